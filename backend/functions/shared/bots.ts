@@ -17,15 +17,22 @@ interface Bot {
   username: string
 }
 
-const bots = new Map<string, Bot>()
+/** A token can be revoked, and the next one belongs to the same bot. */
+const KNOWN_MS = 10 * 60_000
+const bots = new Map<string, Bot & { until: number }>()
 
-/** Whose token it is, asked of Telegram once; null when it is no bot's, undefined as long as Telegram is silent. */
+/**
+ * Whose token it is; null when it is no bot's. As long as Telegram is silent it stays whose it was, or undefined where that was
+ * never known.
+ */
 export async function findBot(token: string): Promise<Bot | null | undefined> {
   const known = bots.get(token)
-  if (known) return known
+  if (known && known.until > Date.now()) return known
   const { result: bot, isSilent } = await callBot<Partial<Bot>>(token, 'getMe', {}, 3000)
-  if (isSilent) return undefined
+  if (isSilent) return known
+  bots.delete(token)
   if (typeof bot?.id !== 'number' || typeof bot.username !== 'string') return null
-  bots.set(token, { id: bot.id, username: bot.username })
-  return bots.get(token) ?? null
+  const found = { id: bot.id, username: bot.username, until: Date.now() + KNOWN_MS }
+  bots.set(token, found)
+  return found
 }
