@@ -137,6 +137,14 @@ it('delivers to devices and forgets those that are gone', async () => {
     errors: ['push.example answered 500'],
     staleEndpoints: [],
   })
+  // Where no device of the club's players takes it, its staff can send it again.
+  postOutside.mockResolvedValue(500)
+  const about = { playerIds: [kit.players.player], data: { event: 'tournament_new' } }
+  await kit.database.run('delete from app.quotas')
+  await call(owner, 'send-push-notification', { title: 'Турбо', body: 'В пятницу', clubId: club, ...about })
+  expect((await owner.from('notification_log').select('event, title, body, sent, failed')).data).toEqual([
+    { event: 'tournament_new', title: 'Турбо', body: 'В пятницу', sent: 0, failed: 1 },
+  ])
   const { data } = await player.from('push_subscriptions').select('endpoint').order('endpoint')
   expect(data?.map(({ endpoint }) => endpoint)).toEqual([
     'https://push.example/broken',

@@ -50,7 +50,9 @@ export default async function sendPushNotification(request: Request): Promise<Re
   if (!isAllowed) return refuse(429, TOO_MANY)
   const message = notice?.words ?? readWords(body)
   const people = notice ? { players: [notice.head] } : { players, accounts }
-  const outcome = await pushPeople([{ ...people, message: { ...message, data } }])
+  const isForAll = clubId && data.event === 'tournament_new'
+  const club = isForAll ? { id: clubId, client: caller.client } : undefined
+  const outcome = await pushPeople([{ ...people, club, message: { ...message, data } }])
   // Addresses of other people's devices are nobody's business, and the stale ones are gone by now.
   return reply({ ...outcome, staleEndpoints: [] })
 }

@@ -66,6 +66,7 @@ async function invite({ tournament: { id, name, start_time, club } }: Due): Prom
   const data = { event: about.event, tournamentId: id, url: findClubPage(club.id, about) }
   return {
     players: members.map(({ player_id }) => player_id),
+    club: { id: club.id, client: serviceClient() },
     message: {
       ...readWords(fillTemplate(templateOf(about.event, club.chosen), about, 'Europe/Moscow')),
       data,

@@ -14,6 +14,8 @@ interface PushMessage {
 export interface Parcel {
   players: string[]
   accounts?: string[]
+  /** All its players are meant: what reaches none of them stands in its history, where this client may write. */
+  club?: { id: string; client: Client }
   message: PushMessage
 }
 
@@ -35,7 +37,7 @@ export async function pushPeople(parcels: Parcel[]) {
   const letters = parcels.flatMap((parcel) => {
     const own = namesOf(parcel).flatMap((person) => devices.get(person) ?? [])
     const content = JSON.stringify(parcel.message)
-    return [...new Map(own.map((device) => [device.id, { device, content }])).values()]
+    return [...new Map(own.map((device) => [device.id, { device, content, parcel }])).values()]
   })
   if (!hasPushKeys()) {
     await keep(service, parcels)
@@ -45,12 +47,16 @@ export async function pushPeople(parcels: Parcel[]) {
 
   const gone = new Set<string>()
   const errors: string[] = []
+  const refused = new Set<Parcel>()
+  const taken = new Set<Parcel>()
   const waiting = letters.values()
   const sendNext = async () => {
-    for (const { device, content } of waiting)
+    for (const { device, content, parcel } of waiting)
       try {
         if ((await push(device, content)) === 'gone') gone.add(device.id)
+        else taken.add(parcel)
       } catch (error) {
+        refused.add(parcel)
         errors.push(error instanceof Error ? error.message : String(error))
       }
   }
@@ -62,7 +68,18 @@ export async function pushPeople(parcels: Parcel[]) {
       .delete()
       .in('id', [...gone].slice(0, 500))
   const failed = letters.filter(({ device }) => gone.has(device.id)).length + errors.length
+  await Promise.all([...refused].filter((parcel) => !taken.has(parcel)).map(keepMissed))
   return { sent: letters.length - failed, failed, errors }
+}
+
+async function keepMissed({ club, players, message: { title, body, data } }: Parcel) {
+  if (!club) return
+  const event = data.event ?? ''
+  const counts = { recipients: players.length, sent: 0, failed: players.length }
+  const { error } = await club.client
+    .from('notification_log')
+    .insert({ clan_id: club.id, event, title, body, ...counts })
+  if (error) console.error('[Push] not kept:', error)
 }
 
 /** By the player or account that they belong to. */

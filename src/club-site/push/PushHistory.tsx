@@ -1,13 +1,16 @@
-import { Badge } from '@mantine/core'
+import { Badge, Button } from '@mantine/core'
 import { Check, History, X } from 'lucide-react'
+import { useWrite } from '@/core/writing/use-write.ts'
 import { Card } from '@/ui/Card.tsx'
 import { formatDayTime } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { sendManualPush } from './actions.ts'
+import { PLAYER_PUSH_EVENTS } from './events.ts'
 import classes from './PushHistory.module.css'
-import { type NotificationLogEntry, useNotificationLog } from './queries.ts'
+import { type NotificationLogEntry, notificationLogKey, useNotificationLog } from './queries.ts'
 
 export function PushHistory({ clubId }: { clubId: string }) {
   return (
@@ -19,13 +22,17 @@ export function PushHistory({ clubId }: { clubId: string }) {
           <EmptyState
             icon={History}
             title="Нет отправленных уведомлений"
-            text="Здесь останется всё, что вы отправите игрокам вручную."
+            text="Здесь останется всё, что вы отправите игрокам вручную, и то, что до них не дошло."
           />
         }
       >
         {(entries) => (
           <section className={classes.entries} aria-label="История отправок">
-            <RowList rows={entries}>{(entry) => <Entry key={entry.id} {...entry} />}</RowList>
+            <RowList rows={entries}>
+              {(entry) => (
+                <Entry key={entry.id} clubId={clubId} entry={entry} isUnsent={isUnsent(entry, entries)} />
+              )}
+            </RowList>
           </section>
         )}
       </QueryState>
@@ -33,37 +40,63 @@ export function PushHistory({ clubId }: { clubId: string }) {
   )
 }
 
-const Entry = ({ event, title, body, sent, failed, created_at }: NotificationLogEntry) => (
-  <Row
-    title={
-      <span className={classes.title}>
-        <span className={classes.line}>{title}</span>
-        <Badge variant="light" color="gray" flex="none">
-          {event === 'manual' ? 'Ручная' : event}
-        </Badge>
-      </span>
-    }
-    caption={
-      <>
-        <span className={classes.line}>{body}</span>
-        <span>{formatDayTime(created_at)}</span>
-      </>
-    }
-    figure={
-      <span className={classes.counts}>
-        {sent > 0 ? (
-          <>
-            <Check size={16} aria-label="Доставлено" /> {sent}
-          </>
-        ) : (
-          'Никто не получил'
-        )}
-        {failed > 0 && (
-          <>
-            <X size={16} aria-label="Не доставлено" /> {failed}
-          </>
-        )}
-      </span>
-    }
-  />
-)
+/** It reached nobody, and has not been sent again since: the newest stand first. */
+const isUnsent = ({ id, title, body, sent, failed }: NotificationLogEntry, entries: NotificationLogEntry[]) =>
+  !sent && failed > 0 && entries.find((other) => other.title === title && other.body === body)?.id === id
+
+interface EntryProps {
+  clubId: string
+  entry: NotificationLogEntry
+  isUnsent: boolean
+}
+
+function Entry({ clubId, entry, isUnsent }: EntryProps) {
+  const { event, title, body, sent, failed, created_at } = entry
+  const [send, isSending] = useWrite(() => sendManualPush(clubId, { title, body }), {
+    done: ({ sent, recipients }) => `Отправлено: ${sent} из ${recipients}`,
+    reloads: [notificationLogKey(clubId)],
+  })
+  const kind = PLAYER_PUSH_EVENTS.find(({ key }) => key === event)?.label ?? event
+  return (
+    <Row
+      title={
+        <span className={classes.title}>
+          <span className={classes.line}>{title}</span>
+          <Badge variant="light" color="gray" flex="none">
+            {event === 'manual' ? 'Ручная' : kind}
+          </Badge>
+        </span>
+      }
+      caption={
+        <>
+          <span className={classes.line}>{body}</span>
+          <span>{formatDayTime(created_at)}</span>
+        </>
+      }
+      actions={
+        isUnsent && (
+          <Button variant="default" loading={isSending} onClick={send}>
+            Отправить ещё раз
+          </Button>
+        )
+      }
+      hasLongActions
+      figure={
+        <span className={classes.counts}>
+          {sent > 0 ? (
+            <>
+              <Check size={16} aria-label="Доставлено" /> {sent}
+            </>
+          ) : (
+            'Никто не получил'
+          )}
+          {failed > 0 && (
+            <>
+              <X size={16} aria-label="Не доставлено" /> {failed}
+            </>
+          )}
+        </span>
+      }
+    />
+  )
+}
