@@ -2,8 +2,8 @@ import { useLayoutEffect } from 'react'
 import { useLocation, useNavigationType } from 'react-router'
 
 const STORED = 'scroll_places'
-/** Whoever waits longer for the rest of a page has begun to read where he is. */
-const GROWS_FOR_MS = 5000
+/** When nothing more has come for so long, whoever is there has begun to read where he is. */
+const GROWS_WITHIN_MS = 5000
 /** What a person does to move by himself. */
 const OWN_MOVES = ['wheel', 'touchstart', 'pointerdown', 'keydown'] as const
 
@@ -36,7 +36,7 @@ function watch() {
 /** The page grows while its content arrives, so the way down has to be tried again. */
 function returnTo(place: number) {
   const growth = new ResizeObserver(tryAgain)
-  const limit = setTimeout(stop, GROWS_FOR_MS)
+  let limit = setTimeout(stop, GROWS_WITHIN_MS)
   stopReturning = stop
   for (const move of OWN_MOVES) window.addEventListener(move, stop, { capture: true, passive: true })
   growth.observe(document.body)
@@ -48,6 +48,8 @@ function returnTo(place: number) {
     stopReturning = undefined
   }
   function tryAgain() {
+    clearTimeout(limit)
+    limit = setTimeout(stop, GROWS_WITHIN_MS)
     window.scrollTo(0, place)
     if (Math.abs(window.scrollY - place) < 2) stop()
   }
