@@ -78,6 +78,14 @@ test('a club opens its own address, and a visitor registers there, accepts its p
   const served = await request.get(`/club/${clan_id}`)
   expect(await served.text()).toContain('<meta name="robots" content="noindex, nofollow">')
 
+  // Printed links name the address, so it doesn't go without a question.
+  await openTab(owner, 'Настройки')
+  await owner.getByLabel('Адрес поддомена').fill(`new-${mark}`)
+  await press(owner, 'Сохранить поддомен')
+  await expect(owner.getByRole('dialog')).toContainText(`dom-${mark}.localhost`)
+  await owner.getByRole('dialog').getByRole('button', { name: 'Отмена' }).click()
+  expect((await read(`clans?id=eq.${clan_id}&select=subdomain`))[0].subdomain).toBe(`dom-${mark}`)
+
   await player.setViewportSize({ width: 1280, height: 800 })
   const sidebar = player.getByRole('complementary').first()
   await expect(sidebar.getByRole('button', { name: 'Рейтинг' })).toHaveAttribute('aria-current', 'page')
