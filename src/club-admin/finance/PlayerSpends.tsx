@@ -13,7 +13,7 @@ const STATUSES: Record<string, readonly [label: string, color: string]> = {
   winner: ['Победитель', 'warning'],
 }
 
-function Standing({ status, position }: PlayerSpend) {
+function Standing({ status, position, hasTicket }: PlayerSpend) {
   // The winner went out last, as the others did before him.
   const [label, color] = STATUSES[position === 1 ? 'winner' : status] ?? []
   return (
@@ -24,6 +24,7 @@ function Standing({ status, position }: PlayerSpend) {
         </Badge>
       )}
       {position && ` #${position}`}
+      {hasTicket && ' по билету'}
     </>
   )
 }
@@ -36,12 +37,7 @@ const COLUMNS: Column<PlayerSpend>[] = [
     value: ({ position }) => position,
     cell: (spend) => <Standing {...spend} />,
   },
-  {
-    id: 'entries',
-    heading: 'Входы',
-    cell: ({ hasTicket }) => (hasTicket ? 'по билету' : 1),
-    isFigure: true,
-  },
+  { id: 'entries', heading: 'Входы', cell: () => 1, isFigure: true, isHiddenOnPhone: true },
   {
     id: 'reentries',
     heading: 'RE',

@@ -39,7 +39,13 @@ const COLUMNS: Column<TournamentFinanceRow>[] = [
     ),
   },
   { id: 'players', heading: 'Игроки', isFigure: true, value: ({ players }) => players },
-  { id: 'tickets', heading: 'Билеты', isFigure: true, value: ({ tickets }) => tickets },
+  {
+    id: 'tickets',
+    heading: 'Билеты',
+    isFigure: true,
+    isHiddenOnPhone: true,
+    value: ({ tickets }) => tickets,
+  },
   {
     ...money('buy-ins', 'Buy-ins', ({ buyInsRevenue }) => buyInsRevenue),
     cell: ({ buyInsRevenue }) => formatRubles(buyInsRevenue),
