@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/confirm.tsx'
@@ -7,6 +8,7 @@ import { counted, PLAYERS } from '@/ui/format.ts'
 import { generateUniqueNicknames } from '../../table-kit/nicknames.ts'
 import { useOnlineEntries, useOnlineTournament } from '../../tournaments/queries.ts'
 import { useTables } from '../queries.ts'
+import { askToStart } from '../tournaments/ask-to-start.ts'
 import { type Bots, useBotWork, useToldFailure } from './use-bots.ts'
 
 /** How many test players there are, and how many of them have entered. */
@@ -95,8 +97,11 @@ export function useTestMode(tournamentId: string, { log, runtime, view }: Bots) 
         return `Зарегистрировано: ${entered}`
       }),
 
-    start: () =>
-      work('Ошибка запуска', async () => {
+    async start() {
+      const { name = '', scheduled_start_at: planned = null } = tournament.data ?? {}
+      const isEarly = planned !== null && Date.parse(planned) > backendNow()
+      if (isEarly && !(await askToStart(name, planned, entries.data?.length ?? 0))) return
+      await work('Ошибка запуска', async () => {
         tell('action', '🚀 ЗАПУСК ТУРНИРА...')
         const answer = await unwrap(
           backendClient.rpc('start_online_tournament_with_seating', { p_tournament_id: tournamentId }),
@@ -104,7 +109,8 @@ export function useTestMode(tournamentId: string, { log, runtime, view }: Bots) 
         if (!answer.success) throw new Refused(answer.error ?? undefined)
         tell('success', `✅ Турнир запущен! Столов: ${answer.tables_created}`, answer)
         return `Запущен! Столов: ${answer.tables_created}`
-      }),
+      })
+    },
 
     connect() {
       tell('action', '🤖 Подключение ботов к покерному движку...')

@@ -4,11 +4,11 @@ import { bookOnce } from '@/core/writing/book-once.ts'
 import type { Messages } from '@/core/writing/messages.ts'
 import { useWriter } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
-import { nameDay } from '@/tournament/schedule/start-time.ts'
 import { confirm } from '@/ui/confirm.tsx'
-import { counted, formatTime, PLAYERS } from '@/ui/format.ts'
+import { counted } from '@/ui/format.ts'
 import { accepted } from '../../tournaments/actions.ts'
 import { TICKET_ENTRIES, ticketsFor } from '../../tournaments/prizes.ts'
+import { askToStart } from './ask-to-start.ts'
 import { HELD_TOURNAMENTS, type HeldTournament } from './queries.ts'
 
 const WINNERS = ['победителя', 'победителей', 'победителей'] as const
@@ -22,19 +22,6 @@ async function start({ id, participants_count, min_players }: HeldTournament) {
   if (participants_count < min_players) throw new Refused(`Минимум ${min_players} участников`)
   return accepted(backendClient.rpc('start_online_tournament_with_seating', { p_tournament_id: id }))
 }
-
-/** Nobody calls back a tournament that has begun. */
-const isToStart = ({ name, participants_count, min_players, scheduled_start_at: planned }: HeldTournament) =>
-  participants_count < min_players ||
-  confirm({
-    title: 'Запустить турнир сейчас?',
-    text: `В «${name}» ${counted(participants_count, PLAYERS)}. ${
-      planned
-        ? `Начало назначено на ${nameDay(new Date(planned), 'ru')}, ${formatTime(planned)}.`
-        : 'Время начала не назначено.'
-    }`,
-    action: 'Запустить',
-  })
 
 async function advance(id: string) {
   const { level } = await bookOnce('advance_online_tournament_level', { p_tournament_id: id })
@@ -55,7 +42,7 @@ const issueTickets = ({ id, tickets_for_top }: HeldTournament) => {
 
 /** What administrators do with a whole tournament; one thing at a time for each. */
 export function useTournamentActs(tournament: HeldTournament) {
-  const { id, name, buy_in, participants_count } = tournament
+  const { id, name, buy_in, participants_count, scheduled_start_at } = tournament
   const write = useWriter()
   const isBusy = useIsMutating({ mutationKey: [id] }) > 0
   const act = <T>(send: () => Promise<T>, messages: Messages<T>) =>
@@ -63,7 +50,8 @@ export function useTournamentActs(tournament: HeldTournament) {
   return {
     isBusy,
     async start() {
-      if (!(await isToStart(tournament))) return
+      const isRefused = participants_count < tournament.min_players
+      if (!isRefused && !(await askToStart(name, scheduled_start_at, participants_count))) return
       await act(() => start(tournament), {
         done: ({ tables_created, total_participants }) =>
           `Турнир запущен! Создано столов: ${tables_created}, игроков: ${total_participants}`,

@@ -1,0 +1,15 @@
+import { nameDay } from '@/tournament/schedule/start-time.ts'
+import { confirm } from '@/ui/confirm.tsx'
+import { counted, formatTime, PLAYERS } from '@/ui/format.ts'
+
+/** Nobody calls back a tournament that has begun. */
+export const askToStart = (name: string, planned: string | null, entrants: number) =>
+  confirm({
+    title: 'Запустить турнир сейчас?',
+    text: `В «${name}» ${counted(entrants, PLAYERS)}. ${
+      planned
+        ? `Начало назначено на ${nameDay(new Date(planned), 'ru')}, ${formatTime(planned)}.`
+        : 'Время начала не назначено.'
+    }`,
+    action: 'Запустить',
+  })
