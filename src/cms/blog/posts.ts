@@ -1,3 +1,5 @@
+import { SITE_DEFAULTS } from '@/core/seo/site-defaults.ts'
+
 /** An article of the platform's blog. */
 export interface BlogPost {
   id: string
@@ -92,7 +94,7 @@ function readOlderPosts(texts: Texts): BlogPost[] {
       title,
       content,
       excerpt: content && beginningOf(content, EXCERPT_LENGTH),
-      author: 'KLD Team',
+      author: `${SITE_DEFAULTS.platform.brand} Team`,
       author_role: 'Эксперт по покеру',
       author_avatar: '/assets/poker-avatar-8.png',
       read_time: '5 мин',

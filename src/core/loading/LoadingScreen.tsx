@@ -2,6 +2,7 @@ import { ActionIcon } from '@mantine/core'
 import { Volume2, VolumeX } from 'lucide-react'
 import { type CSSProperties, useEffect, useRef, useState } from 'react'
 import { BRAND_LOGO } from '@/ui/brand-logo.ts'
+import { SITE_DEFAULTS } from '../seo/site-defaults.ts'
 import classes from './LoadingScreen.module.css'
 import { useLoadingSounds } from './use-loading-sounds.ts'
 import { markVisited } from './visit.ts'
@@ -93,10 +94,10 @@ export function LoadingScreen({ onLoadingComplete, enableSounds = false }: Loadi
         {['top left', 'top right', 'bottom right', 'bottom left'].map((corner) => (
           <span key={corner} className={classes.corner} data-corner={corner} />
         ))}
-        <img src={BRAND_LOGO} alt="BRENNICK Logo" />
+        <img src={BRAND_LOGO} alt="" />
       </div>
       <div className={classes.name}>
-        <strong className="display">Brennick</strong>
+        <strong className="display">{SITE_DEFAULTS.platform.brand}</strong>
         <p>Poker Club</p>
       </div>
 

@@ -1,3 +1,4 @@
+import { SITE_DEFAULTS } from '../seo/site-defaults.ts'
 import type { Texts } from './texts.ts'
 
 export const en: Texts = {
@@ -54,7 +55,7 @@ export const en: Texts = {
   },
   rating: {
     title: 'Rating',
-    pageTitle: 'KLD Rating',
+    pageTitle: `${SITE_DEFAULTS.platform.brand} Rating`,
     subtitle: 'RPS System',
     loadingRating: 'Loading rating...',
     totalPlayers: 'Players',

@@ -1,3 +1,5 @@
+import { SITE_DEFAULTS } from '../seo/site-defaults.ts'
+
 export const ru = {
   nav: {
     home: 'Главная',
@@ -52,7 +54,7 @@ export const ru = {
   },
   rating: {
     title: 'Рейтинг',
-    pageTitle: 'Рейтинг KLD',
+    pageTitle: `Рейтинг ${SITE_DEFAULTS.platform.brand}`,
     subtitle: 'Система RPS',
     loadingRating: 'Загрузка рейтинга...',
     totalPlayers: 'Игроков',
