@@ -29,7 +29,7 @@ create or replace function public.get_player_results(
   "position" integer, elo_before integer, elo_after integer, elo_change integer, prize_amount integer,
   created_at timestamptz, knockouts_count integer, knockout_bounty_earned bigint,
   knocker_id uuid, knocker_name text,
-  -- On the portal, without a club: what his rating over all clubs was before and after it.
+  -- Without a club: what his rating over all public ones was before and after it, if he has played there.
   overall_before integer, overall_after integer
 )
 language sql stable set search_path = '' as $$
@@ -63,7 +63,9 @@ language sql stable set search_path = '' as $$
     left join lateral (
       select app.cross_rating_at(p_player_id, newest.created_at - interval '1 microsecond') as before,
         app.cross_rating_at(p_player_id, newest.created_at) as after
-    ) as overall on p_public_only and p_clan_id is null
+    ) as overall on p_clan_id is null and (p_public_only or exists (
+      select from app.global_results as result join public.clans on clans.id = result.clan_id and is_public
+      where result.player_id = p_player_id))
   order by newest.created_at desc, newest.id
 $$;
 

@@ -32,17 +32,21 @@ async function readInClub(playerId: string, clubId: string) {
   return figures && hasPlayed(figures) ? figures : null
 }
 
-/** As the ranking over all public clubs has him. */
-async function readOnPortal(playerId: string) {
+/**
+ * As the ranking over all public clubs has him. Who has played in hidden ones only is not rated there, and keeps what his own
+ * record tells, which is no matter of the portal.
+ */
+async function readOverClubs(playerId: string, isPortal: boolean) {
   const [ranked] = await unwrap(backendClient.rpc('get_cross_rating', { p_player_id: playerId }))
-  return ranked && { elo_rating: ranked.rating ?? FIRST_RATING, place: ranked.place ?? undefined }
+  const isRated = isPortal || (ranked?.clubs as unknown[] | undefined)?.length
+  return ranked && isRated
+    ? { elo_rating: ranked.rating ?? FIRST_RATING, place: ranked.place ?? undefined }
+    : null
 }
 
-/** The rating over all clubs is the portal's, wherever the portal shows it; elsewhere the player's own record tells it. */
 async function readFigures(playerId: string, clubId: string | undefined, isPortal: boolean) {
   const inClub = clubId ? await readInClub(playerId, clubId) : null
-  const figures = inClub ?? (isPortal ? await readOnPortal(playerId) : null)
-  return { ...figures, isOverall: !inClub }
+  return { ...(inClub ?? (await readOverClubs(playerId, isPortal))), isOverall: !inClub }
 }
 
 /**
@@ -52,7 +56,6 @@ async function readFigures(playerId: string, clubId: string | undefined, isPorta
 export function useStanding(player: Player | undefined, clubId: string | undefined) {
   const { mode } = useSite()
   const isPortal = mode === 'aggregator'
-  const isRead = Boolean(player && (clubId || isPortal))
   const {
     data: figures = { isOverall: true },
     isLoading,
@@ -60,7 +63,7 @@ export function useStanding(player: Player | undefined, clubId: string | undefin
   } = useLiveQuery({
     queryKey: ['standing-of', player?.id, clubId, isPortal],
     queryFn: () => readFigures(player?.id ?? '', clubId, isPortal),
-    enabled: isRead,
+    enabled: Boolean(player),
     follows: clubId ? `club:${clubId}:rating` : `player:${player?.id}:results`,
     gatherMs: 2000,
   })

@@ -1,7 +1,7 @@
 interface Rated {
   elo_change: number
   created_at: string
-  /** The rating over all clubs, where the portal tells it. */
+  /** The rating over all clubs; none in one club's own history. */
   overall_before?: number | null
   overall_after?: number | null
 }

@@ -136,14 +136,14 @@ async function findClubHead(asked: object, address: PageAddress, read: Reader): 
 
 async function findPlayerHead(id: string, address: PageAddress, read: Reader): Promise<FoundHead> {
   const columns = 'id,name,avatar_url,elo_rating,games_played,wins'
-  const [player] = await read<Parameters<typeof describePlayerPage>[0][]>(
-    'players',
-    `select=${columns}&id=eq.${id}`,
-  )
+  const [[player], [ranked]] = await Promise.all([
+    read<Parameters<typeof describePlayerPage>[0][]>('players', `select=${columns}&id=eq.${id}`),
+    // The rating over all clubs, as on the page itself.
+    read<{ rating: number; clubs: unknown[] }[]>('rpc/get_cross_rating', { p_player_id: id }),
+  ])
   if (!player) return missing(address)
-  return {
-    head: composePageHead({ ...address, page: describePlayerPage(player, address.origin) }),
-  }
+  const shown = { ...player, elo_rating: ranked?.clubs.length ? ranked.rating : player.elo_rating }
+  return { head: composePageHead({ ...address, page: describePlayerPage(shown, address.origin) }) }
 }
 
 async function findPostHead(id: string, address: PageAddress, read: Reader): Promise<FoundHead> {
