@@ -3,6 +3,7 @@ import { useDocumentTitle } from '@mantine/hooks'
 import { Globe, LogOut, Timer } from 'lucide-react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import RoleOffers from '@/club/RoleOffers.tsx'
+import { useFailedPosts } from '@/club-site/telegram/failed-posts.ts'
 import { useDynamicManifest } from '@/club-site/use-dynamic-manifest.ts'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { Panel, type PanelAction } from '@/core/panel/Panel.tsx'
@@ -23,6 +24,7 @@ export function ClubAdminDashboard() {
   const leave = useLeave()
   const tabs = tabsForRole(CLUB_ADMIN_TABS, role)
   const openTab = useTabInAddress(tabs)
+  const { data: failedPosts = [] } = useFailedPosts(club.id)
 
   const appName = useDynamicManifest({
     clubId: club.id,
@@ -43,6 +45,7 @@ export function ClubAdminDashboard() {
     <Panel
       tabs={tabs}
       openTab={openTab}
+      waiting={{ telegram: failedPosts.length }}
       label="Разделы клуба"
       logo={<ClubLogo club={club} size={40} />}
       title={

@@ -29,6 +29,8 @@ it('repeats after failures of the server, never after a refusal', async () => {
 it('throws the reason of a refusal, and speaks for nobody where people sign in', async () => {
   bearers.length = 0
   await expect(callFunction('telegram-auth', {})).rejects.toThrow(/^Код устарел$/)
+  answers.push(Response.json({ error: 'DNS not configured', message: 'У домена нет A-записи' }))
+  await expect(callFunction('phone-auth', {})).rejects.toThrow(/^У домена нет A-записи$/)
   answers.push(new Response('{}', { status: 403 }))
   await expect(callFunction('phone-auth', {}, { refusal: 'Неверный код' })).rejects.toThrow('Неверный код')
   expect(bearers).not.toContain('Bearer own token')

@@ -100,14 +100,16 @@ export async function callFunction<T extends object = Record<string, unknown>>(
   body: object,
   { retries = 0, limitMs, refusal }: CallOptions = {},
 ): Promise<T> {
-  const { data, error } = await invokeEdgeFunctionWithRetry<T & { error?: unknown }>(
+  const { data, error } = await invokeEdgeFunctionWithRetry<T & { error?: unknown; message?: unknown }>(
     name,
     body,
     retries,
     undefined,
     limitMs,
   )
-  if (typeof data?.error === 'string' && data.error) throw new Refused(data.error)
+  // Where both are given, the message is for people and the error for programs.
+  if (typeof data?.error === 'string' && data.error)
+    throw new Refused(typeof data.message === 'string' ? data.message : data.error)
   if (error) throw data && refusal ? new Refused(refusal) : error
   return data as T
 }
