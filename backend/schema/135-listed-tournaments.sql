@@ -27,7 +27,14 @@ language sql stable security definer set search_path = '' as $$
     select from public.clans where id = tournament.clan_id and is_public)
 $$;
 
-call app.offer_to('anon', 'public.is_forgotten(public.tournaments)', 'public.is_on_portal(public.tournaments)');
+-- All other lists over all clubs hold besides those of the reader's own, as he finds them among the clubs.
+create function public.is_listed(tournament public.tournaments) returns boolean
+language sql stable as $$
+  select tournament.clan_id is null or tournament.clan_id in (select id from public.clans)
+$$;
+
+call app.offer_to('anon', 'public.is_forgotten(public.tournaments)', 'public.is_on_portal(public.tournaments)',
+  'public.is_listed(public.tournaments)');
 
 -- With a club all that it has announced comes and goes.
 create or replace function app.tell_of_shown_club() returns trigger

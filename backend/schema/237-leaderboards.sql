@@ -93,7 +93,7 @@ language sql stable set search_path = '' as $$
     select tournament.*, clans.name as club_name, clans.logo_url, count(*) over ()::integer as found
     from public.tournaments as tournament left join public.clans on clans.id = tournament.clan_id
     where tournament.is_published and tournament.status in ('finished', 'completed')
-      and (p_clan_id is null or tournament.clan_id = p_clan_id)
+      and (tournament.clan_id = p_clan_id or p_clan_id is null and public.is_listed(tournament))
       and (not p_public_only or public.is_on_portal(tournament))
       and tournament.start_time >= p_from and tournament.start_time < p_to
       and (p_sought = '' or strpos(app.name_key(tournament.name), app.name_key(left(p_sought, 100))) > 0

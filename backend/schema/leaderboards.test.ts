@@ -141,13 +141,15 @@ it('takes records of one name for one person, unless they belong to different ac
 })
 
 it('finds finished tournaments by their name and by who played there', async () => {
-  const find = async (options: object) => {
-    const { data } = await kit.clients.visitor.rpc('find_finished_tournaments', options)
+  const find = async (options: object, client = kit.clients.visitor) => {
+    const { data } = await client.rpc('find_finished_tournaments', options)
     return [data?.length, data?.[0]?.found, data?.[0]?.winner_name]
   }
   expect(await find({ p_clan_id: clubs.open, p_limit: 5 })).toEqual([5, 14, expect.any(String)])
-  expect(await find({ p_sought: 'вера' })).toEqual([1, 1, 'Вера'])
-  expect(await find({ p_sought: 'вера', p_public_only: true })).toEqual([0, undefined, undefined])
+  // She has played in a hidden club, which is in no list but its own people's.
+  expect(await find({ p_sought: 'вера' })).toEqual([0, undefined, undefined])
+  expect(await find({ p_sought: 'вера' }, kit.clients.admin)).toEqual([1, 1, 'Вера'])
+  expect(await find({ p_sought: 'вера', p_public_only: true }, kit.clients.admin)).toHaveProperty('0', 0)
   await kit.database.run(`insert into tournaments (name, start_time, status, is_published)
     values ('Кубок платформы', now(), 'finished', true)`)
   expect(await find({ p_sought: 'кубок', p_public_only: true })).toEqual([1, 1, null])

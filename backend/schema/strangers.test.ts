@@ -132,6 +132,10 @@ test('a draft is read by those who run it, and by everybody once it is published
     await database.run(`update tournaments set ${change} where id = $1`, [tournament])
     expect(await asked()).toEqual([all, all, all, all])
   }
+  // Its club is hidden, though: lists over all clubs hold it for the club's own people alone.
+  const listed = async (client: TestClient) =>
+    (await client.from('tournaments').select().eq('id', tournament).is('is_listed', true)).data?.length
+  expect(await Promise.all([clients.visitor, clients.staff, clients.player].map(listed))).toEqual([0, 0, 1])
 })
 
 test('who spent how much is for the staff of the club', async () => {

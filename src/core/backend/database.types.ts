@@ -2535,6 +2535,7 @@ export type Database = {
           updated_at: string
           announced_at: string | null
           is_forgotten?: boolean | null
+          is_listed?: boolean | null
           is_on_portal?: boolean | null
         }
         Insert: {

@@ -30,7 +30,7 @@ export function MobileHeader({ hidesBrand }: { hidesBrand?: boolean }) {
   )
 }
 
-/** As many as the site lists: the portal knows public clubs only. */
+/** As many as the site lists. */
 async function countLive(isPortal: boolean) {
   const live = backendClient
     .from('tournaments')
@@ -39,7 +39,8 @@ async function countLive(isPortal: boolean) {
     .not('is_archived', 'is', true)
     .is('is_forgotten', false)
     .in('status', ['running', 'paused'])
-  return (await unwrap(isPortal ? live.is('is_on_portal', true) : live)).length
+    .is(isPortal ? 'is_on_portal' : 'is_listed', true)
+  return (await unwrap(live)).length
 }
 
 function LiveCount() {

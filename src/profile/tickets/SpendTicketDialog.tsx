@@ -40,8 +40,6 @@ function LiveTournaments({ playerId, ticketId, onClose }: LiveTournamentsProps) 
   const [spend, isSpending] = useTicketSpending(playerId)
   const [chosen, setChosen] = useState<string>()
   const payable = tournaments.data?.filter((tournament) => {
-    // Of a hidden club, which is in nobody's list but its own people's.
-    if (tournament.clan_id && !tournament.club) return false
     const entry = entries.find(({ tournament_id }) => tournament_id === tournament.id)
     // Who has entered already pays with it what he owes there.
     return entry ? entry.status === 'registered' : entryState(tournament, {}, Date.now()).kind === 'open'

@@ -18,8 +18,9 @@ async function readLatest(clubId: string | undefined, isPortal: boolean) {
     .order('finished_at', { ascending: false, nullsFirst: false })
     .order('id')
     .limit(1)
-  const ofClub = clubId ? finished.eq('clan_id', clubId) : finished
-  const [latest] = await unwrap(isPortal ? finished.is('is_on_portal', true) : ofClub)
+  const [latest] = await unwrap(
+    clubId ? finished.eq('clan_id', clubId) : finished.is(isPortal ? 'is_on_portal' : 'is_listed', true),
+  )
   if (!latest) return null
   const { id, name, tournament_format, game_results, knockouts } = latest
   const paysForHeads = isKnockout(tournament_format)

@@ -17,7 +17,14 @@ const COLUMNS = `id, clan_id, name, status, start_time, tournament_format, backg
   club:clans(id, name, logo_url, primary_color, club_content(content_value)),
   tournament_counts(entries, rps_pool), tournament_offers(offered)` as const
 
-async function readTournaments(clubId: string | undefined, isPortal: boolean, ids?: string[]) {
+interface Choice {
+  clubId?: string
+  /** Of all clubs, those that this list shows. */
+  list?: 'is_on_portal' | 'is_listed'
+  ids?: string[]
+}
+
+async function readTournaments({ clubId, list, ids }: Choice) {
   let published = backendClient
     .from('tournaments')
     .select(COLUMNS)
@@ -30,7 +37,7 @@ async function readTournaments(clubId: string | undefined, isPortal: boolean, id
     .order('start_time')
     .order('id')
   if (clubId) published = published.eq('clan_id', clubId)
-  if (isPortal) published = published.is('is_on_portal', true)
+  if (list) published = published.is(list, true)
   if (ids) published = published.in('id', ids)
   const rows = await unwrap(published)
   return rows.map(({ tournament_counts: [counts], tournament_offers: [offers], club, ...tournament }) => ({
@@ -65,20 +72,20 @@ const copyFor = (place: string) =>
 
 /**
  * Every published tournament that is ahead or being played, the next first: of one club, or of all. The portal
- * shows public clubs only.
+ * shows public clubs only, other lists also the reader's own.
  */
 export function useTournaments(clubId?: string) {
   const { mode } = useSite()
   const copy = copyFor(clubId ?? mode)
-  const isPortal = !clubId && mode === 'aggregator'
+  const choice: Choice = clubId ? { clubId } : { list: mode === 'aggregator' ? 'is_on_portal' : 'is_listed' }
   return useLiveQuery({
     queryKey: ['published-tournaments', clubId ?? mode],
     async queryFn() {
-      const list = await readTournaments(clubId, isPortal)
+      const list = await readTournaments(choice)
       copy.write(list)
       return list
     },
-    readRows: (ids) => readTournaments(clubId, isPortal, ids),
+    readRows: (ids) => readTournaments({ ...choice, ids }),
     newRows: byStart,
     initialData: () => copy.read()?.data,
     // Shown until the list is read, which happens at once: places may have gone since.
@@ -88,6 +95,15 @@ export function useTournaments(clubId?: string) {
     gatherMs: 2000,
   })
 }
+
+/** The one that a link names, also where no list holds it. */
+export const useLinkedTournament = (id: string) =>
+  useLiveQuery({
+    queryKey: ['linked-tournament', id],
+    queryFn: async () => (await readTournaments({ ids: [id] }))[0] ?? null,
+    follows: [`tournament:${id}:record`, `tournament:${id}:entries`],
+    gatherMs: 2000,
+  })
 
 /** What the club writes of a tournament may be long: a list doesn't carry it. */
 export const useDescription = (id: string) =>

@@ -1,6 +1,6 @@
 import { isUuid } from '@/core/sign-in/club-context.ts'
 import { useInAddress } from '@/core/site/in-address.ts'
-import { useTournaments } from '@/tournament/schedule/queries.ts'
+import { useLinkedTournament } from '@/tournament/schedule/queries.ts'
 import { TournamentDetailsDialog } from '@/tournament/schedule/TournamentDetailsDialog.tsx'
 import { useLast } from '@/ui/use-dialog.ts'
 import { useOnlineTournament } from '../queries.ts'
@@ -30,14 +30,10 @@ export function TournamentInAddress(props: TournamentInAddressProps) {
 }
 
 function LiveTournament({ id, open, onClose }: { id: string; open: boolean; onClose: () => void }) {
-  const { data: tournaments } = useTournaments()
+  const { data: tournament } = useLinkedTournament(id)
   return (
-    tournaments && (
-      <TournamentDetailsDialog
-        tournament={tournaments.find((tournament) => tournament.id === id)}
-        opened={open}
-        onClose={onClose}
-      />
+    tournament !== undefined && (
+      <TournamentDetailsDialog tournament={tournament ?? undefined} opened={open} onClose={onClose} />
     )
   )
 }
