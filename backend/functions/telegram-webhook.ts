@@ -1,5 +1,6 @@
 import { timingSafeEqual } from 'node:crypto'
 import { unwrap } from '../../src/core/writing/write.ts'
+import { globalRating } from '../../src/player/global-rating.ts'
 import { isLive } from '../../src/tournament/record/statuses.ts'
 import { counted, formatNumber, GAMES, VICTORIES } from '../../src/ui/format.ts'
 import { findAccountId, RESERVED_EMAIL_DOMAIN } from './shared/accounts.ts'
@@ -61,7 +62,7 @@ async function describePlayer(telegramId?: number): Promise<string> {
     ? await unwrap(
         serviceClient()
           .from('players')
-          .select('name, elo_rating, games_played, wins')
+          .select('id, name, elo_rating, games_played, wins')
           .eq('user_id', account)
           .is('bot_kind', null)
           .order('created_at')
@@ -69,9 +70,10 @@ async function describePlayer(telegramId?: number): Promise<string> {
       )
     : []
   if (!player) return 'Вы ещё не заходили в приложение. Откройте его, и статистика появится здесь.'
+  const [ranked] = await unwrap(serviceClient().rpc('get_cross_rating', { p_player_id: player.id }))
   return [
     `<b>${toPlainText(player.name)}</b>`,
-    `${formatNumber(player.elo_rating)} RPS`,
+    `${formatNumber(globalRating(player, ranked, false))} RPS`,
     `${counted(player.games_played, GAMES)} · ${counted(player.wins, VICTORIES)}`,
   ].join('\n')
 }
@@ -80,8 +82,8 @@ async function describeTournaments(): Promise<string> {
   const tournaments = await unwrap(
     serviceClient()
       .from('tournaments')
-      .select('name, start_time, status, club:clans!inner(name)')
-      .eq('club.is_public', true)
+      .select('name, start_time, status, club:clans(name)')
+      .is('is_on_portal', true)
       .eq('is_published', true)
       .not('is_archived', 'is', true)
       .is('is_forgotten', false)
@@ -92,7 +94,11 @@ async function describeTournaments(): Promise<string> {
   if (!tournaments.length) return 'Пока ничего не запланировано.'
   return tournaments
     .map(({ name, start_time, status, club }) => {
-      return `<b>${toPlainText(name)}</b>\n${isLive(status) ? 'Идёт сейчас' : formatMoscowTime(start_time)} · ${toPlainText(club.name)}`
+      const facts = [
+        isLive(status) ? 'Идёт сейчас' : formatMoscowTime(start_time),
+        club && toPlainText(club.name),
+      ]
+      return `<b>${toPlainText(name)}</b>\n${facts.filter(Boolean).join(' · ')}`
     })
     .join('\n\n')
 }

@@ -38,6 +38,20 @@ test('a club is founded with its head and his rights, or not at all', async () =
   })
   expect(role.data).toBe('owner')
 
+  // Hidden at first; that its owner leaves it so is an answer, too.
+  const seen = () =>
+    clients.player
+      .from('clans')
+      .select('is_public, has_chosen_visibility')
+      .eq('id', club ?? '')
+      .single()
+  expect((await seen()).data).toEqual({ is_public: false, has_chosen_visibility: false })
+  await clients.player
+    .from('clans')
+    .update({ is_public: false })
+    .eq('id', club ?? '')
+  expect((await seen()).data).toEqual({ is_public: false, has_chosen_visibility: true })
+
   for (const p_name of ['Туз', ' «туз».']) {
     const again = await clients.owner.rpc('create_club', { p_name })
     expect(again.error?.message).toBe('Клуб с таким названием уже есть')

@@ -2,6 +2,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { useSite } from '@/core/site/site.ts'
 import { unwrap } from '@/core/writing/write.ts'
+import { globalRating } from './global-rating.ts'
 import type { Player } from './own-player.ts'
 
 /** A person has one rating over all clubs, and one in each. */
@@ -32,21 +33,15 @@ async function readInClub(playerId: string, clubId: string) {
   return figures && hasPlayed(figures) ? figures : null
 }
 
-/**
- * As the ranking over all public clubs has him. Who has played in hidden ones only is not rated there, and keeps what his own
- * record tells, which is no matter of the portal.
- */
-async function readOverClubs(playerId: string, isPortal: boolean) {
-  const [ranked] = await unwrap(backendClient.rpc('get_cross_rating', { p_player_id: playerId }))
-  const isRated = isPortal || (ranked?.clubs as unknown[] | undefined)?.length
-  return ranked && isRated
-    ? { elo_rating: ranked.rating ?? FIRST_RATING, place: ranked.place ?? undefined }
-    : null
-}
-
-async function readFigures(playerId: string, clubId: string | undefined, isPortal: boolean) {
-  const inClub = clubId ? await readInClub(playerId, clubId) : null
-  return { ...(inClub ?? (await readOverClubs(playerId, isPortal))), isOverall: !inClub }
+async function readFigures(player: Player, clubId: string | undefined, isPortal: boolean) {
+  const inClub = clubId ? await readInClub(player.id, clubId) : null
+  if (inClub) return { ...inClub, isOverall: false }
+  const [ranked] = await unwrap(backendClient.rpc('get_cross_rating', { p_player_id: player.id }))
+  return {
+    elo_rating: globalRating(player, ranked, isPortal),
+    place: ranked?.place ?? undefined,
+    isOverall: true,
+  }
 }
 
 /**
@@ -62,7 +57,7 @@ export function useStanding(player: Player | undefined, clubId: string | undefin
     failureCount,
   } = useLiveQuery({
     queryKey: ['standing-of', player?.id, clubId, isPortal],
-    queryFn: () => readFigures(player?.id ?? '', clubId, isPortal),
+    queryFn: () => (player ? readFigures(player, clubId, isPortal) : Promise.reject()),
     enabled: Boolean(player),
     follows: clubId ? `club:${clubId}:rating` : `player:${player?.id}:results`,
     gatherMs: 2000,

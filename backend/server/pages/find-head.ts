@@ -12,6 +12,7 @@ import { describeCardPage, isCardPath } from '../../../src/cms/invitations/card-
 import type { ServedAnswers } from '../../../src/core/reading/served-answers.ts'
 import { composePageHead, type PageHead, type StoredHead } from '../../../src/core/seo/page-head.ts'
 import { findSitePage } from '../../../src/core/seo/pages.ts'
+import { globalRating } from '../../../src/player/global-rating.ts'
 import { describePost } from '../../../src/portal/blog/page-head.ts'
 import { describePlayerPage } from '../../../src/profile/public/page-head.ts'
 import { safeLink } from '../../../src/ui/safe-link.ts'
@@ -139,10 +140,10 @@ async function findPlayerHead(id: string, address: PageAddress, read: Reader): P
   const [[player], [ranked]] = await Promise.all([
     read<Parameters<typeof describePlayerPage>[0][]>('players', `select=${columns}&id=eq.${id}`),
     // The rating over all clubs, as on the page itself.
-    read<{ rating: number; clubs: unknown[] }[]>('rpc/get_cross_rating', { p_player_id: id }),
+    read<Parameters<typeof globalRating>[1][]>('rpc/get_cross_rating', { p_player_id: id }),
   ])
   if (!player) return missing(address)
-  const shown = { ...player, elo_rating: ranked?.clubs.length ? ranked.rating : player.elo_rating }
+  const shown = { ...player, elo_rating: globalRating(player, ranked, address.mode === 'aggregator') }
   return { head: composePageHead({ ...address, page: describePlayerPage(shown, address.origin) }) }
 }
 
