@@ -9,7 +9,7 @@ import { newsOf } from '@/club/news.ts'
 import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
 import { LeaderboardRow } from '@/player/leaderboard/LeaderboardRow.tsx'
 import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
-import { OwnNext } from '@/profile/next-tournament/OwnNext.tsx'
+import NextTournament from '@/profile/next-tournament/NextTournament.tsx'
 import { isLive } from '@/tournament/record/statuses.ts'
 import { LatestResults } from '@/tournament/results/LatestResults.tsx'
 import { LiveStrip } from '@/tournament/schedule/LiveStrip.tsx'
@@ -130,7 +130,7 @@ export function ClubDesktopHomeGrid({ club, openTab }: ClubAppScope & { club: Cl
         </>
       }
     >
-      <OwnNext clubId={club.id} onAll={() => openTab.open('profile')} />
+      <NextTournament clubId={club.id} onAll={() => openTab.open('profile')} />
       {running.length > 0 && (
         <LiveStrip onClick={() => openTab.open('tournaments')}>
           {running.length === 1 ? running[0]?.name : `${counted(running.length, ARE_PLAYED)} прямо сейчас`}

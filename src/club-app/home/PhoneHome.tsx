@@ -4,7 +4,7 @@ import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
 import { LeaderboardRow } from '@/player/leaderboard/LeaderboardRow.tsx'
 import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
-import { OwnNext } from '@/profile/next-tournament/OwnNext.tsx'
+import NextTournament from '@/profile/next-tournament/NextTournament.tsx'
 import { LatestResults } from '@/tournament/results/LatestResults.tsx'
 import { TournamentSlides } from '@/tournament/schedule/TournamentSlides.tsx'
 import { Figures } from '@/ui/Figures.tsx'
@@ -26,7 +26,7 @@ export function PhoneHome({ club, openTab }: ClubAppScope) {
   const isBelow = own?.place !== undefined && own.place > LEADERS
   return (
     <PublicPage width="player">
-      <OwnNext clubId={club?.id} onAll={() => openTab.open('profile')} />
+      <NextTournament clubId={club?.id} onAll={() => openTab.open('profile')} />
       {own !== null && (
         <PlayerStatsCard playerStats={own} position={own?.place} onClick={() => openTab.open('profile')} />
       )}

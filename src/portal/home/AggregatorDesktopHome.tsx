@@ -1,10 +1,10 @@
 import { lazy } from 'react'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
-import { OwnNext } from '@/profile/next-tournament/OwnNext.tsx'
 import { Later } from '@/ui/Later.tsx'
 import { OwnPlayer } from '../OwnPlayer.tsx'
 import { ClubCarousel, UPCOMING } from './ClubCarousel.tsx'
 import { ClubsWithSchedule } from './ClubsWithSchedule.tsx'
+import { OwnNext } from './OwnNext.tsx'
 import { Tonight } from './Tonight.tsx'
 import { UpcomingTournamentsCarousel } from './UpcomingTournamentsCarousel.tsx'
 

@@ -1,7 +1,6 @@
 import { Trophy } from 'lucide-react'
 import { lazy } from 'react'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
-import { OwnNext } from '@/profile/next-tournament/OwnNext.tsx'
 import { useTournaments } from '@/tournament/schedule/queries.ts'
 import { TournamentSlides } from '@/tournament/schedule/TournamentSlides.tsx'
 import { useTournamentInAddress } from '@/tournament/schedule/tournament-address.ts'
@@ -11,6 +10,7 @@ import { QueryState } from '@/ui/QueryState.tsx'
 import { WaitingRows } from '@/ui/States.tsx'
 import { OwnPlayer } from '../OwnPlayer.tsx'
 import { ClubsWithSchedule } from './ClubsWithSchedule.tsx'
+import { OwnNext } from './OwnNext.tsx'
 import { Tonight } from './Tonight.tsx'
 
 const OwnCard = lazy(() => import('./lower/OwnCard.tsx'))

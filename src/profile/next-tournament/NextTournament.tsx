@@ -8,6 +8,7 @@ import type { PlayerRegistration } from '@/tournament/schedule/player-registrati
 import { useTournaments } from '@/tournament/schedule/queries.ts'
 import { useTournamentInAddress } from '@/tournament/schedule/tournament-address.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { Unread } from '@/ui/Unread.tsx'
 import { LobbyInAddress } from '../lobby/LobbyInAddress.tsx'
 import { useOwnEntries } from '../public/queries.ts'
 import { OfferedPlaces } from '../registrations/OfferedPlaces.tsx'
@@ -41,12 +42,16 @@ export default function NextTournament(props: NextTournamentProps) {
 }
 
 function NextOf({ playerId, clubId, onAll }: NextTournamentProps & { playerId: string }) {
-  const { entries = [] } = useOwnEntries(playerId, clubId)
+  const { entries, queries } = useOwnEntries(playerId, clubId)
   const [cancel] = useCancelRegistration(playerId)
   const { data: schedule } = useTournaments(clubId)
   const details = useTournamentInAddress()
   const lobby = useInAddress('lobby')
   const navigate = useNavigate()
+  if (!entries) {
+    const failed = queries.find(({ isError }) => isError)
+    return <Unread query={failed} failed="Ваши турниры не загрузились" waiting={null} />
+  }
   if (!entries.length) return null
   // Only what the schedule lists has details.
   const isUnlisted = ({ tournament_id }: PlayerRegistration) =>

@@ -54,13 +54,18 @@ export function usePlayerClubs(playerId: string) {
 export function useOwnEntries(playerId: string, clubId?: string) {
   const registrations = usePlayerRegistrations(playerId)
   const clubs = useClubsOfPlayer(playerId)
+  if (clubId)
+    return {
+      queries: [registrations],
+      entries: registrations.data?.filter(({ tournament }) => tournament.clan_id === clubId),
+    }
   const joined = clubs.data?.filter(({ has_joined }) => has_joined).map(({ id }) => id)
   return {
     queries: [registrations, clubs],
     entries:
       joined &&
-      registrations.data?.filter(({ is_own, tournament: { clan_id } }) =>
-        clubId ? clan_id === clubId : is_own || !clan_id || joined.includes(clan_id),
+      registrations.data?.filter(
+        ({ is_own, tournament: { clan_id } }) => is_own || !clan_id || joined.includes(clan_id),
       ),
   }
 }

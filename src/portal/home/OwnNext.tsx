@@ -1,0 +1,16 @@
+import { lazy, Suspense } from 'react'
+import { useAuth } from '@/core/session/session.tsx'
+
+const NextTournament = lazy(() => import('@/profile/next-tournament/NextTournament.tsx'))
+
+/** Where the signed-in player plays now and next; visitors don't fetch it. */
+export function OwnNext() {
+  const { user } = useAuth()
+  return (
+    user && (
+      <Suspense>
+        <NextTournament />
+      </Suspense>
+    )
+  )
+}
