@@ -7,17 +7,23 @@ language sql stable as $$
   select array_agg(date_trunc('month', moment) - age * interval '1 month' order by age desc) from unnest(array[2, 5, 8, 11]) as age
 $$;
 
--- A player's rating over all public clubs as it stood at a moment; `cross_ratings` counts those of today.
-create function app.cross_rating_at(player uuid, moment timestamptz) returns integer
+-- A player's rating over all public clubs as it stood at some moments; `cross_ratings` counts those of today. Nothing for who
+-- has not played there, unless it is asked for.
+create function app.cross_rating_history(player uuid, moments timestamptz[], even_unrated boolean)
+returns table (moment timestamptz, rating integer)
 language sql stable set search_path = '' as $$
-  select greatest(0, round(100 + coalesce(sum(points), 0) / 4.0)) from (
-    select coalesce(elo_change, 0) * width_bucket(created_at, steps) as points
-    from app.global_results cross join app.rating_steps(moment) as steps
-    where player_id = player and created_at between steps[1] and moment
-      and clan_id in (select id from public.clans where is_public)
-    order by points desc limit 10) as best
+  with results as materialized (
+    select created_at, coalesce(elo_change, 0) as change from app.global_results
+    where player_id = player and clan_id in (select id from public.clans where is_public)
+  )
+  select distinct asked, (
+    select greatest(0, round(100 + coalesce(sum(points), 0) / 4.0)) from (
+      select change * width_bucket(created_at, steps) as points from results
+      where created_at between steps[1] and asked order by points desc limit 10) as best)
+  from unnest(moments) as asked cross join lateral app.rating_steps(asked) as steps
+  where even_unrated or exists (select from results)
 $$;
-grant execute on function app.cross_rating_at(uuid, timestamptz) to anon, authenticated;
+grant execute on function app.cross_rating_history(uuid, timestamptz[], boolean) to anon, authenticated;
 
 -- The newest first, each with its tournament, whom he has taken out there, and who took him out. Others don't hear the
 -- names of tournaments that are not published nor, with `p_public_only`, those of clubs that the portal doesn't show.
@@ -36,6 +42,10 @@ language sql stable set search_path = '' as $$
   with newest as materialized (
     select * from app.results_in(p_clan_id) as result where player_id = p_player_id
     order by result.created_at desc, result.id limit least(p_limit, 1000)
+  ), overall as materialized (
+    select * from app.cross_rating_history(p_player_id, (
+      select array_agg(created_at) || array_agg(created_at - interval '1 microsecond') from newest), p_public_only)
+    where p_clan_id is null
   )
   select newest.id, newest.tournament_id,
     case when is_own or is_published and (clans.id is not null or newest.clan_id is null) then tournaments.name end,
@@ -44,7 +54,7 @@ language sql stable set search_path = '' as $$
     (select count(distinct player_id) from public.game_results as everybody
       where everybody.game_id = newest.game_id),
     newest.position, newest.elo_before, newest.elo_after, newest.elo_change, newest.prize_amount,
-    newest.created_at, made.count, made.bounty, knocker.id, knocker.name, overall.before, overall.after
+    newest.created_at, made.count, made.bounty, knocker.id, knocker.name, before.rating, after.rating
   from newest cross join (select app.owns_player(p_player_id) as is_own) as asked
     left join public.tournaments on tournaments.id = newest.tournament_id
     left join public.clans on clans.id = newest.clan_id and (is_own or is_public or not p_public_only)
@@ -60,12 +70,8 @@ language sql stable set search_path = '' as $$
       where eliminated_id = p_player_id and knockouts.tournament_id = newest.tournament_id and reentry is null
       order by knockouts.created_at desc limit 1
     ) as knocker on true
-    left join lateral (
-      select app.cross_rating_at(p_player_id, newest.created_at - interval '1 microsecond') as before,
-        app.cross_rating_at(p_player_id, newest.created_at) as after
-    ) as overall on p_clan_id is null and (p_public_only or exists (
-      select from app.global_results as result join public.clans on clans.id = result.clan_id and is_public
-      where result.player_id = p_player_id))
+    left join overall as before on before.moment = newest.created_at - interval '1 microsecond'
+    left join overall as after on after.moment = newest.created_at
   order by newest.created_at desc, newest.id
 $$;
 

@@ -40,14 +40,22 @@ returns table (
   overall_before integer, overall_after integer
 )
 language sql stable set search_path = '' as $$
-  select result.id, tournament_name, clans.id, club_name, club_color, "position", elo_change,
-    result.created_at, knockouts_count, knockout_bounty_earned,
-    app.cross_rating_at(p_player_id, result.created_at - interval '1 microsecond'),
-    app.cross_rating_at(p_player_id, result.created_at)
-  from app.records_of_person(p_player_id) as record
-    cross join lateral public.get_player_results(record, least(p_limit, 500)) as result
-    join public.clans on clans.id = clan_id and is_public
-  order by result.created_at desc, result.id limit least(p_limit, 500)
+  with newest as materialized (
+    select result.*, clans.id as club
+    from app.records_of_person(p_player_id) as record
+      cross join lateral public.get_player_results(record, least(p_limit, 500)) as result
+      join public.clans on clans.id = clan_id and is_public
+    order by result.created_at desc, result.id limit least(p_limit, 500)
+  ), overall as materialized (
+    select * from app.cross_rating_history(p_player_id, (
+      select array_agg(created_at) || array_agg(created_at - interval '1 microsecond') from newest), true)
+  )
+  select id, tournament_name, club, club_name, club_color, "position", elo_change, created_at,
+    knockouts_count, knockout_bounty_earned, before.rating, after.rating
+  from newest
+    left join overall as before on before.moment = created_at - interval '1 microsecond'
+    left join overall as after on after.moment = created_at
+  order by created_at desc, id
 $$;
 
 call app.offer_to('anon', 'public.get_person_clubs(uuid)', 'public.get_person_results(uuid, integer)');
