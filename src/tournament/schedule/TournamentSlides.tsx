@@ -47,7 +47,8 @@ interface TournamentSlideProps {
 function TournamentSlide({ tournament, hidesClub, clubPictures, onClick }: TournamentSlideProps) {
   const { t } = useTranslation()
   const now = useNow()
-  const { state } = useEntry(tournament)
+  const { state, isReading } = useEntry(tournament)
+  const step = isReading ? 'closed' : state.kind
   const {
     name,
     club,
@@ -89,10 +90,10 @@ function TournamentSlide({ tournament, hidesClub, clubPictures, onClick }: Tourn
           .filter(Boolean)
           .join(' · ')}
       </p>
-      <Button variant={state.kind === 'open' ? 'filled' : 'default'} onClick={onClick}>
-        {state.kind === 'open' && t('home.signUp')}
-        {state.kind === 'entered' && t('home.entered')}
-        {!['open', 'entered'].includes(state.kind) && t(isLive(status) ? 'home.watchLive' : 'home.details')}
+      <Button variant={step === 'open' ? 'filled' : 'default'} onClick={onClick}>
+        {step === 'open' && t('home.signUp')}
+        {step === 'entered' && t('home.entered')}
+        {!['open', 'entered'].includes(step) && t(isLive(status) ? 'home.watchLive' : 'home.details')}
       </Button>
     </Poster>
   )
