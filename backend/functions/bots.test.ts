@@ -132,7 +132,7 @@ it('lets people in by the platform’s bot where Telegram no longer knows the cl
     "update clan_secrets set telegram_bot_token = '8:revoked', telegram_channel_id = '@club'",
   )
   refusals = { '8:revoked': 'Unauthorized' }
-  expect(await nameBot()).toEqual({ username: 'clubs_bot' })
+  expect(await nameBot()).toEqual({ username: 'clubs_bot', is_own_refused: true })
 })
 
 it('shows and sets up the platform’s bot for administrators only', async () => {

@@ -13,6 +13,7 @@ export default async function getBotInfo(request: Request): Promise<Response> {
   // While Telegram is silent nobody is led to another bot: it would open another account for him.
   if (bot !== null) return reply({ username: bot?.username ?? null })
   const token = process.env.TELEGRAM_BOT_TOKEN
-  if (!token) return reply({ username: null, stand_in: `${STAND_IN_PATH}?provider=telegram` })
-  return reply({ username: (await findBot(token))?.username ?? null })
+  const refused = own ? { is_own_refused: true } : {}
+  if (!token) return reply({ username: null, stand_in: `${STAND_IN_PATH}?provider=telegram`, ...refused })
+  return reply({ username: (await findBot(token))?.username ?? null, ...refused })
 }

@@ -1,6 +1,7 @@
-import { Progress, Stack } from '@mantine/core'
+import { Alert, Progress, Stack } from '@mantine/core'
 import { CircleCheck, CircleDashed } from 'lucide-react'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
+import { useBot } from '@/core/site/use-bot.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Choices } from '@/ui/Choices.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
@@ -43,6 +44,7 @@ function Integration({ club, bot, openTab }: ClubTelegramProps & { bot: ClubBot 
   const percent = (ready / TELEGRAM_SETUP_STEPS.length) * 100
   const form = useTelegramForm(club, bot)
   const activation = useMiniAppActivation(club.id)
+  const { data: signIn } = useBot(club.id)
   // Nothing is connected yet: there is nothing to look at before it is set up.
   const { view = ready ? 'dashboard' : 'setup', step } = openTab.details
   return (
@@ -81,6 +83,12 @@ function Integration({ club, bot, openTab }: ClubTelegramProps & { bot: ClubBot 
           ))}
         </ul>
       </Card>
+      {signIn?.is_own_refused && (
+        <Alert color="danger" role="alert">
+          Telegram больше не принимает токен бота клуба, поэтому игроки входят не через него. Возьмите у
+          @BotFather новый и сохраните его здесь.
+        </Alert>
+      )}
       <FailedPosts clubId={club.id} />
       {view === 'setup' ? (
         <TelegramSetup

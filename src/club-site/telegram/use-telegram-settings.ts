@@ -6,6 +6,7 @@ import type { Tables } from '@/core/backend/database.types.ts'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
+import { BOT_KEY } from '@/core/site/use-bot.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { HOUSE_COLOUR } from '@/ui/colour.ts'
@@ -88,7 +89,7 @@ export function useTelegramForm(club: Club, bot: ClubBot) {
         })
       return answer?.warning ?? ''
     },
-    reloads: [USER_CLUB_KEY, botKey(club.id)],
+    reloads: [USER_CLUB_KEY, botKey(club.id), BOT_KEY],
     done: (warning) => ['✅ Настройки сохранены', warning],
     failed: 'Не удалось сохранить настройки',
   })

@@ -5,12 +5,16 @@ interface Bot {
   username: string | null
   /** The page that takes Telegram's place while there is no bot. */
   stand_in?: string
+  /** The club has one of its own, whose token Telegram no longer takes. */
+  is_own_refused?: boolean
 }
+
+export const BOT_KEY = ['bot']
 
 /** The bot that lets people in and leads them to a club: its own, else the platform's. */
 export const useBot = (clubId: string | null | undefined) =>
   useQuery({
-    queryKey: ['bot', clubId],
+    queryKey: [...BOT_KEY, clubId],
     queryFn: () => callFunction<Bot>('get-bot-info', { club_id: clubId }, { limitMs: 4000 }),
     staleTime: Number.POSITIVE_INFINITY,
     retry: 1,
