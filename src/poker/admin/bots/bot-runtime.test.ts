@@ -19,6 +19,7 @@ class Line {
     setTimeout(() => {
       this.readyState = Line.OPEN
       this.onopen?.()
+      this.say({ type: 'table_state' })
     })
   }
   send(text: string) {
