@@ -4,14 +4,16 @@ import { counted, formatNumber } from '@/ui/format.ts'
 import type { OnlineTournament } from './queries.ts'
 
 /** How the pool is shared, in per cent, from so many entrants on. */
-const SHARES: readonly [entrants: number, shares: readonly number[]][] = [
+export const SHARES: readonly [entrants: number, shares: readonly number[]][] = [
   [50, [35, 25, 15, 10, 8, 7]],
   [30, [40, 30, 20, 10]],
   [20, [50, 30, 20]],
   [10, [60, 40]],
+  [2, [100]],
 ]
 
-const sharesFor = (entrants: number) => SHARES.find(([least]) => entrants >= least)?.[1] ?? [100]
+/** Nobody plays alone: who comes first reads what two would play for. */
+const sharesFor = (entrants: number) => SHARES.find(([least]) => Math.max(entrants, 2) >= least)?.[1] ?? []
 
 /** Entries to live tournaments by place, for so many places. */
 const TICKETS: Record<number, number[]> = {

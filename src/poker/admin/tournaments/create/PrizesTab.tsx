@@ -4,7 +4,7 @@ import { Card } from '@/ui/Card.tsx'
 import { Facts } from '@/ui/Facts.tsx'
 import { FieldRow } from '@/ui/FieldRow.tsx'
 import { counted, formatNumber } from '@/ui/format.ts'
-import { DIAMONDS_A_POINT, TICKET_ENTRIES, ticketsFor } from '../../../tournaments/prizes.ts'
+import { DIAMONDS_A_POINT, SHARES, TICKET_ENTRIES, ticketsFor } from '../../../tournaments/prizes.ts'
 import { NumberBox, type TabProps } from './fields.tsx'
 
 const TOPS = [1, 2, 3, 4, 5, 6].map((places) => ({
@@ -13,13 +13,12 @@ const TOPS = [1, 2, 3, 4, 5, 6].map((places) => ({
 }))
 
 /** How many places are paid, by the number of entrants. */
-const PAID_PLACES = [
-  '2-9 игроков: 1 призовое место (100%)',
-  '10-19 игроков: 2 места (60% / 40%)',
-  '20-29 игроков: 3 места (50% / 30% / 20%)',
-  '30-49 игроков: 4 места (40% / 30% / 20% / 10%)',
-  '50+ игроков: 6 мест (35% / 25% / 15% / 10% / 8% / 7%)',
-]
+const PAID_PLACES = SHARES.map(([least, shares], index) => {
+  const above = SHARES[index - 1]?.[0]
+  const field = above ? `${least}-${above - 1}` : `${least}+`
+  const places = counted(shares.length, ['призовое место', 'места', 'мест'])
+  return `${field} игроков: ${places} (${shares.map((share) => `${share}%`).join(' / ')})`
+}).toReversed()
 
 /** What the first places win. */
 export function PrizesTab({ form }: TabProps) {
