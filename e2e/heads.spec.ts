@@ -31,7 +31,10 @@ async function foundClubs(mark: string) {
      returning id`,
     [mark],
   )
-  const player = await database.query(`select id from players where name = 'Олег Савин' limit 1`)
+  const player = await database.query(
+    'insert into players (name, elo_rating, games_played) values ($1, 1700, 9) returning id',
+    [mark],
+  )
   await database.end()
   return [...rows, ...player.rows].map(({ id }) => id as string)
 }
