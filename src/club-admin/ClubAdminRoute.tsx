@@ -95,11 +95,11 @@ function ClubAdminGate() {
       ) : (
         <>
           <RoleOffers />
-          <UnconfirmedAddress />
+          {!isFounding && <UnconfirmedAddress />}
         </>
       )}
       <Suspense fallback={<WaitingState />}>
-        {isFounding ? <CreateClubForm /> : <ClubOnboardingLanding />}
+        {isFounding ? <CreateClubForm level={1} /> : <ClubOnboardingLanding />}
       </Suspense>
     </PublicPage>
   )

@@ -9,19 +9,24 @@ import { AddEmail, EMAIL_FIRST } from '@/core/sign-in/AddEmail.tsx'
 import { unwrap } from '@/core/writing/write.ts'
 import { Card } from '@/ui/Card.tsx'
 
-export default function CreateClubForm() {
+interface CreateClubFormProps {
+  /** On a page of its own it is what the page is about. */
+  level?: 1
+}
+
+export default function CreateClubForm({ level }: CreateClubFormProps) {
   const lacksEmail = useLacksEmail()
   return lacksEmail() ? (
-    <Card {...EMAIL_FIRST}>
+    <Card {...EMAIL_FIRST} level={level}>
       <AddEmail />
     </Card>
   ) : (
-    <FoundingForm />
+    <FoundingForm level={level} />
   )
 }
 
 /** Makes a club, its founder's place at its head and his rights, all at once. */
-function FoundingForm() {
+function FoundingForm({ level }: CreateClubFormProps) {
   const form = useSubmitForm({
     stored: { name: '', description: '' },
     validate: { name: (name) => (name.trim() ? null : 'Введите название клуба') },
@@ -34,6 +39,7 @@ function FoundingForm() {
   })
   return (
     <Card
+      level={level}
       title={
         <>
           <Building2 size={22} aria-hidden /> Создать клуб
