@@ -132,6 +132,8 @@ it('deletes a table when its hand is over, and clears away what a dead server le
     stuck_hands: 1,
   })
   expect((await admin.rpc('cleanup_stuck_poker_hands')).data).toBe(1)
+  const { data: hands } = await admin.rpc('get_poker_hands', { p_player_id: people[1] ?? '', p_limit: 1 })
+  expect(hands).toMatchObject([{ isVoid: true, players: [{ stackStart: 500, stackEnd: 500 }, {}] }])
   expect((await admin.rpc('delete_poker_table', { p_table_id: other })).data).toEqual({ is_waiting: false })
   expect(await Promise.all(people.map(balanceOf))).toEqual([1500, 2500])
   expect(await books()).toBe(0)

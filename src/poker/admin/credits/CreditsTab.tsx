@@ -37,7 +37,13 @@ const COLUMNS: Column<PokerPlayer>[] = [
     cell: ({ total_lost }) => `-${formatNumber(total_lost)}`,
     isFigure: true,
   },
-  { id: 'hands_played', heading: 'Раздач', value: ({ hands_played }) => hands_played, isFigure: true },
+  {
+    id: 'hands_played',
+    heading: 'Раздач',
+    value: ({ hands_played }) => hands_played,
+    cell: ({ hands_played }) => formatNumber(hands_played),
+    isFigure: true,
+  },
 ]
 
 type Sorted = 'name' | 'credits' | 'hands_played'
