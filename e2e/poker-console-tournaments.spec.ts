@@ -42,6 +42,7 @@ test('an administrator makes an online tournament, starts and pauses it, and mov
   await write('rpc/register_test_players', { p_tournament_id: id })
   await expect(page.getByRole('dialog').getByText('0 активных / 8 всего')).toBeVisible()
   await page.goBack()
+  await expect(page.getByRole('row', { name })).toContainText('8/8')
   await page.getByRole('button', { name: `Запустить: ${name}` }).click()
   await expect(page.getByText(`В «${name}» 8 игроков.`)).toBeVisible()
   await page.getByRole('button', { name: 'Запустить', exact: true }).click()
