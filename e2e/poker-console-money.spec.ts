@@ -74,6 +74,12 @@ test('whoever is taken from a new table ends his hand, and his chips are diamond
     `poker_hand_players?hand_id=eq.${hand.id}&player_id=eq.${seat.player_id}&select=stack_end`,
   )
   expect(await readBalance()).toBe(seated + played.stack_end)
+
+  await press(admin, 'История')
+  await admin.getByLabel('Поиск раздачи').fill(name)
+  await admin.getByRole('row', { name }).last().click()
+  await dialog.getByRole('tab', { name: 'Игроки' }).click()
+  await expect(dialog.getByRole('listitem').filter({ hasText: `Сосед ${name}` })).toBeVisible()
 })
 
 test('whoever is barred during a hand ends it, has his diamonds back and no seat any more', async ({

@@ -37,9 +37,11 @@ export function HandHistoryRow({ hand, onSelect, onReplay }: HandHistoryRowProps
         </span>
       }
       actions={
-        <ActionIcon aria-label={`Воспроизвести раздачу ${handNumber}`} onClick={() => onReplay(id)}>
-          <Play size={18} aria-hidden />
-        </ActionIcon>
+        result !== 'void' && (
+          <ActionIcon aria-label={`Воспроизвести раздачу ${handNumber}`} onClick={() => onReplay(id)}>
+            <Play size={18} aria-hidden />
+          </ActionIcon>
+        )
       }
       onClick={() => onSelect(id)}
     />
