@@ -18,18 +18,33 @@ language sql stable security definer set search_path = '' as $$
   where address is not null order by can_go, address
 $$;
 
--- Whoever came this way is out, and comes back as somebody new. The address of the account itself is no such way, so one
--- always stays.
+-- An access token outlives its session by up to an hour. Which ways open an account is for those who are still signed in.
+create function app.check_session() returns void
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  if not exists (select from auth.sessions where user_id = auth.uid() and id::text = auth.jwt() ->> 'session_id') then
+    perform app.refuse('Войдите в аккаунт ещё раз');
+  end if;
+end $$;
+
+-- Whoever came this way is out, with the links and codes that he has asked for, and comes back as somebody new. The address
+-- of the account itself is no such way, so one always stays.
 create function public.drop_sign_in_way(p_address text) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   account constant uuid := auth.uid();
 begin
+  perform app.check_session();
   delete from app.former_addresses where email = p_address and user_id = account;
   if not found then
     perform app.refuse('Этот способ входа убрать нельзя');
   end if;
-  delete from auth.sessions where user_id = account and id::text is distinct from auth.jwt() ->> 'session_id';
+  delete from auth.sessions where user_id = account and id::text <> auth.jwt() ->> 'session_id';
+  delete from app.joining_accounts where user_id = account;
+  -- Where this installation signs people in itself.
+  if to_regclass('auth.proofs') is not null then
+    delete from auth.proofs where user_id = account;
+  end if;
   if p_address like 'telegram\_%' then
     update public.players set telegram = null, telegram_username = null where auth_id = account;
     update auth.users set raw_app_meta_data = raw_app_meta_data - '{telegram_id,telegram_username}'::text[]
@@ -48,7 +63,9 @@ language sql stable security definer set search_path = '' as $$
   from app.players_with_contact(app.proven_contacts(account)) as known
   join public.players as found on found.id = known.player_id
   where known.clan_id is not null and found.user_id <> account
-    and exists (select from auth.users where id in (account, found.user_id) and email like '%.invalid')
+    -- Nobody can sign in to a guest's.
+    and (select count(email) = 2 and bool_or(email like '%.invalid')
+      from auth.users where id in (account, found.user_id))
     and 1 >= (
       select count(distinct player_id) from public.game_results
       where player_id in (select id from public.players where auth_id in (account, found.user_id)))
@@ -72,6 +89,7 @@ create table if not exists app.joining_accounts (
 -- Whoever brings the code back, signed in to the other account, has both.
 create function public.begin_joining() returns uuid
 language sql security definer set search_path = '' as $$
+  select app.check_session();
   insert into app.joining_accounts (user_id) select auth.uid() where exists (select from app.other_selves(auth.uid()))
   on conflict (user_id) do update set code = excluded.code, ends_at = excluded.ends_at
   returning code
@@ -88,8 +106,10 @@ declare
   kept uuid;
   gone uuid;
 begin
-  select * into joined from auth.users where id = (
-    select user_id from app.joining_accounts where code = p_code and ends_at > now()) for update;
+  perform app.check_session();
+  -- A new password voids the code, too.
+  select users.* into joined from app.joining_accounts join auth.users on id = user_id
+    where code = p_code and ends_at > now() and updated_at < ends_at - interval '15 minutes' for update;
   select * into own from auth.users where id = account for update;
   if joined.id is null then
     raise exception 'Прошло больше 15 минут. Начните ещё раз';
@@ -99,8 +119,9 @@ begin
     raise exception 'Сначала добавьте к этому аккаунту email';
   end if;
 
-  select id into kept from public.players where auth_id = account;
-  select id into gone from public.players where auth_id = joined.id;
+  -- Who is being entered somewhere just now is entered first.
+  select id into kept from public.players where auth_id = account for update;
+  select id into gone from public.players where auth_id = joined.id for update;
   if exists (select from public.game_results where player_id = gone) then
     select kept, gone into gone, kept;
   end if;

@@ -1,3 +1,4 @@
+import { setTimeout } from 'node:timers/promises'
 import { afterAll, expect, it } from 'vitest'
 import { startTestBackend } from '../server/testing.ts'
 
@@ -42,11 +43,18 @@ async function signUpTwice() {
   return { first, second, address: `telegram_${id}@accounts.tavrello.invalid` }
 }
 
-const begin = async (account: string) =>
-  (await database.as<{ code: string | null }>(account, 'select begin_joining() as code'))[0]?.code
+/** Signed in: a session for each call, or the one that is given. */
+async function call<T>(account: string, sql: string, values: unknown[] = [], given?: string) {
+  const session =
+    given ?? (await database.insert('insert into auth.sessions (user_id) values ($1)', [account]))
+  const caller = { role: 'authenticated', claims: { sub: account, session_id: session } } as const
+  return (await database.transaction((run) => run<T>(sql, values), caller)).rows
+}
 
-const join = (account: string, code?: string | null) =>
-  database.as(account, 'select join_accounts($1)', [code])
+const begin = async (account: string) =>
+  (await call<{ code: string | null }>(account, 'select begin_joining() as code'))[0]?.code
+
+const join = (account: string, code?: string | null) => call(account, 'select join_accounts($1)', [code])
 
 const playerOf = async (account: string) =>
   (await database.run<{ id: string }>('select id from players where auth_id = $1', [account])).rows[0]?.id
@@ -90,18 +98,48 @@ it('joins nobody who is another person for the clubs, nor what both have begun',
   await expect(join(first.account, code)).rejects.toThrow('15 минут')
 })
 
-it('lets the owner take a way in from whoever has it, but never the last one', async () => {
+it('joins nobody while he is being entered somewhere', async () => {
+  const { first, second } = await signUpTwice()
+  const code = await begin(second.account)
+  let joining: Promise<unknown> = Promise.resolve()
+  await database.transaction(async (run) => {
+    await run('insert into player_balances (player_id) values ($1)', [second.player])
+    joining = join(first.account, code).catch((error) => error)
+    await setTimeout(300)
+  })
+  expect(String(await joining)).toContain('баланс')
+})
+
+it('lets the owner take a way in from whoever has it, with all that he has set going, but never the last one', async () => {
   const { first, second, address } = await signUpTwice()
-  const drop = (address: string) => database.as(first.account, 'select drop_sign_in_way($1)', [address])
+  const drop = (address: string) => call(first.account, 'select drop_sign_in_way($1)', [address])
   await join(first.account, await begin(second.account))
+
   const session = await database.insert('insert into auth.sessions (user_id) values ($1)', [first.account])
-  await drop(address)
-  const { rows } = await database.run('select find_account($1) as found from (select) as one', [address])
-  expect(rows).toEqual([{ found: null }])
-  expect((await database.run('select from auth.sessions where id = $1', [session])).rows).toEqual([])
-  const [own] = await database.as<{ address: string }>(
-    first.account,
-    'select address from get_sign_in_ways()',
+  const { account: own } = await signUp('Вор', 'telegram_0@accounts.tavrello.invalid')
+  const ask = `insert into app.joining_accounts (user_id) values ($1) returning code`
+  const code = (await database.run<{ code: string }>(ask, [first.account])).rows[0]?.code
+  await database.run(
+    `insert into auth.proofs (token_hash, user_id, purpose, expires_at) values ('x', $1, 'magiclink', 'infinity')`,
+    [first.account],
   )
-  await expect(drop(String(own?.address))).rejects.toThrow('убрать нельзя')
+  await drop(address)
+  const { rows } = await database.run(
+    `select find_account($1) as found, (select count(*)::int from auth.proofs where user_id = $2) as links`,
+    [address, first.account],
+  )
+  expect(rows).toEqual([{ found: null, links: 0 }])
+  await expect(join(own, code)).rejects.toThrow('Начните ещё раз')
+  for (const procedure of ['begin_joining()', `join_accounts('${code}')`, `drop_sign_in_way('')`])
+    await expect(call(first.account, `select ${procedure}`, [], session)).rejects.toThrow('Войдите')
+
+  const [left] = await call<{ address: string }>(first.account, 'select address from get_sign_in_ways()')
+  await expect(drop(String(left?.address))).rejects.toThrow('убрать нельзя')
+})
+
+it('forgets what was begun before the password changed', async () => {
+  const { first, second } = await signUpTwice()
+  const code = await begin(second.account)
+  await database.run('update auth.users set updated_at = now() where id = $1', [second.account])
+  await expect(join(first.account, code)).rejects.toThrow('Начните ещё раз')
 })

@@ -338,6 +338,12 @@ it('lets only the service key manage accounts and make sign-in links', async () 
     const refused = await adminWith(key).generateLink({ type: 'magiclink', email: 'vouched@club.ru' })
     expect(refused.error?.code).toBe('not_admin')
   }
+  // Another service has said who he is, and nothing about the address that he has typed.
+  const typed = await kit.clients.visitor.auth.signUp({ email: 'typed@club.ru', password: 'secret' })
+  const other = await admin.generateLink({ type: 'magiclink', email: 'typed@club.ru' })
+  await auth.verifyOtp({ type: 'magiclink', token_hash: other.data.properties?.hashed_token ?? '' })
+  const { data: known } = await admin.getUserById(typed.data.user?.id ?? '')
+  expect(known.user?.email_confirmed_at).toBeUndefined()
   await admin.deleteUser(made.data.user?.id ?? '')
   expect((await admin.getUserById(made.data.user?.id ?? '')).error?.code).toBe('user_not_found')
 })

@@ -1,7 +1,7 @@
 import type { Run } from '../database.ts'
 import { type Account, changeAccount, findAccount } from './accounts.ts'
 import { refusal } from './refusals.ts'
-import { endSessions, hashToken, newToken } from './sessions.ts'
+import { hashToken, newToken } from './sessions.ts'
 
 const lifetimes = { signup: '1 day', magiclink: '1 hour', recovery: '1 hour', email_change: '1 day' }
 export type Purpose = keyof typeof lifetimes
@@ -39,7 +39,8 @@ export async function findProof(run: Run, token: string): Promise<Proof | undefi
 
 /**
  * Takes a proof back, once, and confirms on the account what it has proved. The letter to somebody who forgot
- * his password changes nothing: he only asked for a look at his account, and may not have asked at all.
+ * his password changes nothing: he only asked for a look at his account, and may not have asked at all. Whom a
+ * function has identified was sent no letter: the address of his account is as unproven as before.
  */
 export async function redeemProof(run: Run, token: string) {
   const { rows } = await run<{ user_id: string; purpose: Purpose; new_email: string | null }>(
@@ -50,8 +51,7 @@ export async function redeemProof(run: Run, token: string) {
   const proof = rows[0]
   if (!proof) throw refusal('otp_expired')
   const { user_id: userId, purpose, new_email: email } = proof
-  if (purpose === 'magiclink') await dropUnprovedPassword(run, userId)
-  if (purpose !== 'recovery')
+  if (purpose === 'signup' || purpose === 'email_change')
     await changeAccount(run, userId, { email: email ?? undefined, emailConfirmed: true })
   // What was sent to the former address is worth nothing now.
   if (email) await endProofs(run, userId)
@@ -60,14 +60,4 @@ export async function redeemProof(run: Run, token: string) {
 
 export async function endProofs(run: Run, userId: string) {
   await run('delete from auth.proofs where user_id = $1', [userId])
-}
-
-/** A password set before the address was confirmed may be that of a stranger who took the address first. */
-async function dropUnprovedPassword(run: Run, userId: string) {
-  const dropped = await run(
-    `update auth.users set encrypted_password = null
-     where id = $1 and email_confirmed_at is null and encrypted_password is not null`,
-    [userId],
-  )
-  if (dropped.affected) await endSessions(run, userId, 'global')
 }
