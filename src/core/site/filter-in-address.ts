@@ -10,8 +10,10 @@ const TYPING_PAUSE_MS = 250
  */
 export function useFilterInAddress(name: string) {
   const [search, setSearch] = useSearchParams()
-  const { state } = useLocation()
+  const { state, pathname } = useLocation()
   const choose = (value: string | number | null) => {
+    // A link was pressed before the typing paused: the page that it leads to is on its way.
+    if (new URL(pathname, location.origin).pathname !== location.pathname) return
     // The window knows at once what was chosen a moment ago, the router doesn't.
     const next = new URLSearchParams(location.search)
     if (value === null || value === '') next.delete(name)
