@@ -14,8 +14,27 @@ language sql stable security definer set search_path = '' as $$
   order by array_position(array['owner', 'admin', 'vovivudu', 'member'], placed.role), clan.created_at
 $$;
 
--- A club by its address, with the head of its page. Whoever has the address of a hidden club may come in, but nobody may go
--- through all addresses that he guesses or overhears.
+-- Whoever has the address of a hidden club may come in, but nobody may go through all that he guesses or overhears. Null is
+-- an address that no club has.
+create function app.count_coming(club uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if (club is null or club not in (select app.open_clubs())) and not app.spend_share('clubs by address', 60, '1 hour') then
+    raise exception 'Слишком много запросов. Подождите несколько минут' using errcode = 'PT429';
+  end if;
+end $$;
+
+create function app.count_joining() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if new.player_id in (select app.my_players()) then
+    perform app.count_coming(new.clan_id);
+  end if;
+  return new;
+end $$;
+create trigger count_joining before insert on clan_members for each row execute function app.count_joining();
+
+-- A club by its address, with the head of its page.
 create function public.open_club(
   p_id uuid default null, p_subdomain text default null, p_custom_domain text default null
 ) returns jsonb
@@ -25,10 +44,8 @@ declare
 begin
   select * into club from public.clans
     where id = p_id or subdomain = p_subdomain or custom_domain = p_custom_domain and custom_domain_verified;
-  if club.is_public is not true and (club.id is null or club.id not in (select app.open_clubs()))
-    and not app.spend_share('clubs by address', 60, '1 hour')
-  then
-    raise exception 'Слишком много запросов. Подождите несколько минут' using errcode = 'PT429';
+  if club.is_public is not true then
+    perform app.count_coming(club.id);
   end if;
   return case when club.id is not null then to_jsonb(club) - 'owner_id' || jsonb_build_object(
     'clan_seo', (select to_jsonb(seo) from public.clan_seo as seo where clan_id = club.id)) end;

@@ -93,6 +93,8 @@ test('whoever has the address of a hidden club finds it, and nobody can try them
     accounts.staff,
   ])
   expect(await open(clients.staff, 'quiet')).toBeNull()
+  const own = { p_player_id: players.staff, p_clan_id: club }
+  expect((await clients.staff.rpc('ensure_club_membership', own)).error?.code).toBe('PT429')
   expect(await open(clients.player, 'quiet')).toMatchObject({ name: 'Тихий' })
 })
 
