@@ -115,7 +115,7 @@ $$;
 -- Pays for an entry to a live tournament with one of a ticket's. Who isn't registered there yet is, in the same
 -- step, so that neither is had without the other. Without a tournament the entry is only taken off the ticket.
 create or replace function public.use_tournament_ticket(
-  p_ticket_id uuid, p_tournament_id uuid default null, out success boolean, out error text
+  p_ticket_id uuid, p_tournament_id uuid default null, p_key uuid default null, out success boolean, out error text
 )
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -125,6 +125,10 @@ declare
 begin
   select * into tournament from public.tournaments where id = p_tournament_id for no key update;
   select * into ticket from public.tournament_tickets where id = p_ticket_id for update;
+  success := app.done_at(p_key, ticket.id) is not null;
+  if success then
+    return;
+  end if;
   select * into entry from public.tournament_registrations
     where tournament_id = tournament.id and player_id = ticket.player_id;
   error := case
@@ -141,6 +145,7 @@ begin
   end if;
   success := error is null;
   if success then
+    perform app.is_repeated(p_key, ticket.id);
     update public.tournament_registrations set ticket_id = ticket.id
       where tournament_id = tournament.id and player_id = ticket.player_id;
     update public.tournament_tickets set
@@ -159,5 +164,5 @@ call app.offer_to('authenticated',
   'public.change_player_credits(integer, uuid, uuid)',
   'public.set_player_credits(uuid, integer)',
   'public.get_player_available_entries(uuid)',
-  'public.use_tournament_ticket(uuid, uuid)');
+  'public.use_tournament_ticket(uuid, uuid, uuid)');
 call app.offer_to('anon', 'public.sells_diamonds()');

@@ -708,7 +708,8 @@ end $$;
 
 -- Puts the chips down at once; the next hand is dealt to him.
 create or replace function public.process_online_tournament_rebuy(
-  p_tournament_id uuid, p_player_id uuid, out success boolean, out error text, out new_chips integer
+  p_tournament_id uuid, p_player_id uuid, p_key uuid default null,
+  out success boolean, out error text, out new_chips integer
 )
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -718,6 +719,11 @@ begin
   select * into tournament from public.online_poker_tournaments where id = p_tournament_id for update;
   select * into entry from public.online_poker_tournament_participants
     where tournament_id = tournament.id and player_id = p_player_id;
+  new_chips := tournament.rebuy_chips;
+  success := app.done_at(p_key, p_player_id) is not null;
+  if success then
+    return;
+  end if;
   error := case
     when not app.plays_as(p_player_id) then 'Это не ваш игрок'
     when entry.id is null or entry.status <> 'playing' or entry.busted_in is null then 'Ребай сейчас недоступен'
@@ -729,7 +735,7 @@ begin
   if not success then
     return;
   end if;
-  new_chips := tournament.rebuy_chips;
+  perform app.is_repeated(p_key, p_player_id);
   update public.online_poker_tournament_participants set
       chips = new_chips, rebuys_count = rebuys_count + 1, busted_at = null, busted_in = null, busted_stack = null,
       rebuy_until = null, eliminated_by = null
@@ -988,7 +994,7 @@ call app.offer_to('authenticated',
   'public.leave_online_tournament(uuid, uuid)',
   'public.late_register_tournament_player(uuid, uuid)',
   'public.get_player_tournament_table(uuid, uuid)',
-  'public.process_online_tournament_rebuy(uuid, uuid)',
+  'public.process_online_tournament_rebuy(uuid, uuid, uuid)',
   'public.start_online_tournament_with_seating(uuid)',
   'public.advance_online_tournament_level(uuid, uuid)',
   'public.eliminate_online_tournament_player(uuid, uuid)',

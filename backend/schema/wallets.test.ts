@@ -103,11 +103,15 @@ it('spends each entry of a ticket once', async () => {
     )
   const [ticket, old] = [await issue('1 day'), await issue('-1 day')]
   const entries = async () => (await clients.player.rpc('get_player_available_entries', own)).data
-  const use = async (who: 'player' | 'staff', id: string) =>
-    (await clients[who].rpc('use_tournament_ticket', { p_ticket_id: id })).data?.error
+  const use = async (who: 'player' | 'staff', id: string, p_key?: string) =>
+    (await clients[who].rpc('use_tournament_ticket', { p_ticket_id: id, p_key })).data?.error
   expect(await entries()).toBe(2)
   expect(await use('staff', ticket)).toBe('Билет не найден')
   expect(await use('player', old)).toBe('Срок действия билета истёк')
+  const key = randomUUID()
+  expect(await Promise.all([use('player', ticket, key), use('player', ticket, key)])).toEqual([null, null])
+  expect(await entries()).toBe(1)
+  await database.run('update tournament_tickets set entry_count = 2 where id = $1', [ticket])
   const spent = await Promise.all([1, 2, 3].map(() => use('player', ticket)))
   expect(spent.filter((error) => error === null)).toHaveLength(2)
   expect(await entries()).toBe(0)

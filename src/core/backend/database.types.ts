@@ -4170,6 +4170,7 @@ export type Database = {
         Args: {
           p_tournament_id: string
           p_player_id: string
+          p_key?: string | null
         }
         Returns: {
           success: boolean
@@ -4599,6 +4600,7 @@ export type Database = {
         Args: {
           p_ticket_id: string
           p_tournament_id?: string | null
+          p_key?: string | null
         }
         Returns: {
           success: boolean

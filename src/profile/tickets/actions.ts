@@ -1,18 +1,16 @@
-import { backendClient } from '@/core/backend/backend-client.ts'
+import { bookOnce } from '@/core/writing/book-once.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
-import { Refused, unwrap } from '@/core/writing/write.ts'
+import { Refused } from '@/core/writing/write.ts'
 import { playerRegistrationsKey } from '@/tournament/schedule/player-registrations.ts'
 
 /** Pays for an entry to a live tournament with one of a ticket's; who hasn't entered there yet has then. */
 export const useTicketSpending = (playerId: string) =>
   useWrite(
     async (ticketId: string, tournament: { id: string; name: string }) => {
-      const { success, error } = await unwrap(
-        backendClient.rpc('use_tournament_ticket', {
-          p_ticket_id: ticketId,
-          p_tournament_id: tournament.id,
-        }),
-      )
+      const { success, error } = await bookOnce('use_tournament_ticket', {
+        p_ticket_id: ticketId,
+        p_tournament_id: tournament.id,
+      })
       if (!success) throw new Refused(error ?? undefined)
       return tournament.name
     },

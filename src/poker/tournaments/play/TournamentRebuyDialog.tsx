@@ -2,6 +2,7 @@ import { Button, Modal } from '@mantine/core'
 import { CircleAlert, Timer } from 'lucide-react'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useNow } from '@/core/device/use-now.ts'
+import { sendOnce } from '@/core/writing/book-once.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { Facts } from '@/ui/Facts.tsx'
@@ -9,9 +10,12 @@ import { formatNumber } from '@/ui/format.ts'
 import { useOnlineTournament } from '../queries.ts'
 import classes from './Overlays.module.css'
 
-async function buyIn(tournamentId: string, playerId: string) {
+/** Each offer is taken once. */
+async function buyIn(tournamentId: string, playerId: string, until: number) {
   const ids = { p_tournament_id: tournamentId, p_player_id: playerId }
-  const answer = await unwrap(backendClient.rpc('process_online_tournament_rebuy', ids))
+  const answer = await sendOnce([ids, until], (p_key) =>
+    unwrap(backendClient.rpc('process_online_tournament_rebuy', { ...ids, p_key })),
+  )
   if (!answer.success) throw new Refused(answer.error ?? 'Ошибка при ребае')
   return Number(answer.new_chips)
 }
@@ -33,7 +37,7 @@ export function TournamentRebuyDialog(props: TournamentRebuyDialogProps) {
   const { tournamentId, playerId, until, onRebuySuccess, onLeave } = props
   const { data: tournament } = useOnlineTournament(tournamentId)
   const left = until - useNow('second')
-  const [rebuy, isBuying] = useWrite(() => buyIn(tournamentId, playerId), {
+  const [rebuy, isBuying] = useWrite(() => buyIn(tournamentId, playerId, until), {
     done: (chips) => `Ребай выполнен! +${formatNumber(chips)} фишек`,
     failed: 'Не удалось выполнить ребай',
     reloads: [['player', playerId]],
