@@ -27,6 +27,20 @@ begin
   end if;
 end $$;
 
+create function app.forget_way(account uuid, address text) returns void
+language plpgsql as $$
+begin
+  delete from app.former_addresses where email = address and user_id = account;
+  if address like 'telegram\_%' then
+    update public.players set telegram = null, telegram_username = null where auth_id = account;
+    update auth.users set raw_app_meta_data = raw_app_meta_data - '{telegram_id,telegram_username}'::text[]
+      where id = account;
+  elsif address like 'phone\_%' then
+    update public.players set phone = null where auth_id = account;
+    update auth.users set phone = null, phone_confirmed_at = null where id = account;
+  end if;
+end $$;
+
 -- Whoever came this way is out, with the links and codes that he has asked for, and comes back as somebody new. The address
 -- of the account itself is no such way, so one always stays.
 create function public.drop_sign_in_way(p_address text) returns void
@@ -35,25 +49,30 @@ declare
   account constant uuid := auth.uid();
 begin
   perform app.check_session();
-  delete from app.former_addresses where email = p_address and user_id = account;
-  if not found then
+  if not exists (select from app.former_addresses where email = p_address and user_id = account) then
     perform app.refuse('Этот способ входа убрать нельзя');
   end if;
+  perform app.forget_way(account, p_address);
   delete from auth.sessions where user_id = account and id::text <> auth.jwt() ->> 'session_id';
   delete from app.joining_accounts where user_id = account;
   -- Where this installation signs people in itself.
   if to_regclass('auth.proofs') is not null then
     delete from auth.proofs where user_id = account;
   end if;
-  if p_address like 'telegram\_%' then
-    update public.players set telegram = null, telegram_username = null where auth_id = account;
-    update auth.users set raw_app_meta_data = raw_app_meta_data - '{telegram_id,telegram_username}'::text[]
-      where id = account;
-  elsif p_address like 'phone\_%' then
-    update public.players set phone = null where auth_id = account;
-    update auth.users set phone = null, phone_confirmed_at = null where id = account;
-  end if;
 end $$;
+
+-- Somebody may have signed up with a stranger's address, and added ways of his own. Its holder brings the letter back, and a
+-- password of his.
+create function app.forget_ways() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform app.forget_way(new.id, email) from app.former_addresses where user_id = new.id;
+  return null;
+end $$;
+create trigger forget_ways after update of email_confirmed_at on auth.users for each row
+  when (old.email_confirmed_at is null and new.email_confirmed_at is not null
+    and old.encrypted_password <> new.encrypted_password)
+  execute function app.forget_ways();
 
 -- Whom clubs know by contacts that this account has proven, and who signs in with another one. Two can become one while
 -- only one of them has played, and only one has an address of its own.

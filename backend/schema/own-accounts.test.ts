@@ -143,3 +143,18 @@ it('forgets what was begun before the password changed', async () => {
   await database.run('update auth.users set updated_at = now() where id = $1', [second.account])
   await expect(join(first.account, code)).rejects.toThrow('Начните ещё раз')
 })
+
+it('leaves nothing to who signed up with a stranger’s address, once its holder has given a password', async () => {
+  const { first, second, address } = await signUpTwice()
+  await database.run('update auth.users set email_confirmed_at = null where id = $1', [first.account])
+  await join(first.account, await begin(second.account))
+  await database.run(
+    `update auth.users set email_confirmed_at = now(), encrypted_password = 'his' where id = $1`,
+    [first.account],
+  )
+  const { rows } = await database.run(
+    'select find_account($1) as found, telegram_username from players where auth_id = $2',
+    [address, first.account],
+  )
+  expect(rows).toEqual([{ found: null, telegram_username: null }])
+})

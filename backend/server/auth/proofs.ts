@@ -1,7 +1,7 @@
 import type { Run } from '../database.ts'
 import { type Account, changeAccount, findAccount } from './accounts.ts'
 import { refusal } from './refusals.ts'
-import { hashToken, newToken } from './sessions.ts'
+import { endSessions, hashToken, newToken } from './sessions.ts'
 
 const lifetimes = { signup: '1 day', magiclink: '1 hour', recovery: '1 hour', email_change: '1 day' }
 export type Purpose = keyof typeof lifetimes
@@ -38,11 +38,11 @@ export async function findProof(run: Run, token: string): Promise<Proof | undefi
 }
 
 /**
- * Takes a proof back, once, and confirms on the account what it has proved. The letter to somebody who forgot
- * his password changes nothing: he only asked for a look at his account, and may not have asked at all. Whom a
- * function has identified was sent no letter: the address of his account is as unproven as before.
+ * Takes a proof back, once, and confirms on the account what it has proved, with the password that was given for it. The
+ * letter to somebody who forgot his changes nothing: he only asked for a look at his account, and may not have asked at
+ * all. Whom a function has identified was sent no letter: the address of his account is as unproven as before.
  */
-export async function redeemProof(run: Run, token: string) {
+export async function redeemProof(run: Run, token: string, passwordHash?: string) {
   const { rows } = await run<{ user_id: string; purpose: Purpose; new_email: string | null }>(
     `delete from auth.proofs where token_hash = $1 and expires_at > now()
      returning user_id, purpose, new_email`,
@@ -51,11 +51,15 @@ export async function redeemProof(run: Run, token: string) {
   const proof = rows[0]
   if (!proof) throw refusal('otp_expired')
   const { user_id: userId, purpose, new_email: email } = proof
-  if (purpose === 'signup' || purpose === 'email_change')
-    await changeAccount(run, userId, { email: email ?? undefined, emailConfirmed: true })
+  const account = await changeAccount(run, userId, {
+    email: email ?? undefined,
+    emailConfirmed: purpose === 'signup' || purpose === 'email_change' || undefined,
+    passwordHash,
+  })
+  if (passwordHash) await endSessions(run, userId, 'global')
   // What was sent to the former address is worth nothing now.
-  if (email) await endProofs(run, userId)
-  return { userId, purpose }
+  if (email || passwordHash) await endProofs(run, userId)
+  return { account, purpose }
 }
 
 export async function endProofs(run: Run, userId: string) {

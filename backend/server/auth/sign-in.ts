@@ -2,20 +2,11 @@ import { randomUUID } from 'node:crypto'
 import { setTimeout } from 'node:timers/promises'
 import { RESERVED_EMAIL_DOMAIN } from '../../functions/shared/accounts.ts'
 import { type Incoming, json, type Outgoing } from '../exchange.ts'
-import {
-  type Account,
-  addAccount,
-  changeAccount,
-  findAccount,
-  readEmail,
-  readObject,
-  toUser,
-} from './accounts.ts'
+import { type Account, addAccount, findAccount, readEmail, readObject, toUser } from './accounts.ts'
 import { showLetter } from './letter-page.ts'
 import { checkStrength, hashPassword, isPassword, isStrong } from './passwords.ts'
-import { endProofs, findProof, type Proof, redeemProof } from './proofs.ts'
+import { findProof, type Proof, redeemProof } from './proofs.ts'
 import { refusal } from './refusals.ts'
-import { endSessions } from './sessions.ts'
 import type { Body, Handler, Tools } from './tools.ts'
 
 /** Accounts under this domain belong to whom another service has vouched for; typing one proves nothing. */
@@ -123,8 +114,8 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
   async function verify(_: Incoming, body: Body): Promise<Outgoing> {
     const token = String(body.token_hash ?? '')
     if ((await findProof(database.run, token))?.purpose !== 'magiclink') throw refusal('otp_expired')
-    const { userId } = await database.transaction((run) => redeemProof(run, token))
-    return json(200, await sessions.open(userId))
+    const { account } = await database.transaction((run) => redeemProof(run, token))
+    return json(200, await sessions.open(account.id))
   }
 
   /** A link asks for a press first, unless a function has made it just now for somebody who waits. */
@@ -157,14 +148,9 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
     let target = new URL((await tools.findAddresses(incoming)).target)
     let known = {}
     try {
-      const { account, purpose } = await database.transaction(async (run) => {
-        const { userId, purpose } = await redeemProof(run, incoming.query.get('token') ?? '')
-        if (passwordHash) {
-          await endSessions(run, userId, 'global')
-          await endProofs(run, userId)
-        }
-        return { purpose, account: await changeAccount(run, userId, { passwordHash }) }
-      })
+      const { account, purpose } = await database.transaction((run) =>
+        redeemProof(run, incoming.query.get('token') ?? '', passwordHash),
+      )
       target = new URL((await tools.findAddresses(incoming, purpose)).target)
       const { user: _, ...session } = await sessions.open(account.id, purpose === 'recovery')
       target.hash = String(new URLSearchParams({ ...asTexts(session), type: purpose }))
