@@ -106,11 +106,11 @@ $$;
 -- from earlier books is left out: his own figures, which stand above, don't count it.
 create or replace function public.get_player_clubs(p_player_id uuid)
 returns table (
-  id uuid, name text, logo_url text, primary_color text, is_public boolean, subdomain text, has_joined boolean,
-  elo_rating integer, games_played integer, wins integer
+  id uuid, name text, logo_url text, primary_color text, is_public boolean, subdomain text, custom_domain text,
+  has_joined boolean, elo_rating integer, games_played integer, wins integer
 )
 language sql stable security definer set search_path = '' as $$
-  select clans.id, clans.name, logo_url, primary_color, is_public, subdomain,
+  select clans.id, clans.name, logo_url, primary_color, is_public, subdomain, custom_domain,
     player.user_id is null or member.shares_contacts,
     rating.elo_rating, rating.games_played - coalesce(games_played_imported, 0), rating.wins - coalesce(wins_imported, 0)
   from public.clan_members as member

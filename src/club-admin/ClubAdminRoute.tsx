@@ -2,7 +2,7 @@ import { Button } from '@mantine/core'
 import { ArrowLeft, Building2, ShieldCheck } from 'lucide-react'
 import { lazy, Suspense, useEffect, useState } from 'react'
 import { Link } from 'react-router'
-import { findClubPage } from '@/club/club-page.ts'
+import { findClubPage } from '@/club/club-address.ts'
 import RoleOffers, { UnconfirmedAddress } from '@/club/RoleOffers.tsx'
 import { createLogger } from '@/core/logger.ts'
 import { useAuth } from '@/core/session/session.tsx'
@@ -122,11 +122,9 @@ function MemberScreen({ club, onCreate }: { club: Club; onCreate: () => void }) 
         <RoleOffers />
         <UnconfirmedAddress />
         <Button onClick={onCreate}>Создать свой клуб</Button>
-        {clubPage && (
-          <Button variant="default" component={Link} to={clubPage}>
-            Перейти на страницу клуба
-          </Button>
-        )}
+        <Button variant="default" component={Link} to={clubPage}>
+          Перейти на страницу клуба
+        </Button>
         <Button variant="default" component={Link} to="/profile">
           Мой профиль
         </Button>

@@ -1,10 +1,13 @@
 import { toTypedDomain } from '@/core/site/domain-name.ts'
-import { getClubAddresses } from '@/core/site/site-mode.ts'
+import type { Site } from '@/core/site/site.ts'
+import { getClubAddresses, getSiteAddress } from '@/core/site/site-mode.ts'
 
 interface AddressedClub {
   subdomain: string | null
   custom_domain: string | null
 }
+
+type Origin = Pick<Location, 'hostname' | 'port' | 'origin'>
 
 /** Where the club's own site is found, or null as long as it has no name of its own. */
 export function findClubAddress(
@@ -15,6 +18,13 @@ export function findClubAddress(
   return subdomain ? (getClubAddresses(subdomain, seenFrom).at(-1) ?? null) : null
 }
 
-/** The same, and before that its page here: there is always an address to hand out. */
-export const getClubPageAddress = (club: AddressedClub & { id: string }) =>
-  findClubAddress(club) ?? `${location.origin}/club/${club.id}`
+/** The same, and before that its page on the platform: there is always an address to hand out. */
+export const getClubPageAddress = (club: AddressedClub & { id: string }, seenFrom: Origin = location) =>
+  findClubAddress(club, seenFrom) ??
+  new URL(getSiteAddress('platform', `/club/${club.id}`, seenFrom), seenFrom.origin).href
+
+/** Where a link leads to the club: on this site or, where that has no page for clubs, on the club's own. */
+export function findClubPage({ hasScreen }: Site, club: AddressedClub & { id: string }) {
+  const page = `/club/${club.id}`
+  return hasScreen(page) ? page : getClubPageAddress(club)
+}

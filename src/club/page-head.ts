@@ -1,9 +1,9 @@
 import type { Tables } from '@/core/backend/database.types.ts'
 import { composePageHead, type PageHead, type StoredHead } from '@/core/seo/page-head.ts'
 import type { PageName } from '@/core/seo/page-name.ts'
-import { getSiteAddress, type SiteMode } from '@/core/site/site-mode.ts'
+import type { SiteMode } from '@/core/site/site-mode.ts'
 import { safeLink } from '../ui/safe-link.ts'
-import { findClubAddress } from './club-address.ts'
+import { getClubPageAddress } from './club-address.ts'
 
 type DescribedClub = Pick<
   Tables<'clans'>,
@@ -28,8 +28,7 @@ export interface ClubSeo extends StoredHead {
 
 /** A club has one name, wherever it is opened: an address of its own, or else its page on the platform. */
 function nameClub(club: DescribedClub, origin: URL): PageName {
-  const address = findClubAddress(club, origin) ?? getSiteAddress('platform', `/club/${club.id}`, origin)
-  return { address: new URL(address, origin).href, isFindable: club.is_public }
+  return { address: new URL(getClubPageAddress(club, origin)).href, isFindable: club.is_public }
 }
 
 const placeOf = ({ city, latitude, longitude }: DescribedClub): Record<string, string> => ({

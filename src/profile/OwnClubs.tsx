@@ -1,7 +1,7 @@
 import { Menu } from '@mantine/core'
 import { LogOut } from 'lucide-react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
-import { findClubPage } from '@/club/club-page.ts'
+import { findClubPage } from '@/club/club-address.ts'
 import { hasClubRole } from '@/core/session/club-role.ts'
 import { type OwnClub, useOwnClubs } from '@/core/session/own-clubs.ts'
 import { type Site, useSite } from '@/core/site/site.ts'
@@ -40,7 +40,7 @@ export function OwnClubs({ playerId }: { playerId: string }) {
               key={club.id}
               leading={<ClubLogo club={club} />}
               title={club.name}
-              caption={way.to && caption}
+              caption={caption}
               actions={
                 club.role === 'member' && (
                   <RowMenu name={club.name} isDisabled={isLeaving}>

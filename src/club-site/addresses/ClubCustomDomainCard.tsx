@@ -9,6 +9,7 @@ import { Refused } from '@/core/writing/write.ts'
 import { Card } from '@/ui/Card.tsx'
 import { CopyField } from '@/ui/CopyField.tsx'
 import { confirm } from '@/ui/confirm.tsx'
+import { useClubBot } from '../telegram/use-telegram-settings.ts'
 import { connectDomain, disconnectDomain, verifyDns } from './actions.ts'
 import classes from './addresses.module.css'
 
@@ -35,6 +36,7 @@ export function ClubCustomDomainCard({ club }: CustomDomainCardProps) {
 }
 
 function ConnectedDomain({ clubId, domain }: { clubId: string; domain: string }) {
+  const bot = useClubBot(clubId)
   const [disconnect, isDisconnecting] = useWrite(() => disconnectDomain(clubId), {
     reloads: [USER_CLUB_KEY],
     done: 'Домен отключен',
@@ -52,6 +54,13 @@ function ConnectedDomain({ clubId, domain }: { clubId: string; domain: string })
   return (
     <>
       <CopyField label="Подключен" value={`https://${toTypedDomain(domain)}`} />
+      {bot.isSuccess && (
+        <Text c="dimmed">
+          {bot.data?.token_stored
+            ? 'Чтобы игроки входили здесь через Telegram, укажите боту клуба этот домен: команда /setdomain у @BotFather.'
+            : 'Чтобы игроки входили здесь через Telegram, подключите клубу своего бота: вкладка «Telegram».'}
+        </Text>
+      )}
       <Button
         color="danger"
         variant="light"

@@ -5,12 +5,12 @@ import { hasClubRole } from '@/core/session/club-role.ts'
 import { useOwnClubs } from '@/core/session/own-clubs.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { BotFather } from './BotFather.tsx'
-import type { Club, ClubBot, TelegramForm } from './use-telegram-settings.ts'
+import type { Club, ClubBot, TelegramForms } from './use-telegram-settings.ts'
 
 interface BotStepProps {
   club: Club
   bot: ClubBot
-  form: TelegramForm
+  form: TelegramForms['bot']
 }
 
 export function BotStep({ club, bot, form }: BotStepProps) {

@@ -3,9 +3,9 @@ import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { ColourField } from '@/ui/ColourField.tsx'
 import { ClubLogoField } from '../content/ClubLogoField.tsx'
 import { MiniAppPreview } from './MiniAppPreview.tsx'
-import type { Club, TelegramForm } from './use-telegram-settings.ts'
+import type { Club, TelegramForms } from './use-telegram-settings.ts'
 
-export const BrandingStep = ({ club, form }: { club: Club; form: TelegramForm }) => (
+export const BrandingStep = ({ club, form }: { club: Club; form: TelegramForms['branding'] }) => (
   <Stack gap="lg">
     <ClubLogoField club={club} />
     <SubmitForm form={form} action="Сохранить брендинг" isBlocked={!form.isChanged}>

@@ -1,8 +1,8 @@
 import { Switch, Text, TextInput } from '@mantine/core'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
-import type { TelegramForm } from './use-telegram-settings.ts'
+import type { TelegramForms } from './use-telegram-settings.ts'
 
-export const ChannelStep = ({ form }: { form: TelegramForm }) => (
+export const ChannelStep = ({ form }: { form: TelegramForms['channel'] }) => (
   <SubmitForm form={form} action="Сохранить" isBlocked={!form.isChanged}>
     <Text>
       Добавьте бота <strong>администратором</strong> канала, чтобы он мог публиковать регистрации и результаты

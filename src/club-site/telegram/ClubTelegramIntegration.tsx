@@ -16,7 +16,7 @@ import {
   type ClubBot,
   useClubBot,
   useMiniAppActivation,
-  useTelegramForm,
+  useTelegramForms,
 } from './use-telegram-settings.ts'
 
 interface ClubTelegramProps {
@@ -42,7 +42,7 @@ function Integration({ club, bot, openTab }: ClubTelegramProps & { bot: ClubBot 
   const done = doneSteps(club, bot)
   const ready = Object.values(done).filter(Boolean).length
   const percent = (ready / TELEGRAM_SETUP_STEPS.length) * 100
-  const form = useTelegramForm(club, bot)
+  const forms = useTelegramForms(club, bot)
   const activation = useMiniAppActivation(club.id)
   const { data: signIn } = useBot(club.id)
   // Nothing is connected yet: there is nothing to look at before it is set up.
@@ -95,7 +95,7 @@ function Integration({ club, bot, openTab }: ClubTelegramProps & { bot: ClubBot 
           club={club}
           bot={bot}
           done={done}
-          form={form}
+          forms={forms}
           activation={activation}
           openStep={step}
           onOpen={(step) => openTab.setDetails({ view: 'setup', step })}
@@ -105,9 +105,11 @@ function Integration({ club, bot, openTab }: ClubTelegramProps & { bot: ClubBot 
           club={club}
           bot={bot}
           ready={ready}
-          address={form.values.mini_app_url.trim()}
+          address={forms.miniapp.values.mini_app_url.trim()}
           activation={activation}
-          onSetUp={(step) => openTab.setDetails({ view: 'setup', step })}
+          onSetUp={(step = TELEGRAM_SETUP_STEPS.find(({ id }) => !done[id])?.id) =>
+            openTab.setDetails({ view: 'setup', step })
+          }
         />
       )}
     </Stack>

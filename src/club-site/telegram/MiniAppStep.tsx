@@ -4,12 +4,12 @@ import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { copyText } from '@/ui/clipboard.ts'
 import { ActivationNotice } from './ActivationNotice.tsx'
 import { OpenMiniApp } from './OpenMiniApp.tsx'
-import { type Club, type MiniAppActivation, ownMiniApp, type TelegramForm } from './use-telegram-settings.ts'
+import { type Club, type MiniAppActivation, ownMiniApp, type TelegramForms } from './use-telegram-settings.ts'
 
 interface MiniAppStepProps {
   club: Club
   hasBot: boolean
-  form: TelegramForm
+  form: TelegramForms['miniapp']
   activation: MiniAppActivation
 }
 

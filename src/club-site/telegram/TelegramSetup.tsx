@@ -4,45 +4,45 @@ import { BrandingStep } from './BrandingStep.tsx'
 import { ChannelStep } from './ChannelStep.tsx'
 import { MiniAppStep } from './MiniAppStep.tsx'
 import type { SetupStep } from './setup-steps.ts'
-import type { Club, ClubBot, MiniAppActivation, TelegramForm } from './use-telegram-settings.ts'
+import type { Club, ClubBot, MiniAppActivation, TelegramForms } from './use-telegram-settings.ts'
 import { VerifyStep } from './VerifyStep.tsx'
 
 interface TelegramSetupProps {
   club: Club
   bot: ClubBot
   done: Record<SetupStep, boolean>
-  form: TelegramForm
+  forms: TelegramForms
   activation: MiniAppActivation
   openStep: string | undefined
   onOpen: (step: SetupStep | undefined) => void
 }
 
 export function TelegramSetup(props: TelegramSetupProps) {
-  const { club, bot, done, form, activation, openStep, onOpen } = props
+  const { club, bot, done, forms, activation, openStep, onOpen } = props
   const steps = [
     {
       id: 'bot',
       title: 'Шаг 1 — Создание бота',
       summary: done.bot ? 'Токен подключён' : 'Создайте бота через @BotFather',
-      content: <BotStep club={club} bot={bot} form={form} />,
+      content: <BotStep club={club} bot={bot} form={forms.bot} />,
     },
     {
       id: 'channel',
       title: 'Шаг 2 — Канал публикаций',
       summary: done.channel ? `Канал: ${bot?.telegram_channel_id}` : 'Подключите Telegram-канал',
-      content: <ChannelStep form={form} />,
+      content: <ChannelStep form={forms.channel} />,
     },
     {
       id: 'branding',
       title: 'Шаг 3 — Брендинг клуба',
       summary: 'Логотип и цветовая схема Mini App',
-      content: <BrandingStep club={club} form={form} />,
+      content: <BrandingStep club={club} form={forms.branding} />,
     },
     {
       id: 'miniapp',
       title: 'Шаг 4 — Активация Mini App',
       summary: done.miniapp ? 'Mini App активен' : 'Привяжите Mini App к боту',
-      content: <MiniAppStep club={club} hasBot={done.bot} form={form} activation={activation} />,
+      content: <MiniAppStep club={club} hasBot={done.bot} form={forms.miniapp} activation={activation} />,
     },
     {
       id: 'verify',

@@ -37,65 +37,89 @@ export type ClubBot = ReturnType<typeof useClubBot>['data']
 /** Opens the club's mini app, wherever it is pressed. */
 export const ownMiniApp = (clubId: string) => `${location.origin}/t/${clubId}`
 
-const CLUB_FIELDS = [
-  'mini_app_url',
-  'primary_color',
-  'secondary_color',
-  'auto_post_registrations',
-  'auto_post_results',
-] as const
-
-/** All steps are one form: whichever is saved, what was typed in the others is stored, too. */
-export function useTelegramForm(club: Club, bot: ClubBot) {
-  const defaults = {
-    mini_app_url: ownMiniApp(club.id),
-    primary_color: HOUSE_COLOUR,
-    secondary_color: '#000000',
+/** Each step is a form of its own: what Telegram refuses in one stops no other. */
+export function useTelegramForms(club: Club, bot: ClubBot) {
+  const storedChannel = bot?.telegram_channel_id ?? ''
+  const saveBot = async (change: {
+    telegram_bot_token?: string
+    telegram_channel_id?: string
+    mini_app_url?: string
+  }) => {
+    const kept = { telegram_bot_token: '', telegram_channel_id: storedChannel }
+    const { warning } = await callFunction<{ warning?: string }>('save-club-telegram', {
+      clan_id: club.id,
+      ...kept,
+      ...change,
+    })
+    return { warning }
   }
-  return useSubmitForm({
-    defaults,
-    secrets: ['token'],
-    stored: {
-      token: '',
-      channel: bot?.telegram_channel_id ?? '',
-      mini_app_url: club.mini_app_url || defaults.mini_app_url,
-      primary_color: club.primary_color || defaults.primary_color,
-      secondary_color: club.secondary_color || defaults.secondary_color,
-      auto_post_registrations: club.auto_post_registrations,
-      auto_post_results: club.auto_post_results,
-    },
-    async submit(changes, values) {
-      const token = changes.token?.trim() ?? ''
-      const channel = 'channel' in changes ? readChannel(values.channel) : values.channel
-      // Said above whichever step is open: the field may stand in another.
-      if (token && !isBotToken(token))
-        throw new Refused('Это не токен бота. @BotFather присылает его в виде 123456789:ABCdef…')
-      if (channel === undefined)
-        throw new Refused('Укажите имя канала (@yourchannel) или его номер (-1001234567890)')
-      const isBotChanged = 'token' in changes || 'channel' in changes || 'mini_app_url' in changes
-      const answer = isBotChanged
-        ? await callFunction<{ warning?: string }>('save-club-telegram', {
-            clan_id: club.id,
-            telegram_bot_token: token,
-            telegram_channel_id: channel,
-            mini_app_url: changes.mini_app_url,
-          })
-        : undefined
-      const fields = CLUB_FIELDS.filter((field) => field in changes)
-      if (fields.length)
-        await updateClub(club.id, {
-          ...Object.fromEntries(fields.map((field) => [field, values[field]])),
-          ...('mini_app_url' in changes && { mini_app_url: values.mini_app_url.trim() || null }),
-        })
-      return answer?.warning ?? ''
-    },
+  const saving = {
     reloads: [USER_CLUB_KEY, botKey(club.id), BOT_KEY],
-    done: (warning) => ['✅ Настройки сохранены', warning],
+    done: ({ warning }: { warning?: string }) => ['✅ Настройки сохранены', warning ?? ''] as const,
     failed: 'Не удалось сохранить настройки',
-  })
+  }
+  const colours = { primary_color: HOUSE_COLOUR, secondary_color: '#000000' }
+  const address = { mini_app_url: ownMiniApp(club.id) }
+  return {
+    bot: useSubmitForm({
+      ...saving,
+      stored: { token: '' },
+      secrets: ['token'],
+      validate: {
+        token: (token) =>
+          isBotToken(token.trim())
+            ? null
+            : 'Это не токен бота. @BotFather присылает его в виде 123456789:ABCdef…',
+      },
+      submit: (_, { token }) => saveBot({ telegram_bot_token: token.trim() }),
+    }),
+    channel: useSubmitForm({
+      ...saving,
+      stored: {
+        channel: storedChannel,
+        auto_post_registrations: club.auto_post_registrations,
+        auto_post_results: club.auto_post_results,
+      },
+      validate: {
+        channel: (channel) =>
+          readChannel(channel) === undefined
+            ? 'Укажите имя канала (@yourchannel) или его номер (-1001234567890)'
+            : null,
+      },
+      async submit({ channel, ...switches }) {
+        const answer =
+          channel === undefined ? {} : await saveBot({ telegram_channel_id: readChannel(channel) })
+        if (Object.keys(switches).length) await updateClub(club.id, switches)
+        return answer
+      },
+    }),
+    branding: useSubmitForm({
+      ...saving,
+      defaults: colours,
+      stored: {
+        primary_color: club.primary_color || colours.primary_color,
+        secondary_color: club.secondary_color || colours.secondary_color,
+      },
+      async submit(changes) {
+        await updateClub(club.id, changes)
+        return {}
+      },
+    }),
+    miniapp: useSubmitForm({
+      ...saving,
+      defaults: address,
+      stored: { mini_app_url: club.mini_app_url || address.mini_app_url },
+      async submit(_, { mini_app_url }) {
+        const page = mini_app_url.trim()
+        const answer = await saveBot({ mini_app_url: page })
+        await updateClub(club.id, { mini_app_url: page || null })
+        return answer
+      },
+    }),
+  }
 }
 
-export type TelegramForm = ReturnType<typeof useTelegramForm>
+export type TelegramForms = ReturnType<typeof useTelegramForms>
 
 interface BotAnswer {
   ok: boolean

@@ -3627,6 +3627,7 @@ export type Database = {
           logo_url: string | null
           primary_color: string | null
           subdomain: string | null
+          custom_domain: string | null
           role: string | null
         }[]
       }
@@ -3703,6 +3704,7 @@ export type Database = {
           primary_color: string | null
           is_public: boolean
           subdomain: string | null
+          custom_domain: string | null
           has_joined: boolean | null
           elo_rating: number
           games_played: number

@@ -1,5 +1,5 @@
 import { ClubLogo } from '@/club/ClubLogo.tsx'
-import { findClubPage } from '@/club/club-page.ts'
+import { findClubPage } from '@/club/club-address.ts'
 import { useSite } from '@/core/site/site.ts'
 import { CLUB_RATING } from '@/player/standing.ts'
 import { Card } from '@/ui/Card.tsx'
