@@ -16,7 +16,10 @@ language sql stable set search_path = '' as $$
     'dealerSeat', hand.dealer_seat, 'smallBlindSeat', hand.small_blind_seat, 'bigBlindSeat', hand.big_blind_seat,
     'smallBlind', hand.small_blind, 'bigBlind', hand.big_blind, 'ante', hand.ante, 'setup', hand.setup,
     'maxSeats', (select max_players from public.poker_tables where id = hand.table_id),
-    'tableName', (select name from public.poker_tables where id = hand.table_id),
+    'tableName', (
+      select concat_ws(' • ', held.name, tournament.name) from public.poker_tables as held
+      left join public.online_poker_tournaments as tournament on tournament.id = held.tournament_id
+      where held.id = hand.table_id),
     'winners', coalesce(hand.winners, '[]'),
     'players', (
       select coalesce(jsonb_agg(jsonb_build_object(

@@ -1,11 +1,11 @@
 import { Badge, Stack, Text } from '@mantine/core'
-import { useDeferredValue, useRef, useState } from 'react'
+import { useDeferredValue, useState } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { DataTable } from '@/ui/DataTable.tsx'
 import type { Column, Order } from '@/ui/data-table.ts'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatDayOfYear, formatNumber } from '@/ui/format.ts'
-import { Pages } from '@/ui/Pages.tsx'
+import { PagedList } from '@/ui/PagedList.tsx'
 import { RefreshButton } from '@/ui/RefreshButton.tsx'
 import { SearchField } from '@/ui/SearchField.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
@@ -76,7 +76,6 @@ export default function AdminPlayersTab() {
   const sought = useDeferredValue(typed)
   const [order, setOrder] = useState<Order>({ by: 'created_at', isDescending: true })
   const [page, setPage] = useState(1)
-  const top = useRef<HTMLDivElement>(null)
   const query = usePlayersAndAccounts(sought, order, page)
   const totals = usePlayerTotals()
   const found = query.data?.[0]?.found ?? 0
@@ -114,32 +113,26 @@ export default function AdminPlayersTab() {
           setPage(1)
         }}
       />
-      <div ref={top} style={{ scrollMarginTop: 'var(--page-top)' }}>
+      <PagedList found={found} size={PAGE} page={page} onPage={setPage}>
         <SectionHeading title={query.data ? `Список игроков (${formatNumber(found)})` : 'Список игроков'} />
-      </div>
-      <DataTable
-        label="Игроки платформы"
-        rows={query.data}
-        query={query}
-        failed="Не удалось загрузить список игроков"
-        columns={COLUMNS}
-        leading={(player) => <PlayerAvatar player={player} />}
-        order={order}
-        onOrder={(next) => {
-          setOrder(next)
-          setPage(1)
-        }}
-        linkTo={({ id }) => `/player/${id}`}
-        empty={<EmptyState title={sought.trim() ? 'Игроки не найдены' : 'Нет зарегистрированных игроков'} />}
-      />
-      <Pages
-        total={Math.ceil(found / PAGE)}
-        page={page}
-        onPage={(next) => {
-          setPage(next)
-          top.current?.scrollIntoView()
-        }}
-      />
+        <DataTable
+          label="Игроки платформы"
+          rows={query.data}
+          query={query}
+          failed="Не удалось загрузить список игроков"
+          columns={COLUMNS}
+          leading={(player) => <PlayerAvatar player={player} />}
+          order={order}
+          onOrder={(next) => {
+            setOrder(next)
+            setPage(1)
+          }}
+          linkTo={({ id }) => `/player/${id}`}
+          empty={
+            <EmptyState title={sought.trim() ? 'Игроки не найдены' : 'Нет зарегистрированных игроков'} />
+          }
+        />
+      </PagedList>
     </Stack>
   )
 }

@@ -56,6 +56,7 @@ export function failureText(error: unknown): string {
   if (SPOKEN_CODES.test(code) && /[а-яё]/i.test(message)) return message
   if (code === '42501') return 'Недостаточно прав'
   if (code === '413') return 'Текст слишком большой'
+  if (code === '22003') return 'Слишком большое число'
   if (code === '23505') return 'Такая запись уже есть'
   if (isUnreachable(error)) return 'Нет связи с сервером. Попробуйте ещё раз'
   log.error('unexpected failure:', error)

@@ -59,7 +59,7 @@ export interface HandHistoryItem {
     straddles?: number[]
     bombPot?: { isDoubleBoard: boolean }
   }
-  /** Both unknown once the table is gone. */
+  /** With its tournament. Both are unknown where the table was deleted before its hands kept it. */
   tableName?: string
   maxSeats?: number
   winners: HandHistoryWinner[]
