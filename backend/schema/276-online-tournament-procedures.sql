@@ -640,6 +640,8 @@ returns boolean
 language plpgsql set search_path = '' as $$
 declare
   held public.online_poker_tournaments;
+  earlier public.online_seat_orders;
+  chips bigint;
 begin
   if not app.is_admin() then
     perform app.refuse('Места и стеки меняет администратор');
@@ -654,7 +656,14 @@ begin
     perform app.refuse('Игрок уже не играет в этом турнире');
   end if;
   delete from public.online_seat_orders as orders
-    where tournament_id = held.id and player_id = player and orders.kind = order_seat.kind;
+    where tournament_id = held.id and player_id = player and orders.kind = order_seat.kind returning * into earlier;
+  -- Chips that are added or taken count on top of those that wait already.
+  if operation <> 'set' and earlier.operation is not null then
+    chips := case operation when 'add' then amount else -amount end
+      + case earlier.operation when 'remove' then -earlier.amount else earlier.amount end::bigint;
+    operation := case when earlier.operation = 'set' then 'set' when chips < 0 then 'remove' else 'add' end;
+    amount := least(case operation when 'set' then greatest(0, chips) else abs(chips) end, 1000000000);
+  end if;
   insert into public.online_seat_orders (tournament_id, player_id, kind, table_id, seat_number, operation, amount)
     values (held.id, player, kind, target, seat, operation, amount);
   perform app.do_seat_orders(held);

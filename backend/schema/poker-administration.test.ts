@@ -180,6 +180,7 @@ it('changes seats and stacks between hands only, and knocks out whoever has noth
   expect((await admin.rpc('move_online_player', move)).error?.message).toBe('Это место уже занято')
   const add = { ...own, p_operation: 'add', p_amount: 500, p_key: randomUUID() }
   expect((await admin.rpc('change_online_stack', add)).data).toEqual({ is_waiting: true })
+  await admin.rpc('change_online_stack', { ...own, p_operation: 'remove', p_amount: 100 })
   const off = await admin.rpc('eliminate_online_tournament_player', {
     ...tournament,
     p_player_id: third.player_id,
@@ -189,9 +190,9 @@ it('changes seats and stacks between hands only, and knocks out whoever has noth
   await tend()
   const after = await read()
   const find = (player: string) => after.find(({ player_id }) => player_id === player)
-  expect(find(first.player_id)).toMatchObject({ chips: 1200, stack: 1200 })
+  expect(find(first.player_id)).toMatchObject({ chips: 1100, stack: 1100 })
   expect((await admin.rpc('change_online_stack', add)).data).toEqual({ is_waiting: false })
-  expect((await read()).find(({ player_id }) => player_id === first.player_id)?.chips).toBe(1200)
+  expect((await read()).find(({ player_id }) => player_id === first.player_id)?.chips).toBe(1100)
   expect(find(third.player_id)).toMatchObject({ table_id: null, chips: 0 })
 
   await database.run(`update poker_table_players set status = 'sitting_out' where player_id = $1`, [
