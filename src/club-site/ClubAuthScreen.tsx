@@ -11,6 +11,7 @@ import { WaitingState } from '@/ui/States.tsx'
 import classes from './ClubAuthScreen.module.css'
 
 const EmailRoad = lazy(() => import('./EmailRoad.tsx'))
+const NextAtClub = lazy(() => import('./NextAtClub.tsx'))
 
 /** The door of a club's site, in its own look. Whoever comes in stays on the page that he came for. */
 export function ClubAuthScreen({ club }: { club: ClubRecord }) {
@@ -40,6 +41,11 @@ export function ClubAuthScreen({ club }: { club: ClubRecord }) {
       {hasEmail !== undefined && (
         <Suspense fallback={<WaitingState />}>
           <EmailRoad isOpen={hasEmail} />
+        </Suspense>
+      )}
+      {club.is_public && (
+        <Suspense>
+          <NextAtClub clubId={club.id} />
         </Suspense>
       )}
       {!isClubSite && (

@@ -4,14 +4,10 @@ import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useWriter } from '@/core/writing/use-write.ts'
 import { changedRows, Refused, unwrap } from '@/core/writing/write.ts'
 import { useOwnPlayer } from '../own-player.ts'
-import { resolvePlayerStatus, statusStatsOf } from '../ranks/player-statuses.ts'
 import type { GivenClanRole } from './family.ts'
 import { type Clan, type ClanInvitation, type FamilyMember, familyKey, useFamily } from './queries.ts'
 
 export type ClanSettings = Pick<Clan, 'name' | 'description' | 'emblem_id' | 'seal_id'>
-
-/** Ranks that may found a family. */
-const FOUNDERS = ['don', 'patriarch']
 
 /** Whoever is concerned may be away; the change itself is stored by then. */
 const tell = (kind: string, playerId: string, clanName: string) =>
@@ -69,11 +65,6 @@ export function useClanSystem() {
     members,
     isHead,
     pendingInvitations: family.data?.invitations ?? [],
-    /** Whether the player's rank allows him to found a family. */
-    isDon:
-      player !== undefined &&
-      FOUNDERS.includes(resolvePlayerStatus(statusStatsOf(player), player.manual_rank).rank.id),
-
     createClan: ({ name, description, emblem_id, seal_id }: ClanSettings) =>
       write({
         name: 'found a family',

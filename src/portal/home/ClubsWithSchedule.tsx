@@ -2,21 +2,15 @@ import { Stack } from '@mantine/core'
 import { Crown } from 'lucide-react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { useTranslation } from '@/core/texts/texts.ts'
-import { entryFee } from '@/tournament/record/fields.ts'
-import { isLive } from '@/tournament/record/statuses.ts'
-import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
-import { formatField } from '@/tournament/schedule/facts.ts'
-import type { ListedTournament } from '@/tournament/schedule/queries.ts'
-import { nameDay } from '@/tournament/schedule/start-time.ts'
+import { TournamentRow } from '@/tournament/schedule/TournamentRow.tsx'
 import { useTournamentInAddress } from '@/tournament/schedule/tournament-address.ts'
-import { CLUBS, counted, formatRubles, formatTime, PLAYERS } from '@/ui/format.ts'
+import { CLUBS, counted, PLAYERS } from '@/ui/format.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
-import { useScreen } from '@/ui/use-screen.ts'
 import { AllLink } from './AllLink.tsx'
 import classes from './ClubsWithSchedule.module.css'
 import { type HomeClub, useHomeClubs } from './use-home-clubs.ts'
@@ -83,29 +77,3 @@ const ClubRow = ({ club }: { club: HomeClub }) => (
     to={`/club/${club.id}`}
   />
 )
-
-function TournamentRow({ tournament, onClick }: { tournament: ListedTournament; onClick: () => void }) {
-  const { i18n } = useTranslation()
-  const isPhone = useScreen('phone')
-  const { name, status, start_time } = tournament
-  const start = new Date(start_time)
-  return (
-    <Row
-      leading={
-        <span className={classes.leading}>
-          <b className="display">{formatTime(start)}</b>
-          <small>{nameDay(start, i18n.language)}</small>
-        </span>
-      }
-      title={name}
-      caption={`${formatRubles(entryFee(tournament))} · ${formatField(tournament)}`}
-      figure={
-        (isLive(status) && <TournamentStatusBadge status={status} />) ||
-        (status === 'registration' && (
-          <TournamentStatusBadge status={status}>{isPhone ? 'Рег' : 'Открыта'}</TournamentStatusBadge>
-        ))
-      }
-      onClick={onClick}
-    />
-  )
-}

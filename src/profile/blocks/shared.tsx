@@ -35,9 +35,9 @@ export const statuses: Block = ({ profile: { stats, player } }) => (
   <StatusCarousel {...stats} manualRank={player.manual_rank} />
 )
 
-export const family: Block = () => (
+export const family: Block = ({ profile }) => (
   <Later height="12rem">
-    <ClanSection />
+    <ClanSection rank={profile.rank} />
   </Later>
 )
 
