@@ -74,6 +74,7 @@ create index if not exists tournaments_clan_id_idx on tournaments (clan_id, star
 create index if not exists tournaments_start_time_idx on tournaments (start_time);
 create index if not exists tournaments_created_at_idx on tournaments (created_at);
 create index if not exists tournaments_status_idx on tournaments (status, start_time);
+create index if not exists tournaments_finished_at_idx on tournaments (finished_at desc nulls last);
 create index if not exists tournaments_unpublished_idx on tournaments (id) where not is_published;
 
 create table if not exists blind_levels (

@@ -27,11 +27,13 @@ language sql stable security definer set search_path = '' as $$
     select from public.clans where id = tournament.clan_id and is_public)
 $$;
 
--- All other lists over all clubs hold besides those of the reader's own, as he finds them among the clubs.
+-- All other lists over all clubs hold besides those of the reader's own. Asked for each row, it must not go through all his
+-- clubs: a chain of plain calls keeps their plans from one row to the next.
 create function public.is_listed(tournament public.tournaments) returns boolean
-language sql stable as $$
-  select tournament.clan_id is null or tournament.clan_id in (select id from public.clans)
-$$;
+language plpgsql stable as $$
+begin
+  return public.is_on_portal(tournament) or app.is_admin() or app.club_role(tournament.clan_id) is not null;
+end $$;
 
 call app.offer_to('anon', 'public.is_forgotten(public.tournaments)', 'public.is_on_portal(public.tournaments)',
   'public.is_listed(public.tournaments)');

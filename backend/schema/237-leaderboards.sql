@@ -93,8 +93,9 @@ language sql stable set search_path = '' as $$
     select tournament.*, clans.name as club_name, clans.logo_url, count(*) over ()::integer as found
     from public.tournaments as tournament left join public.clans on clans.id = tournament.clan_id
     where tournament.is_published and tournament.status in ('finished', 'completed')
-      and (tournament.clan_id = p_clan_id or p_clan_id is null and public.is_listed(tournament))
-      and (not p_public_only or public.is_on_portal(tournament))
+      and (p_clan_id is null or tournament.clan_id = p_clan_id)
+      -- What `is_on_portal` and `is_listed` say of one tournament; of thousands the clubs themselves tell it at once.
+      and (tournament.clan_id is null or is_public or not p_public_only and (p_clan_id is not null or clans.id is not null))
       and tournament.start_time >= p_from and tournament.start_time < p_to
       and (p_sought = '' or strpos(app.name_key(tournament.name), app.name_key(left(p_sought, 100))) > 0
         or tournament.id in (
