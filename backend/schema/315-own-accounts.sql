@@ -115,7 +115,7 @@ language sql security definer set search_path = '' as $$
 $$;
 
 -- The account that the code was given to becomes part of the caller's, with its ways to sign in. Of their players the one
--- stays who has played; the other may only have joined clubs, for nothing that is played or paid for may get lost.
+-- stays who has played, with what the other is in clubs; nothing that is played or paid for may get lost.
 create function public.join_accounts(p_code uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -124,6 +124,7 @@ declare
   joined auth.users;
   kept uuid;
   gone uuid;
+  place text;
 begin
   perform app.check_session();
   -- A new password voids the code, too.
@@ -145,12 +146,24 @@ begin
     select kept, gone into gone, kept;
   end if;
   update public.push_subscriptions set user_id = account, player_id = kept where user_id = joined.id or player_id = gone;
-  perform app.join_club(kept, clan_id) from public.clan_members where player_id = gone and shares_contacts;
-  delete from public.clan_members where player_id = gone;
-  delete from app.joined_clubs where player_id = gone;
-  update public.club_contacts set player_id = kept
-    where player_id = gone and clan_id not in (select clan_id from public.club_contacts where player_id = kept);
-  delete from public.club_contacts where player_id = gone;
+  update public.clan_members as member set
+      shares_contacts = member.shares_contacts or other.shares_contacts,
+      hierarchy_role = case when app.is_family_role(member.hierarchy_role) then member.hierarchy_role
+        else other.hierarchy_role end
+    from public.clan_members as other
+    where member.player_id = kept and other.player_id = gone and other.clan_id = member.clan_id;
+  foreach place in array array['public.clan_invitations', 'public.clan_members', 'public.club_contacts', 'app.joined_clubs',
+    'app.refused_clubs', 'public.club_staff', 'public.club_ratings']
+  loop
+    execute format('update %1$s set player_id = $1 where player_id = $2 and clan_id not in (
+      select clan_id from %1$s where player_id = $1)', place) using kept, gone;
+    if place not in ('public.club_staff', 'public.club_ratings') then
+      execute format('delete from %s where player_id = $1', place) using gone;
+    end if;
+  end loop;
+  -- Every member has a rating, also who has never played.
+  delete from public.club_ratings where player_id = gone and games_played = 0 and elo_rating = 100;
+  update public.clans set don_player_id = kept where don_player_id = gone;
   if not app.is_untouched(gone) or exists (select from public.user_roles where user_id = joined.id and role <> 'user') then
     raise exception 'У игрока «%» есть записи, билеты или баланс, и они бы потерялись. Отмените записи и начните ещё раз',
       (select name from public.players where id = gone);
@@ -161,6 +174,9 @@ begin
   update public.consent_records set user_id = account where user_id = joined.id
     and (clan_id, doc_type, doc_version) not in (
       select clan_id, doc_type, doc_version from public.consent_records where user_id = account);
+  update public.voice_time_intervals set user_id = account where user_id = joined.id;
+  update public.voice_settings set user_id = account
+    where user_id = joined.id and not exists (select from public.voice_settings where user_id = account);
   update app.former_addresses set user_id = account where user_id = joined.id;
   delete from auth.users where id = joined.id;
   if joined.email like '%.invalid' then
@@ -175,6 +191,8 @@ begin
         'telegram_id', joined.raw_app_meta_data -> 'telegram_id',
         'telegram_username', joined.raw_app_meta_data -> 'telegram_username')) || own.raw_app_meta_data
     where id = account;
+  -- Of clubs that he has joined the results count.
+  perform app.recount_players(array[kept]);
 end $$;
 
 call app.offer_to('authenticated',

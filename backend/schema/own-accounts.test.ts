@@ -6,7 +6,7 @@ import { startTestBackend } from '../server/testing.ts'
 
 const backend = await startTestBackend()
 afterAll(() => backend.close())
-const { database } = backend
+const { accounts, database } = backend
 
 const club = await database.foundClub('Полночь')
 
@@ -96,6 +96,38 @@ it('joins nobody who is another person for the clubs, nor what both have begun',
   expect(await playerOf(second.account)).toBe(second.player)
   await database.run(`update app.joining_accounts set ends_at = now()`)
   await expect(join(first.account, code)).rejects.toThrow('15 минут')
+})
+
+it('keeps what somebody is in clubs: head, family, director, member, and where he has left', async () => {
+  const { first, second } = await signUpTwice()
+  const [family, directed, typed, left] = await Promise.all(
+    ['Семья', 'Зал', 'Список', 'Прошлое'].map((name) => database.foundClub(name)),
+  )
+  const own = (await call<{ id: string }>(second.account, `select create_club('Свой') as id`))[0]?.id
+  const { player } = second
+  await database.run('insert into clan_invitations (clan_id, player_id) values ($1, $2)', [family, player])
+  await call(second.account, `update clan_invitations set status = 'accepted'`)
+  await database.run(
+    `insert into club_staff (clan_id, player_id, role, is_active) values ($1, $2, 'vovivudu', true)`,
+    [directed, player],
+  )
+  await call(second.account, 'select accept_club_role($1)', [directed])
+  await database.as(accounts.owner, 'select add_club_player($1, $2)', [typed, { player_id: player }])
+  await call(second.account, 'select join_club($1)', [left])
+  await call(second.account, 'select leave_club($1)', [left])
+
+  await join(first.account, await begin(second.account))
+  const { rows } = await database.run<{ club: string }>(
+    `select clan_id as club, hierarchy_role as family, app.club_role_of($2, clan_id) as role
+      from clan_members where player_id = $1`,
+    [first.player, first.account],
+  )
+  expect(Object.fromEntries(rows.map(({ club, ...place }) => [club, place]))).toEqual({
+    [String(own)]: { family: 'don', role: 'owner' },
+    [String(family)]: { family: 'associate', role: 'member' },
+    [String(directed)]: { family: null, role: 'vovivudu' },
+    [String(typed)]: { family: 'member', role: 'member' },
+  })
 })
 
 it('joins nobody while he is being entered somewhere', async () => {
