@@ -1,6 +1,7 @@
 import { Button, CloseButton } from '@mantine/core'
 import type { Dayjs } from 'dayjs'
 import { CalendarSearch, CalendarX } from 'lucide-react'
+import type { Ref } from 'react'
 import { useNow } from '@/core/device/use-now.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { Card } from '@/ui/Card.tsx'
@@ -27,11 +28,12 @@ interface CalendarAsideProps {
   ofDay: readonly CalendarEvent[] | undefined
   onDay: (day: Dayjs | undefined) => void
   clubOf: (event: CalendarEvent) => CalendarClub | undefined
+  headingRef: Ref<HTMLDivElement>
 }
 
 /** The chosen day or, without one, what comes next; and what the month comes to. */
 export function CalendarAside(props: CalendarAsideProps) {
-  const { query, events, month, onTurn, day, ofDay, onDay, clubOf } = props
+  const { query, events, month, onTurn, day, ofDay, onDay, clubOf, headingRef } = props
   const { i18n } = useTranslation()
   const now = useNow()
   const list = ofDay ?? events.filter(({ start_time }) => Date.parse(start_time) >= now).slice(0, NEXT)
@@ -41,11 +43,13 @@ export function CalendarAside(props: CalendarAsideProps) {
   const dayName = day?.toDate().toLocaleDateString(i18n.language, { day: 'numeric', month: 'long' })
   return (
     <>
-      <SectionHeading
-        title={dayName ? `${dayName}${query.data && !isFarAway ? ` (${list.length})` : ''}` : 'Ближайшие'}
-      >
-        {day && <CloseButton onClick={() => onDay(undefined)} />}
-      </SectionHeading>
+      <div ref={headingRef}>
+        <SectionHeading
+          title={dayName ? `${dayName}${query.data && !isFarAway ? ` (${list.length})` : ''}` : 'Ближайшие'}
+        >
+          {day && <CloseButton onClick={() => onDay(undefined)} />}
+        </SectionHeading>
+      </div>
       {!query.data && <Unread query={query} waiting={<WaitingRows count={3} />} />}
       {day && isFarAway && (
         <EmptyState icon={CalendarSearch} title="Этот день в другом месяце">

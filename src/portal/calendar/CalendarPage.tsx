@@ -30,7 +30,7 @@ const NO_CLUBS: readonly CalendarClub[] = []
 /** The tournaments of all clubs, month by month. */
 export default function CalendarPage() {
   const { t } = useTranslation()
-  const { month, day, turn, choose } = useMonthInAddress()
+  const { month, day, ofDay, turn, choose } = useMonthInAddress()
   const query = useCalendarMonth(month)
   const events = query.data ?? NO_EVENTS
   const { data: clubs = NO_CLUBS } = useCalendarClubs()
@@ -87,6 +87,7 @@ export default function CalendarPage() {
           ofDay={day && (byDay.get(toDateKey(day)) ?? [])}
           onDay={choose}
           clubOf={clubOf}
+          headingRef={ofDay}
         />
       }
     >

@@ -33,7 +33,7 @@ interface ScheduleViewsProps {
 export function ScheduleViews({ tournaments, shown, mine, choice, onOpen }: ScheduleViewsProps) {
   const isWide = useScreen('desktop')
   const openTab = useTabInAddress(VIEWS, { around: SHARED_BY_VIEWS })
-  const { month, day, turn, choose } = useMonthInAddress()
+  const { month, day, ofDay, turn, choose } = useMonthInAddress()
   const { filter, order, chooseOrder, sought, change } = choice
   const cards = (rows: readonly ListedTournament[]) => (
     <CardGrid items={rows}>
@@ -89,7 +89,14 @@ export function ScheduleViews({ tournaments, shown, mine, choice, onOpen }: Sche
     calendar: (
       <>
         {filters(search())}
-        <TournamentMonth tournaments={shown} month={month} onTurn={turn} day={day} onDay={choose}>
+        <TournamentMonth
+          tournaments={shown}
+          month={month}
+          onTurn={turn}
+          day={day}
+          onDay={choose}
+          headingRef={ofDay}
+        >
           {cards}
         </TournamentMonth>
       </>

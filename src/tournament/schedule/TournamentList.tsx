@@ -34,7 +34,7 @@ export function TournamentList(props: TournamentListProps) {
   const { tournaments, onOpen, hidesClub, formatLabels, children } = props
   const { filter, change } = useScheduleFilter()
   const [view, chooseView] = useChoiceInAddress('view', VIEWS)
-  const { month, day, turn, choose } = useMonthInAddress()
+  const { month, day, ofDay, turn, choose } = useMonthInAddress()
   const { shown, mine } = useNarrowed(tournaments, filter)
   const cards = (rows: readonly ListedTournament[]) => (
     <CardGrid items={rows}>
@@ -62,7 +62,14 @@ export function TournamentList(props: TournamentListProps) {
         <SegmentedControl aria-label="Вид" value={view} onChange={chooseView} data={[...VIEWS]} />
       </ScheduleFilters>
       {view === 'calendar' ? (
-        <TournamentMonth tournaments={shown} month={month} onTurn={turn} day={day} onDay={choose}>
+        <TournamentMonth
+          tournaments={shown}
+          month={month}
+          onTurn={turn}
+          day={day}
+          onDay={choose}
+          headingRef={ofDay}
+        >
           {cards}
         </TournamentMonth>
       ) : (

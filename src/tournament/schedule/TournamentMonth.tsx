@@ -1,6 +1,6 @@
 import { Stack } from '@mantine/core'
 import type { Dayjs } from 'dayjs'
-import type { ReactNode } from 'react'
+import type { ReactNode, Ref } from 'react'
 import { groupBy } from '@/core/group-by.ts'
 import { ColourDots } from '@/ui/ColourDots.tsx'
 import { counted, TOURNAMENTS } from '@/ui/format.ts'
@@ -19,13 +19,15 @@ interface TournamentMonthProps {
   onTurn: (month: Dayjs) => void
   day: Dayjs | undefined
   onDay: (day: Dayjs | undefined) => void
+  /** The heading of the chosen day. */
+  headingRef: Ref<HTMLDivElement>
   /** Draws those of the chosen day. */
   children: (tournaments: readonly ListedTournament[]) => ReactNode
 }
 
 /** A month with a dot for each tournament in its club's colour, and below it the day that was pressed. */
 export function TournamentMonth(props: TournamentMonthProps) {
-  const { tournaments, month, onTurn, day, onDay, children } = props
+  const { tournaments, month, onTurn, day, onDay, headingRef, children } = props
   const byDay = groupBy(tournaments, dayOf)
   const chosen = (day && byDay.get(toDateKey(day))) ?? []
   return (
@@ -47,7 +49,9 @@ export function TournamentMonth(props: TournamentMonthProps) {
       />
       {day && (
         <>
-          <SectionHeading title={`${day.format('D MMMM')} (${chosen.length})`} />
+          <div ref={headingRef}>
+            <SectionHeading title={`${day.format('D MMMM')} (${chosen.length})`} />
+          </div>
           {chosen.length ? children(chosen) : <EmptyState title="Нет турниров в этот день" />}
         </>
       )}

@@ -2,6 +2,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { createLogger } from '@/core/logger.ts'
 import { keepCopy } from '@/core/reading/kept-copy.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { isUuid } from '@/core/sign-in/club-context.ts'
 import { useSite } from '@/core/site/site.ts'
 import { unwrap } from '@/core/writing/write.ts'
 
@@ -97,10 +98,13 @@ export function useTournaments(clubId?: string) {
 }
 
 /** The one that a link names, also where no list holds it. */
-export const useLinkedTournament = (id: string) =>
+export const useLinkedTournament = (id: string, enabled = true) =>
   useLiveQuery({
     queryKey: ['linked-tournament', id],
-    queryFn: async () => (await readTournaments({ ids: [id] }))[0] ?? null,
+    queryFn: async () => (isUuid(id) && (await readTournaments({ ids: [id] }))[0]) || null,
+    enabled,
+    // Nobody follows it while a list holds it.
+    staleTime: 0,
     follows: [`tournament:${id}:record`, `tournament:${id}:entries`],
     gatherMs: 2000,
   })
