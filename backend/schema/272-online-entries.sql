@@ -1,0 +1,268 @@
+-- Who enters an online tournament, what he pays, and how it begins. Whoever changes an online tournament locks its record
+-- first, then its tables, then entries, seats and wallets.
+
+set local check_function_bodies = off;
+
+-- In play, which also means between two hands or two levels.
+create or replace function app.is_in_play(status text) returns boolean
+language sql immutable as $$
+  select status in ('running', 'late_registration', 'break', 'paused', 'hand_for_hand', 'final_table')
+$$;
+
+create or replace function app.takes_late_entries(tournament public.online_poker_tournaments) returns boolean
+language sql immutable as $$
+  select app.is_in_play(tournament.status) and tournament.late_registration_enabled
+    and tournament.current_level <= tournament.late_registration_level
+$$;
+
+-- Half of an entry lies on the head of whoever paid it, where heads are hunted.
+create or replace function app.bounty_of(tournament public.online_poker_tournaments) returns integer
+language sql immutable as $$
+  select case when tournament.tournament_format in ('pko', 'knockout', 'bounty') then tournament.buy_in / 2 else 0 end
+$$;
+
+create or replace function app.entrants_of(tournament uuid) returns integer
+language sql stable set search_path = '' as $$
+  select count(*)::integer from public.online_poker_tournament_participants
+  where tournament_id = tournament and status <> 'cancelled'
+$$;
+
+-- Takes the price of an entry and puts it where it belongs. Answers what speaks against it.
+create or replace function app.pay_online_entry(tournament public.online_poker_tournaments, player uuid)
+returns text
+language plpgsql set search_path = '' as $$
+declare
+  refusal text;
+begin
+  if tournament.buy_in > 0 then
+    refusal := app.move_diamonds(player, -tournament.buy_in, 'tournament_entry', 'Взнос: ' || tournament.name);
+  end if;
+  if refusal is null then
+    insert into public.online_poker_tournament_participants as entry
+        (tournament_id, player_id, chips, bounty_value)
+      values (tournament.id, player, tournament.starting_chips, app.bounty_of(tournament))
+      on conflict (tournament_id, player_id) do update set
+        status = 'registered', chips = excluded.chips, bounty_value = excluded.bounty_value, registered_at = now();
+    update public.online_poker_tournaments
+      set prize_pool = prize_pool + tournament.buy_in - app.bounty_of(tournament) where id = tournament.id;
+  end if;
+  return refusal;
+end $$;
+
+create or replace function app.is_bot(player uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (select from public.players where id = player and bot_kind is not null)
+$$;
+
+-- Whether people are in, or bots. Where there is something to win, they don't play against each other.
+create or replace function app.has_entrants(tournament uuid, are_bots boolean) returns boolean
+language sql stable set search_path = '' as $$
+  select exists (
+    select from public.online_poker_tournament_participants
+    where tournament_id = tournament and status <> 'cancelled' and app.is_bot(player_id) = are_bots)
+$$;
+
+create or replace function app.has_prizes(tournament public.online_poker_tournaments) returns boolean
+language sql immutable as $$
+  select tournament.buy_in > 0 or tournament.guaranteed_prize_pool > 0 or tournament.rebuy_enabled
+$$;
+
+-- What keeps somebody out whatever the tournament's state is.
+create or replace function app.bars_online_entry(tournament public.online_poker_tournaments, player uuid)
+returns text
+language sql stable set search_path = '' as $$
+  select case
+    when tournament.id is null then 'Турнир не найден'
+    when not app.plays_as(player) then 'Это не ваш игрок'
+    when app.entrants_of(tournament.id) >= tournament.max_players then 'Свободных мест нет'
+    when exists (
+      select from public.online_poker_tournament_participants
+      where tournament_id = tournament.id and player_id = player and status <> 'cancelled')
+      then 'Вы уже записаны'
+    when app.has_entrants(tournament.id, not app.is_bot(player)) and app.has_prizes(tournament)
+      then case when app.is_bot(player) then 'В турнир уже записаны люди' else 'Турнир проверяется: запись закрыта' end
+    else app.bars_banned(player) end
+$$;
+
+create or replace function public.enter_online_tournament(
+  p_tournament_id uuid, p_player_id uuid, out success boolean, out error text
+)
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.online_poker_tournaments;
+begin
+  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for update;
+  error := coalesce(
+    app.bars_online_entry(tournament, p_player_id),
+    case when tournament.status <> 'registration' or tournament.registration_end < now()
+      then 'Регистрация закрыта' end,
+    app.pay_online_entry(tournament, p_player_id));
+  success := error is null;
+end $$;
+
+-- Before the start an entry can be taken back; what was paid comes with it.
+create or replace function public.leave_online_tournament(
+  p_tournament_id uuid, p_player_id uuid, out success boolean, out error text
+)
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.online_poker_tournaments;
+begin
+  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for update;
+  error := case
+    when not app.plays_as(p_player_id) then 'Это не ваш игрок'
+    when tournament.status <> 'registration' then 'Турнир уже начался' end;
+  if error is null then
+    perform app.refund_online_entries(tournament, p_player_id);
+  end if;
+  success := error is null;
+end $$;
+
+create or replace function app.refund_online_entries(
+  tournament public.online_poker_tournaments, player uuid default null
+)
+returns void
+language plpgsql set search_path = '' as $$
+declare
+  returned integer;
+begin
+  with gone as (
+    update public.online_poker_tournament_participants set status = 'cancelled', bounty_value = 0
+      where tournament_id = tournament.id and status = 'registered' and (player is null or player_id = player)
+      returning player_id),
+  paid as (
+    insert into public.diamond_transactions (player_id, amount, transaction_type, description)
+      select player_id, tournament.buy_in, 'refund', 'Возврат взноса: ' || tournament.name from gone
+      where tournament.buy_in > 0 order by player_id)
+  select count(*) into returned from gone;
+  update public.online_poker_tournaments
+    set prize_pool = prize_pool - returned * (tournament.buy_in - app.bounty_of(tournament))
+    where id = tournament.id;
+end $$;
+
+-- How the pool is shared, by the number of entrants.
+create or replace function app.set_online_payouts(tournament uuid) returns void
+language plpgsql set search_path = '' as $$
+declare
+  entrants constant integer := app.entrants_of(tournament);
+begin
+  delete from public.online_poker_tournament_payouts where tournament_id = tournament;
+  insert into public.online_poker_tournament_payouts (tournament_id, position, percentage)
+    select tournament, place, share
+    from unnest(case
+      when entrants < 10 then array[100]
+      when entrants < 20 then array[60, 40]
+      when entrants < 30 then array[50, 30, 20]
+      when entrants < 50 then array[40, 30, 20, 10]
+      else array[35, 25, 15, 10, 8, 7] end) with ordinality as shares (share, place);
+end $$;
+
+create or replace function public.start_online_tournament_with_seating(
+  p_tournament_id uuid, out success boolean, out error text, out tables_created integer,
+  out total_participants integer
+)
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.online_poker_tournaments;
+  first_level public.online_poker_tournament_levels;
+  made uuid[];
+  entrant record;
+begin
+  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for update;
+  select * into first_level from public.online_poker_tournament_levels
+    where tournament_id = tournament.id and not is_break order by level limit 1;
+  total_participants := app.entrants_of(tournament.id);
+  error := case
+    when not app.is_admin() then 'Турнир запускает администратор'
+    when tournament.id is null then 'Турнир не найден'
+    when tournament.status <> 'registration' then 'Турнир уже запущен'
+    when total_participants < greatest(tournament.min_players, 2)
+      then 'Минимум ' || greatest(tournament.min_players, 2) || ' участников'
+    when first_level.id is null then 'У турнира нет структуры блайндов' end;
+  success := error is null;
+  if not success then
+    return;
+  end if;
+  update public.online_poker_tournaments set
+      status = 'running', started_at = now(), deals_at = now() + interval '15 seconds',
+      -- Bots win nothing from the house.
+      guaranteed_prize_pool = case when app.has_entrants(id, false) then guaranteed_prize_pool else 0 end,
+      current_level = first_level.level, small_blind = first_level.small_blind,
+      big_blind = first_level.big_blind, ante = first_level.ante,
+      level_end_at = now() + (first_level.duration + 15) * interval '1 second'
+    where id = tournament.id returning * into tournament;
+  tables_created := ceil(total_participants::numeric / tournament.players_per_table);
+  select array_agg(app.add_online_table(tournament)) into made from generate_series(1, tables_created);
+  for entrant in
+    select id, row_number() over (order by gen_random_uuid()) - 1 as lot
+    from public.online_poker_tournament_participants
+    where tournament_id = tournament.id and status = 'registered'
+  loop
+    perform app.seat_entrant(
+      entrant.id, made[1 + entrant.lot % tables_created], (entrant.lot / tables_created)::integer);
+  end loop;
+  perform app.set_online_payouts(tournament.id);
+end $$;
+
+-- Somebody who comes late sits down where there are fewest, with a full stack. Whoever is out has one more before him.
+create or replace function public.late_register_tournament_player(
+  p_tournament_id uuid, p_player_id uuid,
+  out success boolean, out error text, out table_id uuid, out table_name text, out seat_number integer
+)
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.online_poker_tournaments;
+  target uuid;
+  place integer;
+begin
+  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for update;
+  error := coalesce(
+    app.bars_online_entry(tournament, p_player_id),
+    case when tournament.is_ending or not app.takes_late_entries(tournament)
+      then 'Поздняя регистрация закрыта' end,
+    app.pay_online_entry(tournament, p_player_id));
+  success := error is null;
+  if not success then
+    return;
+  end if;
+  update public.online_poker_tournament_participants as entry set finish_position = entry.finish_position + 1
+    where entry.tournament_id = tournament.id and entry.status = 'eliminated';
+  select held.id into target from public.poker_tables as held
+    left join public.poker_table_players as seat on seat.table_id = held.id
+    where held.tournament_id = tournament.id
+    group by held.id having count(seat.id) between 1 and held.max_players - 1 order by count(seat.id) limit 1;
+  target := coalesce(target, app.add_online_table(tournament));
+  place := app.free_seat(target);
+  perform app.seat_entrant(entry.id, target, place)
+    from public.online_poker_tournament_participants as entry
+    where entry.tournament_id = tournament.id and entry.player_id = p_player_id;
+  perform app.set_online_payouts(tournament.id);
+  select id, name, place into table_id, table_name, seat_number from public.poker_tables where id = target;
+end $$;
+
+create or replace function public.get_player_tournament_table(
+  p_tournament_id uuid, p_player_id uuid,
+  out success boolean, out error text, out table_assigned boolean, out table_id uuid, out table_name text,
+  out seat_number integer, out chips integer, out finish_position integer
+)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  select true, entry.table_id is not null, entry.table_id, held.name, entry.seat_number, entry.chips,
+      entry.finish_position
+    into success, table_assigned, table_id, table_name, seat_number, chips, finish_position
+    from public.online_poker_tournament_participants as entry
+    left join public.poker_tables as held on held.id = entry.table_id
+    where entry.tournament_id = p_tournament_id and entry.player_id = p_player_id
+      and entry.status <> 'cancelled';
+  success := coalesce(success, false);
+  if not success then
+    error := 'Вы не записаны на этот турнир';
+  end if;
+end $$;
+
+call app.offer_to('authenticated',
+  'public.enter_online_tournament(uuid, uuid)',
+  'public.leave_online_tournament(uuid, uuid)',
+  'public.late_register_tournament_player(uuid, uuid)',
+  'public.get_player_tournament_table(uuid, uuid)',
+  'public.start_online_tournament_with_seating(uuid)');

@@ -1,0 +1,214 @@
+-- The course of online tournaments: levels, breaks, pauses, hands that all tables play together, and the end.
+
+set local check_function_bodies = off;
+
+-- What a tournament is called while hands are dealt. At the last of several tables nobody waits for others.
+create or replace function app.play_status(tournament public.online_poker_tournaments) returns text
+language sql stable set search_path = '' as $$
+  select case
+    when count(*) > 1 then case when tournament.is_hand_for_hand then 'hand_for_hand' else 'running' end
+    when app.takes_late_entries(tournament) then 'running'
+    when (select count(*) from public.poker_tables where tournament_id = tournament.id) > 1 then 'final_table'
+    else 'running' end
+  from app.tables_in_play(tournament.id)
+$$;
+
+-- The next level, or a break. Where the structure has no breaks of its own, one comes every so many levels.
+create or replace function app.begin_next_level(tournament public.online_poker_tournaments) returns integer
+language plpgsql set search_path = '' as $$
+declare
+  next public.online_poker_tournament_levels;
+  is_break boolean;
+  was_break constant boolean := tournament.status = 'break';
+begin
+  select * into next from public.online_poker_tournament_levels
+    where tournament_id = tournament.id and level = tournament.current_level + 1;
+  is_break := not was_break and tournament.break_interval > 0
+    and tournament.current_level % tournament.break_interval = 0 and not exists (
+      select from public.online_poker_tournament_levels as own
+      where own.tournament_id = tournament.id and own.is_break);
+  if is_break then
+    next.level := tournament.current_level;
+    next.duration := tournament.break_duration;
+  end if;
+  is_break := is_break or coalesce(next.is_break, false);
+  update public.online_poker_tournaments as held set
+      status = case when is_break then 'break' when was_break then app.play_status(held) else status end,
+      current_level = coalesce(next.level, current_level),
+      -- The last level goes on until somebody has won.
+      level_end_at = now() + next.duration * interval '1 second',
+      deals_at = case when is_break then now() + next.duration * interval '1 second' end,
+      small_blind = case when is_break then small_blind else coalesce(next.small_blind, small_blind) end,
+      big_blind = case when is_break then big_blind else coalesce(next.big_blind, big_blind) end,
+      ante = case when is_break then ante else coalesce(next.ante, ante) end
+    where id = tournament.id returning * into tournament;
+  update public.poker_tables set
+      small_blind = tournament.small_blind, big_blind = tournament.big_blind, ante = tournament.ante
+    where tournament_id = tournament.id;
+  if was_break and not is_break then
+    perform app.begin_round(tournament.id);
+  end if;
+  return tournament.current_level;
+end $$;
+
+-- Lets all tables deal again. Hand for hand they begin together: while one still plays, the others go on waiting.
+create or replace function app.begin_round(target uuid) returns void
+language sql set search_path = '' as $$
+  with round as (
+    update public.online_poker_tournaments set hand_round = hand_round + 1
+      where id = target and not (is_hand_for_hand and exists (
+        select from public.poker_tables where tournament_id = target and current_hand_id is not null))
+      returning id)
+  update public.poker_tables set status = 'playing' from round
+    where tournament_id = round.id and closed_at is null
+$$;
+
+create or replace function public.advance_online_tournament_level(
+  p_tournament_id uuid, p_key uuid default null, out level integer
+)
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.online_poker_tournaments;
+begin
+  if not app.is_admin() then
+    perform app.refuse('Уровень меняет администратор');
+  end if;
+  select * into tournament from public.online_poker_tournaments
+    where id = p_tournament_id and app.is_in_play(status) for update;
+  if tournament.status = 'paused' then
+    perform app.refuse('Турнир на паузе: сначала продолжите его');
+  end if;
+  if tournament.id is not null then
+    level := case when app.is_repeated(p_key, tournament.id)
+      then tournament.current_level else app.begin_next_level(tournament) end;
+  end if;
+end $$;
+
+create or replace function app.plays_hands(tournament uuid) returns boolean
+language sql stable set search_path = '' as $$
+  select exists (
+    select from public.poker_tables as held
+    where tournament_id = tournament and current_hand_id is not null and app.is_served(held))
+$$;
+
+-- Pausing, going on, ending, and dealing hand for hand. Answers why the tournament can't do that now. Hands in play
+-- are played to their end: meanwhile a tournament that is to end rests, and going on takes it back.
+create or replace function public.steer_online_tournament(
+  p_tournament_id uuid, p_action text, out success boolean, out error text, out is_waiting boolean
+)
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.online_poker_tournaments;
+  status text;
+begin
+  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for update;
+  status := tournament.status;
+  error := case
+    when not app.is_admin() then 'Турниром управляет администратор'
+    when not case p_action
+      when 'pause' then app.is_in_play(status) and status <> 'paused'
+      when 'resume' then status = 'paused'
+      when 'end' then app.is_in_play(status)
+      when 'hand_for_hand' then status = 'running'
+      when 'hands_apart' then status = 'hand_for_hand'
+      when 'deal' then status = 'hand_for_hand' end then 'Сейчас это невозможно'
+    when p_action = 'hand_for_hand' and (select count(*) from app.tables_in_play(tournament.id)) < 2
+      then 'Стол один: ждать некого'
+    when p_action = 'deal' and exists (
+      select from public.poker_tables where tournament_id = tournament.id and current_hand_id is not null)
+      then 'Ещё идут раздачи: подождите, пока они закончатся' end;
+  success := error is null;
+  is_waiting := success and p_action = 'end' and app.plays_hands(tournament.id);
+  if is_waiting then
+    update public.online_poker_tournaments set is_ending = true where id = tournament.id;
+    p_action := 'pause';
+  end if;
+  if not success or is_waiting and status = 'paused' then
+    return;
+  end if;
+  tournament.is_hand_for_hand := case p_action
+    when 'hand_for_hand' then true when 'hands_apart' then false else tournament.is_hand_for_hand end;
+  update public.online_poker_tournaments as changed set
+      is_ending = is_waiting,
+      is_hand_for_hand = tournament.is_hand_for_hand,
+      status = case
+        when p_action = 'pause' then 'paused'
+        when p_action = 'resume' and paused_status = 'break' then 'break'
+        when p_action = 'end' then changed.status
+        else app.play_status(tournament) end,
+      paused_status = case when p_action = 'pause' then changed.status end,
+      seconds_left = case when p_action = 'pause' then extract(epoch from level_end_at - now()) end,
+      level_end_at = case when p_action = 'resume' then now() + seconds_left * interval '1 second'
+        else level_end_at end,
+      -- A break that was paused lasts as long as it would have.
+      deals_at = case when p_action = 'pause' and changed.status <> 'break' then null
+        when p_action = 'resume' and deals_at is not null then now() + seconds_left * interval '1 second'
+        else deals_at end
+    where id = tournament.id;
+  if p_action in ('resume', 'hands_apart', 'deal') then
+    perform app.begin_round(tournament.id);
+  elsif p_action = 'end' then
+    perform app.finish_online_tournament(tournament.id);
+  end if;
+end $$;
+
+-- By the clock, for the game server: starts, levels, places. An outage of all game servers stops the levels, too.
+create table if not exists app.poker_tended (at timestamptz not null);
+grant select, insert, update on app.poker_tended to service_role;
+
+create or replace function app.tend_online_tournaments() returns void
+language plpgsql set search_path = '' as $$
+declare
+  tournament public.online_poker_tournaments;
+  outage interval;
+begin
+  select now() - at into outage from app.poker_tended;
+  if found then
+    update app.poker_tended set at = now();
+  else
+    insert into app.poker_tended values (now());
+  end if;
+  if outage > interval '10 seconds' then
+    update public.online_poker_tournaments set
+        level_end_at = level_end_at + outage, deals_at = deals_at + outage
+      where app.is_in_play(status) and status <> 'paused';
+    update public.online_poker_tournament_participants set rebuy_until = rebuy_until + outage
+      where status = 'playing' and rebuy_until > now() - outage;
+  end if;
+  for tournament in
+    select * from public.online_poker_tournaments
+    where app.is_in_play(status)
+      or status = 'registration' and auto_start and coalesce(scheduled_start_at, now()) <= now()
+    for update skip locked
+  loop
+    if tournament.status = 'registration' then
+      if app.entrants_of(tournament.id) >= greatest(tournament.min_players, 2) then
+        perform public.start_online_tournament_with_seating(tournament.id);
+      end if;
+    else
+      if tournament.status <> 'paused' and tournament.level_end_at <= now() then
+        perform app.begin_next_level(tournament);
+        select * into tournament from public.online_poker_tournaments where id = tournament.id;
+      end if;
+      perform app.do_seat_orders(tournament);
+      perform app.settle_online_busts(tournament);
+      if tournament.is_ending and not app.plays_hands(tournament.id) then
+        perform app.finish_online_tournament(tournament.id);
+      end if;
+      update public.online_poker_tournaments as held
+        set status = app.play_status(held), is_hand_for_hand = app.play_status(held) = 'hand_for_hand'
+        where id = tournament.id and status in ('running', 'hand_for_hand', 'final_table')
+          and status <> app.play_status(held);
+      if found then
+        perform app.begin_round(tournament.id);
+      end if;
+      update public.poker_tables as held set closed_at = now()
+        where tournament_id = tournament.id and closed_at is null and not exists (
+          select from public.poker_table_players where table_id = held.id);
+    end if;
+  end loop;
+end $$;
+
+call app.offer_to('authenticated',
+  'public.advance_online_tournament_level(uuid, uuid)',
+  'public.steer_online_tournament(uuid, text)');

@@ -1,0 +1,272 @@
+-- Who goes out of an online tournament, in which place, and what he has won.
+
+set local check_function_bodies = off;
+
+-- What a hand has changed for those who played it. Who has lost everything is told when the cards have been shown.
+create or replace function app.note_online_hand(held public.poker_tables, hand uuid, result jsonb) returns void
+language sql set search_path = '' as $$
+  with played as (
+    select * from jsonb_populate_recordset(null::public.poker_hand_players, result -> 'players')),
+  out as (
+    select player_id, stack_start, (
+        select winner.player_id
+        from jsonb_array_elements(result -> 'side_pots') with ordinality as pots (pot, number)
+        join played as winner on winner.seat_number = (pot -> 'winners' ->> 0)::integer
+        where pot -> 'seats' @> to_jsonb(played.seat_number) order by number desc limit 1) as hunter,
+      now() + (result ->> 'shown_ms')::integer * interval '1 millisecond' as at
+    from played where stack_end = 0)
+  update public.online_poker_tournament_participants as entry set
+      chips = played.stack_end, busted_at = out.at, busted_stack = out.stack_start, eliminated_by = out.hunter,
+      busted_in = case when out.at is null then null when tournament.status = 'hand_for_hand'
+        then 'round ' || tournament.hand_round else hand::text end,
+      rebuy_until = case when tournament.rebuy_enabled and tournament.current_level <= tournament.rebuy_end_level
+        then out.at + interval '30 seconds' end
+    from played left join out using (player_id), public.online_poker_tournaments as tournament
+    where tournament.id = held.tournament_id and entry.tournament_id = tournament.id
+      and entry.player_id = played.player_id
+$$;
+
+-- Whoever went out in one hand, or in one round of hands that all tables play together, is ranked by what he had when
+-- it was dealt; equal stacks draw lots for the place and share what it brings. While somebody may still buy himself
+-- in, those after him wait, unless this is the end.
+create or replace function app.place_busted(
+  tournament public.online_poker_tournaments, is_end boolean default false
+)
+returns void
+language plpgsql set search_path = '' as $$
+declare
+  hand text;
+  out_at timestamptz;
+  still_in integer;
+  gone record;
+begin
+  loop
+    select busted_in, busted_at into hand, out_at from public.online_poker_tournament_participants
+      where tournament_id = tournament.id and status = 'playing' and busted_in is not null
+      order by busted_at limit 1;
+    exit when hand is null;
+    perform from public.poker_tables where tournament_id = tournament.id order by id for no key update;
+    exit when not is_end and (exists (
+        select from public.online_poker_tournament_participants
+        where tournament_id = tournament.id and status = 'playing' and busted_in = hand
+          and greatest(busted_at, rebuy_until) > now())
+      or hand like 'round %' and exists (
+        select from public.poker_tables as held join public.poker_hands as other on other.id = current_hand_id
+        where tournament_id = tournament.id and other.created_at < out_at and app.is_served(held)));
+    select count(*) into still_in from public.online_poker_tournament_participants
+      where tournament_id = tournament.id and status = 'playing' and busted_in is distinct from hand;
+    for gone in
+      update public.online_poker_tournament_participants as entry set
+          status = 'eliminated', chips = 0, eliminated_at = least(busted_at, now()),
+          finish_position = still_in + ranked.place, table_id = null, seat_number = null
+        from (
+          select id, player_id, row_number() over (order by busted_stack desc, gen_random_uuid()) as place
+          from public.online_poker_tournament_participants
+          where tournament_id = tournament.id and status = 'playing' and busted_in = hand) as ranked
+        where entry.id = ranked.id
+        returning entry.player_id, entry.eliminated_by, entry.bounty_value
+    loop
+      delete from public.poker_table_players as seat using public.poker_tables as held
+        where held.id = seat.table_id and held.tournament_id = tournament.id and seat.player_id = gone.player_id;
+      perform app.pay_bounty(tournament, gone.eliminated_by, gone.bounty_value);
+    end loop;
+    update public.poker_tables set updated_at = now() where tournament_id = tournament.id;
+  end loop;
+end $$;
+
+create or replace function app.settle_online_busts(tournament public.online_poker_tournaments) returns void
+language plpgsql set search_path = '' as $$
+begin
+  perform app.place_busted(tournament);
+  if app.is_in_play(tournament.status) and (
+      select count(*) from public.online_poker_tournament_participants
+      where tournament_id = tournament.id and status = 'playing') = 1 then
+    perform app.finish_online_tournament(tournament.id);
+  end if;
+end $$;
+
+-- Of a progressive bounty half goes on the winner's own head. Where nobody has won it, since an administrator has sent
+-- the player off, all play for it: it goes into the prize pool.
+create or replace function app.pay_bounty(
+  tournament public.online_poker_tournaments, hunter uuid, bounty integer, is_own boolean default false
+)
+returns void
+language plpgsql set search_path = '' as $$
+declare
+  kept constant integer := case when tournament.tournament_format = 'pko' and not is_own then bounty / 2 else 0 end;
+begin
+  if hunter is null then
+    update public.online_poker_tournaments set prize_pool = prize_pool + bounty where id = tournament.id;
+    return;
+  end if;
+  update public.online_poker_tournament_participants set
+      knockouts_count = knockouts_count + (not is_own)::integer,
+      bounty_collected = bounty_collected + bounty - kept, bounty_value = bounty_value + kept
+    where tournament_id = tournament.id and player_id = hunter;
+  insert into public.diamond_transactions (player_id, amount, transaction_type, description)
+    select hunter, bounty - kept, 'tournament_prize', 'Баунти: ' || tournament.name where bounty > kept;
+end $$;
+
+-- Puts the chips down at once; the next hand is dealt to him.
+create or replace function public.process_online_tournament_rebuy(
+  p_tournament_id uuid, p_player_id uuid, p_key uuid default null,
+  out success boolean, out error text, out new_chips integer
+)
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.online_poker_tournaments;
+  entry public.online_poker_tournament_participants;
+begin
+  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for update;
+  select * into entry from public.online_poker_tournament_participants
+    where tournament_id = tournament.id and player_id = p_player_id;
+  new_chips := tournament.rebuy_chips;
+  success := app.done_at(p_key, p_player_id) is not null;
+  if success then
+    return;
+  end if;
+  error := case
+    when not app.plays_as(p_player_id) then 'Это не ваш игрок'
+    when entry.id is null or entry.status <> 'playing' or entry.busted_in is null then 'Ребай сейчас недоступен'
+    when entry.rebuy_until is null or entry.rebuy_until < now() then 'Время на ребай вышло'
+    when tournament.is_ending then 'Турнир завершается'
+    when tournament.rebuy_cost > 0 then app.move_diamonds(
+      p_player_id, -tournament.rebuy_cost, 'tournament_entry', 'Ребай: ' || tournament.name) end;
+  success := error is null;
+  if not success then
+    return;
+  end if;
+  perform app.is_repeated(p_key, p_player_id);
+  update public.online_poker_tournament_participants set
+      chips = new_chips, rebuys_count = rebuys_count + 1, busted_at = null, busted_in = null, busted_stack = null,
+      rebuy_until = null, eliminated_by = null
+    where id = entry.id;
+  update public.poker_table_players set stack = new_chips
+    where table_id = entry.table_id and player_id = p_player_id;
+  update public.poker_tables set updated_at = now() where id = entry.table_id;
+  update public.online_poker_tournaments set prize_pool = prize_pool + tournament.rebuy_cost
+    where id = tournament.id;
+end $$;
+
+-- Whoever is out of chips can't buy himself in again any more. Everybody who is still in is placed by his chips; then
+-- prizes and tickets are given, once.
+create or replace function app.finish_online_tournament(target uuid) returns void
+language plpgsql set search_path = '' as $$
+declare
+  tournament public.online_poker_tournaments;
+  pool integer;
+begin
+  select * into tournament from public.online_poker_tournaments where id = target;
+  perform app.place_busted(tournament, true);
+  update public.online_poker_tournaments
+    set status = 'completed', finished_at = now(), level_end_at = null, deals_at = null
+    where id = target and app.is_in_play(status) returning * into tournament;
+  if tournament.id is null then
+    return;
+  end if;
+  update public.online_poker_tournament_participants as entry set
+      status = 'eliminated', finish_position = ranked.place, eliminated_at = now(), table_id = null,
+      seat_number = null, busted_in = 'the end', busted_stack = chips
+    from (
+      select id, row_number() over (order by chips desc, gen_random_uuid()) as place from public.online_poker_tournament_participants as other
+      where other.tournament_id = tournament.id and status = 'playing') as ranked
+    where entry.id = ranked.id;
+  delete from public.poker_table_players as seat using public.poker_tables as held
+    where held.id = seat.table_id and held.tournament_id = tournament.id;
+  update public.poker_tables as held set status = 'waiting', closed_at = coalesce(closed_at, now())
+    where held.tournament_id = tournament.id;
+
+  pool := greatest(tournament.prize_pool, tournament.guaranteed_prize_pool);
+  update public.online_poker_tournament_payouts as payout set
+      amount = floor(pool * percentage / 100)
+        + case when position = 1 then pool - (
+            select sum(floor(pool * other.percentage / 100)) from public.online_poker_tournament_payouts as other
+            where other.tournament_id = tournament.id) else 0 end
+    where payout.tournament_id = tournament.id;
+  -- Whoever went out together with as much as others shares with them; odd diamonds go to the first of them.
+  with brought as (
+    select entry.id, entry.player_id, sum(amount) over same as total, count(*) over same as people,
+      row_number() over (partition by busted_in, busted_stack order by finish_position) as turn
+    from public.online_poker_tournament_participants as entry
+    left join public.online_poker_tournament_payouts as payout
+      on payout.tournament_id = tournament.id and position = finish_position
+    where entry.tournament_id = tournament.id and status = 'eliminated'
+    window same as (partition by busted_in, busted_stack)),
+  won as (
+    select id, player_id, (total / people + (turn <= total % people)::integer)::integer as prize
+    from brought where total > 0),
+  noted as (
+    update public.online_poker_tournament_participants as entry set prize_amount = prize from won
+      where entry.id = won.id)
+  insert into public.diamond_transactions (player_id, amount, transaction_type, description)
+    select player_id, prize, 'tournament_prize', 'Приз: ' || tournament.name from won where prize > 0
+    order by player_id;
+  update public.online_poker_tournament_payouts as payout set player_id = entry.player_id
+    from public.online_poker_tournament_participants as entry
+    where payout.tournament_id = tournament.id and entry.tournament_id = tournament.id
+      and finish_position = position;
+  -- Nobody has hunted those who were left: what lies on their heads is theirs.
+  perform app.pay_bounty(tournament, entry.player_id, entry.bounty_value, true)
+    from public.online_poker_tournament_participants as entry
+    where entry.tournament_id = tournament.id and busted_in = 'the end' order by entry.player_id;
+  perform app.issue_online_tickets(tournament, tournament.tickets_for_top, null);
+  perform app.rate_online_prizes(tournament.id);
+end $$;
+
+-- A prize counts towards the rating, too.
+create or replace function app.rate_online_prizes(tournament uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  paid constant uuid[] := array(
+    select player_id from public.online_poker_tournament_participants
+    where tournament_id = tournament and prize_amount > 0 and not app.is_bot(player_id));
+begin
+  perform from public.players where id = any (paid) order by id for no key update;
+  perform app.recount_players(paid);
+end $$;
+
+-- Entries to live tournaments for the first places, if they haven't had them yet. Who shares a place with others has
+-- the tickets of the places in the order of entering; what a bot would win nobody gets.
+create or replace function app.issue_online_tickets(
+  tournament public.online_poker_tournaments, places integer, entries integer[],
+  out total_entries integer, out tickets_issued integer
+)
+language sql set search_path = '' as $$
+  with issued as (
+    insert into public.tournament_tickets (player_id, won_from_tournament_id, finish_position, entry_count, expires_at)
+      select player_id, tournament.id, finish_position, entry_count, now() + interval '90 days'
+      from (
+        select player_id, finish_position,
+          row_number() over (order by finish_position, registered_at) as number
+        from public.online_poker_tournament_participants as entry
+        where entry.tournament_id = tournament.id and finish_position is not null) as ranked
+      join unnest(coalesce(entries, case places
+        when 1 then array[1] when 2 then array[2, 1] when 4 then array[4, 3, 2, 1]
+        when 5 then array[5, 4, 3, 2, 1] when 6 then array[5, 4, 3, 2, 1, 1] else array[3, 2, 1] end))
+        with ordinality as shares (entry_count, place) on place = number
+      where number <= places and entry_count > 0 and not app.is_bot(player_id) and not exists (
+        select from public.tournament_tickets where won_from_tournament_id = tournament.id)
+      returning entry_count)
+  select coalesce(sum(entry_count), 0)::integer, count(*)::integer from issued
+$$;
+
+create or replace function public.issue_offline_tickets_for_winners(
+  p_tournament_id uuid, p_top_positions integer, p_entries_per_position integer[],
+  out total_entries integer, out tickets_issued integer
+)
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.online_poker_tournaments;
+begin
+  if not app.is_admin() then
+    perform app.refuse('Билеты выдаёт администратор');
+  end if;
+  select * into tournament from public.online_poker_tournaments
+    where id = p_tournament_id and status in ('completed', 'finished') for update;
+  select issued.total_entries, issued.tickets_issued into total_entries, tickets_issued
+    from app.issue_online_tickets(tournament, p_top_positions, p_entries_per_position) as issued;
+end $$;
+
+call app.offer_to('authenticated',
+  'public.process_online_tournament_rebuy(uuid, uuid, uuid)',
+  'public.issue_offline_tickets_for_winners(uuid, integer, integer[])');
