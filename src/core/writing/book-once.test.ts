@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { sendOnce } from './book-once.ts'
 
 vi.mock('@/ui/toast.ts', () => ({ toast: { info: vi.fn() } }))
@@ -18,8 +18,6 @@ function backend(lost: number, refusal?: Error) {
   return { keys, send }
 }
 
-beforeEach(() => vi.runAllTimers())
-
 it('sends an amount under one key until an answer comes, also when it is pressed again', async () => {
   const { keys, send } = backend(4)
   await expect(sendOnce(['credits', 100], send)).rejects.toThrow('Ответ не пришёл')
@@ -35,6 +33,16 @@ it('takes another amount, one long after and one after a refusal for another boo
   vi.advanceTimersByTime(600_000)
   await sendOnce('a', send)
   expect(new Set(keys).size).toBe(3)
+  // What was lost last counts, however long ago another one was.
+  const twice = backend(3)
+  await expect(sendOnce('d', twice.send)).rejects.toThrow()
+  vi.advanceTimersByTime(200_000)
+  await sendOnce('d', twice.send)
+  const again = backend(3)
+  await expect(sendOnce('d', again.send)).rejects.toThrow()
+  vi.advanceTimersByTime(200_000)
+  await sendOnce('d', again.send)
+  expect(new Set(again.keys).size).toBe(1)
   const refusing = backend(1, new Error('no'))
   await expect(sendOnce('c', refusing.send)).rejects.toThrow('no')
   await expect(sendOnce('c', refusing.send)).rejects.toThrow('no')

@@ -16,8 +16,8 @@ const PAUSE_MS = 1000
 /** Whoever presses again by then means the same. */
 const REPEATED_WITHIN_MS = 5 * 60_000
 
-/** What went out and was not answered, with its key. */
-const unanswered = new Map<string, string>()
+/** What went out and was not answered: its key, and when it was given up. */
+const unanswered = new Map<string, { key: string; at: number }>()
 
 /** Said last: whoever knew that it was booked, and meant another one, has to press once more. */
 const tellRepeated = () =>
@@ -29,23 +29,21 @@ const tellRepeated = () =>
  */
 export async function sendOnce<T>(what: unknown, send: (key: string) => Promise<T>): Promise<T> {
   const name = JSON.stringify(what)
-  const kept = unanswered.get(name)
-  const key = kept ?? randomId()
+  const lost = unanswered.get(name)
+  const isRepeated = lost !== undefined && Date.now() - lost.at < REPEATED_WITHIN_MS
+  const key = isRepeated ? lost.key : randomId()
   for (let tries = 1; ; tries++) {
     try {
       const answer = await send(key)
       unanswered.delete(name)
-      if (kept) tellRepeated()
+      if (isRepeated) tellRepeated()
       return answer
     } catch (error) {
       if (!isUnreachable(error)) {
         unanswered.delete(name)
         throw error
       }
-      if (!unanswered.has(name)) {
-        unanswered.set(name, key)
-        setTimeout(() => unanswered.delete(name), REPEATED_WITHIN_MS)
-      }
+      unanswered.set(name, { key, at: Date.now() })
       if (tries === TRIES)
         throw new Refused('Ответ не пришёл. Нажмите ещё раз, ничего не меняя: дважды это не запишется')
       await pause(PAUSE_MS * tries)
