@@ -1,12 +1,10 @@
-import { ActionIcon, TextInput } from '@mantine/core'
-import { MessageCircle, Send } from 'lucide-react'
-import { type FormEvent, useEffect, useRef, useState } from 'react'
+import { MessageCircle } from 'lucide-react'
+import { useEffect, useRef, useState } from 'react'
+import { ChatInput } from '../../table-kit/ChatInput.tsx'
 import { filterProfanity } from '../../table-kit/chat-filter.ts'
 import type { ChatMessage } from '../state/table-view.ts'
 import classes from './ChatPanel.module.css'
 import { SidePanel } from './SidePanel.tsx'
-
-const LONGEST = 200
 
 interface ChatPanelProps {
   isOpen: boolean
@@ -14,8 +12,7 @@ interface ChatPanelProps {
   messages: readonly ChatMessage[]
   /** Null for an onlooker, who reads only. */
   ownId: string | null
-  /** False when it couldn't be sent. */
-  onSend: (text: string) => boolean
+  onSend: (text: string) => void
   /** Why the server didn't take it. */
   refusal: string | null
 }
@@ -44,11 +41,6 @@ function Chat({ messages, ownId, onSend, refusal }: Omit<ChatPanelProps, 'isOpen
   useEffect(() => {
     end.current?.scrollIntoView()
   }, [last])
-  function send(event: FormEvent) {
-    event.preventDefault()
-    const text = typed.trim()
-    if (text) onSend(text)
-  }
   return (
     <>
       <ol className={classes.lines} aria-live="polite">
@@ -60,25 +52,9 @@ function Chat({ messages, ownId, onSend, refusal }: Omit<ChatPanelProps, 'isOpen
         {!last && <li className={classes.empty}>Пока никто ничего не написал</li>}
       </ol>
       {ownId && (
-        <form className={classes.input} onSubmit={send}>
-          <TextInput
-            aria-label="Сообщение"
-            placeholder="Сообщение..."
-            maxLength={LONGEST}
-            value={typed}
-            error={refusal}
-            onChange={({ currentTarget }) => setTyped(currentTarget.value)}
-          />
-          <ActionIcon
-            type="submit"
-            variant="filled"
-            size="input-md"
-            aria-label="Отправить"
-            disabled={!typed.trim()}
-          >
-            <Send size={18} />
-          </ActionIcon>
-        </form>
+        <div className={classes.input}>
+          <ChatInput typed={typed} onType={setTyped} onSend={onSend} refusal={refusal} />
+        </div>
       )}
     </>
   )

@@ -2,8 +2,8 @@ import { ActionIcon, Badge, Button, Popover, Stack, Switch } from '@mantine/core
 import { MessageCircle, Minus, Settings } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { WaitingCount } from '@/ui/WaitingCount.tsx'
-import { ChatInput } from './ChatInput.tsx'
 import { ChatLine } from './ChatLine.tsx'
+import { ModeratedInput } from './ModeratedInput.tsx'
 import classes from './TournamentChat.module.css'
 import type { ChatModeration } from './use-chat-moderation.ts'
 
@@ -84,7 +84,7 @@ export function TournamentChat({ chat, currentPlayerId }: TournamentChatProps) {
         ))}
         {!shown.length && <li className={classes.empty}>{onlyReports ? 'Нет жалоб' : 'Нет сообщений'}</li>}
       </ul>
-      <ChatInput onSendMessage={chat.sendMessage} autoModEnabled={chat.autoModEnabled} />
+      <ModeratedInput onSendMessage={chat.sendMessage} autoModEnabled={chat.autoModEnabled} />
     </section>
   )
 }
