@@ -10,6 +10,7 @@ import { RefreshButton } from '@/ui/RefreshButton.tsx'
 import { SearchField } from '@/ui/SearchField.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
+import { usePage } from '@/ui/use-page.ts'
 import { PAGE, type PlayerWithAccount, usePlayersAndAccounts, usePlayerTotals } from './queries.ts'
 
 const secondName = ({ name, account_name, email, account_email }: PlayerWithAccount) =>
@@ -75,7 +76,7 @@ export default function AdminPlayersTab() {
   const [typed, setTyped] = useState('')
   const sought = useDeferredValue(typed)
   const [order, setOrder] = useState<Order>({ by: 'created_at', isDescending: true })
-  const [page, setPage] = useState(1)
+  const [page, turnTo] = usePage(sought, order)
   const query = usePlayersAndAccounts(sought, order, page)
   const totals = usePlayerTotals()
   const found = query.data?.[0]?.found ?? 0
@@ -108,12 +109,9 @@ export default function AdminPlayersTab() {
         label="Поиск игроков"
         placeholder="Поиск по имени, email, телефону или Telegram..."
         value={typed}
-        onChange={(text) => {
-          setTyped(text)
-          setPage(1)
-        }}
+        onChange={setTyped}
       />
-      <PagedList found={found} size={PAGE} page={page} onPage={setPage}>
+      <PagedList found={found} size={PAGE} page={page} onPage={turnTo}>
         <SectionHeading title={query.data ? `Список игроков (${formatNumber(found)})` : 'Список игроков'} />
         <DataTable
           label="Игроки платформы"
@@ -123,10 +121,7 @@ export default function AdminPlayersTab() {
           columns={COLUMNS}
           leading={(player) => <PlayerAvatar player={player} />}
           order={order}
-          onOrder={(next) => {
-            setOrder(next)
-            setPage(1)
-          }}
+          onOrder={setOrder}
           linkTo={({ id }) => `/player/${id}`}
           empty={
             <EmptyState title={sought.trim() ? 'Игроки не найдены' : 'Нет зарегистрированных игроков'} />

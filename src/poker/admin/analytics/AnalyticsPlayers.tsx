@@ -1,6 +1,5 @@
 import { Badge, Stack, Text } from '@mantine/core'
 import { UserSearch } from 'lucide-react'
-import { useState } from 'react'
 import { useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { counted, formatNumber } from '@/ui/format.ts'
 import { Pages } from '@/ui/Pages.tsx'
@@ -10,6 +9,7 @@ import { RowList } from '@/ui/RowList.tsx'
 import { SearchField } from '@/ui/SearchField.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { usePage } from '@/ui/use-page.ts'
 import { PAGE, usePokerPlayers } from '../players.ts'
 import { winRateOf } from './leaks.ts'
 import classes from './PlayerAnalyticsTab.module.css'
@@ -25,20 +25,12 @@ interface AnalyticsPlayersProps {
 /** Everybody; who has played most comes first. */
 export function AnalyticsPlayers({ chosen, onChoose }: AnalyticsPlayersProps) {
   const { sought, typed, type } = useSearchInAddress()
-  const [page, setPage] = useState(1)
+  const [page, turnTo] = usePage(sought)
   const players = usePokerPlayers({ sought, order: 'hands_played', page })
   const found = players.data?.[0]?.found ?? 0
   return (
     <Stack gap="md" className={classes.players}>
-      <SearchField
-        label="Поиск игроков"
-        placeholder="Поиск игроков..."
-        value={typed}
-        onChange={(text) => {
-          type(text)
-          setPage(1)
-        }}
-      />
+      <SearchField label="Поиск игроков" placeholder="Поиск игроков..." value={typed} onChange={type} />
       <SectionHeading title={players.data ? `Игроки (${formatNumber(found)})` : 'Игроки'} />
       <QueryState
         query={players}
@@ -77,7 +69,7 @@ export function AnalyticsPlayers({ chosen, onChoose }: AnalyticsPlayersProps) {
           </div>
         )}
       </QueryState>
-      <Pages total={Math.ceil(found / PAGE)} page={page} onPage={setPage} />
+      <Pages total={Math.ceil(found / PAGE)} page={page} onPage={turnTo} />
     </Stack>
   )
 }

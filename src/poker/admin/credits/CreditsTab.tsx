@@ -11,6 +11,7 @@ import { SearchField } from '@/ui/SearchField.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
+import { usePage } from '@/ui/use-page.ts'
 import { PAGE, type PokerPlayer, usePokerPlayers } from '../players.ts'
 import { AddCreditsDialog } from './AddCreditsDialog.tsx'
 import { CREDITS_WORTH, useCreditActions } from './actions.ts'
@@ -53,7 +54,7 @@ export default function CreditsTab() {
   const [typed, setTyped] = useState('')
   const sought = useDeferredValue(typed.trim())
   const [sorted, setSorted] = useState<Sorted>('name')
-  const [page, setPage] = useState(1)
+  const [page, turnTo] = usePage(sought, sorted)
   const query = usePokerPlayers({ sought, order: sorted, page }, 'online:credits')
   const everybody = useInAddress('dialog')
   const adding = useDialog<PokerPlayer>()
@@ -61,7 +62,7 @@ export default function CreditsTab() {
   // Figures begin with the largest, names with the first letter.
   const order: Order = { by: sorted, isDescending: sorted !== 'name' }
   return (
-    <PagedList found={query.data?.[0]?.found} size={PAGE} page={page} onPage={setPage}>
+    <PagedList found={query.data?.[0]?.found} size={PAGE} page={page} onPage={turnTo}>
       <SectionHeading title="Управление кредитами" caption={CREDITS_WORTH}>
         <Button
           variant="default"
@@ -71,15 +72,7 @@ export default function CreditsTab() {
           Массовое начисление
         </Button>
       </SectionHeading>
-      <SearchField
-        label="Поиск игрока"
-        placeholder="Поиск игрока..."
-        value={typed}
-        onChange={(text) => {
-          setTyped(text)
-          setPage(1)
-        }}
-      />
+      <SearchField label="Поиск игрока" placeholder="Поиск игрока..." value={typed} onChange={setTyped} />
       <DataTable
         label="Балансы игроков"
         rows={query.data}
@@ -87,10 +80,7 @@ export default function CreditsTab() {
         failed="Не удалось загрузить балансы"
         columns={COLUMNS}
         order={order}
-        onOrder={({ by }) => {
-          setSorted(by as Sorted)
-          setPage(1)
-        }}
+        onOrder={({ by }) => setSorted(by as Sorted)}
         actions={(player) => (
           <RowActions
             of={player.name}

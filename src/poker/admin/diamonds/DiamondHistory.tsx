@@ -1,7 +1,6 @@
 import { Badge, Button, Text } from '@mantine/core'
 import dayjs from 'dayjs'
 import { Download, Gem } from 'lucide-react'
-import { useState } from 'react'
 import { downloadCsv } from '@/core/files/csv.ts'
 import { useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
@@ -12,6 +11,7 @@ import { PagedList } from '@/ui/PagedList.tsx'
 import { SearchField } from '@/ui/SearchField.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
+import { usePage } from '@/ui/use-page.ts'
 import { SignedAmount } from '../SignedAmount.tsx'
 import { CSV_COLUMNS, describeType, toCsvRow } from './movements.ts'
 import { type DiamondMovement, PAGE, readAllMovements, useMovements } from './queries.ts'
@@ -63,7 +63,7 @@ const COLUMNS: Column<DiamondMovement>[] = [
 /** All movements of all wallets. */
 export function DiamondHistory() {
   const search = useSearchInAddress()
-  const [page, setPage] = useState(1)
+  const [page, turnTo] = usePage(search.sought)
   const query = useMovements(search.sought, page)
   const [save, isSaving] = useWrite(
     async () =>
@@ -75,7 +75,7 @@ export function DiamondHistory() {
     { failed: 'Ошибка при экспорте' },
   )
   return (
-    <PagedList found={query.data?.found} size={PAGE} page={page} onPage={setPage}>
+    <PagedList found={query.data?.found} size={PAGE} page={page} onPage={turnTo}>
       <SectionHeading title="История транзакций">
         <Button
           variant="default"
@@ -91,10 +91,7 @@ export function DiamondHistory() {
         label="Поиск игрока"
         placeholder="Поиск игрока..."
         value={search.typed}
-        onChange={(text) => {
-          search.type(text)
-          setPage(1)
-        }}
+        onChange={search.type}
       />
       <DataTable
         label="Движения алмазов"

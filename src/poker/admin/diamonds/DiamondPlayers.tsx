@@ -1,6 +1,5 @@
 import { Text } from '@mantine/core'
 import { Minus, Plus, UserSearch } from 'lucide-react'
-import { useState } from 'react'
 import { useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { DataTable } from '@/ui/DataTable.tsx'
@@ -11,6 +10,7 @@ import { RowActions } from '@/ui/RowActions.tsx'
 import { SearchField } from '@/ui/SearchField.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
+import { usePage } from '@/ui/use-page.ts'
 import { emailOf, PAGE, type PokerPlayer, telegramOf, usePokerPlayers } from '../players.ts'
 import { type Adjustment, AdjustmentDialog } from './AdjustmentDialog.tsx'
 
@@ -52,19 +52,16 @@ const COLUMNS: Column<PokerPlayer>[] = [
 /** Everybody's wallet, with a button to add to it and one to take from it. */
 export function DiamondPlayers() {
   const search = useSearchInAddress()
-  const [page, setPage] = useState(1)
+  const [page, turnTo] = usePage(search.sought)
   const players = usePokerPlayers({ sought: search.sought, page }, 'online:wallets')
   const dialog = useDialog<Adjustment>()
   return (
-    <PagedList found={players.data?.[0]?.found} size={PAGE} page={page} onPage={setPage}>
+    <PagedList found={players.data?.[0]?.found} size={PAGE} page={page} onPage={turnTo}>
       <SearchField
         label="Поиск игрока"
         placeholder="Поиск игрока..."
         value={search.typed}
-        onChange={(text) => {
-          search.type(text)
-          setPage(1)
-        }}
+        onChange={search.type}
       />
       <DataTable
         label="Алмазы игроков"

@@ -1,6 +1,5 @@
 import { Badge, Button, Select, Text } from '@mantine/core'
 import { Coins, Download } from 'lucide-react'
-import { useState } from 'react'
 import { downloadCsv } from '@/core/files/csv.ts'
 import { useChoiceInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
@@ -13,6 +12,7 @@ import { PagedList } from '@/ui/PagedList.tsx'
 import { SearchField } from '@/ui/SearchField.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
+import { usePage } from '@/ui/use-page.ts'
 import { SignedAmount } from '../SignedAmount.tsx'
 import {
   CREDIT_TYPES,
@@ -68,7 +68,7 @@ export function CreditTransactionsHistory() {
   const { sought, typed, type: search } = useSearchInAddress()
   const [shown, show] = useChoiceInAddress('type', FILTERS)
   const type = shown === 'all' ? null : shown
-  const [page, setPage] = useState(1)
+  const [page, turnTo] = usePage(sought, type)
   const log = useCreditLog(sought, type, page)
   const { data: totals } = useCreditTotals()
   const [save, isSaving] = useWrite(
@@ -76,7 +76,7 @@ export function CreditTransactionsHistory() {
     { failed: 'Ошибка при экспорте' },
   )
   return (
-    <PagedList found={log.data?.count} size={PAGE} page={page} onPage={setPage}>
+    <PagedList found={log.data?.count} size={PAGE} page={page} onPage={turnTo}>
       <SectionHeading title="История транзакций" caption="Все операции с кредитами игроков">
         <Button
           variant="default"
@@ -100,10 +100,7 @@ export function CreditTransactionsHistory() {
           label="Поиск по журналу"
           placeholder="Поиск по игроку или описанию..."
           value={typed}
-          onChange={(text) => {
-            search(text)
-            setPage(1)
-          }}
+          onChange={search}
         />
         <Select
           aria-label="Тип операции"
@@ -111,10 +108,7 @@ export function CreditTransactionsHistory() {
           allowDeselect={false}
           data={FILTERS}
           value={shown}
-          onChange={(value) => {
-            if (value) show(value)
-            setPage(1)
-          }}
+          onChange={(value) => value && show(value)}
         />
       </FieldRow>
       <DataTable

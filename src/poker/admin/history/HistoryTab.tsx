@@ -1,16 +1,17 @@
 import { Badge, Stack, TextInput } from '@mantine/core'
 import dayjs from 'dayjs'
 import { Ban, Check, Clock, History } from 'lucide-react'
-import { useState } from 'react'
 import { useFilterInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { DataTable } from '@/ui/DataTable.tsx'
 import type { Column } from '@/ui/data-table.ts'
 import { formatDayTime, formatNumber } from '@/ui/format.ts'
+import { toDateKey } from '@/ui/month.ts'
 import { PagedList } from '@/ui/PagedList.tsx'
 import { SearchField } from '@/ui/SearchField.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
+import { usePage } from '@/ui/use-page.ts'
 import { useScreen } from '@/ui/use-screen.ts'
 import { OpenedHand } from '../../hands/OpenedHand.tsx'
 import { phaseColour } from '../phases.ts'
@@ -76,7 +77,7 @@ const PHONE_COLUMNS = COLUMNS.map((column) =>
 export default function HistoryTab() {
   const { sought, typed, type } = useSearchInAddress()
   const [day, chooseDay] = useFilterInAddress('day')
-  const [page, setPage] = useState(1)
+  const [page, turnTo] = usePage(sought, day)
   const hands = useFoundHands({ sought, day, page })
   const opened = useInAddress('hand')
   const isPhone = useScreen('phone')
@@ -86,23 +87,17 @@ export default function HistoryTab() {
         <TextInput
           type="date"
           aria-label="День"
-          max={dayjs().format('YYYY-MM-DD')}
+          max={toDateKey(dayjs())}
           value={day ?? ''}
-          onChange={({ currentTarget }) => {
-            chooseDay(currentTarget.value)
-            setPage(1)
-          }}
+          onChange={({ currentTarget }) => chooseDay(currentTarget.value)}
         />
       </SectionHeading>
-      <PagedList found={hands.data?.[0]?.found} size={PAGE} page={page} onPage={setPage}>
+      <PagedList found={hands.data?.[0]?.found} size={PAGE} page={page} onPage={turnTo}>
         <SearchField
           label="Поиск раздачи"
           placeholder="Номер руки, игрок, стол или турнир"
           value={typed}
-          onChange={(text) => {
-            type(text)
-            setPage(1)
-          }}
+          onChange={type}
         />
         <DataTable
           label="История рук"

@@ -1,6 +1,6 @@
 import { Button, Stack } from '@mantine/core'
 import { Bot } from 'lucide-react'
-import { lazy, Suspense, useState } from 'react'
+import { lazy, Suspense } from 'react'
 import { useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { Figures } from '@/ui/Figures.tsx'
@@ -9,6 +9,7 @@ import { PagedList } from '@/ui/PagedList.tsx'
 import { RefreshButton } from '@/ui/RefreshButton.tsx'
 import { SearchField } from '@/ui/SearchField.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { usePage } from '@/ui/use-page.ts'
 import { useOnlineTournament } from '../../tournaments/queries.ts'
 import { CreateTournament } from './create/CreateTournament.tsx'
 import { PAGE, useHeldTournaments, useTournamentTotals } from './queries.ts'
@@ -21,8 +22,8 @@ const TournamentTestMode = lazy(() => import('../bots/TournamentTestMode.tsx'))
 
 /** All online tournaments: made, started, led and paid out here. */
 export default function OnlineTournamentsAdmin() {
-  const [page, setPage] = useState(1)
   const search = useSearchInAddress()
+  const [page, turnTo] = usePage(search.sought)
   const tournaments = useHeldTournaments(search.sought, page)
   const totals = useTournamentTotals()
   const entries = useInAddress('entries')
@@ -53,16 +54,13 @@ export default function OnlineTournamentsAdmin() {
           ['Призовой фонд 💎', formatKnown(prize_pool)],
         ]}
       />
-      <PagedList found={tournaments.data?.found} size={PAGE} page={page} onPage={setPage}>
+      <PagedList found={tournaments.data?.found} size={PAGE} page={page} onPage={turnTo}>
         <SectionHeading level={3} title="Список турниров" />
         <SearchField
           label="Поиск турнира"
           placeholder="Поиск турнира..."
           value={search.typed}
-          onChange={(text) => {
-            search.type(text)
-            setPage(1)
-          }}
+          onChange={search.type}
         />
         <TournamentList
           query={tournaments}
