@@ -5,13 +5,13 @@ import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { isUuid } from '@/core/sign-in/club-context.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { type ClubRecord, clubKey, type OpenedClub } from './served-club.ts'
+import { type ClubRecord, clubKey } from './served-club.ts'
 
 export type { ClubRecord }
 
 /** Lists hold no hidden clubs; whoever names one finds it. */
 export const openClub = (id: string) =>
-  unwrap(backendClient.rpc('open_club', { p_id: id })) as Promise<OpenedClub | null>
+  unwrap(backendClient.rpc('open_club', { p_id: id })) as Promise<ClubRecord | null>
 
 /** The club that was open last is there at once, also without a connection. */
 const lastOpen = keepCopy<ClubRecord>('club_record', {

@@ -1,47 +1,26 @@
-import type { Tables } from '@/core/backend/database.types.ts'
-import { composePageHead, type PageHead, type StoredHead } from '@/core/seo/page-head.ts'
+import { composePageHead, type PageHead } from '@/core/seo/page-head.ts'
 import type { PageName } from '@/core/seo/page-name.ts'
 import type { SiteMode } from '@/core/site/site-mode.ts'
 import { safeLink } from '../ui/safe-link.ts'
 import { getClubPageAddress } from './club-address.ts'
-
-type DescribedClub = Pick<
-  Tables<'clans'>,
-  | 'id'
-  | 'name'
-  | 'description'
-  | 'logo_url'
-  | 'subdomain'
-  | 'custom_domain'
-  | 'is_public'
-  | 'city'
-  | 'latitude'
-  | 'longitude'
->
-
-/** What the club's owner has worded himself. */
-export interface ClubSeo extends StoredHead {
-  favicon_url: string | null
-  robots_directives: string | null
-  schema_markup: unknown
-}
+import type { ClubRecord } from './served-club.ts'
 
 /** A club has one name, wherever it is opened: an address of its own, or else its page on the platform. */
-function nameClub(club: DescribedClub, origin: URL): PageName {
+function nameClub(club: ClubRecord, origin: URL): PageName {
   return { address: new URL(getClubPageAddress(club, origin)).href, isFindable: club.is_public }
 }
 
-const placeOf = ({ city, latitude, longitude }: DescribedClub): Record<string, string> => ({
+const placeOf = ({ city, latitude, longitude }: ClubRecord): Record<string, string> => ({
   ...(city && { 'geo.placename': city }),
   ...(latitude && longitude && { 'geo.position': `${latitude};${longitude}` }),
 })
 
 /** How a club's page introduces itself, in the browser and wherever its link is shared. */
 export function describeClubPage(
-  club: DescribedClub,
-  seo: ClubSeo | null | undefined,
+  club: ClubRecord,
   { mode, origin }: { mode: SiteMode; origin: string },
 ): PageHead & { icon?: string } {
+  const { clan_seo: seo } = club
   // Messengers take no address without a host, and nothing that could run.
   const absolute = (link: string | null | undefined) => (link ? safeLink(link, origin) : undefined)
   const name = nameClub(club, new URL(origin))

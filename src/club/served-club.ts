@@ -1,11 +1,15 @@
 import type { Tables } from '../core/backend/database.types.ts'
-import type { ClubSeo } from './page-head.ts'
+import type { StoredHead } from '../core/seo/page-head.ts'
+
+/** How the club's owner has worded its page himself. */
+interface ClubSeo extends StoredHead {
+  favicon_url: string | null
+  robots_directives: string | null
+  schema_markup: unknown
+}
 
 /** A club as everybody knows it who has its address. The server reads it for the club's page, which is drawn with it at once. */
-export type ClubRecord = Omit<Tables<'clans'>, 'owner_id'>
-
-/** What `open_club` answers. */
-export type OpenedClub = ClubRecord & { clan_seo: ClubSeo | null }
+export type ClubRecord = Omit<Tables<'clans'>, 'owner_id'> & { clan_seo: ClubSeo | null }
 
 export const clubKey = (clubId: string) => ['club', clubId, 'record']
 

@@ -1,12 +1,6 @@
 import type { IncomingHttpHeaders } from 'node:http'
 import { describeClubPage } from '../../../src/club/page-head.ts'
-import {
-  type ClubRecord,
-  clubKey,
-  clubOfHost,
-  hostKey,
-  type OpenedClub,
-} from '../../../src/club/served-club.ts'
+import { type ClubRecord, clubKey, clubOfHost, hostKey } from '../../../src/club/served-club.ts'
 import { readPosts } from '../../../src/cms/blog/posts.ts'
 import { describeCardPage, isCardPath } from '../../../src/cms/invitations/card-address.ts'
 import type { ServedAnswers } from '../../../src/core/reading/served-answers.ts'
@@ -123,13 +117,12 @@ function absolute(link: string | null, { origin }: PageAddress): string | null {
 }
 
 async function findClubHead(asked: object, address: PageAddress, read: Reader): Promise<FoundHead> {
-  const found = await read<OpenedClub | null>('rpc/open_club', asked)
+  const club = await read<ClubRecord | null>('rpc/open_club', asked)
   const { mode, subdomain, customDomain } = address
   const isAtHome = Boolean(subdomain || customDomain)
   // The portal keeps quiet about clubs that don't want to stand there.
-  if (!found || (mode === 'aggregator' && !isAtHome && !found.is_public)) return missing(address)
-  const { clan_seo: seo, ...club } = found
-  const { icon, ...head } = describeClubPage(club, seo, address)
+  if (!club || (mode === 'aggregator' && !isAtHome && !club.is_public)) return missing(address)
+  const { icon, ...head } = describeClubPage(club, address)
   const answers: ServedAnswers = [[clubKey(club.id), club]]
   if (isAtHome) answers.push([hostKey(clubOfHost(subdomain, customDomain)), club.id])
   return { head, icon, club, answers }

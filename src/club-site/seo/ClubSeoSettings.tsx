@@ -1,6 +1,7 @@
 import { Button, Code, List, Stack, Textarea, TextInput } from '@mantine/core'
 import { Braces, Search, Settings2, Share2, WandSparkles } from 'lucide-react'
 import { findClubAddress } from '@/club/club-address.ts'
+import { clubKey } from '@/club/served-club.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { CountedInput } from '@/core/forms/CountedInput.tsx'
 import { JsonField } from '@/core/forms/JsonField.tsx'
@@ -51,7 +52,7 @@ const useSeoForm = (clubId: string, seo: StoredSeo) =>
   useSubmitForm({
     stored: valuesOf(seo),
     submit: (changes) => saveClubSeo(clubId, changes),
-    reloads: [clubSeoKey(clubId)],
+    reloads: [clubSeoKey(clubId), clubKey(clubId)],
     done: 'SEO настройки сохранены',
     failed: 'Ошибка сохранения',
   })
