@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { TablesInsert } from '../../src/core/backend/database.types.ts'
-import { rateTournament, STARTING_RATING } from '../../src/tournament/results/points.ts'
+import { STARTING_RATING } from '../../src/player/global-rating.ts'
+import { rateTournament } from '../../src/tournament/results/points.ts'
 import { drawUpTo } from '../../src/tournament/seating/chance.ts'
 import { seededRandom } from '../../src/tournament/seating/fixtures.ts'
 import type { Run } from '../server/database.ts'

@@ -1,5 +1,6 @@
 import type { TablesInsert } from '../../src/core/backend/database.types.ts'
-import { rateTournament, STARTING_RATING } from '../../src/tournament/results/points.ts'
+import { STARTING_RATING } from '../../src/player/global-rating.ts'
+import { rateTournament } from '../../src/tournament/results/points.ts'
 import type { Random } from '../../src/tournament/seating/chance.ts'
 import { seededRandom } from '../../src/tournament/seating/fixtures.ts'
 import type { TournamentBountyTarget } from '../../src/tournament/seating/knockouts.ts'

@@ -1,3 +1,6 @@
+/** Everybody's, in each club and over all of them, until he has played. */
+export const STARTING_RATING = 100
+
 /** What `get_cross_rating` tells of one player. */
 interface Ranked {
   rating: number | null

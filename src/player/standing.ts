@@ -2,7 +2,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { useSite } from '@/core/site/site.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { globalRating } from './global-rating.ts'
+import { globalRating, STARTING_RATING } from './global-rating.ts'
 import type { Player } from './own-player.ts'
 
 /** A person has one rating over all clubs, and one in each. */
@@ -15,11 +15,9 @@ interface Figures {
   wins: number
 }
 
-/** Everybody begins with it. */
-const FIRST_RATING = 100
-
 /** Figures that were brought along count as played; a member's empty row does not. */
-const hasPlayed = ({ games_played, elo_rating }: Figures) => games_played > 0 || elo_rating !== FIRST_RATING
+const hasPlayed = ({ games_played, elo_rating }: Figures) =>
+  games_played > 0 || elo_rating !== STARTING_RATING
 
 async function readInClub(playerId: string, clubId: string) {
   const figures = await unwrap(

@@ -1,7 +1,7 @@
 import { Badge, Button, SimpleGrid } from '@mantine/core'
 import { CalendarPlus } from 'lucide-react'
+import { STARTING_RATING } from '@/player/global-rating.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
-import { STARTING_RATING } from '@/tournament/results/points.ts'
 import { Card } from '@/ui/Card.tsx'
 import { counted, formatAgo, formatDateTime, formatNumber, GAMES, VICTORIES } from '@/ui/format.ts'
 import { PlaceBadge } from '@/ui/PlaceBadge.tsx'

@@ -1,4 +1,4 @@
-import { STARTING_RATING } from './points.ts'
+import { STARTING_RATING } from '@/player/global-rating.ts'
 
 interface StoredResult {
   elo_change: number | null

@@ -1,11 +1,9 @@
 import { sum } from '@/core/sum.ts'
+import { STARTING_RATING } from '@/player/global-rating.ts'
 import { formatNumber, formatRubles } from '@/ui/format.ts'
 import { addonCount, type EntryCounters, entryFee, type FeeColumns, reentryCount } from '../record/fields.ts'
 import { calculateRpsPool, POINTS_PER_ROUBLE, sharePool } from '../record/money.ts'
 import { buildPayoutStructure } from '../structures/payouts.ts'
-
-/** Everybody starts with this rating, in a club and over all clubs. */
-export const STARTING_RATING = 100
 
 /** What the administrators may turn about the points of a place. */
 export const DEFAULT_POINTS_SETTINGS = {

@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
+import { STARTING_RATING } from '@/player/global-rating.ts'
 import type { PlayerStatus } from '@/player/ranks/player-statuses.ts'
 import { formatSigned } from '@/ui/format.ts'
-import { STARTING_RATING } from '../points.ts'
 import type { RatedPlayer } from './rated-players.ts'
 
 /** What there is of these players in a club or, without one, everywhere. */
