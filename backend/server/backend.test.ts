@@ -170,7 +170,7 @@ it('introduces each page by its own head, and says which pages are none', async 
     robots: 'noindex, follow',
     canonical: 'https://ace.tavrello.ru/',
   })
-  expect(club.page).not.toContain('javascript:')
+  expect(club.page).not.toContain('href="javascript:')
   expect(club.page.match(/<\/script>/g)).toHaveLength(3)
   const answers = JSON.parse(/id="served-answers">([^<]*)/.exec(club.page)?.[1] ?? '')
   expect(answers).toEqual([

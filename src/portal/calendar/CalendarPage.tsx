@@ -7,15 +7,12 @@ import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { dayOf } from '@/tournament/schedule/filters.ts'
 import { useMonthInAddress } from '@/tournament/schedule/month-in-address.ts'
-import { useTournaments } from '@/tournament/schedule/queries.ts'
 import { TournamentInAddress } from '@/tournament/schedule/TournamentInAddress.tsx'
-import { useTournamentInAddress } from '@/tournament/schedule/tournament-address.ts'
 import { ColourDots } from '@/ui/ColourDots.tsx'
 import { counted, formatNumber, TOURNAMENTS } from '@/ui/format.ts'
 import { MonthGrid } from '@/ui/MonthGrid.tsx'
 import { toDateKey } from '@/ui/month.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { useLast } from '@/ui/use-dialog.ts'
 import { CalendarAside } from './CalendarAside.tsx'
 import { CalendarDayCell } from './CalendarDayCell.tsx'
 import { CalendarFilters } from './CalendarFilters.tsx'
@@ -35,7 +32,6 @@ export default function CalendarPage() {
   const events = query.data ?? NO_EVENTS
   const { data: clubs = NO_CLUBS } = useCalendarClubs()
   const { filter, change } = useCalendarFilter()
-  const opened = useLast(useTournamentInAddress().value)
   const [isFiltering, setIsFiltering] = useState(false)
   const filtersId = useId()
 
@@ -122,13 +118,7 @@ export default function CalendarPage() {
           ))}
         </p>
       )}
-      {opened && <Details />}
+      <TournamentInAddress />
     </PublicPage>
   )
-}
-
-/** The calendar reads less of a tournament than its details show. */
-function Details() {
-  const { data: tournaments } = useTournaments()
-  return <TournamentInAddress tournaments={tournaments} />
 }

@@ -1,4 +1,3 @@
-import { useTournaments } from '@/tournament/schedule/queries.ts'
 import { TournamentInAddress } from '@/tournament/schedule/TournamentInAddress.tsx'
 import { useScreen } from '@/ui/use-screen.ts'
 import { AggregatorDesktopHome } from './AggregatorDesktopHome.tsx'
@@ -7,11 +6,10 @@ import { AggregatorMobileHome } from './AggregatorMobileHome.tsx'
 /** The city's poker for players: where to play tonight, which clubs there are, who leads and who has just won. */
 export default function PortalHome() {
   const isWide = useScreen('desktop')
-  const { data: tournaments } = useTournaments()
   return (
     <>
       {isWide ? <AggregatorDesktopHome /> : <AggregatorMobileHome />}
-      <TournamentInAddress tournaments={tournaments} />
+      <TournamentInAddress />
     </>
   )
 }

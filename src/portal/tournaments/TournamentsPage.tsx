@@ -59,7 +59,7 @@ export default function TournamentsPage() {
       ) : (
         <Unread query={query} waiting={<WaitingRows />} />
       )}
-      <TournamentInAddress tournaments={query.data} />
+      <TournamentInAddress />
     </PublicPage>
   )
 }

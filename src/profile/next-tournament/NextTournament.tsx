@@ -4,8 +4,6 @@ import { useInAddress } from '@/core/site/in-address.ts'
 import { useOwnPlayer } from '@/player/own-player.ts'
 import { useCancelRegistration } from '@/tournament/schedule/actions.ts'
 import { canCancel, isPlaying, putPlayingFirst } from '@/tournament/schedule/own-places.ts'
-import type { PlayerRegistration } from '@/tournament/schedule/player-registrations.ts'
-import { useTournaments } from '@/tournament/schedule/queries.ts'
 import { useTournamentInAddress } from '@/tournament/schedule/tournament-address.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { Unread } from '@/ui/Unread.tsx'
@@ -44,7 +42,6 @@ export default function NextTournament(props: NextTournamentProps) {
 function NextOf({ playerId, clubId, onAll }: NextTournamentProps & { playerId: string }) {
   const { entries, queries } = useOwnEntries(playerId, clubId)
   const [cancel] = useCancelRegistration(playerId)
-  const { data: schedule } = useTournaments(clubId)
   const details = useTournamentInAddress()
   const lobby = useInAddress('lobby')
   const navigate = useNavigate()
@@ -53,9 +50,6 @@ function NextOf({ playerId, clubId, onAll }: NextTournamentProps & { playerId: s
     return <Unread query={failed} failed="Ваши турниры не загрузились" waiting={null} />
   }
   if (!entries.length) return null
-  // Only what the schedule lists has details.
-  const isUnlisted = ({ tournament_id }: PlayerRegistration) =>
-    schedule?.every(({ id }) => id !== tournament_id)
   return (
     <Stack component="section" gap="sm">
       <SectionHeading title={entries.length > 1 ? `Мои турниры (${entries.length})` : 'Мой турнир'}>
@@ -69,7 +63,10 @@ function NextOf({ playerId, clubId, onAll }: NextTournamentProps & { playerId: s
           <MyNextTournamentCard
             key={entry.id}
             myNextTournament={entry}
-            onOpen={() => (isPlaying(entry) || isUnlisted(entry) ? lobby : details).open(entry.tournament_id)}
+            // Only what is published has details.
+            onOpen={() =>
+              (isPlaying(entry) || !entry.tournament.is_published ? lobby : details).open(entry.tournament_id)
+            }
             onCancel={canCancel(entry) ? () => cancel(entry) : undefined}
           />
         ))}

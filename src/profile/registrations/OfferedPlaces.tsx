@@ -1,31 +1,31 @@
 import { EntryButton } from '@/tournament/schedule/EntryButton.tsx'
-import { useQueuePlaces, useTournaments } from '@/tournament/schedule/queries.ts'
+import { useLinkedTournament, useQueuePlaces } from '@/tournament/schedule/queries.ts'
 import { Card } from '@/ui/Card.tsx'
 import { formatDateTime } from '@/ui/format.ts'
 
 interface OfferedPlacesProps {
   playerId: string
+  /** On a club's pages only those there. */
   clubId?: string
 }
 
 /** Places that were freed for the player while he waits in a queue: they are his for a few minutes only. */
 export function OfferedPlaces({ playerId, clubId }: OfferedPlacesProps) {
   const { data: places = [] } = useQueuePlaces(playerId)
-  const ids = places.filter(({ notified_at }) => notified_at).map(({ tournament_id }) => tournament_id)
-  return ids.length > 0 && <Offers ids={ids} clubId={clubId} />
+  return places.map(
+    ({ tournament_id: id, notified_at }) => id && notified_at && <Offer key={id} id={id} clubId={clubId} />,
+  )
 }
 
-function Offers({ ids, clubId }: { ids: (string | null)[]; clubId?: string }) {
-  const { data: tournaments = [] } = useTournaments(clubId)
-  return tournaments
-    .filter(({ id }) => ids.includes(id))
-    .map((tournament) => (
-      <Card
-        key={tournament.id}
-        title={tournament.name}
-        caption={formatDateTime(tournament.start_time)}
-        tone="warning"
-        actions={<EntryButton tournament={tournament} />}
-      />
-    ))
+function Offer({ id, clubId }: { id: string; clubId?: string }) {
+  const { data: tournament } = useLinkedTournament(id)
+  if (!tournament || (clubId && tournament.clan_id !== clubId)) return null
+  return (
+    <Card
+      title={tournament.name}
+      caption={formatDateTime(tournament.start_time)}
+      tone="warning"
+      actions={<EntryButton tournament={tournament} />}
+    />
+  )
 }

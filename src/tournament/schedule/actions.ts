@@ -7,7 +7,7 @@ import type { Player } from '@/player/own-player.ts'
 import { confirm } from '@/ui/confirm.tsx'
 import { tournamentQueue } from '../seating/queue.ts'
 import { type PlayerRegistration, playerRegistrationsKey } from './player-registrations.ts'
-import { queuePlacesKey } from './queries.ts'
+import { PUBLISHED_KEY, queuePlacesKey } from './queries.ts'
 
 interface Tournament {
   id: string
@@ -49,7 +49,7 @@ async function queueUp(tournament: Tournament, player: Player) {
 /** What a player does about his place in a tournament, in the same words on every page. */
 export function useOwnEntryActions(tournament: Tournament, player: Player | undefined) {
   const id = player?.id ?? ''
-  const reloads = [playerRegistrationsKey(id), queuePlacesKey(id), ['published-tournaments'], USER_CLUB_KEY]
+  const reloads = [playerRegistrationsKey(id), queuePlacesKey(id), PUBLISHED_KEY, USER_CLUB_KEY]
   const asPlayer = <T>(act: (tournament: Tournament, player: Player) => Promise<T>) =>
     player ? act(tournament, player) : Promise.reject(new Refused('Войдите в систему'))
 

@@ -11,8 +11,8 @@ async function readRegistrations(playerId: string) {
       .from('tournament_registrations')
       .select(
         `id, tournament_id, player_id, status, seat_number, is_own, ticket_id, created_at,
-         tournament:tournaments!inner(id, name, status, start_time, clan_id, tournament_format, max_players,
-           participation_fee, buy_in, starting_chips, players_per_table, current_level, reentry_end_level)`,
+         tournament:tournaments!inner(id, name, status, start_time, clan_id, is_published, tournament_format,
+           max_players, participation_fee, buy_in, starting_chips, players_per_table, current_level, reentry_end_level)`,
       )
       .eq('player_id', playerId)
       .in('status', ['registered', 'confirmed', 'playing', 'active', 'eliminated'])

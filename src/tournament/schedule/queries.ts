@@ -1,3 +1,4 @@
+import { useQueryClient } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { createLogger } from '@/core/logger.ts'
 import { keepCopy } from '@/core/reading/kept-copy.ts'
@@ -71,6 +72,8 @@ const copyFor = (place: string) =>
     title: 'tournaments',
   })
 
+export const PUBLISHED_KEY = ['published-tournaments']
+
 /**
  * Every published tournament that is ahead or being played, the next first: of one club, or of all. The portal
  * shows public clubs only, other lists also the reader's own.
@@ -80,7 +83,7 @@ export function useTournaments(clubId?: string) {
   const copy = copyFor(clubId ?? mode)
   const choice: Choice = clubId ? { clubId } : { list: mode === 'aggregator' ? 'is_on_portal' : 'is_listed' }
   return useLiveQuery({
-    queryKey: ['published-tournaments', clubId ?? mode],
+    queryKey: [...PUBLISHED_KEY, clubId ?? mode],
     async queryFn() {
       const list = await readTournaments(choice)
       copy.write(list)
@@ -97,17 +100,25 @@ export function useTournaments(clubId?: string) {
   })
 }
 
-/** The one that a link names, also where no list holds it. */
-export const useLinkedTournament = (id: string, enabled = true) =>
-  useLiveQuery({
-    queryKey: ['linked-tournament', id],
-    queryFn: async () => (isUuid(id) && (await readTournaments({ ids: [id] }))[0]) || null,
-    enabled,
-    // Nobody follows it while a list holds it.
+/** The one that a link names, also where no list holds it; null once it is no longer to be played. */
+export function useLinkedTournament(id: string) {
+  const queries = useQueryClient()
+  /** What a list of the page says of it is there at once. */
+  const findListed = () =>
+    queries
+      .getQueriesData<ListedTournament | ListedTournament[]>({ queryKey: PUBLISHED_KEY })
+      .flatMap(([, listed]) => listed ?? [])
+      .find((tournament) => tournament.id === id)
+  return useLiveQuery<ListedTournament | null>({
+    queryKey: [...PUBLISHED_KEY, 'linked', id],
+    queryFn: async () => (isUuid(id) ? ((await readTournaments({ ids: [id] }))[0] ?? null) : null),
+    initialData: findListed,
+    // Lists may be those of the last visit.
     staleTime: 0,
     follows: [`tournament:${id}:record`, `tournament:${id}:entries`],
     gatherMs: 2000,
   })
+}
 
 /** What the club writes of a tournament may be long: a list doesn't carry it. */
 export const useDescription = (id: string) =>

@@ -1,7 +1,6 @@
 import { isUuid } from '@/core/sign-in/club-context.ts'
 import { useInAddress } from '@/core/site/in-address.ts'
-import { useLinkedTournament } from '@/tournament/schedule/queries.ts'
-import { TournamentDetailsDialog } from '@/tournament/schedule/TournamentDetailsDialog.tsx'
+import { LinkedTournament } from '@/tournament/schedule/TournamentInAddress.tsx'
 import { useLast } from '@/ui/use-dialog.ts'
 import { useOnlineTournament } from '../queries.ts'
 import { OnlineTournamentLobbyDialog } from './OnlineTournamentLobbyDialog.tsx'
@@ -20,20 +19,11 @@ export function TournamentInAddress(props: TournamentInAddressProps) {
   const shown = useLast(isUuid(value) ? value : null)
   const { data: found } = useOnlineTournament(shown ?? '')
   if (!shown) return null
-  const dialog = { open: value !== null, onClose: close }
+  const isOpen = value !== null
   // The clock in a club's hall leads here with its own tournament.
   return found === null ? (
-    <LiveTournament id={shown} {...dialog} />
+    <LinkedTournament id={shown} opened={isOpen} onClose={close} />
   ) : (
-    <OnlineTournamentLobbyDialog tournamentId={shown} {...props} {...dialog} />
-  )
-}
-
-function LiveTournament({ id, open, onClose }: { id: string; open: boolean; onClose: () => void }) {
-  const { data: tournament } = useLinkedTournament(id)
-  return (
-    tournament !== undefined && (
-      <TournamentDetailsDialog tournament={tournament ?? undefined} opened={open} onClose={onClose} />
-    )
+    <OnlineTournamentLobbyDialog tournamentId={shown} {...props} open={isOpen} onClose={close} />
   )
 }
