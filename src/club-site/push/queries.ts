@@ -17,7 +17,7 @@ const loadNotificationLog = (clubId: string) =>
       .limit(SHOWN_ENTRIES),
   )
 
-/** What was sent by hand, the newest first. */
+/** What was sent by hand or has reached nobody, the newest first. */
 export const useNotificationLog = (clubId: string) =>
   useQuery({ queryKey: notificationLogKey(clubId), queryFn: () => loadNotificationLog(clubId) })
 

@@ -36,7 +36,7 @@ export function PersonGames({ player, results, club, onShowAll }: PersonGamesPro
   return (
     <>
       <Card level={2} title="Динамика RPS" actions={club && <Badge variant="light">{club.name}</Badge>}>
-        {results.length > 1 && points.length > 0 ? (
+        {points.length > 1 ? (
           <RatingChart points={points} unit={club ? CLUB_RATING : GLOBAL_RATING} />
         ) : (
           <EmptyState title="Недостаточно данных для графика" />

@@ -42,7 +42,7 @@ export function OwnAccount() {
           const { title, Icon } = WAYS[way as keyof typeof WAYS]
           const ask = async () =>
             (await confirm({
-              title: `Убрать вход через ${title}${name ? ` ${name}` : ''}?`,
+              title: `Убрать вход «${[title, name].filter(Boolean).join(' ')}»?`,
               text: 'Кто входил так, выйдет на всех устройствах. Ваш email и пароль останутся.',
               action: 'Убрать',
               danger: true,
