@@ -31,7 +31,7 @@ export default function NextAtClub({ clubId }: { clubId: string }) {
           </RowList>
         </Stack>
       )}
-      <TournamentInAddress tournaments={tournaments} />
+      <TournamentInAddress />
     </>
   )
 }
