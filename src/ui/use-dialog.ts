@@ -18,7 +18,7 @@ export function useDialog<Subject>() {
 }
 
 /** What a dialog shows stays while it fades, though nothing is chosen any more. */
-export function useLast<T extends string | object>(value: T | null): T | null {
+export function useLast<T extends string>(value: T | null): T | null {
   const [last, setLast] = useState(value)
   if (value && value !== last) setLast(value)
   return value ?? last
