@@ -1,23 +1,25 @@
 -- What visitors see of published tournaments. Requests may ask for these functions like for columns.
 
--- Clubs forget to end an evening. What should have begun more than a day ago and shows no play since has been left behind:
--- nobody sees or enters it any more, but its director, until play goes on. The pauses of long tournaments are shorter.
+-- Clubs forget to end an evening, or never press its start. What should have begun long ago and shows no play since has been
+-- left behind: nobody sees or enters it any more, but its director, until play goes on. The pauses of long tournaments are
+-- shorter than a day; and an evening that hasn't begun by the next morning mustn't stand before today's.
 create function public.is_forgotten(tournament public.tournaments) returns boolean
 language plpgsql stable security definer set search_path = '' as $$
 declare
-  yesterday constant timestamptz := now() - interval '1 day';
+  long_ago constant timestamptz := now()
+    - case when tournament.status in ('scheduled', 'registration') then interval '12 hours' else interval '1 day' end;
 begin
-  if greatest(tournament.start_time, tournament.created_at) >= yesterday
+  if greatest(tournament.start_time, tournament.created_at) >= long_ago
     or tournament.status in ('finished', 'completed', 'cancelled')
     -- While the clock stands, only its director changes the tournament.
-    or tournament.level_started_at >= yesterday or tournament.status = 'paused' and tournament.updated_at >= yesterday
+    or tournament.level_started_at >= long_ago or tournament.status = 'paused' and tournament.updated_at >= long_ago
   then
     return false;
   end if;
   -- Players who enter themselves tell nothing of play.
   return not exists (select from public.tournament_registrations
-      where tournament_id = tournament.id and updated_at >= yesterday and not (is_own and status = 'registered'))
-    and not exists (select from public.knockouts where tournament_id = tournament.id and created_at >= yesterday);
+      where tournament_id = tournament.id and updated_at >= long_ago and not (is_own and status = 'registered'))
+    and not exists (select from public.knockouts where tournament_id = tournament.id and created_at >= long_ago);
 end $$;
 
 -- The portal shows the clubs that want to stand there, and the platform's own cups.

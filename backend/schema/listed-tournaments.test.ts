@@ -26,7 +26,7 @@ interface Case {
 const CASES: Case[] = [
   { name: 'забыт на ходу', isLeftBehind: true, start: 60, status: 'running', level: 55 },
   { name: 'забыт на паузе', isLeftBehind: true, start: 60, status: 'paused', stopped: 50 },
-  { name: 'не начался вчера', isLeftBehind: true, start: 30, status: 'registration' },
+  { name: 'не начался вчера', isLeftBehind: true, start: 16, status: 'registration' },
   {
     name: 'не начался, а игроки записываются',
     isLeftBehind: true,
@@ -34,7 +34,7 @@ const CASES: Case[] = [
     status: 'scheduled',
     entry: { status: 'registered', is_own: true, changed: 1 },
   },
-  { name: 'опаздывает', isLeftBehind: false, start: 20, status: 'registration' },
+  { name: 'опаздывает', isLeftBehind: false, start: 5, status: 'registration' },
   { name: 'третий день', isLeftBehind: false, start: 60, status: 'running', level: 1 },
   { name: 'ночная пауза', isLeftBehind: false, start: 60, status: 'paused', stopped: 16 },
   {

@@ -9,6 +9,6 @@ export const ForgottenNote = ({ tournament }: ForgottenNoteProps) =>
   tournament.is_published &&
   tournament.is_forgotten && (
     <Text size="sm" c="warning">
-      Уже сутки без игры: игроки не видят турнир и не могут записаться. Завершите его или перенесите.
+      Давно без игры: игроки не видят турнир и не могут записаться. Завершите его или перенесите.
     </Text>
   )
