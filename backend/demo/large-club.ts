@@ -26,7 +26,7 @@ export interface ClubSize {
 }
 
 /** What two busy years leave behind. */
-export const TWO_YEARS: ClubSize = { members: 1500, tournaments: 300, entrants: 40, days: 730 }
+const TWO_YEARS: ClubSize = { members: 1500, tournaments: 300, entrants: 40, days: 730 }
 
 /**
  * A club with a long past, to see how screens and procedures bear it. `head` is the player who owns it. Gives the

@@ -12,7 +12,7 @@ import {
 } from './rules/blinds.ts'
 import type { HandSetup } from './rules/hand.ts'
 
-export const TIME_BANK = { most: 60, mostInTournament: 120, grows: 5, everyHands: 10 }
+const TIME_BANK = { most: 60, mostInTournament: 120, grows: 5, everyHands: 10 }
 /** Whoever doesn't play gives his seat to others after so many rounds, or after so long. */
 const LONGEST_ABSENCE = { orbits: 4, ms: 10 * 60_000 }
 

@@ -218,9 +218,13 @@ begin
       then 'За этим столом можно иметь не больше ' || held.max_buy_in
     else coalesce(
       app.bars_banned(p_player_id),
-      app.move_diamonds(p_player_id, -p_amount, 'cash_game_buyin', 'Бай-ин: ' || held.name, p_key)) end;
+      app.move_diamonds(p_player_id, -p_amount, 'cash_game_buyin', 'Бай-ин: ' || held.name)) end;
   success := error is null;
   if success then
+    -- Meanwhile the key may have paid for chips at another table.
+    if app.is_repeated(p_key, p_player_id) then
+      raise exception 'Эта покупка уже прошла';
+    end if;
     insert into public.poker_seat_changes as change (table_id, player_id, kind, amount)
       values (held.id, p_player_id, 'chips', p_amount)
       on conflict (table_id, player_id, kind) do update set amount = change.amount + excluded.amount;

@@ -1,4 +1,4 @@
--- How a hand is dealt, made money and counted. Its server asks for both ends of it.
+-- How a hand begins, what it brings to those who play it, and where it stands meanwhile.
 
 set local check_function_bodies = off;
 

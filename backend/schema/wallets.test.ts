@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { setTimeout } from 'node:timers/promises'
 import { afterAll, expect, it } from 'vitest'
 import { startTestBackend } from '../server/testing.ts'
 
@@ -93,6 +94,24 @@ it('books once what is sent again under its key, and nothing for a refusal', asy
     clients.staff.rpc('buy_poker_chips', { ...staff, p_table_id: table, p_amount: 20, p_key })
   await twice(buy)
   expect(await balanceOf('diamond_wallets')).toBe(55)
+
+  // Nor are chips had for nothing by whoever asks for them at two tables at once under one key.
+  const tables = [
+    table,
+    await database.insert(`insert into poker_tables (name, min_buy_in) values ('Ещё', 10)`),
+  ]
+  const key = randomUUID()
+  let asked: PromiseLike<unknown>[] = []
+  await database.transaction(async (run) => {
+    await run('select from diamond_wallets for update')
+    asked = tables.map(async (id) =>
+      clients.staff.rpc('buy_poker_chips', { ...staff, p_table_id: id, p_amount: 10, p_key: key }),
+    )
+    await setTimeout(300)
+  })
+  await Promise.all(asked)
+  const { rows } = await database.run('select sum(amount)::int as chips from poker_seat_changes')
+  expect(Number(rows[0]?.chips) + Number(await balanceOf('diamond_wallets'))).toBe(75)
 })
 
 it('spends each entry of a ticket once', async () => {

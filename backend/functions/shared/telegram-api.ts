@@ -2,7 +2,7 @@
 const server = () => process.env.TELEGRAM_API_URL || 'https://api.telegram.org'
 
 /** The address of one of the bot's methods. It holds the token, so it goes into no log and no answer. */
-export const botAddress = (token: string, method: string) => `${server()}/bot${token}/${method}`
+const botAddress = (token: string, method: string) => `${server()}/bot${token}/${method}`
 
 interface Answer<Result> {
   ok: boolean
