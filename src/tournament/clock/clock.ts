@@ -30,7 +30,7 @@ export function countsFrom(timer: Pick<Timer, 'level_started_at'>): number | nul
 export const isRunning = (timer: Timer) => countsFrom(timer) !== null
 
 /** A tournament whose clock stands is paused for everybody in the hall, whatever its record says. */
-export const statusInHall = (row: Timer & { status: string }) =>
+export const statusInHall = <Status extends string>(row: Timer & { status: Status }) =>
   row.status === 'running' && !isRunning(row) ? 'paused' : row.status
 
 export const fullLength = (timer: Timer, defaultLength: number) =>
