@@ -1,6 +1,7 @@
 import { Button } from '@mantine/core'
 import { Coffee } from 'lucide-react'
 import { useState } from 'react'
+import { countedLevels } from '@/tournament/structures/templates.ts'
 import { formatNumber } from '@/ui/format.ts'
 import { PlainTable } from '@/ui/PlainTable.tsx'
 import { EmptyState } from '@/ui/States.tsx'
@@ -59,7 +60,7 @@ export function TournamentLevels({ levels, currentLevel }: TournamentLevelsProps
       </PlainTable>
       {more > 0 && (
         <Button variant="subtle" color="gray" fullWidth onClick={() => setShowsAll(!showsAll)}>
-          {showsAll ? 'Свернуть' : `Ещё ${more} уровней`}
+          {showsAll ? 'Свернуть' : `Ещё ${countedLevels(more)}`}
         </Button>
       )}
     </>

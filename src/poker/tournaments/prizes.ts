@@ -1,7 +1,7 @@
 import { sum } from '@/core/sum.ts'
 import { formatRps } from '@/tournament/record/money.ts'
 import { counted, formatNumber } from '@/ui/format.ts'
-import type { OnlineTournament } from './queries.ts'
+import type { OnlineEntry, OnlineTournament } from './queries.ts'
 
 /** How the pool is shared, in per cent, from so many entrants on. */
 export const SHARES: readonly [entrants: number, shares: readonly number[]][] = [
@@ -98,8 +98,16 @@ export const formatPrize = ({ amount, points, tickets }: Won) =>
     .filter(Boolean)
     .join(' + ')
 
-/** What somebody has been paid for his place. Tickets are listed by themselves. */
-export const formatPaid = (amount: number) => formatPrize({ amount, points: pointsFor(amount), tickets: 0 })
+/** What somebody has won with his place; entries to live tournaments are given at the end. */
+export const formatWon = (
+  { tickets_for_top, finished_at }: Pick<OnlineTournament, 'tickets_for_top' | 'finished_at'>,
+  { prize_amount: amount, finish_position: place }: Pick<OnlineEntry, 'prize_amount' | 'finish_position'>,
+) =>
+  formatPrize({
+    amount,
+    points: pointsFor(amount),
+    tickets: (finished_at && place && ticketsFor(tickets_for_top)[place - 1]) || 0,
+  })
 
 /** All that a tournament pays for places. */
 export function formatPrizes(tournament: Tournament, entrants: number) {
@@ -109,4 +117,10 @@ export function formatPrizes(tournament: Tournament, entrants: number) {
     formatPrize({ amount: total('amount'), points: total('points'), tickets: total('tickets') }) ||
     'Без призов'
   )
+}
+
+/** The same among other figures: what comes first is large, the rest its note. */
+export function prizesFigure(tournament: Tournament, entrants: number) {
+  const [first, ...others] = formatPrizes(tournament, entrants).split(' + ')
+  return ['Призы', first, others.join(' + ')] as const
 }

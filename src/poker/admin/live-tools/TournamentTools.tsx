@@ -60,7 +60,7 @@ export function TournamentTools({ tournament }: { tournament: OnlineTournament }
               icon: Users,
               colour: '#f87171',
               isOn: handForHand.isActive,
-              isOff: !handForHand.mayToggle && 'Пока играют несколько столов',
+              isOff: handForHand.isOff,
               onChange: handForHand.toggleHandForHand,
               children: handForHand.allTablesReady && (
                 <Button loading={handForHand.loading} onClick={() => handForHand.startNextHand()}>

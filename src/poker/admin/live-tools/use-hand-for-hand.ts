@@ -1,15 +1,21 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { accepted } from '../../tournaments/actions.ts'
-import type { TournamentStatus } from '../../tournaments/online-entry.ts'
+import type { OnlineTournament } from '../../tournaments/queries.ts'
 import { type PlayedTable, useTournamentPlay } from './queries.ts'
 
 /** Has ended its hand and waits for the others; where one is alone, there is nothing to wait for. */
 export const isWaiting = ({ status, playersRemaining, hand }: PlayedTable) =>
   status === 'waiting' || (playersRemaining < 2 && hand?.completed_at !== null)
 
-/** Each table plays one hand, and all begin the next together. */
-export function useHandForHand({ id, status }: { id: string; status: TournamentStatus }) {
+/** Why it can't be changed now. */
+const OFF: Partial<Record<OnlineTournament['status'], string>> = {
+  break: 'Сейчас перерыв',
+  paused: 'Сейчас пауза',
+}
+
+/** Each table plays one hand, and all begin the next together; a break or a pause doesn't end it. */
+export function useHandForHand({ id, status, is_hand_for_hand }: OnlineTournament) {
   const { data: tables = [] } = useTournamentPlay(id)
   const steer = (action: 'hand_for_hand' | 'hands_apart' | 'deal') =>
     accepted(backendClient.rpc('steer_online_tournament', { p_tournament_id: id, p_action: action }))
@@ -32,12 +38,14 @@ export function useHandForHand({ id, status }: { id: string; status: TournamentS
     failed: 'Ошибка при запуске раздачи',
   })
 
-  const isActive = status === 'hand_for_hand'
+  const isDealt = status === 'hand_for_hand'
+  const mayToggle = isDealt || status === 'running'
   return {
-    isActive,
+    isActive: is_hand_for_hand,
     tables,
-    allTablesReady: isActive && tables.length > 0 && tables.every(isWaiting),
-    mayToggle: isActive || status === 'running',
+    allTablesReady: isDealt && tables.length > 0 && tables.every(isWaiting),
+    mayToggle,
+    isOff: !mayToggle && (OFF[status] ?? 'Пока играют несколько столов'),
     toggleHandForHand,
     startNextHand,
     loading: isToggling || isStarting,

@@ -8,7 +8,7 @@ import { EmptyState } from '@/ui/States.tsx'
 import { useLast } from '@/ui/use-dialog.ts'
 import { OnlineStatusBadge } from '../../tournaments/OnlineStatusBadge.tsx'
 import { useLevelTime } from '../../tournaments/play/use-level-time.ts'
-import { formatPrizes } from '../../tournaments/prizes.ts'
+import { prizesFigure } from '../../tournaments/prizes.ts'
 import type { OnlineEntry, OnlineTournament } from '../../tournaments/queries.ts'
 import type { ConsoleTableRow } from '../queries.ts'
 import { ChangeStack, type Operation } from './ChangeStack.tsx'
@@ -69,7 +69,7 @@ export function RunningTournament(props: RunningTournamentProps) {
       <Figures
         items={[
           ['Уровень', tournament.current_level ?? 1, <LevelTime key="time" tournament={tournament} />],
-          ['Призы', formatPrizes(tournament, entries.length)],
+          prizesFigure(tournament, entries.length),
           ['Игроков', `${playing.length}/${entries.length}`],
         ]}
       />

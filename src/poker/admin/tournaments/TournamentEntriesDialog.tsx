@@ -8,8 +8,13 @@ import { RowActions } from '@/ui/RowActions.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { useLast } from '@/ui/use-dialog.ts'
 import { isInPlay } from '../../tournaments/online-entry.ts'
-import { formatPaid } from '../../tournaments/prizes.ts'
-import { type OnlineEntry, useOnlineEntries, useOnlineTournament } from '../../tournaments/queries.ts'
+import { formatWon } from '../../tournaments/prizes.ts'
+import {
+  type OnlineEntry,
+  type OnlineTournament,
+  useOnlineEntries,
+  useOnlineTournament,
+} from '../../tournaments/queries.ts'
 import { useElimination } from '../management/use-elimination.ts'
 import classes from './TournamentDialogs.module.css'
 
@@ -57,14 +62,15 @@ const COLUMNS: Column<OnlineEntry>[] = [
     cell: ({ finish_position }) => finish_position ?? '-',
     isFigure: true,
   },
-  {
-    id: 'prize',
-    heading: 'Приз',
-    value: ({ prize_amount }) => prize_amount,
-    cell: ({ prize_amount }) => formatPaid(prize_amount) || '—',
-    isFigure: true,
-  },
 ]
+
+const prizeColumn = (tournament?: OnlineTournament | null): Column<OnlineEntry> => ({
+  id: 'prize',
+  heading: 'Приз',
+  value: ({ prize_amount }) => prize_amount,
+  cell: (entry) => (tournament && formatWon(tournament, entry)) || '—',
+  isFigure: true,
+})
 
 const byPlace = (one: OnlineEntry, other: OnlineEntry) =>
   (one.finish_position ?? 0) - (other.finish_position ?? 0)
@@ -102,7 +108,7 @@ export function TournamentEntriesDialog({ tournamentId, onClose }: TournamentEnt
             label="Участники"
             rows={entries.data?.toSorted(byPlace)}
             query={entries}
-            columns={COLUMNS}
+            columns={[...COLUMNS, prizeColumn(tournament.data)]}
             order={{ by: 'chips', isDescending: true }}
             actions={
               status && isInPlay(status)

@@ -13,7 +13,7 @@ import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { useScreen } from '@/ui/use-screen.ts'
 import { OnlineStatusBadge } from '../OnlineStatusBadge.tsx'
 import { isInPlay } from '../online-entry.ts'
-import { findPrizes, formatPaid, formatPrizes } from '../prizes.ts'
+import { findPrizes, formatWon, prizesFigure } from '../prizes.ts'
 import { type OnlineEntry, type OnlineTournament, useOnlineEntries, useOnlineTournament } from '../queries.ts'
 import { TournamentLevels } from '../TournamentLevels.tsx'
 import { TournamentPayouts } from '../TournamentPayouts.tsx'
@@ -83,7 +83,7 @@ function Details({ tournament: record, entries = NO_ENTRIES, playerId, steps }: 
       <Figures
         items={[
           ['Участники', `${formatNumber(entries.length)}/${formatNumber(max_players)}`],
-          ['Призы', formatPrizes(tournament, entries.length)],
+          prizesFigure(tournament, entries.length),
         ]}
       />
       <SeatsBar tournament={tournament} />
@@ -114,7 +114,7 @@ function Details({ tournament: record, entries = NO_ENTRIES, playerId, steps }: 
           {
             id: 'players',
             label: named('Игроки', entries.length),
-            content: <Entries entries={byPlace(entries)} playerId={playerId} />,
+            content: <Entries tournament={tournament} entries={byPlace(entries)} playerId={playerId} />,
           },
           {
             id: 'payouts',
@@ -144,10 +144,17 @@ function Options({ tournament }: { tournament: OnlineTournament }) {
   return items.length > 0 && <Facts items={items} />
 }
 
-const Entries = ({ entries, playerId }: { entries: OnlineEntry[]; playerId: string }) =>
+interface EntriesProps {
+  tournament: OnlineTournament
+  entries: OnlineEntry[]
+  playerId: string
+}
+
+const Entries = ({ tournament, entries, playerId }: EntriesProps) =>
   entries.length ? (
     <RowList rows={entries}>
-      {({ id, player_id, player, status, chips, finish_position, prize_amount }) => {
+      {(entry) => {
+        const { id, player_id, player, status, chips, finish_position } = entry
         const name = maskBotNameById(player_id, player?.name ?? 'Игрок')
         return (
           <Row
@@ -170,7 +177,7 @@ const Entries = ({ entries, playerId }: { entries: OnlineEntry[]; playerId: stri
                   : `Выбыл, место ${finish_position}`
                 : `${formatNumber(chips)} фишек`
             }
-            figure={prize_amount > 0 && `+${formatPaid(prize_amount)}`}
+            figure={formatWon(tournament, entry)}
           />
         )
       }}

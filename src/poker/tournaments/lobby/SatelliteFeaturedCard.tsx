@@ -12,6 +12,7 @@ import classes from './Lobby.module.css'
 import { SatelliteActionButton } from './SatelliteActionButton.tsx'
 import { SeatsBar } from './SeatsBar.tsx'
 import { StartDelay } from './StartDelay.tsx'
+import { useOpenTournament } from './TournamentInAddress.tsx'
 import { useCountdown } from './use-countdown.ts'
 import type { SatelliteSteps } from './use-satellites.ts'
 
@@ -40,11 +41,12 @@ interface SatelliteFeaturedCardProps {
   steps: SatelliteSteps
 }
 
-/** The next tournament, with all that is needed to enter it. */
+/** The next tournament, with all that is needed to enter it; a press opens the rest. */
 export function SatelliteFeaturedCard({ tournament, steps }: SatelliteFeaturedCardProps) {
   const { name, description, status, buy_in, small_blind, big_blind } = tournament
   const isRunning = isInPlay(status)
   const [first] = findPrizes(tournament, tournament.participant_count)
+  const details = useOpenTournament()
   const now = useNow()
   const isAhead = !isRunning && Date.parse(startOf(tournament) ?? '') > now
   return (
@@ -52,6 +54,7 @@ export function SatelliteFeaturedCard({ tournament, steps }: SatelliteFeaturedCa
       title={name}
       caption={description}
       tone={isRunning ? 'live' : 'accent'}
+      onClick={() => details.open(tournament.id)}
       actions={
         <>
           {isRunning ? (

@@ -7,6 +7,7 @@ import { formatPrizes } from '../prizes.ts'
 import type { ListedTournament } from '../queries.ts'
 import { findStartDelay, formatField, formatLevel, formatPrice, formatStart } from './facts.ts'
 import { SatelliteActionButton } from './SatelliteActionButton.tsx'
+import { useOpenTournament } from './TournamentInAddress.tsx'
 import type { SatelliteSteps } from './use-satellites.ts'
 
 interface SatelliteListCardProps {
@@ -14,14 +15,16 @@ interface SatelliteListCardProps {
   steps: SatelliteSteps
 }
 
-/** One of the others, in a row. */
+/** One of the others, in a row; a press opens all about it. */
 export function SatelliteListCard({ tournament, steps }: SatelliteListCardProps) {
   const isLive = isInPlay(tournament.status)
+  const details = useOpenTournament()
   const [wait] = findStartDelay(tournament, useNow()) ?? []
   return (
     <Row
       leading={isLive ? <LiveDot /> : <Trophy size={20} aria-hidden />}
       title={tournament.name}
+      onClick={() => details.open(tournament.id)}
       caption={[
         formatPrice(tournament),
         isLive ? formatLevel(tournament) : (wait ?? formatStart(tournament)),

@@ -23,6 +23,7 @@ import { named, useLobbyTab } from './use-lobby-tab.ts'
 import type { Satellites } from './use-satellites.ts'
 
 const TICKETS = ['билет', 'билета', 'билетов'] as const
+const AVAILABLE = ['турнир доступен', 'турнира доступно', 'турниров доступно'] as const
 
 export interface LobbyProps {
   /** Empty for a visitor. */
@@ -53,7 +54,7 @@ export function TelegramPokerLobby({ playerId, satellites, openTable }: LobbyPro
             variant="default"
             onClick={() => lists.current?.scrollIntoView({ behavior: 'smooth', block: 'start' })}
           >
-            {open.length} {open.length === 1 ? 'турнир доступен' : 'турнира доступно'}
+            {counted(open.length, AVAILABLE)}
           </Button>
         )}
       </LobbyHero>

@@ -2,6 +2,7 @@ import { Button, Modal } from '@mantine/core'
 import { Award, Medal, Trophy } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
+import { formatNumber } from '@/ui/format.ts'
 import { isInPlay } from '../online-entry.ts'
 import { findPrizes, formatPrize, pointsFor } from '../prizes.ts'
 import { useOnlineEntries, useOnlineTournament, useOwnOnlineEntries } from '../queries.ts'
@@ -53,6 +54,11 @@ export function EliminationOverlay({ playerId, tournamentId, onResults }: Elimin
           </p>
         ) : (
           <p>К сожалению, вы не попали в призовую зону</p>
+        )}
+        {entry.bounty_collected > 0 && (
+          <p className={classes.prize}>
+            Баунти: <b>{formatNumber(entry.bounty_collected)} 💎</b>
+          </p>
         )}
         {tickets > 0 && tournament?.finished_at && <p>🎟️ Входы на офлайн турниры ждут в «Моих билетах»</p>}
         <div className={classes.answers}>

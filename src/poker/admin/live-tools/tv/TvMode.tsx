@@ -54,7 +54,7 @@ export function TvMode({ tournament }: { tournament: OnlineTournament }) {
               isFullscreen={fullscreen}
             />
           ) : (
-            <TvResult name={tournament.name} entries={all} />
+            <TvResult tournament={tournament} entries={all} />
           )
         }
       </QueryState>

@@ -7,7 +7,7 @@ import { DataTable } from '@/ui/DataTable.tsx'
 import type { Column } from '@/ui/data-table.ts'
 import { formatNumber } from '@/ui/format.ts'
 import { EmptyState } from '@/ui/States.tsx'
-import { formatPaid } from '../../prizes.ts'
+import { formatWon } from '../../prizes.ts'
 import type { OnlineEntry, OnlineTournament } from '../../queries.ts'
 import { entrantName } from '../entrant-name.ts'
 import { inBigBlinds } from '../standing.ts'
@@ -69,7 +69,7 @@ export function TournamentLobbyPlayersTab(props: TournamentLobbyPlayersTabProps)
           isFigure: true,
           isMain: true,
           value: (entry) => entry.prize_amount,
-          cell: ({ prize_amount }) => (prize_amount ? `+${formatPaid(prize_amount)}` : '—'),
+          cell: (entry) => formatWon(tournament, entry) || '—',
         },
       ]
     return [
@@ -89,7 +89,7 @@ export function TournamentLobbyPlayersTab(props: TournamentLobbyPlayersTabProps)
       { id: 'bb', heading: 'BB', isFigure: true, value: ({ chips }) => inBigBlinds(chips, big_blind) },
       { id: 'table', heading: 'Стол', value: seatOf, cell: (entry) => seatOf(entry) ?? '—' },
     ]
-  }, [entries, kind, average, largest, big_blind, playerId])
+  }, [tournament, entries, kind, average, largest, big_blind, playerId])
 
   return (
     <DataTable

@@ -1,6 +1,6 @@
 import { Alert, Stack, Text } from '@mantine/core'
 import { Figures } from '@/ui/Figures.tsx'
-import { findPrizes, formatPrizes } from '../../prizes.ts'
+import { findPrizes, prizesFigure } from '../../prizes.ts'
 import type { OnlineEntry, OnlineTournament } from '../../queries.ts'
 import { TournamentPayouts } from '../../TournamentPayouts.tsx'
 import { entrantName } from '../entrant-name.ts'
@@ -29,7 +29,7 @@ export function TournamentLobbyPrizesTab({ tournament, entries }: TournamentLobb
       )}
       <Figures
         items={[
-          ['Призы', formatPrizes(tournament, entries.length)],
+          prizesFigure(tournament, entries.length),
           ['Призовых мест', findPrizes(tournament, entries.length).length],
           ['Билеты топ', tickets_for_top || '—'],
         ]}
