@@ -92,11 +92,3 @@ export async function restRpc<T = unknown>(name: string, args: Record<string, un
   const text = await response.text()
   return (text ? JSON.parse(text) : null) as T
 }
-
-/** What everybody may see, read as a visitor whoever is signed in. */
-export async function fetchRestAnon<T = Record<string, unknown>>(table: string, query: string): Promise<T[]> {
-  const response = await fetchBackend(`${BACKEND_URL}/rest/v1/${table}?${query}`, {
-    headers: buildRestHeaders(BACKEND_ANON_KEY),
-  })
-  return response.ok ? response.json() : []
-}

@@ -1,4 +1,4 @@
-import { fetchRestAnon } from '../backend/rest.ts'
+import { restGet } from '../backend/rest.ts'
 import { createLogger } from '../logger.ts'
 import { type AdminPushMessage, buildAdminPushMessage } from './admin-push-texts.ts'
 import { sendPush } from './send-push.ts'
@@ -13,8 +13,8 @@ interface Target {
 
 async function findClub({ clubId, tournamentId }: Target): Promise<string | null | undefined> {
   if (clubId || !tournamentId) return clubId
-  const query = `select=clan_id&id=eq.${tournamentId}&limit=1`
-  return (await fetchRestAnon<{ clan_id: string | null }>('tournaments', query))[0]?.clan_id
+  const path = `tournaments?select=clan_id&id=eq.${tournamentId}&limit=1`
+  return (await restGet<{ clan_id: string | null }[]>(path))[0]?.clan_id
 }
 
 /**
@@ -28,9 +28,9 @@ export async function sendAdminPush(target: Target, message: AdminPushMessage): 
       log.warn('No clan_id resolved')
       return false
     }
-    const [club] = await fetchRestAnon<{ don_player_id: string | null; name: string | null }>(
-      'clans',
-      `select=don_player_id,name&id=eq.${clubId}&limit=1`,
+    // A hidden club shows itself to its own people: whoever causes an event there is one of them.
+    const [club] = await restGet<{ don_player_id: string | null; name: string | null }[]>(
+      `clans?select=don_player_id,name&id=eq.${clubId}&limit=1`,
     )
     if (!club?.don_player_id) {
       log.warn('Could not find don_player_id for clan:', clubId)
