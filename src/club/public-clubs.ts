@@ -9,7 +9,7 @@ const COLUMNS = `id, name, description, logo_url, emblem_id, seal_id, primary_co
   city, latitude, longitude,
   owner:players!don_player_id(id, name, avatar_url, club_ratings(clan_id, elo_rating)),
   members:clan_members(count), tournaments(count), active:tournaments(count),
-  next:tournaments(name, start_time, participation_fee, buy_in),
+  next:tournaments(id, name, start_time, participation_fee, buy_in),
   address:club_content(content_value), amenities:club_content(content_value),
   photos:club_content(id, content_value, title), allPhotos:club_content(count)` as const
 

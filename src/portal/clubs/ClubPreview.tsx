@@ -9,6 +9,7 @@ import type { PublicClub } from '@/club/public-clubs.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { CLUB_RATING } from '@/player/standing.ts'
 import { entryFee } from '@/tournament/record/fields.ts'
+import { TOURNAMENT_PARAMETER } from '@/tournament/schedule/tournament-address.ts'
 import { formatDateTime, formatNumber, formatRubles } from '@/ui/format.ts'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
@@ -66,9 +67,10 @@ export function ClubPreview({ club }: { club: PublicClub }) {
           <section>
             <SectionHeading level={3} title="Ближайший турнир" />
             <RowList rows={[next]}>
-              {({ name, start_time }) => (
+              {({ id, name, start_time }) => (
                 <Row
-                  key={start_time}
+                  key={id}
+                  to={`/tournaments?${TOURNAMENT_PARAMETER}=${id}`}
                   title={name}
                   caption={formatDateTime(start_time)}
                   figure={
