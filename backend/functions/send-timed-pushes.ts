@@ -1,6 +1,6 @@
 import { readAllRows } from '../../src/core/backend/all-rows.ts'
 import { buildAdminPushMessage } from '../../src/core/notifications/admin-push-texts.ts'
-import { fillTemplate, findClubPage, templateOf } from '../../src/core/notifications/club-push-texts.ts'
+import { fillTemplate, findPushPage, templateOf } from '../../src/core/notifications/club-push-texts.ts'
 import { unwrap } from '../../src/core/writing/write.ts'
 import { callerOf, serviceClient } from './shared/client.ts'
 import { type Parcel, pushPeople, readWords } from './shared/push-people.ts'
@@ -63,7 +63,7 @@ async function invite({ tournament: { id, name, start_time, club } }: Due): Prom
       .eq('shares_contacts', true)
       .order('id'),
   )
-  const data = { event: about.event, tournamentId: id, url: findClubPage(club.id, about) }
+  const data = { event: about.event, tournamentId: id, url: findPushPage(club.id, about) }
   return {
     players: members.map(({ player_id }) => player_id),
     club: { id: club.id, client: serviceClient() },

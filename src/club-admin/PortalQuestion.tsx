@@ -14,6 +14,9 @@ const readPublished = (clubId: string) =>
     backendClient.from('tournaments').select('id').eq('clan_id', clubId).eq('is_published', true).limit(1),
   )
 
+/** Clubs whose staff have been told since the page was loaded. */
+const told = new Set<string>()
+
 /**
  * A club starts hidden, and whoever publishes its first tournament, whichever way, expects the city to see it. So its owner
  * is asked then, once; later he decides in the settings.
@@ -40,8 +43,10 @@ export function PortalQuestion() {
   )
   const isDue = isUndecided && Boolean(published?.length)
   useEffect(() => {
-    if (isDue && !isOwner) toast.info('Клуб скрыт из общей афиши', 'Показать его и турниры может владелец')
-  }, [isDue, isOwner])
+    if (!isDue || isOwner || told.has(club.id)) return
+    told.add(club.id)
+    toast.info('Клуб скрыт из общей афиши', 'Показать его и турниры может владелец')
+  }, [isDue, isOwner, club.id])
   return (
     <Modal
       opened={isDue && isOwner}

@@ -1,7 +1,7 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { createLogger } from '@/core/logger.ts'
 import { readActiveMembers } from '@/core/notifications/club-push.ts'
-import { findClubPage, type PushTemplate } from '@/core/notifications/club-push-texts.ts'
+import { findPushPage, type PushTemplate } from '@/core/notifications/club-push-texts.ts'
 import { deliverPush } from '@/core/notifications/send-push.ts'
 import { failureText, Refused, unwrap } from '@/core/writing/write.ts'
 
@@ -27,7 +27,7 @@ export async function sendManualPush(clubId: string, { title, body }: PushTempla
 
 async function sendToMembers(clubId: string, { title, body }: PushTemplate) {
   const playerIds = await fetchActiveMemberIds(clubId)
-  const data = { event: 'manual', url: findClubPage(clubId) }
+  const data = { event: 'manual', url: findPushPage(clubId) }
   const outcome = await deliverPush({ title, body, playerIds, data })
   const recipients = playerIds.length
   await logNotification(clubId, { title, body, recipients, sent: outcome.sent, failed: outcome.failed })

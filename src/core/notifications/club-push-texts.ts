@@ -69,7 +69,7 @@ export function fillTemplate({ title, body }: PushTemplate, event: ClubPushEvent
 }
 
 /** Where the message leads: to the tournament, or to what it has changed. */
-export function findClubPage(clubId: string, { event, tournamentId }: Partial<ClubPushEvent> = {}) {
+export function findPushPage(clubId: string, { event, tournamentId }: Partial<ClubPushEvent> = {}) {
   const isOver = event === 'tournament_results' || event === 'rating_change'
   if (isOver) return `/club/${clubId}?tab=${event === 'rating_change' ? 'rating' : 'results'}`
   return `/club/${clubId}?tab=tournaments${tournamentId ? `&tournamentId=${tournamentId}` : ''}`

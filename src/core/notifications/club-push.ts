@@ -6,7 +6,7 @@ import {
   type ClubPushEvent,
   type ClubWords,
   fillTemplate,
-  findClubPage,
+  findPushPage,
   templateOf,
 } from './club-push-texts.ts'
 import { type PushOutcome, sendPush } from './send-push.ts'
@@ -40,7 +40,7 @@ const NOBODY: PushOutcome = { sent: 0, failed: 0 }
 const composePush = (clubId: string, event: ClubPushEvent, playerIds: string[], words: ClubWords | null) => ({
   ...fillTemplate(templateOf(event.event, words), event),
   playerIds,
-  data: { event: event.event, tournamentId: event.tournamentId, url: findClubPage(clubId, event) },
+  data: { event: event.event, tournamentId: event.tournamentId, url: findPushPage(clubId, event) },
 })
 
 /** Tells a club's players what happened. Whoever caused it neither has to wait for this nor fails because of it. */
