@@ -161,9 +161,9 @@ it('keeps money and wishes right between real sockets on bad lines', async () =>
         .not('completed_at', 'is', null)
     ).data ?? []
   const isEnough = { interval: 500 }
-  await expect.poll(async () => (await readHands()).length, isEnough).toBeGreaterThan(3)
+  // The server's evening began later than the players', by as much as it took to start, and so their tokens run out later.
+  await expect.poll(async () => renewals && (await readHands()).length, isEnough).toBeGreaterThan(3)
   checkEvening(Object.fromEntries(seated), await readHands())
-  expect(renewals).toBeGreaterThan(0)
   expect((await database.run('select * from app.poker_books')).rows[0]).toMatchObject({ missing: 0 })
   for (const [, { table, line }] of seated) {
     table.disconnect()
