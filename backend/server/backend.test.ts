@@ -114,6 +114,9 @@ it('hands out the application and nothing beside it', async () => {
   ]) {
     expect([path, (await ask(path)).status]).toEqual([path, 404])
   }
+  // However an address is drawn out, the page behind it is sought under its plain one.
+  for (const path of ['//news/', '/\\news', `${'/'.repeat(9000)}news${'/'.repeat(9000)}`])
+    expect(await ask(path)).toMatchObject({ status: 301, headers: { location: '/news' } })
 })
 
 it('names the files of the screen that an address opens, so that they come together with the start', async () => {

@@ -152,22 +152,23 @@ afterAll(async () => {
   await kit.close()
 })
 
+function ask(method: string, path: string, more: Record<string, string>, body?: string) {
+  const { hostname, port } = new URL(kit.url)
+  return new Promise<number>((done) => {
+    const sent = request({ agent, hostname, port, method, path, headers: more }, (answer) => {
+      answer.resume().on('end', () => done(answer.statusCode ?? 0))
+    })
+    sent.on('error', () => done(0))
+    sent.end(body)
+  })
+}
+
 // `MALFORMED_REQUESTS=12000` asks for more of them.
 it('answers thousands of malformed requests without a fault of its own', async () => {
   for (const way of ['error', 'info'] as const) vi.spyOn(console, way).mockImplementation(() => {})
-  const { hostname, port } = new URL(kit.url)
   const tokens = await Promise.all(
     (['player', 'admin'] as const).map((member) => kit.tokens.sign({ sub: kit.accounts[member] }, 3600)),
   )
-  const ask = (method: string, path: string, more: Record<string, string>, body?: string) =>
-    new Promise<number>((done) => {
-      const sent = request({ agent, hostname, port, method, path, headers: more }, (answer) => {
-        answer.resume().on('end', () => done(answer.statusCode ?? 0))
-      })
-      sent.on('error', () => done(0))
-      sent.end(body)
-    })
-
   const faults: unknown[] = []
   async function askOnce() {
     const [method, path, body] = chance.pick(sound)
@@ -191,4 +192,22 @@ it('answers thousands of malformed requests without a fault of its own', async (
     }),
   )
   expect(faults).toEqual([])
+})
+
+it('is kept busy by no sign that is repeated thousands of times', async () => {
+  const headers = {
+    apikey: kit.settings.backendAnonKey,
+    authorization: `Bearer ${await kit.tokens.sign({ sub: kit.accounts.player }, 3600)}`,
+  }
+  const slow: unknown[] = []
+  for (const [method, path, body] of [...sound, ['GET', 'news?club=a'] as const])
+    for (const sign of [' ', '.', '/', ',', '-', '1', '=']) {
+      const long = (times: number) => `a@${sign.repeat(times)}@`
+      const startedAt = performance.now()
+      if (body) await ask(method, `/${path}`, headers, body.replace(/(?<=:)"[^"]*"/, `"${long(60_000)}"`))
+      else await ask(method, `/${encodeURI(path.replace(/(?<=[/=])(?=[^/=]*$)/, long(4000)))}`, headers)
+      const took = Math.round(performance.now() - startedAt)
+      if (took > 2000) slow.push({ method, path, sign, took })
+    }
+  expect(slow).toEqual([])
 })

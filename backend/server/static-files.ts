@@ -150,8 +150,9 @@ export function createStaticFiles(settings: Settings, folder = builtFolder) {
     const own = await pages.writeFile(path, search, headers)
     if (own !== null)
       return { status: 200, headers: { 'content-type': contentTypes[extname(path)] ?? '' }, body: own }
-    // A page has one address; a line that begins with two slashes would name another host.
-    const plain = path.replace(/^[/\\]+/, '/').replace(/(?<=[^/])\/+$/, '')
+    // A page has one address; a line that begins with two slashes would name another host, and thousands in a row would
+    // keep the search for a page busy.
+    const plain = path.replace(/[/\\]+/g, '/').replace(/(?<=.)\/$/, '')
     if (plain !== path) return { status: 301, headers: { location: plain + search } }
     const isFileName = /\.[a-z0-9]{2,11}$/i.test(path)
     const found = (await findFile(path)) ?? (isFileName ? null : await findFile('/index.html'))

@@ -83,7 +83,8 @@ export function readEmail(value: unknown): string {
   const email = String(value ?? '')
     .trim()
     .toLowerCase()
-  if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email) || email.length > 254) throw refusal('email_address_invalid')
+  // The length first: the form of a very long one keeps the whole server busy.
+  if (email.length > 254 || !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)) throw refusal('email_address_invalid')
   return email
 }
 

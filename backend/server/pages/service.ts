@@ -54,7 +54,7 @@ export function createPages(settings: Settings, folder: string) {
       if (path === '/robots.txt') return writeRobots(address)
       if (path === '/sitemap.xml') return writeSitemap(address)
       const named = new URLSearchParams(search).get('club')
-      const { club } = await describe(named ? `/club/${named}` : '/', search, headers)
+      const { club } = await describe(named ? `/club/${encodeURIComponent(named)}` : '/', search, headers)
       if (!club) return null
       return writeClubManifest(club, address, createReader(settings, headers)).catch((error) => {
         console.warn('[Pages] no manifest for a club:', error)

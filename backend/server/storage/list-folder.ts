@@ -4,7 +4,7 @@ const sortable = new Set(['name', 'created_at', 'updated_at', 'last_accessed_at'
 
 /** One level of a bucket: its files, and its folders as entries that have only a name. */
 export async function listFolder(run: Run, bucketId: string, options: Record<string, unknown>) {
-  const prefix = String(options.prefix ?? '').replace(/^\/+|\/+$/g, '')
+  const prefix = String(options.prefix ?? '').replace(/^\/+|(?<!\/)\/+$/g, '')
   const { column, order } = (options.sortBy ?? {}) as { column?: string; order?: string }
   const sortColumn = column && sortable.has(column) ? column : 'name'
   const { rows } = await run(
