@@ -164,7 +164,8 @@ describe('Telegram', () => {
       forged = await forge()
       expect(await accountOf(forged.session)).not.toBeNull()
     })
-    expect(await found('rpc/create_club', { p_name: name })).toBe(200)
+    // Signed in anew, since the sessions of those days have ended.
+    await kit.database.as(account, 'select create_club($1)', [name])
     expect(await runs()).toMatchObject({ is_club_staff: true, array: expect.arrayContaining([earlier]) })
     expect(await accountOf(forged.session)).toBeNull()
     expect(await forge()).toMatchObject({

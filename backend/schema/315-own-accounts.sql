@@ -18,7 +18,8 @@ language sql stable security definer set search_path = '' as $$
   where address is not null order by can_go, address
 $$;
 
--- An access token outlives its session by up to an hour. Which ways open an account is for those who are still signed in.
+-- On a hosted service an access token outlives its session by up to an hour. Which ways open an account is for those who
+-- are still signed in.
 create function app.check_session() returns void
 language plpgsql stable security definer set search_path = '' as $$
 begin

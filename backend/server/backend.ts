@@ -44,6 +44,7 @@ export async function startBackend(resources: Resources, upgrade: Upgrade = () =
   const { settings, tokens, database } = resources
   const takeRound = createRounds()
   const realtime = await createRealtime(resources, takeRound)
+  const stopListening = await database.listen('ended_sessions', tokens.endSession, () => {})
   const offers: Record<string, Offer> = {
     rest: {
       service: createRestService(resources),
@@ -98,7 +99,8 @@ export async function startBackend(resources: Resources, upgrade: Upgrade = () =
     query.delete('apikey')
     if (!offer.open?.test(path) && !tokens.isKey(String(key))) return noKey
     const found = await findCaller(request)
-    if (!found) return offer.badToken
+    // The accounts' service says itself that a session has ended.
+    if (!found || (name !== 'auth' && tokens.hasEnded(found))) return offer.badToken
     const caller = found.role === 'service_role' ? found : { ...found, line }
 
     const isFile = offer.takesFile?.(method, path) ?? false
@@ -145,6 +147,7 @@ export async function startBackend(resources: Resources, upgrade: Upgrade = () =
     url: door.url,
     async close() {
       isClosing = true
+      await stopListening()
       await realtime.close()
       await door.close()
     },

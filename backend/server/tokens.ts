@@ -13,7 +13,12 @@ export interface Tokens {
   isKey(key: string): boolean
   /** Who holds this token; null when it is forged, expired or no token at all. */
   read(token: string): Promise<Caller | null>
+  /** Whoever was signed out elsewhere is out at once, not when his token expires. */
+  endSession(id: string): void
+  hasEnded(caller: Caller): boolean
 }
+
+const LONGEST_LIFE_MS = 3_600_000
 
 /** The public key is known to every browser, so it proves nothing: it stands for an anonymous caller. */
 export function createTokens(secret: string, anonKey: string): Tokens {
@@ -25,6 +30,7 @@ export function createTokens(secret: string, anonKey: string): Tokens {
   ])
   // Fifty screens send the same few tokens again and again; checking each once is enough.
   const known = new Map<string, { caller: Caller; until: number }>()
+  const ended = new Set<unknown>()
   return {
     serviceKey,
     sign: (claims, seconds) =>
@@ -54,5 +60,10 @@ export function createTokens(secret: string, anonKey: string): Tokens {
         return null
       }
     },
+    endSession(id) {
+      ended.add(id)
+      setTimeout(() => ended.delete(id), LONGEST_LIFE_MS).unref()
+    },
+    hasEnded: ({ claims }) => ended.has(claims.session_id),
   }
 }

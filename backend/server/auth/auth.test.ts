@@ -274,6 +274,9 @@ describe('letters', () => {
     await owner.auth.updateUser({ password: 'my own again' })
     expect((await follow(await findLink('thief@club.ru'))).hash).toContain('error=access_denied')
     expect((await owner.auth.getUser()).data.user?.email).toBe('staff@test.local')
+    // Nor is what the thief still holds.
+    await vi.waitFor(async () => expect((await thief.rpc('get_own_clubs')).status).toBe(401))
+    expect((await owner.rpc('get_own_clubs')).status).toBe(200)
   })
 
   it('leave their reader room when strangers ask for them all day, and end for who names addresses', async () => {

@@ -11,6 +11,16 @@ create table if not exists auth.sessions (
 alter table auth.sessions add column if not exists is_recovery boolean not null default false;
 create index if not exists sessions_user_id on auth.sessions (user_id);
 
+-- The server refuses the access tokens that are still about.
+create or replace function auth.tell_ended_session() returns trigger
+language plpgsql as $$
+begin
+  perform pg_notify('ended_sessions', old.id::text);
+  return null;
+end $$;
+create or replace trigger tell_ended after delete on auth.sessions
+  for each row execute function auth.tell_ended_session();
+
 -- A session has a chain of these: each use leads to the next. `used_at` tells a second use.
 create table if not exists auth.refresh_tokens (
   token_hash text primary key,

@@ -89,7 +89,8 @@ export async function createRealtime(
 
   function endExpired() {
     const now = Date.now() / 1000
-    for (const member of members()) if (Number(member.caller.claims.exp) < now) expel(member)
+    for (const member of members())
+      if (Number(member.caller.claims.exp) < now || tokens.hasEnded(member.caller)) expel(member)
   }
 
   /** The client joins again by itself, and succeeds as soon as its token is good. */
@@ -101,7 +102,8 @@ export async function createRealtime(
 
   async function findCaller(connection: Connection, token: unknown): Promise<Caller> {
     const caller = await tokens.read(typeof token === 'string' && token ? token : connection.apiKey)
-    if (!caller) throw new Refusal(401, { message: 'The access token has expired or is not valid' })
+    if (!caller || tokens.hasEnded(caller))
+      throw new Refusal(401, { message: 'The access token has expired or is not valid' })
     return { ...caller, line: connection.line }
   }
 

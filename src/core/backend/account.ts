@@ -64,3 +64,18 @@ export async function readSession(): Promise<Session | null> {
  * change back and send it much later. Fails when the connection is lost.
  */
 export const renewSession = () => whileOnline(readSession())
+
+let renewing: Promise<void> | undefined
+
+/** For a session that the backend refuses: who was signed out from another device is out here, too. */
+export function renewRefused(): Promise<void> {
+  renewing ??= openAccount()
+    .then(async (account) => {
+      const { error } = await account.refreshSession()
+      if (/^(refresh_token|session)_/.test(error?.code ?? '')) await account.signOut({ scope: 'local' })
+    })
+    .finally(() => {
+      renewing = undefined
+    })
+  return renewing
+}

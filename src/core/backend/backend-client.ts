@@ -1,7 +1,7 @@
 import { PostgrestClient } from '@supabase/postgrest-js'
 import { BACKEND_ANON_KEY, BACKEND_URL } from '../site/settings.ts'
 import { getStoredSession } from './access-token.ts'
-import { readSession } from './account.ts'
+import { readSession, renewRefused } from './account.ts'
 import type { Database } from './database.types.ts'
 import { fetchBackend } from './fetch-backend.ts'
 
@@ -14,7 +14,9 @@ async function fetchAsSignedIn(input: RequestInfo | URL, init?: RequestInit): Pr
   if (!session && getStoredSession()) throw new TypeError('Failed to fetch: the session is not renewed yet')
   const headers = new Headers(init?.headers)
   headers.set('Authorization', `Bearer ${session?.access_token ?? BACKEND_ANON_KEY}`)
-  return fetchBackend(input, { ...init, headers })
+  const answer = await fetchBackend(input, { ...init, headers })
+  if (session && answer.status === 401) renewRefused().catch(() => {})
+  return answer
 }
 
 /**

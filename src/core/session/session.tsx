@@ -9,7 +9,7 @@ import {
   getStoredSession,
   readAccount,
 } from '../backend/access-token.ts'
-import { followSession, openAccount, readSession, startSession } from '../backend/account.ts'
+import { followSession, openAccount, readSession, renewRefused, startSession } from '../backend/account.ts'
 import { isOnline, onConnection } from '../backend/connection.ts'
 import { restRpc } from '../backend/rest.ts'
 import { createLogger } from '../logger.ts'
@@ -159,9 +159,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
       // A token that the backend refuses spoils every other request too, also for what visitors may see.
       if (!String(error).includes('failed: 401') || hasRenewed.current) return
       hasRenewed.current = true
-      const account = await openAccount()
-      const renewed = await account.refreshSession()
-      if (renewed.error?.name === 'AuthApiError') await account.signOut({ scope: 'local' })
+      await renewRefused()
     }
   }, [])
 
