@@ -50,7 +50,7 @@ test('a visitor signs in for a place, the next one queues for it, takes it when 
   await third.goto(`/club/${club}?tab=tournaments`)
   await place.getByRole('button', { name: 'Отменить' }).click()
   await visitor.getByRole('button', { name: 'Отменить регистрацию' }).click()
-  const taking = card.getByRole('button', { name: /^Место ваше ещё/ })
+  const taking = card.getByRole('button', { name: /^Занять место/ })
   await expect(taking).toBeVisible()
   // What is offered to one is not free for all.
   const seenByThird = third.getByRole('article', { name })

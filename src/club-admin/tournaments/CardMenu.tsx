@@ -2,6 +2,7 @@ import { Menu } from '@mantine/core'
 import { Archive, Copy, Pencil, Play, Trash2 } from 'lucide-react'
 import { isFinished, isLive } from '@/tournament/record/statuses.ts'
 import { confirm } from '@/ui/confirm.tsx'
+import { counted, PLAYERS } from '@/ui/format.ts'
 import { RowMenu } from '@/ui/RowMenu.tsx'
 import { useOpenClub } from '../club-context.tsx'
 import type { ClubTournament } from '../queries.ts'
@@ -17,7 +18,7 @@ export interface CardMenuProps {
 
 /** What is rarely done to a tournament, each thing only while it makes sense. */
 export function CardMenu({ tournament, onManage, onEdit, onClone, onDelete }: CardMenuProps) {
-  const { name, status } = tournament
+  const { name, status, counts } = tournament
   const { archive } = useCardActions(useOpenClub().club.id, tournament)
   const isDone = isFinished(status)
   const isFree = !isLive(status) && !isDone
@@ -26,7 +27,8 @@ export function CardMenu({ tournament, onManage, onEdit, onClone, onDelete }: Ca
     if (await confirm({ title: 'В архив?', text, action: 'В архив' })) archive()
   }
   const askToDelete = async () => {
-    const text = `Турнир "${name}" будет удалён навсегда.`
+    const entered = counts.entries > 0 && ` В него уже записано: ${counted(counts.entries, PLAYERS)}.`
+    const text = `Турнир "${name}" будет удалён навсегда.${entered || ''}`
     if (await confirm({ title: 'Удалить турнир?', text, action: 'Удалить', danger: true })) onDelete()
   }
   return (

@@ -13,6 +13,7 @@ import { resolveTournamentBackground } from '@/tournament/structures/backgrounds
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatRubles, formatShortDate, formatTime } from '@/ui/format.ts'
+import type { ClubTournament } from '../queries.ts'
 import { CardButtons } from './CardButtons.tsx'
 import { CardMenu, type CardMenuProps } from './CardMenu.tsx'
 import classes from './ClubTournamentCard.module.css'
@@ -23,8 +24,11 @@ interface ClubTournamentCardProps extends CardMenuProps {
   index: number
 }
 
-/** Shorter than elsewhere: the format stands beside them. */
-const CARD_WORDS: Record<string, string> = { registration: 'Рег', scheduled: 'Черновик' }
+/** Shorter than elsewhere: the format stands beside it. */
+function cardWord({ status, is_published }: Pick<ClubTournament, 'status' | 'is_published'>) {
+  if (status === 'registration') return 'Рег'
+  return status === 'scheduled' && !is_published ? 'Черновик' : undefined
+}
 
 const ALMOST_FULL = 3
 const NEARLY_FILLED = 90
@@ -53,7 +57,7 @@ export function ClubTournamentCard(props: ClubTournamentCardProps) {
         title={name}
         caption={
           <div className={classes.badges}>
-            <TournamentStatusBadge status={status}>{CARD_WORDS[status]}</TournamentStatusBadge>
+            <TournamentStatusBadge status={status}>{cardWord(tournament)}</TournamentStatusBadge>
             <Badge variant="default">{TOURNAMENT_FORMAT_LABELS[tournament_format ?? ''] ?? 'Фризаут'}</Badge>
             {!is_published && !isPlayed && !isDone && (
               <Badge variant="default" leftSection={<EyeOff size={12} />}>

@@ -7,7 +7,7 @@ import { ClubsToJoin } from '../ClubsToJoin.tsx'
 import { OwnClubs } from '../OwnClubs.tsx'
 import { OtherSelf } from '../own-account/OtherSelf.tsx'
 import { OwnAccount } from '../own-account/OwnAccount.tsx'
-import { OfferedPlaces } from '../registrations/OfferedPlaces.tsx'
+import { QueuePlaces } from '../registrations/QueuePlaces.tsx'
 import type { Block } from './block.ts'
 
 const ClanSection = lazy(() => import('../family/ClanSection.tsx'))
@@ -15,7 +15,7 @@ const DiamondWallet = lazy(() => import('../wallet/DiamondWallet.tsx'))
 const PlayerTickets = lazy(() => import('../tickets/PlayerTickets.tsx'))
 
 export const offers: Block = ({ profile: { player, clubId } }) => (
-  <OfferedPlaces playerId={player.id} clubId={clubId} />
+  <QueuePlaces playerId={player.id} areOffered clubId={clubId} />
 )
 
 export const ownClubs: Block = ({ profile }) => <OwnClubs playerId={profile.player.id} />

@@ -7,7 +7,7 @@ import { useRef, useState } from 'react'
 import { triggerHaptic } from '@/core/device/haptics.ts'
 import { isLive } from '@/tournament/record/statuses.ts'
 import { formatStartCountdown, PULL_RANGE, restAfterPull } from '@/tournament/schedule/next-tournament.ts'
-import { getSeatText, isPlaying } from '@/tournament/schedule/own-places.ts'
+import { getSeatText } from '@/tournament/schedule/own-places.ts'
 import type { PlayerRegistration } from '@/tournament/schedule/player-registrations.ts'
 import { formatDateTime } from '@/ui/format.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
@@ -106,16 +106,21 @@ function NextTournament({ entry }: { entry: PlayerRegistration }) {
   const isPlayed = isLive(tournament.status)
   const [tone, state] = STATES[isPlayed ? 'live' : status === 'waitlisted' ? 'waitlisted' : 'registered']
   const countdown = isPlayed ? null : formatStartCountdown(Date.parse(tournament.start_time) - now)
-  const start = countdown ? `Начало через ${countdown}` : formatDateTime(tournament.start_time)
-  const playing = isPlaying(entry) ? 'Турнир проходит прямо сейчас' : 'Ждите места: стол назовёт директор'
+  const seat = getSeatText(entry)
+  // In the hall he looks for his seat, before that for his game.
+  const [first, second] = !isPlayed
+    ? [tournament.name, formatDateTime(tournament.start_time)]
+    : seat
+      ? [seat, tournament.name]
+      : [tournament.name, 'Ждите места: стол назовёт директор']
   return (
     <>
       <span className={classes.about}>
         <small data-tone={tone}>
-          {isPlayed && <LiveDot />} {[state, getSeatText(entry)].filter(Boolean).join(' · ')}
+          {isPlayed && <LiveDot />} {[state, !isPlayed && seat].filter(Boolean).join(' · ')}
         </small>
-        <strong>{tournament.name}</strong>
-        <span>{isPlayed ? playing : start}</span>
+        <strong>{first}</strong>
+        <span>{second}</span>
       </span>
       {countdown && (
         <b>

@@ -9,7 +9,7 @@ import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { Unread } from '@/ui/Unread.tsx'
 import { LobbyInAddress } from '../lobby/LobbyInAddress.tsx'
 import { useOwnEntries } from '../public/queries.ts'
-import { OfferedPlaces } from '../registrations/OfferedPlaces.tsx'
+import { QueuePlaces } from '../registrations/QueuePlaces.tsx'
 import { MyNextTournamentCard } from './MyNextTournamentCard.tsx'
 
 /** The one being played and the next: whatever else the page has to say begins in sight. */
@@ -23,7 +23,8 @@ interface NextTournamentProps {
 }
 
 /**
- * What a start page shows a player of his own: a place that was freed for him, where he sits, and where he plays next.
+ * What a start page shows a player of his own: a place that was freed for him, where he sits, where he plays
+ * next, and where he waits for a place.
  * Nothing while he has entered nowhere.
  */
 export default function NextTournament(props: NextTournamentProps) {
@@ -31,8 +32,9 @@ export default function NextTournament(props: NextTournamentProps) {
   return (
     player && (
       <>
-        <OfferedPlaces playerId={player.id} clubId={props.clubId} />
+        <QueuePlaces playerId={player.id} areOffered clubId={props.clubId} />
         <NextOf playerId={player.id} {...props} />
+        <QueuePlaces playerId={player.id} clubId={props.clubId} />
         <LobbyInAddress playerId={player.id} />
       </>
     )

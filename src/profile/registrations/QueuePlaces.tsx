@@ -3,28 +3,34 @@ import { useLinkedTournament, useQueuePlaces } from '@/tournament/schedule/queri
 import { Card } from '@/ui/Card.tsx'
 import { formatDateTime } from '@/ui/format.ts'
 
-interface OfferedPlacesProps {
+interface QueuePlacesProps {
   playerId: string
+  /** Those that were freed for him, his for a few minutes only; otherwise those that he still waits for. */
+  areOffered?: boolean
   /** On a club's pages only those there. */
   clubId?: string
 }
 
-/** Places that were freed for the player while he waits in a queue: they are his for a few minutes only. */
-export function OfferedPlaces({ playerId, clubId }: OfferedPlacesProps) {
+/** Where a player has queued up for a full tournament. */
+export function QueuePlaces({ playerId, areOffered = false, clubId }: QueuePlacesProps) {
   const { data: places = [] } = useQueuePlaces(playerId)
   return places.map(
-    ({ tournament_id: id, notified_at }) => id && notified_at && <Offer key={id} id={id} clubId={clubId} />,
+    ({ tournament_id: id, notified_at }) =>
+      id &&
+      Boolean(notified_at) === areOffered && (
+        <QueuePlace key={id} id={id} isOffered={areOffered} clubId={clubId} />
+      ),
   )
 }
 
-function Offer({ id, clubId }: { id: string; clubId?: string }) {
+function QueuePlace({ id, isOffered, clubId }: { id: string; isOffered: boolean; clubId?: string }) {
   const { data: tournament } = useLinkedTournament(id)
   if (!tournament || (clubId && tournament.clan_id !== clubId)) return null
   return (
     <Card
       title={tournament.name}
       caption={formatDateTime(tournament.start_time)}
-      tone="warning"
+      tone={isOffered ? 'warning' : undefined}
       actions={<EntryButton tournament={tournament} />}
     />
   )
