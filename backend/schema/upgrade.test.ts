@@ -3,6 +3,7 @@ import { gunzipSync } from 'node:zlib'
 import { expect, it } from 'vitest'
 import type { Run } from '../server/database.ts'
 import { prepareDatabase } from '../server/prepare.ts'
+import { openServer } from '../server/server-database.ts'
 import { openCopy, type TestDatabase } from '../server/testing-database.ts'
 
 /** Everything that the schema files make, by name. */
@@ -109,7 +110,10 @@ it('brings an installation of the last release to the state of a new one', async
   const released = await readFile(new URL('./released.sql.gz', import.meta.url))
   await installed.script(gunzipSync(released).toString())
   await fill(installed)
-  await prepareDatabase(installed)
+  // Two servers may start on it together.
+  const other = await openServer(installed.address)
+  await Promise.all([installed, other].map(prepareDatabase))
+  await other.close()
   const differences = compare(await readCatalogue(installed.run), await readCatalogue(fresh.run))
   expect(differences, ADVICE).toEqual([])
   await Promise.all([fresh.close(), installed.close()])

@@ -22,15 +22,17 @@ export async function readSqlFiles(): Promise<{ name: string; sql: string }[]> {
  * in one transaction: the first of the schema takes away what the others make anew.
  */
 export async function prepareDatabase(database: Database): Promise<void> {
-  await database.script(`
-    create schema if not exists platform;
-    create table if not exists platform.applied_files (
-      name text primary key, checksum text not null, applied_at timestamptz not null default now());`)
   const files = await readSqlFiles()
   const checksum = createHash('sha256').update(JSON.stringify(files)).digest('hex')
-  const known = await database.run('select from platform.applied_files where checksum = $1', [checksum])
-  if (known.rows.length) return
   await database.transaction(async (run) => {
+    // Of two servers that start together one finds done what it has waited for.
+    await run(`
+      select pg_advisory_xact_lock(hashtext('platform.applied_files'));
+      create schema if not exists platform;
+      create table if not exists platform.applied_files (
+        name text primary key, checksum text not null, applied_at timestamptz not null default now());`)
+    const known = await run('select from platform.applied_files where checksum = $1', [checksum])
+    if (known.rows.length) return
     // A file may put off the check of its functions until later ones have made what they call.
     for (const { name, sql } of files)
       await run(`set local check_function_bodies = on;\n${sql}`).catch((error: Error) => {
