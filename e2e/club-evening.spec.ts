@@ -1,4 +1,4 @@
-import { openClubScreen, signInToBackend } from './director.ts'
+import { openClubScreen, signInToBackend, writeLevels } from './director.ts'
 import { expect, type Page, test } from './test.ts'
 
 test.use({ serviceWorkers: 'allow' })
@@ -44,10 +44,7 @@ test('two directors of a club take 24 people through a tournament for 18', async
     reentry_chips: 10_000,
     max_players: 18,
   })
-  await write('blind_levels', [
-    { tournament_id: id, level: 1, small_blind: 100, big_blind: 200, duration: 1200 },
-    { tournament_id: id, level: 2, small_blind: 200, big_blind: 400, duration: 1200 },
-  ])
+  await writeLevels(write, id, 2)
   const readEntries = (filter = ''): Promise<Entry[]> =>
     read(
       `tournament_registrations?select=*,player:players(name)&tournament_id=eq.${id}${filter}&order=created_at`,

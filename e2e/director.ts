@@ -47,6 +47,19 @@ export async function publishTournament({ read, write }: Backend, name: string, 
   return tournament as { id: string; clan_id: string }
 }
 
+/** Levels of twenty minutes: 100/200, then twice as much each time. */
+export const writeLevels = (write: Backend['write'], tournament_id: string, count = 1) =>
+  write(
+    'blind_levels',
+    Array.from({ length: count }, (_, index) => ({
+      tournament_id,
+      level: index + 1,
+      small_blind: 100 * 2 ** index,
+      big_blind: 200 * 2 ** index,
+      duration: 1200,
+    })),
+  )
+
 export async function signIn(page: Page, email: string) {
   await page.goto('/auth')
   await page.getByLabel('Email').fill(email)

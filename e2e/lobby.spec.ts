@@ -1,4 +1,4 @@
-import { openDirectorWindow, signIn, signInToBackend } from './director.ts'
+import { openDirectorWindow, signIn, signInToBackend, writeLevels } from './director.ts'
 import { expect, type Page, test } from './test.ts'
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).click()
@@ -31,13 +31,7 @@ test('a player follows his tournament on a phone, and the director answers what 
     additional_chips: 15_000,
     additional_level: 2,
   })
-  await write('blind_levels', {
-    tournament_id: id,
-    level: 1,
-    small_blind: 100,
-    big_blind: 200,
-    duration: 1200,
-  })
+  await writeLevels(write, id)
   const [{ id: player }] = await read('players?name=eq.Павел Ривер&select=id')
   const [{ id: other }] = await read('players?name=eq.Дядя Миша&select=id')
   await write(

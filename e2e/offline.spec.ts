@@ -1,4 +1,4 @@
-import { openClubScreen, openDirectorWindow, signInToBackend } from './director.ts'
+import { openClubScreen, openDirectorWindow, signInToBackend, writeLevels } from './director.ts'
 import { openProxy } from './proxy.ts'
 import { expect, test } from './test.ts'
 
@@ -10,9 +10,7 @@ test('a director goes on without a connection, and everything arrives once', asy
   const { read, write } = await signInToBackend(request)
   const tournament = { name: 'Без связи', start_time: new Date().toISOString(), status: 'running' }
   const [{ id }] = await write('tournaments', { ...tournament, starting_chips: 1000, reentry_chips: 500 })
-  await write('blind_levels', [
-    { tournament_id: id, level: 1, small_blind: 100, big_blind: 200, duration: 1200 },
-  ])
+  await writeLevels(write, id)
   const mark = Date.now()
   const p_people = NAMES.map((name) => ({ name: `${name} ${mark}` }))
   await write('rpc/register_players', { p_tournament_id: id, p_people })

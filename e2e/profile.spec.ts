@@ -1,5 +1,5 @@
 import { arrive, openLetter, signUp } from './accounts.ts'
-import { openDirectorWindow, signInToBackend } from './director.ts'
+import { openDirectorWindow, signInToBackend, writeLevels } from './director.ts'
 import { expect, type Page, test } from './test.ts'
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click()
@@ -26,13 +26,7 @@ test('a newcomer plays an evening on his phone, shows off the result and compare
     reentry_end_level: 2,
     starting_chips: 10_000,
   })
-  await write('blind_levels', {
-    tournament_id: id,
-    level: 1,
-    small_blind: 100,
-    big_blind: 200,
-    duration: 1200,
-  })
+  await writeLevels(write, id)
   const p_people = [knocker, `Третий ${mark}`, `Четвёртый ${mark}`].map((one) => ({ name: one }))
   await write('rpc/register_players', { p_tournament_id: id, p_people })
 

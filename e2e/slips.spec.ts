@@ -1,4 +1,4 @@
-import { openClubScreen, signInToBackend } from './director.ts'
+import { openClubScreen, signInToBackend, writeLevels } from './director.ts'
 import { expect, type Page, test } from './test.ts'
 
 test.use({ serviceWorkers: 'allow' })
@@ -49,13 +49,7 @@ test('a knockout for twenty ends as it was played, whatever was pressed by mista
     reentry_end_level: 6,
     max_players: 20,
   })
-  await write('blind_levels', {
-    tournament_id: id,
-    level: 1,
-    small_blind: 100,
-    big_blind: 200,
-    duration: 1200,
-  })
+  await writeLevels(write, id)
   const names = Array.from({ length: 19 }, (_, index) => `Гость ${mark}-${index + 10}`)
   await write('rpc/register_players', { p_tournament_id: id, p_people: names.map((name) => ({ name })) })
   const readEntries = (): Promise<Entry[]> =>

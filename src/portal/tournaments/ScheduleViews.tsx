@@ -1,7 +1,6 @@
 import { lazy, type ReactNode, Suspense } from 'react'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { ClubChoices } from '@/tournament/schedule/ClubChoices.tsx'
-import { useMonthInAddress } from '@/tournament/schedule/month-in-address.ts'
 import type { ListedTournament } from '@/tournament/schedule/queries.ts'
 import { ScheduleFilters } from '@/tournament/schedule/ScheduleFilters.tsx'
 import { TournamentCard } from '@/tournament/schedule/TournamentCard.tsx'
@@ -33,7 +32,6 @@ interface ScheduleViewsProps {
 export function ScheduleViews({ tournaments, shown, mine, choice, onOpen }: ScheduleViewsProps) {
   const isWide = useScreen('desktop')
   const openTab = useTabInAddress(VIEWS, { around: SHARED_BY_VIEWS })
-  const { month, day, ofDay, turn, choose } = useMonthInAddress()
   const { filter, order, chooseOrder, sought, change } = choice
   const cards = (rows: readonly ListedTournament[]) => (
     <CardGrid items={rows}>
@@ -89,16 +87,7 @@ export function ScheduleViews({ tournaments, shown, mine, choice, onOpen }: Sche
     calendar: (
       <>
         {filters(search())}
-        <TournamentMonth
-          tournaments={shown}
-          month={month}
-          onTurn={turn}
-          day={day}
-          onDay={choose}
-          headingRef={ofDay}
-        >
-          {cards}
-        </TournamentMonth>
+        <TournamentMonth tournaments={shown}>{cards}</TournamentMonth>
       </>
     ),
   }

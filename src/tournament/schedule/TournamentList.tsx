@@ -3,7 +3,6 @@ import { CalendarDays, LayoutList } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useChoiceInAddress } from '@/core/site/filter-in-address.ts'
 import { CardGrid } from '@/ui/CardGrid.tsx'
-import { useMonthInAddress } from './month-in-address.ts'
 import type { ListedTournament } from './queries.ts'
 import { ScheduleFigures } from './ScheduleFigures.tsx'
 import { ScheduleFilters } from './ScheduleFilters.tsx'
@@ -34,7 +33,6 @@ export function TournamentList(props: TournamentListProps) {
   const { tournaments, onOpen, hidesClub, formatLabels, children } = props
   const { filter, change } = useScheduleFilter()
   const [view, chooseView] = useChoiceInAddress('view', VIEWS)
-  const { month, day, ofDay, turn, choose } = useMonthInAddress()
   const { shown, mine } = useNarrowed(tournaments, filter)
   const cards = (rows: readonly ListedTournament[]) => (
     <CardGrid items={rows}>
@@ -62,16 +60,7 @@ export function TournamentList(props: TournamentListProps) {
         <SegmentedControl aria-label="Вид" value={view} onChange={chooseView} data={[...VIEWS]} />
       </ScheduleFilters>
       {view === 'calendar' ? (
-        <TournamentMonth
-          tournaments={shown}
-          month={month}
-          onTurn={turn}
-          day={day}
-          onDay={choose}
-          headingRef={ofDay}
-        >
-          {cards}
-        </TournamentMonth>
+        <TournamentMonth tournaments={shown}>{cards}</TournamentMonth>
       ) : (
         <TournamentGroups tournaments={shown} filter={filter} onChange={change}>
           {cards}

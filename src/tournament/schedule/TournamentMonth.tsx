@@ -1,6 +1,5 @@
 import { Stack } from '@mantine/core'
-import type { Dayjs } from 'dayjs'
-import type { ReactNode, Ref } from 'react'
+import type { ReactNode } from 'react'
 import { groupBy } from '@/core/group-by.ts'
 import { ColourDots } from '@/ui/ColourDots.tsx'
 import { counted, TOURNAMENTS } from '@/ui/format.ts'
@@ -9,34 +8,29 @@ import { toDateKey } from '@/ui/month.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { dayOf } from './filters.ts'
+import { useMonthInAddress } from './month-in-address.ts'
 import type { ListedTournament } from './queries.ts'
 
 const MOST_DOTS = 3
 
 interface TournamentMonthProps {
   tournaments: readonly ListedTournament[]
-  month: Dayjs
-  onTurn: (month: Dayjs) => void
-  day: Dayjs | undefined
-  onDay: (day: Dayjs | undefined) => void
-  /** The heading of the chosen day. */
-  headingRef: Ref<HTMLDivElement>
   /** Draws those of the chosen day. */
   children: (tournaments: readonly ListedTournament[]) => ReactNode
 }
 
 /** A month with a dot for each tournament in its club's colour, and below it the day that was pressed. */
-export function TournamentMonth(props: TournamentMonthProps) {
-  const { tournaments, month, onTurn, day, onDay, headingRef, children } = props
+export function TournamentMonth({ tournaments, children }: TournamentMonthProps) {
+  const { month, day, ofDay, turn, choose } = useMonthInAddress()
   const byDay = groupBy(tournaments, dayOf)
   const chosen = (day && byDay.get(toDateKey(day))) ?? []
   return (
     <Stack gap="lg">
       <MonthGrid
         month={month}
-        onTurn={onTurn}
+        onTurn={turn}
         selected={day}
-        onSelect={onDay}
+        onSelect={choose}
         marksOf={(date) => {
           const here = byDay.get(toDateKey(date))
           if (!here) return undefined
@@ -49,7 +43,7 @@ export function TournamentMonth(props: TournamentMonthProps) {
       />
       {day && (
         <>
-          <div ref={headingRef}>
+          <div ref={ofDay}>
             <SectionHeading title={`${day.format('D MMMM')} (${chosen.length})`} />
           </div>
           {chosen.length ? children(chosen) : <EmptyState title="Нет турниров в этот день" />}
