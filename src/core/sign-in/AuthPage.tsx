@@ -108,7 +108,10 @@ interface WayOnProps {
   wanted: string | null | undefined
 }
 
-/** Whether the page stands beside this one in the history already; a second time, Back would seem to do nothing. */
+/**
+ * Whether he came here from the page, or back from it. It is in the history then, and were it there twice, Back would seem
+ * to do nothing.
+ */
 function isBeside(page: string) {
   const at = window.navigation?.currentEntry?.index ?? 0
   const entries = window.navigation?.entries() ?? []
