@@ -89,14 +89,14 @@ export const poolLeft = (tournament: Tournament, players: number) =>
       .map(({ amount }) => amount),
   )
 
-export const formatPrize = ({ amount, points, tickets }: Won) =>
+const tellWon = ({ amount, points, tickets }: Won) =>
   [
-    amount > 0 && `${formatNumber(amount)} 💎`,
-    points > 0 && formatRps(points),
-    tickets > 0 && `${counted(tickets, TICKET_ENTRIES)} на офлайн`,
-  ]
-    .filter(Boolean)
-    .join(' + ')
+    amount > 0 ? `${formatNumber(amount)} 💎` : '',
+    points > 0 ? formatRps(points) : '',
+    tickets > 0 ? `${counted(tickets, TICKET_ENTRIES)} на офлайн` : '',
+  ].filter(Boolean)
+
+export const formatPrize = (won: Won) => tellWon(won).join(' + ')
 
 /** What somebody has won with his place; entries to live tournaments are given at the end. */
 export const formatWon = (
@@ -109,18 +109,19 @@ export const formatWon = (
     tickets: (finished_at && place && ticketsFor(tickets_for_top)[place - 1]) || 0,
   })
 
-/** All that a tournament pays for places. */
-export function formatPrizes(tournament: Tournament, entrants: number) {
+function tellPrizes(tournament: Tournament, entrants: number) {
   const prizes = findPrizes(tournament, entrants)
   const total = (kind: keyof Won) => sum(prizes.map((prize) => prize[kind]))
-  return (
-    formatPrize({ amount: total('amount'), points: total('points'), tickets: total('tickets') }) ||
-    'Без призов'
-  )
+  const told = tellWon({ amount: total('amount'), points: total('points'), tickets: total('tickets') })
+  return told.length ? told : ['Без призов']
 }
+
+/** All that a tournament pays for places. */
+export const formatPrizes = (tournament: Tournament, entrants: number) =>
+  tellPrizes(tournament, entrants).join(' + ')
 
 /** The same among other figures: what comes first is large, the rest its note. */
 export function prizesFigure(tournament: Tournament, entrants: number) {
-  const [first, ...others] = formatPrizes(tournament, entrants).split(' + ')
+  const [first, ...others] = tellPrizes(tournament, entrants)
   return ['Призы', first, others.join(' + ')] as const
 }

@@ -7,12 +7,12 @@ import classes from './TvResult.module.css'
 
 const SHOWN_PLACES = 6
 
-/** Stays on the wall when the last hand has been played. */
 interface TvResultProps {
   tournament: OnlineTournament
   entries: readonly OnlineEntry[]
 }
 
+/** Stays on the wall when the last hand has been played. */
 export function TvResult({ tournament, entries }: TvResultProps) {
   const placed = entries
     .filter(({ finish_position: place }) => place !== null && place <= SHOWN_PLACES)
