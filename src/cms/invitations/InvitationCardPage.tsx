@@ -1,9 +1,11 @@
 import { Button } from '@mantine/core'
 import { useEffect } from 'react'
-import { useLocation } from 'react-router'
+import { Link, useLocation } from 'react-router'
 import { createLogger } from '@/core/logger.ts'
 import { writeHead } from '@/core/seo/document-head.ts'
+import { isUuid } from '@/core/sign-in/club-context.ts'
 import { useSite } from '@/core/site/site.ts'
+import { TOURNAMENT_PARAMETER } from '@/tournament/schedule/tournament-address.ts'
 import { copyText } from '@/ui/clipboard.ts'
 import { saveFile } from '@/ui/save-file.ts'
 import { toast } from '@/ui/toast.ts'
@@ -29,7 +31,9 @@ export default function InvitationCardPage() {
   const { mode } = useSite()
   const { search } = useLocation()
   const invitation = readInvitation(search)
-  const { title, date, time } = invitation
+  const { title, date, time, club, tournament } = invitation
+  // Anybody can write such an address: it leads to a club, and nowhere else.
+  const canEnter = isUuid(club) && isUuid(tournament)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the address is read from the window
   useEffect(() => writeHead(describeCardPage({ mode, address: location.href })), [mode, search])
 
@@ -52,8 +56,15 @@ export default function InvitationCardPage() {
 
   return (
     <main className={classes.page}>
+      {canEnter && (
+        <Button component={Link} to={`/club/${club}?${TOURNAMENT_PARAMETER}=${tournament}`}>
+          Записаться
+        </Button>
+      )}
       <div className={classes.actions}>
-        <Button onClick={share}>Поделиться</Button>
+        <Button variant={canEnter ? 'default' : 'filled'} onClick={share}>
+          Поделиться
+        </Button>
         <Button variant="default" onClick={copyLink}>
           Копировать ссылку
         </Button>

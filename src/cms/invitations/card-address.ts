@@ -17,7 +17,7 @@ const ALWAYS = [
   'maxPlayers',
   'startingChips',
 ] as const
-const WHERE_KNOWN = ['rebuyInfo', 'addonInfo', 'timerDuration', 'breakInfo'] as const
+const WHERE_KNOWN = ['rebuyInfo', 'addonInfo', 'timerDuration', 'breakInfo', 'club', 'tournament'] as const
 
 /** Messengers take no addresses beyond some 4,000 characters, and a Russian letter is six of them. */
 const LONGEST_DESCRIPTION = 400

@@ -46,6 +46,9 @@ export const SAMPLE_INVITATION = {
   addonLevel: 'на 7 уровне',
   lateRegEndLevel: 'до 6 уровня',
   blindLevels: 'Уровни по 20 минут',
+  /** Where the invited enter: the ids of both. */
+  club: '',
+  tournament: '',
 }
 
 export type InvitationFields = typeof SAMPLE_INVITATION
@@ -57,7 +60,9 @@ const offer = (fee: number, chips: number) =>
   fee ? `${fee.toLocaleString()}₽ = ${chips.toLocaleString()} фишек` : ''
 
 export function fillFromTournament(tournament: InvitedTournament): InvitationFields {
-  const { name, description, start_time, tournament_format, max_players, starting_chips } = tournament
+  const { name, description, start_time, tournament_format, max_players, starting_chips, club } = tournament
+  const contact = (key: string) =>
+    club?.contacts.find(({ content_key }) => content_key === key)?.content_value?.trim()
   const fee = entryFee(tournament)
   const pool = fee * (max_players ?? 0) * PRIZE_SHARE
   const minutes = (tournament.timer_duration || LEVEL_SECONDS) / 60
@@ -66,12 +71,12 @@ export function fillFromTournament(tournament: InvitedTournament): InvitationFie
     title: TROPHY + name,
     date: formatStart(start_time, 'DD.MM'),
     time: formatStart(start_time, 'HH:mm'),
-    location: VENUE,
+    location: contact('address') || club?.name || VENUE,
     buyIn: fee ? `${fee.toLocaleString()}₽` : 'бесплатно',
     format:
       !tournament_format || tournament_format === 'freezeout' ? 'Freezeout' : formatName(tournament_format),
     description: description || DESCRIPTION,
-    contactInfo: SAMPLE_CONTACTS.telegram,
+    contactInfo: contact('telegram') || contact('phone') || club?.name || SAMPLE_CONTACTS.telegram,
     prizePool: pool ? `${pool.toLocaleString()}₽` : UNKNOWN_POOL,
     maxPlayers: max_players ? String(max_players) : 'без лимита',
     startingChips: starting_chips.toLocaleString(),
@@ -84,6 +89,8 @@ export function fillFromTournament(tournament: InvitedTournament): InvitationFie
     addonLevel: `на ${lastAddonLevel(tournament) || ADDON_LEVEL} уровне`,
     lateRegEndLevel: lateLevel,
     blindLevels: `Уровни по ${minutes} минут`,
+    club: club?.id ?? '',
+    tournament: tournament.id,
   }
 }
 

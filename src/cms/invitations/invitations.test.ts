@@ -46,6 +46,14 @@ test('a tournament fills the invitation with what it has, also in its older colu
     rebuyEndLevel: 'до 8 уровня',
     addonInfo: '',
   })
+  const contacts = [
+    { content_key: 'address', content_value: 'Причальная линия, 3' },
+    { content_key: 'phone', content_value: '+7 900 000-00-00' },
+  ]
+  expect(fillFromTournament({ ...TOURNAMENT, club: { id: '2', name: 'Берег', contacts } })).toMatchObject({
+    location: 'Причальная линия, 3',
+    contactInfo: '+7 900 000-00-00',
+  })
   const unlimited = fillFromTournament({ ...TOURNAMENT, max_players: 0 })
   expect([unlimited.maxPlayers, unlimited.prizePool]).toEqual(['без лимита', 'уточняется'])
 })

@@ -8,13 +8,17 @@ const COLUMNS =
   `id, name, description, start_time, tournament_format, max_players, starting_chips, timer_duration,
   break_start_level, participation_fee, buy_in, reentry_fee, rebuy_cost, reentry_chips, rebuy_chips,
   reentry_end_level, rebuy_end_level, additional_fee, addon_cost, additional_chips, addon_chips, additional_level,
-  addon_level, club:clans(name)` as const
+  addon_level, club:clans(id, name, contacts:club_content(content_key, content_value))` as const
 
 /** Every club's tournaments with these words in their names. */
 const selectTournaments = (sought: string) =>
   patternsOf(sought).reduce(
     (found, pattern) => found.ilike('name', pattern),
-    backendClient.from('tournaments').select(COLUMNS),
+    backendClient
+      .from('tournaments')
+      .select(COLUMNS)
+      .eq('club.contacts.content_type', 'contact')
+      .in('club.contacts.content_key', ['address', 'telegram', 'phone']),
   )
 
 /** The next to be played first; after those to come, the past with the latest first. */
