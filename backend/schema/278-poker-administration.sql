@@ -138,19 +138,20 @@ declare
       'registration_end', 'scheduled_start_at']));
 begin
   perform app.need_admin();
-  -- Sent once more, as the answer was lost.
-  select id into made from public.online_poker_tournaments where id = (p_tournament ->> 'id')::uuid;
-  if found then
-    return made;
-  elsif not exists (
+  if not exists (
     select from jsonb_populate_recordset(null::public.online_poker_tournament_levels, p_levels) as own
     where not coalesce(own.is_break, false))
   then
     raise exception 'Настройте структуру блайндов';
   end if;
   execute format('insert into public.online_poker_tournaments (%1$s)
-    select %1$s from jsonb_populate_record(null::public.online_poker_tournaments, $1) returning id', columns)
+    select %1$s from jsonb_populate_record(null::public.online_poker_tournaments, $1)
+    on conflict (id) do nothing returning id', columns)
     using p_tournament into made;
+  -- Sent once more, as the answer was lost.
+  if made is null then
+    return p_tournament ->> 'id';
+  end if;
   insert into public.online_poker_tournament_levels
       (tournament_id, level, small_blind, big_blind, ante, duration, is_break)
     select made, level, coalesce(small_blind, 0), coalesce(big_blind, 0), coalesce(ante, 0), duration,

@@ -149,7 +149,9 @@ const create = async (settings: object) => {
 }
 
 it('changes seats and stacks between hands only, and knocks out whoever has nothing left', async () => {
-  const id = await create({ players_per_table: 3, buy_in: 100 })
+  // Pressed again before the first answer came.
+  const sent = { id: randomUUID(), players_per_table: 3, buy_in: 100 }
+  const [id] = await Promise.all([create(sent), create(sent)])
   const people = await addPeople('А', 'Б', 'В', 'Г', 'Д', 'Е')
   await give(people, 100)
   const tournament = { p_tournament_id: id }
