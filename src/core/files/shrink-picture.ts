@@ -24,7 +24,7 @@ export function jpegQuality(bytes: number): number {
 }
 
 /** Where a picture lies that fills a square of this size with its middle: from the left, from the top, and its sides. */
-export function fillSquare(width: number, height: number, size: number): [number, number, number, number] {
+function fillSquare(width: number, height: number, size: number): [number, number, number, number] {
   const scale = size / Math.min(width, height)
   return [(size - width * scale) / 2, (size - height * scale) / 2, width * scale, height * scale]
 }

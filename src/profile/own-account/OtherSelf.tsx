@@ -41,7 +41,7 @@ export function OtherSelf({ name }: { name: string }) {
   const [begin, isBeginning] = useWrite(
     async () => {
       const code = await unwrap(backendClient.rpc('begin_joining'))
-      if (!code || !user) throw new Refused()
+      if (!code || !user) throw new Refused('Клуб больше не связывает вас с этим игроком')
       sessionStorage.setItem(JOINING, JSON.stringify({ code, accountId: user.id, name } satisfies Joining))
       await signOut()
     },
