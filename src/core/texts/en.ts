@@ -46,7 +46,7 @@ export const en: Texts = {
     signInToQueue: 'Sign in to queue up',
     entered: 'You are in',
     cancelEntry: 'Cancel',
-    placeIsYours: 'Take the place ·',
+    takePlace: 'Take the place ·',
     queueUp: 'Queue up',
     queued: 'In the queue',
     leaveQueue: 'Leave the queue',

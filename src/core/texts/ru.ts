@@ -45,7 +45,7 @@ export const ru = {
     signInToQueue: 'Войти и встать в очередь',
     entered: 'Вы зарегистрированы',
     cancelEntry: 'Отменить',
-    placeIsYours: 'Занять место ·',
+    takePlace: 'Занять место ·',
     queueUp: 'Встать в очередь',
     queued: 'Очередь',
     leaveQueue: 'Выйти из очереди',

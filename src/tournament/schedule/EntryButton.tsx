@@ -93,7 +93,7 @@ export function EntryButton({ tournament, offersToCancel, isQuiet, closed }: Ent
       {state.kind === 'offered' && (
         <>
           {step(
-            `${t('home.placeIsYours')} ${formatDuration((state.until - now) / 1000)}`,
+            `${t('home.takePlace')} ${formatDuration((state.until - now) / 1000)}`,
             () => enter(),
             'live',
           )}
