@@ -13,8 +13,8 @@ import { createPortal } from 'react-dom'
 import { isColour } from './colour.ts'
 import { cssVariables } from './theme.ts'
 
-/** A darker accent could not be read on the dark surfaces. */
-const LEAST_LUMINANCE = 0.15
+/** Words in a darker accent could not be read on the dark surfaces. */
+const LEAST_LUMINANCE = 0.23
 
 function shadesOf(color: string): MantineColorsTuple {
   let base = color
