@@ -35,6 +35,16 @@ export const DIAMONDS_A_POINT = 50
 
 export const pointsFor = (diamonds: number) => Math.floor(diamonds / DIAMONDS_A_POINT)
 
+/** Where heads are hunted, half of an entry lies on that of whoever has paid it. Nothing elsewhere. */
+export function formatBounty({
+  tournament_format: format,
+  buy_in,
+}: Pick<OnlineTournament, 'tournament_format' | 'buy_in'>) {
+  const bounty = ['pko', 'knockout', 'bounty'].includes(format) ? Math.floor(buy_in / 2) : 0
+  if (!bounty) return ''
+  return `${formatNumber(bounty)} 💎${format === 'pko' ? ': 50% за КО, 50% на ваш баунти' : ' за каждого'}`
+}
+
 interface Won {
   /** Diamonds. */
   amount: number

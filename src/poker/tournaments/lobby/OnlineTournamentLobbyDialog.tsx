@@ -13,7 +13,7 @@ import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { useScreen } from '@/ui/use-screen.ts'
 import { OnlineStatusBadge } from '../OnlineStatusBadge.tsx'
 import { isInPlay } from '../online-entry.ts'
-import { findPrizes, formatWon, prizesFigure } from '../prizes.ts'
+import { findPrizes, formatBounty, formatWon, prizesFigure } from '../prizes.ts'
 import { type OnlineEntry, type OnlineTournament, useOnlineEntries, useOnlineTournament } from '../queries.ts'
 import { TournamentLevels } from '../TournamentLevels.tsx'
 import { TournamentPayouts } from '../TournamentPayouts.tsx'
@@ -134,6 +134,8 @@ function Options({ tournament }: { tournament: OnlineTournament }) {
   const { rebuy_enabled, addon_enabled, late_registration_enabled, late_registration_level } = tournament
   const chips = (cost: number, stack: number) => `${formatNumber(cost)} 💎 / ${formatStack(stack)}`
   const items: [string, string][] = []
+  const bounty = formatBounty(tournament)
+  if (bounty) items.push(['Баунти', bounty])
   if (rebuy_enabled)
     items.push(
       ['Rebuy', chips(tournament.rebuy_cost, tournament.rebuy_chips)],

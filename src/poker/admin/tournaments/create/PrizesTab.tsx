@@ -4,7 +4,13 @@ import { Card } from '@/ui/Card.tsx'
 import { Facts } from '@/ui/Facts.tsx'
 import { FieldRow } from '@/ui/FieldRow.tsx'
 import { counted, formatNumber } from '@/ui/format.ts'
-import { DIAMONDS_A_POINT, SHARES, TICKET_ENTRIES, ticketsFor } from '../../../tournaments/prizes.ts'
+import {
+  DIAMONDS_A_POINT,
+  formatBounty,
+  SHARES,
+  TICKET_ENTRIES,
+  ticketsFor,
+} from '../../../tournaments/prizes.ts'
 import { NumberBox, type TabProps } from './fields.tsx'
 
 const TOPS = [1, 2, 3, 4, 5, 6].map((places) => ({
@@ -23,6 +29,7 @@ const PAID_PLACES = SHARES.map(([least, shares], index) => {
 /** What the first places win. */
 export function PrizesTab({ form }: TabProps) {
   const { tickets_for_top: top, buy_in } = form.values
+  const bounty = formatBounty(form.values)
   return (
     <>
       <FieldRow least="15rem">
@@ -48,6 +55,7 @@ export function PrizesTab({ form }: TabProps) {
         <Facts
           items={[
             ['Валюта входа', `Алмазы (${formatNumber(buy_in)} 💎)`],
+            ...(bounty ? [['Баунти', bounty] as const] : []),
             ['Призы за места', 'Алмазы и RPS очки (автоматически)'],
             ['Расчёт RPS очков', `${DIAMONDS_A_POINT} 💎 приза = ${formatRps(1)}`],
             [`Топ-${top} получают`, 'Входы на офлайн турниры'],

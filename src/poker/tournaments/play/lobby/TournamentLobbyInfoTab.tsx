@@ -3,7 +3,7 @@ import { Facts } from '@/ui/Facts.tsx'
 import { formatDateTime, formatNumber } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { formatFormat } from '../../lobby/facts.ts'
-import { DIAMONDS_A_POINT, formatPrizes } from '../../prizes.ts'
+import { DIAMONDS_A_POINT, formatBounty, formatPrizes } from '../../prizes.ts'
 import type { OnlineEntry, OnlineTournament } from '../../queries.ts'
 import { isLeft } from './figures.ts'
 
@@ -16,12 +16,14 @@ function listFacts(tournament: OnlineTournament, entries: OnlineEntry[]): [title
   const { buy_in, tickets_for_top, time_bank_initial, break_interval, break_duration } = tournament
   const { rebuy_enabled, addon_enabled, registration_start, started_at, finished_at } = tournament
   const count = formatNumber
+  const bounty = formatBounty(tournament)
   return [
     [
       'Система призов',
       [
         ['Бай-ин', `${count(buy_in)} 💎`],
         ['Призы', formatPrizes(tournament, entries.length)],
+        bounty !== '' && ['Баунти', bounty],
         tickets_for_top > 0 && ['Билеты на офлайн', `Топ-${tickets_for_top} получают входы`],
       ],
     ],
