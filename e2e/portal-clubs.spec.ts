@@ -43,6 +43,8 @@ test('a visitor finds a club, looks through its photos, goes there and learns ho
   await expect(preview).toHaveCount(0)
   await expect(card).toBeFocused()
 
+  // Where Telegram can't be reached, the other way in is open already.
+  await page.route('https://telegram.org/**', (route) => route.fulfill({ body: '' }))
   await card.click()
   await preview.getByRole('link', { name: 'Перейти в клуб' }).click()
   await page.getByRole('button', { name: 'Войти через Email' }).click()

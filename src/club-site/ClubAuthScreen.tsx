@@ -1,5 +1,5 @@
 import { Anchor, Button, Divider } from '@mantine/core'
-import { lazy, Suspense, useState } from 'react'
+import { lazy, Suspense, useCallback, useState } from 'react'
 import { Link } from 'react-router'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import type { ClubRecord } from '@/club/club.ts'
@@ -19,13 +19,19 @@ export function ClubAuthScreen({ club }: { club: ClubRecord }) {
   const { loading, authenticateWithTelegram } = useSocialAuth(club.id)
   /** Not known before it was asked for: until then the forms needn't be fetched. */
   const [hasEmail, setHasEmail] = useState<boolean>()
+  const openEmail = useCallback(() => setHasEmail((before) => before ?? true), [])
   return (
     <main className={classes.page}>
       <header className={classes.club}>
         <ClubLogo club={club} size={72} radius="lg" />
         <SectionHeading level={1} title={club.name} caption="Tavrello · Вход в клуб" />
       </header>
-      <TelegramRoad clubId={club.id} onAuth={authenticateWithTelegram} loading={loading} />
+      <TelegramRoad
+        clubId={club.id}
+        onAuth={authenticateWithTelegram}
+        loading={loading}
+        onMissing={openEmail}
+      />
       <Divider
         label={
           <Button

@@ -10,16 +10,18 @@ export interface TelegramLoginWidgetProps {
   loading?: boolean
   /** On a club's own site its own bot lets people in. */
   clubId?: string
+  /** Telegram can't be reached from here: the page then offers its other ways. Stays the same function. */
+  onMissing?: () => void
 }
 
 /** Telegram's own login button. */
-export function TelegramLoginWidget({ onAuth, loading, clubId }: TelegramLoginWidgetProps) {
+export function TelegramLoginWidget({ onAuth, loading, clubId, onMissing }: TelegramLoginWidgetProps) {
   const { data: bot, isPending } = useBot(clubId)
   if (loading) return <Waiting>Авторизация через Telegram...</Waiting>
   if (isPending) return <Waiting>Загрузка виджета...</Waiting>
-  if (bot?.username) return <TelegramButton username={bot.username} onAuth={onAuth} />
+  if (bot?.username) return <TelegramButton username={bot.username} onAuth={onAuth} onMissing={onMissing} />
   if (bot?.stand_in) return <StandInButton address={BACKEND_URL + bot.stand_in} onAuth={onAuth} />
-  return <Unavailable />
+  return <Unavailable onMissing={onMissing} />
 }
 
 const Waiting = ({ children }: { children: ReactNode }) => (
@@ -28,11 +30,16 @@ const Waiting = ({ children }: { children: ReactNode }) => (
   </p>
 )
 
-const Unavailable = () => (
-  <p className={classes.holder}>Telegram сейчас недоступен. Войдите другим способом.</p>
-)
+function Unavailable({ onMissing }: Pick<TelegramLoginWidgetProps, 'onMissing'>) {
+  useEffect(() => onMissing?.(), [onMissing])
+  return <p className={classes.holder}>Telegram сейчас недоступен. Войдите другим способом.</p>
+}
 
-function TelegramButton({ username, onAuth }: { username: string; onAuth: (user: TelegramUser) => void }) {
+interface TelegramButtonProps extends Pick<TelegramLoginWidgetProps, 'onAuth' | 'onMissing'> {
+  username: string
+}
+
+function TelegramButton({ username, onAuth, onMissing }: TelegramButtonProps) {
   const holder = useRef<HTMLDivElement>(null)
   const [isMissing, setIsMissing] = useState(false)
 
@@ -56,7 +63,7 @@ function TelegramButton({ username, onAuth }: { username: string; onAuth: (user:
     }
   }, [username, onAuth])
 
-  return isMissing ? <Unavailable /> : <div ref={holder} className={classes.holder} />
+  return isMissing ? <Unavailable onMissing={onMissing} /> : <div ref={holder} className={classes.holder} />
 }
 
 function StandInButton({ address, onAuth }: { address: string; onAuth: (user: TelegramUser) => void }) {
