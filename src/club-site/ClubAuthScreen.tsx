@@ -49,11 +49,9 @@ export function ClubAuthScreen({ club }: { club: ClubRecord }) {
           <EmailRoad isOpen={hasEmail} />
         </Suspense>
       )}
-      {club.is_public && (
-        <Suspense>
-          <NextAtClub clubId={club.id} />
-        </Suspense>
-      )}
+      <Suspense>
+        <NextAtClub club={club} />
+      </Suspense>
       {!isClubSite && (
         <Anchor component={Link} to="/" ta="center">
           На главную

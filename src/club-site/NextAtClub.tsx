@@ -1,5 +1,6 @@
 import { Stack } from '@mantine/core'
 import { ClubAddress } from '@/club/ClubAddress.tsx'
+import type { ClubRecord } from '@/club/club.ts'
 import { useTournaments } from '@/tournament/schedule/queries.ts'
 import { TournamentInAddress } from '@/tournament/schedule/TournamentInAddress.tsx'
 import { TournamentRow } from '@/tournament/schedule/TournamentRow.tsx'
@@ -9,29 +10,34 @@ import { SectionHeading } from '@/ui/SectionHeading.tsx'
 
 const SHOWN = 3
 
-/** What a stranger asks before he comes in: when they play, for how much, and where. */
-export default function NextAtClub({ clubId }: { clubId: string }) {
-  const { data: tournaments } = useTournaments(clubId)
-  const details = useTournamentInAddress()
-  const next = tournaments?.slice(0, SHOWN) ?? []
-  const address = next[0]?.club?.address
+/** What a stranger asks before he comes in; of a hidden club only what the link that brought him names. */
+export default function NextAtClub({ club }: { club: ClubRecord }) {
   return (
     <>
-      {next.length > 0 && (
-        <Stack component="section" gap="md">
-          <SectionHeading title="Ближайшие турниры" caption={address && <ClubAddress address={address} />} />
-          <RowList rows={next}>
-            {(tournament) => (
-              <TournamentRow
-                key={tournament.id}
-                tournament={tournament}
-                onClick={() => details.open(tournament.id)}
-              />
-            )}
-          </RowList>
-        </Stack>
-      )}
+      {club.is_public && <NextTournaments clubId={club.id} />}
       <TournamentInAddress />
     </>
+  )
+}
+
+/** When they play, for how much, and where. */
+function NextTournaments({ clubId }: { clubId: string }) {
+  const { data: tournaments } = useTournaments(clubId)
+  const details = useTournamentInAddress()
+  if (!tournaments?.length) return null
+  const address = tournaments[0]?.club?.address
+  return (
+    <Stack component="section" gap="md">
+      <SectionHeading title="Ближайшие турниры" caption={address && <ClubAddress address={address} />} />
+      <RowList rows={tournaments.slice(0, SHOWN)}>
+        {(tournament) => (
+          <TournamentRow
+            key={tournament.id}
+            tournament={tournament}
+            onClick={() => details.open(tournament.id)}
+          />
+        )}
+      </RowList>
+    </Stack>
   )
 }
