@@ -11,6 +11,7 @@ import { BubbleTab } from './bubble/BubbleTab.tsx'
 import { TournamentChat } from './chat/TournamentChat.tsx'
 import { useChatModeration } from './chat/use-chat-moderation.ts'
 import { DealTab } from './DealTab.tsx'
+import { NextHand } from './NextHand.tsx'
 import { ToolSwitches } from './ToolSwitches.tsx'
 import { TournamentStats } from './TournamentStats.tsx'
 import { TvMode } from './tv/TvMode.tsx'
@@ -62,11 +63,7 @@ export function TournamentTools({ tournament }: { tournament: OnlineTournament }
               isOn: handForHand.isActive,
               isOff: handForHand.isOff,
               onChange: handForHand.toggleHandForHand,
-              children: handForHand.allTablesReady && (
-                <Button loading={handForHand.loading} onClick={() => handForHand.startNextHand()}>
-                  Начать раздачу
-                </Button>
-              ),
+              children: <NextHand tournament={tournament} />,
             },
             {
               label: 'ICM',

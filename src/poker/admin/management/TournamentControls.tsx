@@ -6,6 +6,7 @@ import { Refused, unwrap } from '@/core/writing/write.ts'
 import { RefreshButton } from '@/ui/RefreshButton.tsx'
 import { accepted } from '../../tournaments/actions.ts'
 import type { OnlineTournament } from '../../tournaments/queries.ts'
+import { NextHand } from '../live-tools/NextHand.tsx'
 import type { ConsoleTableRow } from '../queries.ts'
 
 interface TournamentControlsProps {
@@ -54,7 +55,9 @@ export function TournamentControls({ tournament, tables, playing, onRefresh }: T
   )
   return (
     <>
+      <NextHand tournament={tournament} />
       <Button
+        variant={status === 'hand_for_hand' ? 'default' : 'filled'}
         leftSection={isPaused ? <Play size={18} /> : <Pause size={18} />}
         loading={isSteering}
         onClick={steer}
