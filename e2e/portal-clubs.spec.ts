@@ -47,6 +47,10 @@ test('a visitor finds a club, looks through its photos, goes there and learns ho
   await page.route('https://telegram.org/**', (route) => route.fulfill({ body: '' }))
   await card.click()
   await preview.getByRole('link', { name: 'Перейти в клуб' }).click()
+  // Before he comes in he reads what they play next.
+  await page.getByRole('listitem').getByRole('button').first().click()
+  await expect(page.getByRole('dialog').getByRole('link', { name: 'Полночь', exact: true })).toBeVisible()
+  await page.goBack()
   await page.getByRole('button', { name: 'Войти через Email' }).click()
   await page.getByLabel('Email').fill('player@tavrello.local')
   await page.getByLabel('Пароль').fill('tavrello-demo')
