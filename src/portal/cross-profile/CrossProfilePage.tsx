@@ -11,7 +11,7 @@ import { PublicHead } from '@/profile/public/PublicHead.tsx'
 import { usePublicPlayer } from '@/profile/public/queries.ts'
 import { usePlayerHistory } from '@/profile/queries.ts'
 import { Figures } from '@/ui/Figures.tsx'
-import { formatNumber } from '@/ui/format.ts'
+import { formatKnown, formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { EmptyState, WaitingRows, WaitingState } from '@/ui/States.tsx'
 import { ClubRatings } from './ClubRatings.tsx'
@@ -67,7 +67,7 @@ function CrossProfile({ player }: { player: Standing }) {
             <Back label="Cross-Club Рейтинг" />
           </div>
           <PublicHead player={player} rank={player.place} clubs={person?.clubs.length ?? 0} />
-          <Figures items={describeGames(player, person)} />
+          <Figures items={describeGames(person)} />
         </>
       }
       aside={
@@ -85,15 +85,19 @@ function CrossProfile({ player }: { player: Standing }) {
   )
 }
 
-function describeGames(player: Standing, person: PersonOverClubs | undefined) {
-  const knockouts = person?.results.reduce((sum, { knockouts_count }) => sum + knockouts_count, 0)
-  const winRate = getWinRate({ gamesPlayed: player.games_played, wins: player.wins })
+/** What the page lists below: games in clubs, whichever of his records they stand in. */
+function describeGames(person: PersonOverClubs | undefined) {
+  const total = <Row,>(rows: Row[] | undefined, count: (row: Row) => number) =>
+    rows?.reduce((sum, row) => sum + count(row), 0)
+  const games = total(person?.clubs, ({ games_played }) => games_played)
+  const wins = total(person?.clubs, (club) => club.wins)
+  const knockouts = total(person?.results, ({ knockouts_count }) => knockouts_count)
   return [
-    ['Игр', formatNumber(player.games_played)],
-    ['Побед', formatNumber(player.wins)],
+    ['Игр', formatKnown(games)],
+    ['Побед', formatKnown(wins)],
     knockouts
       ? (['Нокауты', `🥊 ${formatNumber(knockouts)}`] as const)
-      : (['Win Rate', `${winRate}%`] as const),
+      : (['Win Rate', `${getWinRate({ gamesPlayed: games ?? 0, wins: wins ?? 0 })}%`] as const),
   ] as const
 }
 
