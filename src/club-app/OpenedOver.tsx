@@ -5,7 +5,7 @@ import type { ClubAppScope } from './tabs.ts'
 /** What the address opens over any tab: a tournament, a player. */
 export const OpenedOver = ({ club }: Pick<ClubAppScope, 'club'>) => (
   <>
-    <TournamentInAddress />
+    <TournamentInAddress hidesClub={Boolean(club)} />
     <PlayerInAddress clubId={club?.id} />
   </>
 )

@@ -15,7 +15,7 @@ export default function NextAtClub({ club }: { club: ClubRecord }) {
   return (
     <>
       {club.is_public && <NextTournaments clubId={club.id} />}
-      <TournamentInAddress />
+      <TournamentInAddress hidesClub />
     </>
   )
 }

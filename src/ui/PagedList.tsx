@@ -18,7 +18,7 @@ interface PagedListProps {
 export function PagedList({ found, size, page, onPage, children }: PagedListProps) {
   const top = useRef<HTMLDivElement>(null)
   return (
-    <Stack gap="md" ref={top} style={{ scrollMarginTop: 'var(--page-top)' }}>
+    <Stack gap="md" ref={top} style={{ scrollMarginTop: 'calc(var(--page-top) + var(--spacing-md))' }}>
       {children}
       <Pages
         total={Math.ceil((found ?? 0) / size)}

@@ -113,7 +113,10 @@ export const theme = createTheme({
     // A finger in a noisy hall needs 44 pixels.
     Button: { defaultProps: { size: 'md' }, styles: { section: besideText } },
     // The kit finds readable words only for a colour that is named.
-    Badge: { defaultProps: { color: 'accent' }, styles: { root: besideText } },
+    Badge: {
+      defaultProps: { color: 'accent' },
+      styles: { root: { ...besideText, verticalAlign: 'middle' } },
+    },
     ActionIcon: { defaultProps: { size: 44, variant: 'subtle', color: 'gray' } },
     InputWrapper: {
       styles: { label: { fontSize: fontSizes.sm }, description: { marginBottom: spacing.xs } },

@@ -32,7 +32,7 @@ function Post({ post, clubId }: { post: FailedPost; clubId: string }) {
   return (
     <Row
       title={`${KINDS[kind]}: ${tournament.name}`}
-      caption={`${formatDayTime(failed_at)}. ${reason}`}
+      caption={`${formatDayTime(failed_at)} · ${reason}`}
       actions={
         <Button variant="default" loading={isSending} onClick={send}>
           Отправить ещё раз

@@ -16,9 +16,8 @@ import {
   wallet,
 } from './shared.tsx'
 
-const ON_TOP = [phone.head, phone.live, offers, phone.figures]
+const ON_TOP = [phone.head, phone.live, offers, otherSelf, phone.figures]
 const BELOW = [
-  otherSelf,
   clubsToJoin,
   phone.trend,
   phone.form,

@@ -26,12 +26,15 @@ const SHOWN_LEVELS = 6
 interface TournamentDetailsDialogProps {
   /** None when it is no longer in the schedule. */
   tournament: ListedTournament | undefined
+  /** On the club's own pages. */
+  hidesClub?: boolean
   opened: boolean
   onClose: () => void
 }
 
 /** All that a player asks before he enters, with the way in always in sight. */
-export function TournamentDetailsDialog({ tournament, opened, onClose }: TournamentDetailsDialogProps) {
+export function TournamentDetailsDialog(props: TournamentDetailsDialogProps) {
+  const { tournament, hidesClub, opened, onClose } = props
   const isPhone = useScreen('phone')
   return (
     <Modal
@@ -43,7 +46,7 @@ export function TournamentDetailsDialog({ tournament, opened, onClose }: Tournam
       classNames={{ body: classes.body, content: classes.content }}
     >
       {tournament ? (
-        <TournamentDetails tournament={tournament} />
+        <TournamentDetails tournament={tournament} hidesClub={hidesClub} />
       ) : (
         <EmptyState
           icon={CalendarX}
@@ -57,7 +60,11 @@ export function TournamentDetailsDialog({ tournament, opened, onClose }: Tournam
   )
 }
 
-function TournamentDetails({ tournament }: { tournament: ListedTournament }) {
+interface TournamentDetailsProps extends Pick<TournamentDetailsDialogProps, 'hidesClub'> {
+  tournament: ListedTournament
+}
+
+function TournamentDetails({ tournament, hidesClub }: TournamentDetailsProps) {
   const now = useNow()
   const { data: levels = [] } = useBlindLevels(tournament.id)
   const { data: description } = useDescription(tournament.id)
@@ -71,10 +78,8 @@ function TournamentDetails({ tournament }: { tournament: ListedTournament }) {
         {picture && <img className={classes.picture} src={picture} alt="" />}
         <Group gap="sm">
           <TournamentStatusBadge status={status} />
-          <Badge variant="default" size="lg">
-            {formatName(format)}
-          </Badge>
-          {club && (
+          <Badge variant="default">{formatName(format)}</Badge>
+          {club && !hidesClub && (
             <Anchor component={Link} to={`/club/${club.id}`}>
               {club.name}
             </Anchor>

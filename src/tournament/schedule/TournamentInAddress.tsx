@@ -9,14 +9,17 @@ const TournamentDetailsDialog = lazy(() =>
 )
 
 /** The details of the tournament that stands in the address; a page has them once. */
-export function TournamentInAddress() {
+export function TournamentInAddress({ hidesClub }: { hidesClub?: boolean }) {
   const { value, close } = useTournamentInAddress()
   const shown = useLast(value)
-  return shown && <LinkedTournament id={shown} opened={value !== null} onClose={close} />
+  return (
+    shown && <LinkedTournament id={shown} hidesClub={hidesClub} opened={value !== null} onClose={close} />
+  )
 }
 
 interface LinkedTournamentProps {
   id: string
+  hidesClub?: boolean
   opened: boolean
   onClose: () => void
 }
