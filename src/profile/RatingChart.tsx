@@ -41,6 +41,7 @@ export function RatingChart({ points, unit, isLow }: RatingChartProps) {
           <p
             className={classes.pointed}
             data-right={(pointed ?? 0) > last / 2}
+            data-above={shown.rating < (lowest + highest) / 2}
             style={{ '--place': `${((pointed ?? 0) / last) * 100}%` } as CSSProperties}
           >
             <span>{shown.label}</span>
