@@ -58,7 +58,7 @@ test('an administrator makes an online tournament, starts and pauses it, and mov
   await expect(page.getByRole('button', { name: 'Пауза', exact: true })).toBeVisible()
   expect(held - (await timeLeft(page))).toBeLessThan(8)
 
-  await expect(page.getByRole('img', { name: 'Идёт раздача' })).toBeVisible()
+  await expect(page.getByRole('img', { name: 'Идёт раздача' }).first()).toBeVisible()
   await page
     .getByRole('button', { name: /^Переместить: / })
     .first()
@@ -69,8 +69,10 @@ test('an administrator makes an online tournament, starts and pauses it, and mov
   await dialog.getByRole('combobox', { name: 'Место' }).click()
   await page.getByRole('option', { name: 'Seat 9' }).click()
   await dialog.getByRole('button', { name: 'Переместить' }).click()
-  await expect(page.getByText('после раздачи: Стол 1, место 9')).toBeVisible()
-  await expect(page.getByRole('cell', { name: 'Стол 1, место 9' })).toBeVisible({ timeout: 90_000 })
+  // Unless the hand has ended meanwhile, he moves after it.
+  const moved = page.getByRole('cell', { name: 'Стол 1, место 9' })
+  await expect(page.getByText('после раздачи: Стол 1, место 9').or(moved).first()).toBeVisible()
+  await expect(moved).toBeVisible({ timeout: 90_000 })
 })
 
 test('with a deleted online tournament its fees go back', async ({ browser, request }) => {
