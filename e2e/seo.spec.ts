@@ -23,6 +23,7 @@ test('a page’s new record reaches whoever has it open, and what the server han
   await page.getByRole('button', { name: 'Обновить' }).click()
 
   await expect(visitor).toHaveTitle('Клубы & турниры')
-  const served = await request.get('/about?mode=aggregator')
-  expect(await served.text()).toContain('<title>Клубы &amp; турниры</title>')
+  // Where somebody has just asked for the page, the server keeps what it read for him a while.
+  const readServed = async () => (await request.get('/about?mode=aggregator')).text()
+  await expect.poll(readServed, { timeout: 90_000 }).toContain('<title>Клубы &amp; турниры</title>')
 })
