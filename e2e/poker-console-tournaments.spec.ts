@@ -38,7 +38,7 @@ test('an administrator makes an online tournament, starts and pauses it, and mov
   await makeTournament(page, name)
 
   await page.getByRole('button', { name: `Участники: ${name}` }).click()
-  const [, id] = /entries=([\w-]+)/.exec(page.url()) ?? []
+  const [, id = ''] = /entries=([\w-]+)/.exec(page.url()) ?? []
   await write('rpc/register_test_players', { p_tournament_id: id })
   await expect(page.getByRole('dialog').getByText('0 активных / 8 всего')).toBeVisible()
   await page.goBack()
@@ -49,6 +49,8 @@ test('an administrator makes an online tournament, starts and pauses it, and mov
   await expect(page.getByRole('row', { name }).getByText('Идет')).toBeVisible()
 
   await tabs.getByRole('button', { name: 'Управление' }).click()
+  // Others may be playing, too.
+  await page.getByRole('combobox', { name: 'Турнир' }).selectOption(id)
   await page.getByRole('button', { name: 'Пауза', exact: true }).click()
   await expect(page.getByRole('button', { name: 'Возобновить', exact: true })).toBeVisible()
   const held = await timeLeft(page)
