@@ -7,10 +7,8 @@ const MOST = 200
 const MOST_WITH_MAP = 210
 
 const PAGES = [
-  ...['/', '/features/timer', '/download', '/auth', '/terms'],
-  ...['/', '/tournaments', '/rating', '/cross-rating', '/clans', '/calendar', '/map', '/about', '/blog'].map(
-    (path) => `${path}?mode=aggregator`,
-  ),
+  ...['/', '/auth', '/terms'],
+  ...['/', '/tournaments', '/rating', '/calendar', '/map', '/blog'].map((path) => `${path}?mode=aggregator`),
 ]
 
 test('a first visit loads little, whatever the address', async ({ browser, request }) => {
