@@ -2,8 +2,8 @@ import { useLayoutEffect } from 'react'
 import { useLocation, useNavigationType } from 'react-router'
 
 const STORED = 'scroll_places'
-/** When nothing more has come for so long, whoever is there has begun to read where he is. */
-const GROWS_WITHIN_MS = 5000
+/** When nothing more has come for so long, also over a slow line, whoever is there has begun to read where he is. */
+const GROWS_WITHIN_MS = 20_000
 /** What a person does to move by himself. */
 const OWN_MOVES = ['wheel', 'touchstart', 'pointerdown', 'keydown'] as const
 
