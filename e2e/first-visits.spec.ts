@@ -6,9 +6,21 @@ const MOST = 200
 /** What draws a map weighs as much as all that is special to ten other pages. */
 const MOST_WITH_MAP = 210
 
+const PORTAL = [
+  '',
+  'tournaments',
+  'rating',
+  'cross-rating',
+  'clans',
+  'calendar',
+  'map',
+  'about',
+  'gallery',
+  'blog',
+]
 const PAGES = [
-  ...['/', '/auth', '/terms'],
-  ...['/', '/tournaments', '/rating', '/calendar', '/map', '/blog'].map((path) => `${path}?mode=aggregator`),
+  ...['/', '/features/timer', '/download', '/auth', '/terms', '/telegram'],
+  ...PORTAL.map((page) => `/${page}?mode=aggregator`),
 ]
 
 test('a first visit loads little, whatever the address', async ({ browser, request }) => {
