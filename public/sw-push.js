@@ -1,15 +1,23 @@
 // Shows pushes and opens their pages. Loaded into the caching worker, or registered by itself.
 
-const DEFAULTS = { title: 'Tavrello', body: 'Новое уведомление' }
+const NOTHING_SAID = 'Новое уведомление'
 
-function readPush(message) {
-  if (!message) return DEFAULTS
+async function readPush(message) {
   try {
     return message.json()
   } catch {
-    return { ...DEFAULTS, body: message.text() }
+    return { title: await readSiteName(), body: message?.text() ?? NOTHING_SAID }
   }
 }
+
+/** As the site's application is called. */
+const readSiteName = () =>
+  fetch('/manifest.json')
+    .then((answer) => answer.json())
+    .then(
+      ({ name }) => name,
+      () => self.location.hostname,
+    )
 
 function show({ title, body, data }) {
   return self.registration.showNotification(title, {
@@ -54,7 +62,7 @@ async function renew(lost) {
   }
 }
 
-self.addEventListener('push', (event) => event.waitUntil(show(readPush(event.data))))
+self.addEventListener('push', (event) => event.waitUntil(readPush(event.data).then(show)))
 
 self.addEventListener('notificationclick', (event) => {
   event.notification.close()

@@ -1,4 +1,5 @@
 import { visitorClient } from './shared/client.ts'
+import { learnPlatformName } from './shared/platform-name.ts'
 import { refuse, text } from './shared/reply.ts'
 import { quote, samplePeople, signLaunchData } from './shared/stand-in.ts'
 import { drawTelegram } from './shared/telegram-window.ts'
@@ -64,6 +65,7 @@ export default async function localTelegram(request: Request): Promise<Response>
   const initData =
     person && launch !== 'none' ? signLaunchData(person, now - (launch === 'old' ? 48 * 3600 : 0)) : ''
   const isOpen = searchParams.has('person')
+  await learnPlatformName()
   return answer(
     'text/html',
     drawTelegram(

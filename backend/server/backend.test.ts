@@ -17,6 +17,7 @@ beforeAll(async () => {
   await mkdir(join(folder, 'dist/built'), { recursive: true })
   await writeFile(join(folder, 'secret.txt'), 'secret')
   await writeFile(join(folder, 'dist/index.html'), '<html><head></head></html>')
+  await writeFile(join(folder, 'dist/manifest.json'), '{"name": "", "lang": "ru"}')
   await writeFile(join(folder, 'dist/built/page-1a2b.js'), 'start()')
   const manifest = {
     'index.html': { file: 'start.js' },
@@ -157,7 +158,7 @@ it('introduces each page by its own head, and says which pages are none', async 
     title: '&quot;&gt;&lt;b&gt;Анна — профиль игрока | Tavrello',
     image: 'http://tavrello.ru/assets/poker-avatar-7.png',
   })
-  expect(await ask('/', 'kortaro.ru')).toMatchObject({ status: 200, title: 'Кортаро — Агрегатор покера' })
+  expect(await ask('/', 'kortaro.ru')).toMatchObject({ status: 200, title: 'Tavrello — Агрегатор покера' })
   expect(await ask('/club-admin')).toMatchObject({ status: 200, robots: 'noindex, nofollow' })
   for (const path of ['/player/00000000-0000-4000-8000-000000000000', '/club/nobody', '/no-such-page'])
     expect([path, (await ask(path)).status]).toEqual([path, 404])
@@ -195,6 +196,25 @@ it('introduces each page by its own head, and says which pages are none', async 
     'Sitemap: http://ace.tavrello.ru/sitemap.xml',
   )
   expect((await ask('/sitemap.xml', 'kortaro.ru')).page).toContain('<loc>https://kortaro.ru/</loc>')
+})
+
+it('calls the platform as its operator does: on pages, in the installed app and in letters', async () => {
+  const name = 'Дом & <Ночь>'
+  const stored = { setting_key: 'site_title', setting_value: ` ${name} `, is_public: true }
+  await kit.clients.admin.from('cms_settings').insert(stored).throwOnError()
+  const site = createStaticFiles(kit.settings, join(folder, 'dist'))
+  const ask = async (path: string) =>
+    Buffer.from((await site('GET', path, { host: 'kortaro.ru' })).body ?? '').toString()
+  // It is asked for every other second.
+  await expect
+    .poll(() => ask('/'), { timeout: 5000 })
+    .toContain('<title>Дом &amp; &lt;Ночь&gt; — Агрегатор покера')
+  for (const page of ['/', '/index.html'])
+    expect(await ask(page)).toContain('{"platformName":"Дом & \\u003cНочь>"')
+  expect(JSON.parse(await ask('/manifest.json'))).toMatchObject({ name, lang: 'ru' })
+  await kit.clients.visitor.auth.signUp({ email: 'new@example.com', password: 'secret' })
+  const { rows } = await kit.database.run(`select body from outbox where recipient = 'new@example.com'`)
+  expect(rows).toEqual([{ body: expect.stringContaining(`регистрации в ${name}.`) }])
 })
 
 it('lets whoever is being answered have his answer when it ends', async () => {

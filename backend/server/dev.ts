@@ -1,5 +1,6 @@
 import { spawn } from 'node:child_process'
 import { createServer } from 'vite'
+import { learnPlatformName } from '../functions/shared/platform-name.ts'
 import { endWithParent } from './parent.ts'
 import { readSettings } from './settings.ts'
 import { settingsScript } from './static-files.ts'
@@ -20,6 +21,10 @@ const backend = spawn(process.execPath, [...watch, 'backend/server/main.ts'], {
     PORT: String(backendPort),
     PAGE_URL: `http://${settings.host === '0.0.0.0' ? 'localhost' : settings.host}:${settings.port}`,
   },
+})
+Object.assign(process.env, {
+  BACKEND_URL: settings.backendUrl || `http://127.0.0.1:${backendPort}`,
+  BACKEND_ANON_KEY: settings.backendAnonKey,
 })
 // However this ends, the backend must not stay behind and hold the data folder.
 process.on('exit', () => backend.kill())
@@ -43,9 +48,10 @@ const page = await createServer({
   plugins: [
     {
       name: 'page-settings',
-      transformIndexHtml: () => [
-        { tag: 'script', children: settingsScript(settings), injectTo: 'head-prepend' },
-      ],
+      async transformIndexHtml() {
+        await learnPlatformName()
+        return [{ tag: 'script', children: settingsScript(settings), injectTo: 'head-prepend' }]
+      },
     },
   ],
 })

@@ -3,7 +3,9 @@ import { readFile, stat } from 'node:fs/promises'
 import type { IncomingHttpHeaders } from 'node:http'
 import { extname, join, normalize, sep } from 'node:path'
 import { fileURLToPath } from 'node:url'
+import { platformName } from '../../src/core/site/platform-name.ts'
 import { MAP_TILES } from '../../src/core/site/settings.ts'
+import { learnPlatformName } from '../functions/shared/platform-name.ts'
 import { chooseEncoding, compress } from './compression.ts'
 import { json, type Outgoing } from './exchange.ts'
 import { createPages } from './pages/service.ts'
@@ -43,6 +45,7 @@ const contentTypes: Record<string, string> = {
 /** The page learns here, not at build time, which backend it belongs to: one build serves every place. */
 export function settingsScript(settings: Settings): string {
   const page = {
+    platformName: platformName(),
     backendUrl: settings.backendUrl,
     legacyBackendUrl: settings.legacyBackendUrl || undefined,
     anonKey: settings.backendAnonKey,
@@ -86,8 +89,6 @@ const hash = (text: string) => createHash('sha1').update(text).digest('base64url
 /** The built application. Every path without a file of its own is a screen, so it gets the page. */
 export function createStaticFiles(settings: Settings, folder = builtFolder) {
   const root = normalize(folder) + sep
-  const script = settingsScript(settings)
-  const stamp = hash(script)
   const policy = picturePolicy(settings)
   const pages = createPages(settings, folder)
   // Compressed once for each encoding; a new build has new times and so new entries.
@@ -108,7 +109,9 @@ export function createStaticFiles(settings: Settings, folder = builtFolder) {
   }
 
   const readPage = async (file: string) =>
-    (await readFile(file)).toString().replace('<head>', () => `<head><script>${script}</script>`)
+    (await readFile(file))
+      .toString()
+      .replace('<head>', () => `<head><script>${settingsScript(settings)}</script>`)
 
   async function load(file: string, type: string, encoding: string): Promise<Uint8Array> {
     // The build has compressed its own files already.
@@ -161,7 +164,9 @@ export function createStaticFiles(settings: Settings, folder = builtFolder) {
 
     const type = contentTypes[extname(found.file).toLowerCase()] ?? 'application/octet-stream'
     const encoding = chooseEncoding(type, headers)
-    const etag = `"${found.version}-${stamp}${encoding}"`
+    const isPage = type.startsWith('text/html')
+    if (isPage) await learnPlatformName()
+    const etag = `"${found.version}-${isPage ? hash(settingsScript(settings)) : ''}${encoding}"`
     const shared: Record<string, string> = {
       'content-type': type,
       // Built files carry a hash of their content in the name; all other names stay when the content changes.

@@ -3,6 +3,7 @@ import { Globe, Trophy } from 'lucide-react'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { Panel } from '@/core/panel/Panel.tsx'
 import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
+import { platformName } from '@/core/site/platform-name.ts'
 import { ADMIN_MOBILE_TABS, ADMIN_MORE_TABS, ADMIN_TABS } from './tabs.ts'
 
 const OTHER_TABS = ADMIN_TABS.map(({ id }) => id).filter(
@@ -20,7 +21,7 @@ export default function AdminPage() {
       logo={<Trophy size={26} aria-hidden />}
       title={
         <>
-          TAVRELLO <Badge size="sm">ADMIN</Badge>
+          {platformName().toUpperCase()} <Badge size="sm">ADMIN</Badge>
         </>
       }
       caption="панель управления"

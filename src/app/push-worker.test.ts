@@ -19,7 +19,8 @@ function startWorker(addresses: string[] = []) {
       handlers[name] = handler
     },
   }
-  runInNewContext(source, { self, URL })
+  const fetch = async () => Response.json({ name: 'Клуб' })
+  runInNewContext(source, { self, URL, fetch })
   const send = async (name: string, event: object) => {
     let work: unknown
     handlers[name]?.({
@@ -49,9 +50,9 @@ describe('a push', () => {
     [
       'that is mere text',
       message('Игра началась'),
-      ['Tavrello', { body: 'Игра началась', tag: 'default', data: {} }],
+      ['Клуб', { body: 'Игра началась', tag: 'default', data: {} }],
     ],
-    ['without content', {}, ['Tavrello', { body: 'Новое уведомление' }]],
+    ['without content', {}, ['Клуб', { body: 'Новое уведомление' }]],
   ])('%s is shown', async (_, event, [title, options]) => {
     const { showNotification, send } = startWorker()
     await send('push', event)

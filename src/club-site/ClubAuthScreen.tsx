@@ -5,6 +5,7 @@ import { ClubLogo } from '@/club/ClubLogo.tsx'
 import type { ClubRecord } from '@/club/club.ts'
 import { TelegramRoad } from '@/core/sign-in/TelegramRoad.tsx'
 import { useSocialAuth } from '@/core/sign-in/use-social-auth.ts'
+import { platformName } from '@/core/site/platform-name.ts'
 import { useSite } from '@/core/site/site.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { WaitingState } from '@/ui/States.tsx'
@@ -24,7 +25,7 @@ export function ClubAuthScreen({ club }: { club: ClubRecord }) {
     <main className={classes.page}>
       <header className={classes.club}>
         <ClubLogo club={club} size={72} radius="lg" />
-        <SectionHeading level={1} title={club.name} caption="Tavrello · Вход в клуб" />
+        <SectionHeading level={1} title={club.name} caption={`${platformName()} · Вход в клуб`} />
       </header>
       <TelegramRoad
         clubId={club.id}
@@ -57,7 +58,7 @@ export function ClubAuthScreen({ club }: { club: ClubRecord }) {
           На главную
         </Anchor>
       )}
-      <p className={classes.maker}>Powered by Tavrello</p>
+      <p className={classes.maker}>Powered by {platformName()}</p>
     </main>
   )
 }

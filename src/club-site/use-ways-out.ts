@@ -1,3 +1,4 @@
+import { platformName } from '@/core/site/platform-name.ts'
 import { useSite } from '@/core/site/site.ts'
 import { getOwnAddress, getSiteAddress } from '@/core/site/site-mode.ts'
 
@@ -8,7 +9,7 @@ export function useWaysOut() {
   const { mode, isClubSite, hasScreen } = useSite()
   return {
     site: {
-      label: mode === 'aggregator' ? 'Кортаро' : 'Tavrello',
+      label: platformName(),
       address: isClubSite ? getSiteAddress(mode) : getOwnAddress('/'),
     },
     panel: hasScreen(PANEL) ? PANEL : getSiteAddress('platform', PANEL),

@@ -2,6 +2,7 @@ import { Plus, Sparkles } from 'lucide-react'
 import { useState } from 'react'
 import { Sidebar, SidebarGroup, SidebarItem, SidebarToggle } from '@/core/shell/Sidebar.tsx'
 import { SidebarBrand } from '@/core/shell/SidebarBrand.tsx'
+import { platformName } from '@/core/site/platform-name.ts'
 import { FEATURE_NAV_LINKS, FOUND_CLUB, PLATFORM_NAV_LINKS } from './navigation.ts'
 
 const GROUPS = [
@@ -15,7 +16,7 @@ export function PlatformSidebar() {
   return (
     <Sidebar
       isExpanded={isExpanded}
-      top={<SidebarBrand title="Tavrello" caption="Платформа" isExpanded={isExpanded} />}
+      top={<SidebarBrand title={platformName()} caption="Платформа" isExpanded={isExpanded} />}
       foot={
         <>
           <SidebarItem to={FOUND_CLUB} icon={Plus} label="Создать клуб" isMain />

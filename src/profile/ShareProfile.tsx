@@ -1,6 +1,7 @@
 import { ActionIcon, Button } from '@mantine/core'
 import { Share2 } from 'lucide-react'
 import { shareText } from '@/core/device/share-text.ts'
+import { platformName } from '@/core/site/platform-name.ts'
 import type { Profile } from './use-profile.ts'
 
 /** The player in a few lines, for a chat. */
@@ -9,7 +10,7 @@ export function ShareProfile({ profile: { player, rank, stats } }: { profile: Pr
     `🃏 ${player.name} | ${rank.name}`,
     `⭐ Рейтинг: ${stats.rating}`,
     `🏆 Побед: ${stats.wins}/${stats.gamesPlayed}`,
-    'Tavrello Club',
+    `${platformName()} Club`,
   ]
   return (
     <ActionIcon

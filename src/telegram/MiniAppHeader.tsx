@@ -7,6 +7,7 @@ import type { ClubRecord } from '@/club/club.ts'
 import { hasClubRole } from '@/core/session/club-role.ts'
 import { useOwnClubs } from '@/core/session/own-clubs.ts'
 import { PhoneHeader } from '@/core/shell/PhoneHeader.tsx'
+import { platformName } from '@/core/site/platform-name.ts'
 import { BrandMark } from '@/ui/BrandMark.tsx'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { PressArea } from '@/ui/PressArea.tsx'
@@ -41,7 +42,7 @@ export function MiniAppHeader({ club, children }: MiniAppHeaderProps) {
       picture={club ? <ClubLogo club={club} size={40} /> : <BrandMark size={40} />}
       title={
         <PressArea onClick={() => openPlace(CLUB_CHOICE)}>
-          {club?.name ?? 'Tavrello'} <ChevronsUpDown size={14} aria-label="Выбрать клуб" />
+          {club?.name ?? platformName()} <ChevronsUpDown size={14} aria-label="Выбрать клуб" />
         </PressArea>
       }
       line={

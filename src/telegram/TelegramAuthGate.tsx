@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { Link } from 'react-router'
 import { PrivacyConsentCheckbox } from '@/core/sign-in/PrivacyConsentCheckbox.tsx'
 import { useSignInAddress } from '@/core/sign-in/use-sign-in-address.ts'
+import { platformName } from '@/core/site/platform-name.ts'
 import { BrandMark } from '@/ui/BrandMark.tsx'
 import { EmptyState, WaitingState } from '@/ui/States.tsx'
 import type { LaunchPayload } from './identity.ts'
@@ -46,7 +47,7 @@ function Welcome({ identity, isBusy, onAgree }: WelcomeProps) {
     <main className={classes.page}>
       <header>
         <BrandMark size={56} />
-        <h1>Tavrello</h1>
+        <h1>{platformName()}</h1>
         <Text c="dimmed">Добро пожаловать</Text>
       </header>
       <section className={classes.person}>

@@ -1,3 +1,6 @@
+import { platformName } from '../../../src/core/site/platform-name.ts'
+import { quote } from './stand-in.ts'
+
 export interface Launch {
   /** The page of the mini app. */
   place: string
@@ -56,7 +59,7 @@ ${launch ? drawPhone(launch) : ''}
 </html>`
 
 const drawPhone = (launch: Launch) => `<section id="phone">
-  <div id="bar"><button type="button">Закрыть</button><b>Tavrello</b></div>
+  <div id="bar"><button type="button">Закрыть</button><b>${quote(platformName())}</b></div>
 </section>
 <script>
   const launch = ${JSON.stringify(launch).replaceAll('<', '\\u003c')}

@@ -1,5 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { platformName } from '../../../src/core/site/platform-name.ts'
+import { learnPlatformName } from '../../functions/shared/platform-name.ts'
 import { quote } from '../../functions/shared/stand-in.ts'
 import type { Outgoing } from '../exchange.ts'
 import { builtFolder } from '../static-files.ts'
@@ -36,7 +38,8 @@ interface Letter extends Pick<Proof, 'account' | 'email'> {
 }
 
 /** Where the link of a letter leads: programs that look through mail open it as well, but they press nothing. */
-export function showLetter({ purpose, account, email, password }: Letter): Outgoing {
+export async function showLetter({ purpose, account, email, password }: Letter): Promise<Outgoing> {
+  await learnPlatformName()
   const { title, text, action } = occasions[purpose]
   const field = `
   <label>Пароль
@@ -61,7 +64,7 @@ export function showLetter({ purpose, account, email, password }: Letter): Outgo
 ${findStyles()}
 <style>${style}</style>
 <form method="post">
-  <header>${mark}<strong>Tavrello</strong></header>
+  <header>${mark}<strong>${quote(platformName())}</strong></header>
   <div>
     <h1>${title}</h1>
     <p>${quote(text(email, describeHolder(account)))}${password === 'known' ? '' : ' Введите пароль, с которым будете входить: письмо мог запросить и кто-то другой.'}</p>

@@ -1,3 +1,5 @@
+import { platformName } from '../../../src/core/site/platform-name.ts'
+import { learnPlatformName } from '../../functions/shared/platform-name.ts'
 import { send } from '../../functions/shared/send.ts'
 import type { Database } from '../database.ts'
 import type { Account } from './accounts.ts'
@@ -7,7 +9,7 @@ const letters = {
   signup: {
     subject: 'Подтвердите почту',
     lines: (link: string) => [
-      'Остался один шаг до регистрации в Tavrello. Подтвердите адрес:',
+      `Остался один шаг до регистрации в ${platformName()}. Подтвердите адрес:`,
       link,
       'Ссылка действует сутки. Если вы не регистрировались, просто удалите это письмо.',
     ],
@@ -15,7 +17,7 @@ const letters = {
   recovery: {
     subject: 'Новый пароль',
     lines: (link: string) => [
-      'Задайте новый пароль для Tavrello по ссылке:',
+      `Задайте новый пароль для ${platformName()} по ссылке:`,
       link,
       'Ссылка действует один час. Если вы не просили её, ничего делать не нужно: пароль останется прежним.',
     ],
@@ -23,7 +25,7 @@ const letters = {
   email_change: {
     subject: 'Подтвердите новую почту',
     lines: (link: string, holder: string) => [
-      `Этот адрес хотят добавить в Tavrello. Он будет открывать ${holder}.`,
+      `Этот адрес хотят добавить в ${platformName()}. Он будет открывать ${holder}.`,
       'Если это ваш аккаунт, подтвердите адрес:',
       link,
       'Если не ваш, просто удалите письмо: его владелец смог бы входить туда вместе с вами. Ссылка действует сутки.',
@@ -40,6 +42,7 @@ export async function sendLetter(
   recipient: string,
   link: string,
 ) {
+  await learnPlatformName()
   const { subject, lines } = letters[occasion]
   const body = lines(link, describeHolder(account)).join('\n\n')
   const keep = async () => {

@@ -1,9 +1,11 @@
 import type { IncomingHttpHeaders } from 'node:http'
+import { platformName } from '../../../src/core/site/platform-name.ts'
+import { learnPlatformName } from '../../functions/shared/platform-name.ts'
 import type { Settings } from '../settings.ts'
 import { type PageAddress, readAddress } from './address.ts'
 import { readBuild } from './built-files.ts'
 import { createReader, type FoundHead, findHead, plainHead } from './find-head.ts'
-import { writeClubManifest, writeRobots, writeSitemap } from './site-files.ts'
+import { writeClubManifest, writeOwnManifest, writeRobots, writeSitemap } from './site-files.ts'
 
 interface FoundPage extends FoundHead {
   /** What the browser is to fetch beside the start. */
@@ -31,7 +33,8 @@ export function createPages(settings: Settings, folder: string) {
   async function describe(path: string, search: string, headers: IncomingHttpHeaders): Promise<FoundPage> {
     const address = readAddress(path, search, headers)
     const { origin, mode, subdomain, customDomain } = address
-    const key = [origin, mode, subdomain, customDomain, address.address].join(' ')
+    await learnPlatformName()
+    const key = [platformName(), origin, mode, subdomain, customDomain, address.address].join(' ')
     const known = kept.get(key)
     if (known && known.until > Date.now()) return known.found
     const found = findHead(address, createReader(settings, headers))
@@ -55,9 +58,11 @@ export function createPages(settings: Settings, folder: string) {
       if (path === '/sitemap.xml') return writeSitemap(address)
       const named = new URLSearchParams(search).get('club')
       const { club } = await describe(named ? `/club/${encodeURIComponent(named)}` : '/', search, headers)
-      if (!club) return null
-      return writeClubManifest(club, address, createReader(settings, headers)).catch((error) => {
-        console.warn('[Pages] no manifest for a club:', error)
+      const manifest = club
+        ? writeClubManifest(club, address, createReader(settings, headers))
+        : writeOwnManifest(folder)
+      return manifest.catch((error) => {
+        console.warn('[Pages] no manifest of its own:', error)
         return null
       })
     },

@@ -1,7 +1,10 @@
+import { readFile } from 'node:fs/promises'
+import { join } from 'node:path'
 import type { ClubRecord } from '../../../src/club/club.ts'
 import { type AppContent, appOf, buildManifest } from '../../../src/club-site/app-manifest.ts'
 import { nameSitePage } from '../../../src/core/seo/page-name.ts'
-import { SITE_PAGES } from '../../../src/core/seo/pages.ts'
+import { listSitePages } from '../../../src/core/seo/pages.ts'
+import { platformName } from '../../../src/core/site/platform-name.ts'
 import { findRoute, type PageAddress } from './address.ts'
 import type { Reader } from './find-head.ts'
 
@@ -31,11 +34,17 @@ export function writeSitemap({ origin, mode, subdomain, customDomain }: PageAddr
   const isClubHost = Boolean(subdomain || customDomain)
   const pages = isClubHost
     ? [`${origin}/`]
-    : SITE_PAGES.filter(({ sites, path }) => sites.includes(mode) && findRoute(mode, path)).map(
-        ({ path }) => nameSitePage(mode, origin + path).address,
-      )
+    : listSitePages()
+        .filter(({ sites, path }) => sites.includes(mode) && findRoute(mode, path))
+        .map(({ path }) => nameSitePage(mode, origin + path).address)
   const places = pages.map((page) => `<url><loc>${page}</loc></url>`)
   return `<?xml version="1.0" encoding="UTF-8"?>\n<urlset xmlns="http://www.sitemaps.org/schemas/sitemap/0.9">${places.join('')}</urlset>\n`
+}
+
+/** The platform's app, as its operator calls it. */
+export async function writeOwnManifest(folder: string): Promise<string> {
+  const built = JSON.parse(await readFile(join(folder, 'manifest.json'), 'utf8'))
+  return JSON.stringify({ ...built, name: platformName(), short_name: platformName() })
 }
 
 /** The club's own app, which a phone installs from its pages whether or not anybody has signed in there. */

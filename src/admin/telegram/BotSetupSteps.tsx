@@ -1,5 +1,6 @@
 import { Alert, Anchor, Button, Code, Divider, List, Loader, Stack, Text } from '@mantine/core'
 import { BotFather } from '@/club-site/telegram/BotFather.tsx'
+import { platformName } from '@/core/site/platform-name.ts'
 import { BACKEND_URL } from '@/core/site/settings.ts'
 import { CopyField } from '@/ui/CopyField.tsx'
 import { SERVER } from './deployment.ts'
@@ -16,7 +17,7 @@ export const CreateBotStep = () => (
         Отправьте команду <Code>/newbot</Code>
       </List.Item>
       <List.Item>
-        Введите имя бота (например: <strong>Tavrello</strong>)
+        Введите имя бота (например: <strong>{platformName()}</strong>)
       </List.Item>
       <List.Item>
         Введите username бота (например: <strong>tavrellobot</strong>)

@@ -1,4 +1,5 @@
 import writeExcelFile, { type Feature, type Row, type Sheet } from 'write-excel-file/universal'
+import { platformName } from '@/core/site/platform-name.ts'
 import { saveFile } from '@/ui/save-file.ts'
 import { type FinanceReport, fileNameOf, formatReportDate, keyFigures, reportStatus } from './report.ts'
 
@@ -142,7 +143,7 @@ const surroundings = (now: Date): Feature<Blob> => ({
     },
     write: {
       files: () => ({
-        'docProps/core.xml': `<?xml version="1.0" encoding="UTF-8" standalone="yes"?><cp:coreProperties xmlns:cp="http://schemas.openxmlformats.org/package/2006/metadata/core-properties" xmlns:dc="http://purl.org/dc/elements/1.1/" xmlns:dcterms="http://purl.org/dc/terms/" xmlns:xsi="http://www.w3.org/2001/XMLSchema-instance"><dc:creator>Tavrello</dc:creator><dcterms:created xsi:type="dcterms:W3CDTF">${now.toISOString()}</dcterms:created></cp:coreProperties>`,
+        'docProps/core.xml': `<?xml version="1.0" encoding="UTF-8" standalone="yes"?><cp:coreProperties xmlns:cp="http://schemas.openxmlformats.org/package/2006/metadata/core-properties" xmlns:dc="http://purl.org/dc/elements/1.1/" xmlns:dcterms="http://purl.org/dc/terms/" xmlns:xsi="http://www.w3.org/2001/XMLSchema-instance"><dc:creator>${platformName().replace(/[&<]/g, (sign) => `&#${sign.charCodeAt(0)};`)}</dc:creator><dcterms:created xsi:type="dcterms:W3CDTF">${now.toISOString()}</dcterms:created></cp:coreProperties>`,
       }),
     },
   },

@@ -6,6 +6,7 @@ import type { ContactKey } from '@/club/contacts.ts'
 import { type ClubContent, useClubContent } from '@/club/content.ts'
 import { readDesktopLook } from '@/club/desktop-look.ts'
 import { newsOf } from '@/club/news.ts'
+import { platformName } from '@/core/site/platform-name.ts'
 import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
 import { LeaderboardRow } from '@/player/leaderboard/LeaderboardRow.tsx'
 import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
@@ -117,7 +118,7 @@ export function ClubDesktopHomeGrid({ club, openTab }: ClubAppScope & { club: Cl
               onClick={() => openTab.open('tournaments')}
             />
           )}
-          <Card title="Tavrello Platform">
+          <Card title={`${platformName()} Platform`}>
             <Figures
               isPlain
               items={[

@@ -1,4 +1,4 @@
-import { SITE_DEFAULTS } from '@/core/seo/site-defaults.ts'
+import { platformName } from '@/core/site/platform-name.ts'
 
 /** An article of the platform's blog. */
 export interface BlogPost {
@@ -94,7 +94,7 @@ function readOlderPosts(texts: Texts): BlogPost[] {
       title,
       content,
       excerpt: content && beginningOf(content, EXCERPT_LENGTH),
-      author: `${SITE_DEFAULTS.platform.brand} Team`,
+      author: `${platformName()} Team`,
       author_role: 'Эксперт по покеру',
       author_avatar: '/assets/poker-avatar-8.png',
       read_time: '5 мин',

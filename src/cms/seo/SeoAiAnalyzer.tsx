@@ -1,7 +1,7 @@
 import { Autocomplete, Button, Group, Input, Loader, Textarea, TextInput } from '@mantine/core'
 import { useId, useState } from 'react'
 import type { Json } from '@/core/backend/database.types.ts'
-import { SITE_PAGES } from '@/core/seo/pages.ts'
+import { listSitePages } from '@/core/seo/pages.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Card } from '@/ui/Card.tsx'
 import { FieldRow } from '@/ui/FieldRow.tsx'
@@ -13,7 +13,7 @@ import { SeoAnalysis } from './SeoAnalysis.tsx'
 import { replaceSEOData, SEO_RECORDS_KEY } from './use-cms-seo.ts'
 import { useSeoAnalysis } from './use-seo-analysis.ts'
 
-const SLUGS = [...new Set(SITE_PAGES.map(({ slug }) => slug))]
+const SLUGS = [...new Set(listSitePages().map(({ slug }) => slug))]
 
 const applySeoRecommendations = (pageSlug: string, url: string, advice: SeoRecommendations) =>
   replaceSEOData({

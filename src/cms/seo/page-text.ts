@@ -1,5 +1,5 @@
 import { pause } from '@/core/pause.ts'
-import { SITE_PAGES } from '@/core/seo/pages.ts'
+import { listSitePages } from '@/core/seo/pages.ts'
 import { getSiteAddress } from '@/core/site/site-mode.ts'
 import { Refused } from '@/core/writing/write.ts'
 
@@ -9,7 +9,7 @@ const BETWEEN_LOOKS_MS = 500
 
 /** Where visitors find a page; empty for one that isn't in the table. */
 export function findPageAddress(slug: string): string {
-  const page = SITE_PAGES.find((page) => page.slug === slug)
+  const page = listSitePages().find((page) => page.slug === slug)
   if (!page?.sites[0]) return ''
   return new URL(getSiteAddress(page.sites[0], page.path), location.origin).href
 }

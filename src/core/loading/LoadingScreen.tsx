@@ -2,7 +2,7 @@ import { ActionIcon } from '@mantine/core'
 import { Volume2, VolumeX } from 'lucide-react'
 import { type CSSProperties, useEffect, useRef, useState } from 'react'
 import { BRAND_LOGO } from '@/ui/brand-logo.ts'
-import { SITE_DEFAULTS } from '../seo/site-defaults.ts'
+import { platformName } from '../site/platform-name.ts'
 import classes from './LoadingScreen.module.css'
 import { useLoadingSounds } from './use-loading-sounds.ts'
 import { markVisited } from './visit.ts'
@@ -97,7 +97,7 @@ export function LoadingScreen({ onLoadingComplete, enableSounds = false }: Loadi
         <img src={BRAND_LOGO} alt="" />
       </div>
       <div className={classes.name}>
-        <strong className="display">{SITE_DEFAULTS.platform.brand}</strong>
+        <strong className="display">{platformName()}</strong>
         <p>Poker Club</p>
       </div>
 

@@ -1,3 +1,5 @@
+import { platformName } from '../site/platform-name.ts'
+
 export type AdminPushEvent =
   | 'reentry_request'
   | 'addon_request'
@@ -52,6 +54,6 @@ const TEXTS: Record<AdminPushEvent, Texts> = {
 export function buildAdminPushMessage(message: AdminPushMessage) {
   // Where the event was raised nobody may know who the player is.
   const named = { ...message, playerName: message.playerName || 'Игрок' }
-  const [title, body] = TEXTS[message.event]?.(named) ?? ['Tavrello', 'Новое уведомление']
+  const [title, body] = TEXTS[message.event]?.(named) ?? [platformName(), 'Новое уведомление']
   return { title, body }
 }

@@ -1,3 +1,5 @@
+import { platformName } from '../site/platform-name.ts'
+
 /** What the platform's pages about its features say of themselves, to readers and to search engines. */
 export const FEATURE_HEADS = {
   timer: {
@@ -43,7 +45,7 @@ export type FeatureSlug = keyof typeof FEATURE_HEADS
 export const describeFeature = (slug: FeatureSlug) => {
   const { title, description, tags } = FEATURE_HEADS[slug]
   return {
-    title: `${title} — Tavrello`,
+    title: `${title} — ${platformName()}`,
     description,
     keywords: [title, 'покерный софт', ...tags].join(', '),
   }

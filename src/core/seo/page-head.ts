@@ -1,6 +1,7 @@
+import { platformName } from '../site/platform-name.ts'
 import type { SiteMode } from '../site/site-mode.ts'
 import type { PageName } from './page-name.ts'
-import { SITE_DEFAULTS } from './site-defaults.ts'
+import { siteDefaults } from './site-defaults.ts'
 
 /** All that a page's head says, whoever writes it: the browser or the server. */
 export interface PageHead {
@@ -12,7 +13,6 @@ export interface PageHead {
   image: string
   /** Messengers show a portrait small; only of banners the size is known. */
   imageKind: 'banner' | 'photo' | 'portrait'
-  brand: string
   /** Where it is about, as search engines ask for it. */
   place: Record<string, string>
   shared: { title: string; description: string }
@@ -59,7 +59,7 @@ const isOwnHost = (canonical: string, address: string) =>
 /** Administrators first, then the page itself, then the site. */
 export function composePageHead(sources: HeadSources): PageHead {
   const { mode, address, isFindable, stored, texts = {}, page = {} } = sources
-  const site = SITE_DEFAULTS[mode]
+  const site = siteDefaults(mode)
   const title = stored?.meta_title || texts.seo_title || page.title || site.title
   const description =
     stored?.meta_description || texts.seo_description || page.description || site.description
@@ -73,7 +73,6 @@ export function composePageHead(sources: HeadSources): PageHead {
     canonical: canonical && isOwnHost(canonical, address) ? new URL(canonical, address).href : address,
     image: stored?.og_image || page.image || `${site.address}/og-image.png`,
     imageKind: stored?.og_image || !page.image ? 'banner' : page.hasPhoto ? 'photo' : 'portrait',
-    brand: site.brand,
     place: page.place ?? MOSCOW,
     shared: { title: stored?.og_title || title, description: stored?.og_description || description },
     structuredData: page.structuredData ?? site.structuredData(description),
@@ -83,13 +82,13 @@ export function composePageHead(sources: HeadSources): PageHead {
 
 /** The `meta` elements of a head, by the attribute that names them. */
 export function metaTagsOf(head: PageHead) {
-  const { title, description, canonical, image, imageKind, brand, shared } = head
+  const { title, description, canonical, image, imageKind, shared } = head
   return {
     name: {
       description,
       keywords: head.keywords,
       robots: head.robots,
-      author: brand,
+      author: platformName(),
       ...head.place,
       'twitter:card': imageKind === 'portrait' ? 'summary' : 'summary_large_image',
       'twitter:title': title,
@@ -101,7 +100,7 @@ export function metaTagsOf(head: PageHead) {
       'og:description': shared.description,
       'og:type': 'website',
       'og:url': canonical,
-      'og:site_name': brand,
+      'og:site_name': platformName(),
       'og:locale': 'ru_RU',
       'og:image': image,
       ...(imageKind === 'banner' && { 'og:image:width': '1200', 'og:image:height': '630' }),

@@ -1,3 +1,4 @@
+import { platformName } from '../site/platform-name.ts'
 import { PORTAL_ADDRESS } from '../site/settings.ts'
 import type { SiteMode } from '../site/site-mode.ts'
 import { describeFeature, FEATURE_HEADS, type FeatureSlug } from './features.ts'
@@ -26,12 +27,12 @@ const BOTH = ['platform', 'aggregator'] as const
 const ORGANIZATION = `${PORTAL_ADDRESS}/#organization`
 
 /** Every page that search engines may list: its head, the server's and the sitemap's source are these rows. */
-export const SITE_PAGES: readonly SitePage[] = [
+export const listSitePages = (name = platformName()): readonly SitePage[] => [
   {
     path: '/',
     slug: 'home',
     sites: PLATFORM,
-    title: 'Tavrello Platform — Комплексное ПО для покерных клубов с рейтинговой системой',
+    title: `${name} Platform — Комплексное ПО для покерных клубов с рейтинговой системой`,
     description:
       'Профессиональная платформа для управления покерным клубом. Турнирный таймер, рассадка, рейтинг RPS, push-уведомления, Telegram Mini App и аналитика.',
     keywords:
@@ -48,7 +49,7 @@ export const SITE_PAGES: readonly SitePage[] = [
     path: '/',
     slug: 'home',
     sites: PORTAL,
-    title: 'Кортаро — Агрегатор покера',
+    title: `${name} — Агрегатор покера`,
     description:
       'Все покерные клубы и турниры на одной площадке. Расписание, рейтинги игроков, каталог клубов.',
     keywords: 'покер, покерные клубы, расписание турниров, рейтинг покер, агрегатор покера',
@@ -58,7 +59,7 @@ export const SITE_PAGES: readonly SitePage[] = [
         {
           '@type': 'Organization',
           '@id': ORGANIZATION,
-          name: 'Кортаро',
+          name,
           url: PORTAL_ADDRESS,
           description: 'Агрегатор покера — клубы, турниры, рейтинги',
         },
@@ -66,7 +67,7 @@ export const SITE_PAGES: readonly SitePage[] = [
           '@type': 'WebSite',
           '@id': `${PORTAL_ADDRESS}/#website`,
           url: PORTAL_ADDRESS,
-          name: 'Кортаро',
+          name,
           publisher: { '@id': ORGANIZATION },
           inLanguage: 'ru-RU',
         },
@@ -77,7 +78,7 @@ export const SITE_PAGES: readonly SitePage[] = [
     path: '/tournaments',
     slug: 'tournaments',
     sites: PORTAL,
-    title: 'Покерные турниры Москвы — Кортаро',
+    title: `Покерные турниры Москвы — ${name}`,
     description:
       'Расписание покерных турниров Москвы. Все форматы: Freezeout, Re-entry, Knockout. Регистрация онлайн.',
   },
@@ -85,44 +86,43 @@ export const SITE_PAGES: readonly SitePage[] = [
     path: '/rating',
     slug: 'rating',
     sites: PORTAL,
-    title: 'Рейтинг покерных игроков Москвы — Кортаро',
+    title: `Рейтинг покерных игроков Москвы — ${name}`,
     description: 'Рейтинг покерных игроков по системе RPS. Лидеры, ранги и статистика клубов Москвы.',
   },
   {
     path: '/cross-rating',
     slug: 'cross-rating',
     sites: PORTAL,
-    title: 'Кросс-клубный рейтинг покера — Кортаро',
+    title: `Кросс-клубный рейтинг покера — ${name}`,
     description: 'Единый рейтинг игроков по всем покерным клубам Москвы. Сравнение, тренды и фильтрация.',
   },
   {
     path: '/clans',
     slug: 'clans',
     sites: PORTAL,
-    title: 'Покерные клубы Москвы — Кортаро',
+    title: `Покерные клубы Москвы — ${name}`,
     description: 'Каталог покерных клубов Москвы. Расписание турниров, рейтинги и контакты клубов.',
   },
   {
     path: '/calendar',
     slug: 'calendar',
     sites: PORTAL,
-    title: 'Расписание покерных турниров Москвы — Кортаро',
+    title: `Расписание покерных турниров Москвы — ${name}`,
     description: 'Афиша покерных турниров Москвы. Расписание, бай-ины и онлайн-регистрация по клубам.',
   },
   {
     path: '/map',
     slug: 'map',
     sites: PORTAL,
-    title: 'Карта покерных клубов Москвы — Кортаро',
+    title: `Карта покерных клубов Москвы — ${name}`,
     description: 'Интерактивная карта покерных клубов Москвы. Найдите ближайший клуб с турнирами.',
   },
   {
     path: '/about',
     slug: 'about',
     sites: PORTAL,
-    title: 'О платформе Tavrello — агрегатор покерных клубов',
-    description:
-      'Tavrello объединяет покерные клубы: турнирный директор, рейтинговая система RPS и аналитика по всем клубам.',
+    title: `О платформе ${name} — агрегатор покерных клубов`,
+    description: `${name} объединяет покерные клубы: турнирный директор, рейтинговая система RPS и аналитика по всем клубам.`,
     keywords:
       'покер платформа, покерный агрегатор, управление покерным клубом, турнирный директор, рейтинг покер',
   },
@@ -131,21 +131,21 @@ export const SITE_PAGES: readonly SitePage[] = [
     slug: 'blog',
     parameter: 'post',
     sites: PORTAL,
-    title: 'Блог о покере — Кортаро',
+    title: `Блог о покере — ${name}`,
     description: 'Стратегии, разборы раздач и новости турнирного покера от игроков московских клубов.',
   },
   {
     path: '/gallery',
     slug: 'gallery',
     sites: PORTAL,
-    title: 'Фотографии покерных клубов — Кортаро',
+    title: `Фотографии покерных клубов — ${name}`,
     description: 'Турнирные столы, залы и вечера покерных клубов Москвы на фотографиях.',
   },
   {
     path: '/terms',
     slug: 'terms',
     sites: BOTH,
-    title: 'Договор оферты | Tavrello',
+    title: `Договор оферты | ${name}`,
     description: 'Публичный договор-оферта на оказание услуг по организации досуга в покерном клубе',
     keywords: 'договор оферты, покер клуб, условия обслуживания',
   },
@@ -153,7 +153,7 @@ export const SITE_PAGES: readonly SitePage[] = [
     path: '/privacy',
     slug: 'privacy',
     sites: BOTH,
-    title: 'Политика конфиденциальности | Tavrello',
+    title: `Политика конфиденциальности | ${name}`,
     description:
       'Политика конфиденциальности покерного клуба. Порядок обработки и защиты персональных данных пользователей.',
     keywords: 'политика конфиденциальности, защита данных, персональные данные, покер',
@@ -161,4 +161,4 @@ export const SITE_PAGES: readonly SitePage[] = [
 ]
 
 export const findSitePage = (mode: SiteMode, field: 'path' | 'slug', value: string) =>
-  SITE_PAGES.find((page) => page[field] === value && page.sites.includes(mode))
+  listSitePages().find((page) => page[field] === value && page.sites.includes(mode))

@@ -1,8 +1,8 @@
+import { platformName } from '../site/platform-name.ts'
 import { PLATFORM_ADDRESS, PORTAL_ADDRESS } from '../site/settings.ts'
 import type { SiteMode } from '../site/site-mode.ts'
 
 interface SiteDefaults {
-  brand: string
   address: string
   title: string
   description: string
@@ -14,24 +14,21 @@ interface SiteDefaults {
 const CONTEXT = 'https://schema.org'
 const RUSSIA = { '@type': 'Country', name: 'Россия' }
 
-export const SITE_DEFAULTS: Record<SiteMode, SiteDefaults> = {
+const describeSites = (name: string): Record<SiteMode, SiteDefaults> => ({
   aggregator: {
-    brand: 'Кортаро',
     address: PORTAL_ADDRESS,
-    title: 'Кортаро — агрегатор покерных клубов Москвы',
-    description:
-      'Кортаро — расписание турниров, рейтинг игроков и каталог покерных клубов Москвы. Результаты в реальном времени.',
+    title: `${name} — агрегатор покерных клубов Москвы`,
+    description: `${name} — расписание турниров, рейтинг игроков и каталог покерных клубов Москвы. Результаты в реальном времени.`,
     keywords:
       'покерные клубы москва, турниры покер москва, рейтинг покер игроков, расписание турниров покер, агрегатор покера',
     structuredData: (description) => ({
       '@context': CONTEXT,
       '@type': 'WebSite',
-      name: 'Кортаро',
-      alternateName: 'Kortaro',
+      name,
       description,
       url: PORTAL_ADDRESS,
       inLanguage: 'ru',
-      publisher: { '@type': 'Organization', name: 'Кортаро', url: PORTAL_ADDRESS },
+      publisher: { '@type': 'Organization', name, url: PORTAL_ADDRESS },
       about: {
         '@type': 'Thing',
         name: 'Покерные клубы Москвы',
@@ -46,17 +43,15 @@ export const SITE_DEFAULTS: Record<SiteMode, SiteDefaults> = {
     }),
   },
   platform: {
-    brand: 'Tavrello',
     address: PLATFORM_ADDRESS,
-    title: 'Tavrello — система управления покерным клубом',
-    description:
-      'Tavrello — платформа для управления покерными клубами. Турниры, рейтинги, аналитика и Mini App.',
-    keywords: 'покерная платформа, управление покерным клубом, турниры покер, рейтинг RPS, таврелло',
+    title: `${name} — система управления покерным клубом`,
+    description: `${name} — платформа для управления покерными клубами. Турниры, рейтинги, аналитика и Mini App.`,
+    keywords: 'покерная платформа, управление покерным клубом, турниры покер, рейтинг RPS',
     structuredData: (description) => ({
       '@context': CONTEXT,
       '@type': 'SoftwareApplication',
-      name: 'Tavrello',
-      alternateName: 'Tavrello Platform',
+      name,
+      alternateName: `${name} Platform`,
       applicationCategory: 'BusinessApplication',
       description,
       url: PLATFORM_ADDRESS,
@@ -66,8 +61,10 @@ export const SITE_DEFAULTS: Record<SiteMode, SiteDefaults> = {
         name: 'Платформа управления покерным клубом',
         description: 'Таймеры, рейтинги, аналитика и Mini App для клубов',
       },
-      publisher: { '@type': 'Organization', name: 'Tavrello', url: PLATFORM_ADDRESS },
+      publisher: { '@type': 'Organization', name, url: PLATFORM_ADDRESS },
       areaServed: RUSSIA,
     }),
   },
-}
+})
+
+export const siteDefaults = (mode: SiteMode) => describeSites(platformName())[mode]

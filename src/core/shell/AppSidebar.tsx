@@ -5,6 +5,7 @@ import { accountName } from '../session/player-record.ts'
 import { useAuth } from '../session/session.tsx'
 import { useLeave } from '../session/use-leave.ts'
 import { useSignInAddress } from '../sign-in/use-sign-in-address.ts'
+import { platformName } from '../site/platform-name.ts'
 import { useSite } from '../site/site.ts'
 import { useTranslation } from '../texts/texts.ts'
 import { LanguageToggle } from './LanguageToggle.tsx'
@@ -12,10 +13,7 @@ import { ADMIN_ITEMS, CONTENT_ITEMS, MAIN_ITEMS, type NavigationItem } from './n
 import { Sidebar, SidebarGroup, SidebarItem, SidebarToggle } from './Sidebar.tsx'
 import { SidebarBrand } from './SidebarBrand.tsx'
 
-const BRANDS = {
-  aggregator: { title: 'Kortaro', caption: 'Агрегатор покера' },
-  platform: { title: 'Tavrello', caption: 'Платформа' },
-}
+const CAPTIONS = { aggregator: 'Агрегатор покера', platform: 'Платформа' }
 
 /** The site's navigation on wide screens; collapsed it keeps the icons. */
 export function AppSidebar() {
@@ -36,7 +34,7 @@ export function AppSidebar() {
   return (
     <Sidebar
       isExpanded={isExpanded}
-      top={<SidebarBrand {...BRANDS[mode]} isExpanded={isExpanded} />}
+      top={<SidebarBrand title={platformName()} caption={CAPTIONS[mode]} isExpanded={isExpanded} />}
       foot={
         <>
           {user && hasScreen('/profile') && (

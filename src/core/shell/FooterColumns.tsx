@@ -3,6 +3,7 @@ import { MessageCircle, Send } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { BrandMark } from '@/ui/BrandMark.tsx'
+import { platformName } from '../site/platform-name.ts'
 import { useSite } from '../site/site.ts'
 import { useTelegramLinks } from '../site/use-telegram-links.ts'
 import classes from './FooterColumns.module.css'
@@ -21,14 +22,14 @@ export const BESIDE = { target: '_blank', rel: 'noopener noreferrer' }
 /** The end of a site: whose it is, its pages by heading, and the people behind it. */
 export function FooterColumns({ caption, columns, children }: FooterColumnsProps) {
   const { hasScreen } = useSite()
-  const { brand, notice } = useSiteNotice()
+  const notice = useSiteNotice()
   const { bot, community } = useTelegramLinks()
   return (
     <div className={classes.columns}>
       <div className={classes.brand}>
         <BrandMark />
         <div>
-          <strong>{brand}</strong>
+          <strong>{platformName()}</strong>
           <small>{caption}</small>
           <small>{notice}</small>
         </div>

@@ -3,6 +3,7 @@ import { Link } from 'react-router'
 import { BrandMark } from '@/ui/BrandMark.tsx'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { resolveImageUrl } from '../files/images.ts'
+import { platformName } from '../site/platform-name.ts'
 import { useSite } from '../site/site.ts'
 import { useTranslation } from '../texts/texts.ts'
 import classes from './SiteBrand.module.css'
@@ -12,7 +13,7 @@ export function SiteBrand({ isLive }: { isLive?: boolean }) {
   const { t } = useTranslation()
   const { mode, club } = useSite()
   const isPortal = mode === 'aggregator'
-  const name = club?.name ?? (isPortal ? 'Кортаро' : t('home.title'))
+  const name = club?.name ?? platformName()
   return (
     <Link to="/" className={classes.brand}>
       {club ? (

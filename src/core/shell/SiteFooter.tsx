@@ -1,4 +1,5 @@
 import { Link } from 'react-router'
+import { platformName } from '../site/platform-name.ts'
 import { useSite } from '../site/site.ts'
 import classes from './SiteFooter.module.css'
 import { useSiteNotice } from './use-site-notice.ts'
@@ -11,12 +12,12 @@ const LINKS = [
 
 export function SiteFooter() {
   const { isClubSite, hasScreen } = useSite()
-  const { brand, notice } = useSiteNotice()
+  const notice = useSiteNotice()
   return (
     <footer className={classes.footer}>
       {!isClubSite && (
         <p>
-          <strong>{brand}</strong>
+          <strong>{platformName()}</strong>
           <span>{notice}</span>
         </p>
       )}

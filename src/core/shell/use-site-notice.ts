@@ -1,14 +1,9 @@
-import { SITE_DEFAULTS } from '../seo/site-defaults.ts'
 import { useCmsContent } from '../site/cms-content.ts'
-import { useSite } from '../site/site.ts'
+import { platformName } from '../site/platform-name.ts'
 
-/** Whose site this is, and the line about its rights that administrators may reword. */
-export function useSiteNotice() {
-  const { mode } = useSite()
-  const { getContent } = useCmsContent('footer')
-  const { brand } = SITE_DEFAULTS[mode]
-  return {
-    brand,
-    notice: getContent('copyright', `© ${new Date().getFullYear()} ${brand}. Все права защищены.`),
-  }
-}
+/** The line about the site's rights, which administrators may reword. */
+export const useSiteNotice = () =>
+  useCmsContent('footer').getContent(
+    'copyright',
+    `© ${new Date().getFullYear()} ${platformName()}. Все права защищены.`,
+  )

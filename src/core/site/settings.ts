@@ -1,5 +1,6 @@
 /** What the server that serves the page tells it about the backend. */
 interface PageSettings {
+  platformName?: string
   backendUrl?: string
   legacyBackendUrl?: string
   anonKey?: string
@@ -18,7 +19,7 @@ interface PageSettings {
   mapSearch?: string
 }
 
-const given = (globalThis as { __TAVRELLO__?: PageSettings }).__TAVRELLO__ ?? {}
+export const given = (globalThis as { __TAVRELLO__?: PageSettings }).__TAVRELLO__ ?? {}
 
 /** Without an address of its own the backend is the server that sent the page. */
 export const BACKEND_URL = given.backendUrl || globalThis.location?.origin || 'http://localhost'

@@ -1,4 +1,4 @@
-import { SITE_DEFAULTS } from '../seo/site-defaults.ts'
+import { platformName } from '../site/platform-name.ts'
 import type { Texts } from './texts.ts'
 
 export const en: Texts = {
@@ -35,7 +35,6 @@ export const en: Texts = {
     collapse: 'Collapse',
   },
   home: {
-    title: 'Tavrello',
     recentResults: 'Recent Results',
     joinGame: 'Join the Game',
     joinGameHint: 'Register for the next tournament',
@@ -55,7 +54,7 @@ export const en: Texts = {
   },
   rating: {
     title: 'Rating',
-    pageTitle: `${SITE_DEFAULTS.platform.brand} Rating`,
+    pageTitle: `${platformName()} Rating`,
     subtitle: 'RPS System',
     loadingRating: 'Loading rating...',
     totalPlayers: 'Players',

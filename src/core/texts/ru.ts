@@ -1,4 +1,4 @@
-import { SITE_DEFAULTS } from '../seo/site-defaults.ts'
+import { platformName } from '../site/platform-name.ts'
 
 export const ru = {
   nav: {
@@ -34,7 +34,6 @@ export const ru = {
     collapse: 'Свернуть',
   },
   home: {
-    title: 'Tavrello',
     recentResults: 'Последние результаты',
     joinGame: 'Присоединяйся к игре',
     joinGameHint: 'Регистрируйся на ближайший турнир',
@@ -54,7 +53,7 @@ export const ru = {
   },
   rating: {
     title: 'Рейтинг',
-    pageTitle: `Рейтинг ${SITE_DEFAULTS.platform.brand}`,
+    pageTitle: `Рейтинг ${platformName()}`,
     subtitle: 'Система RPS',
     loadingRating: 'Загрузка рейтинга...',
     totalPlayers: 'Игроков',

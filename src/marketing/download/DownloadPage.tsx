@@ -2,6 +2,7 @@ import { Badge, Button, SimpleGrid, Text } from '@mantine/core'
 import { useQuery } from '@tanstack/react-query'
 import { BellRing, Download, RefreshCw, ShieldCheck, WifiOff } from 'lucide-react'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { platformName } from '@/core/site/platform-name.ts'
 import { DOWNLOAD_BASE_URL } from '@/core/site/settings.ts'
 import { Card } from '@/ui/Card.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
@@ -34,7 +35,7 @@ const DESKTOP_BENEFITS = [
 const STEPS = [
   'Скачайте установщик для вашей ОС',
   'Запустите файл и следуйте инструкциям',
-  'Войдите в свой аккаунт Tavrello',
+  `Войдите в свой аккаунт ${platformName()}`,
   'Готово! Турниры доступны оффлайн',
 ]
 
@@ -58,7 +59,7 @@ export default function DownloadPage() {
       <header className={classes.hero}>
         <Badge variant="light">Десктоп-приложение</Badge>
         <h1>
-          Tavrello <span>Vovivudu</span>
+          {platformName()} <span>Vovivudu</span>
         </h1>
         <p>
           Турниры на ноутбуке, без браузера и без оглядки на интернет: директор ни от кого не зависит весь

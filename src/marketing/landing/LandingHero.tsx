@@ -1,6 +1,7 @@
 import { Button } from '@mantine/core'
 import { ArrowRight, CircleCheck, Monitor, Play, RefreshCw, Rocket } from 'lucide-react'
 import { Link } from 'react-router'
+import { platformName } from '@/core/site/platform-name.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { useScreen } from '@/ui/use-screen.ts'
 import { FOUND_CLUB, featureAddress } from '../navigation.ts'
@@ -59,7 +60,7 @@ export function LandingHero() {
       />
       <div className={classes.promises}>
         <span>
-          <Monitor size={16} aria-hidden /> Tavrello Platform
+          <Monitor size={16} aria-hidden /> {platformName()} Platform
         </span>
         {PROMISES.map(({ icon: Icon, text, color }) => (
           <span key={text}>
@@ -69,7 +70,7 @@ export function LandingHero() {
       </div>
       <div className={classes.words}>
         <div className={classes.title}>
-          <p>Tavrello Platform</p>
+          <p>{platformName()} Platform</p>
           <h1>
             Комплексное ПО
             <br />

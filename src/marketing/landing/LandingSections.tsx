@@ -2,6 +2,7 @@ import { Button } from '@mantine/core'
 import { ArrowRight, Check, Quote, Rocket, X } from 'lucide-react'
 import type { CSSProperties } from 'react'
 import { Link } from 'react-router'
+import { platformName } from '@/core/site/platform-name.ts'
 import { BrandMark } from '@/ui/BrandMark.tsx'
 import { PlainTable } from '@/ui/PlainTable.tsx'
 import { RevealOnScroll } from '@/ui/RevealOnScroll.tsx'
@@ -83,7 +84,7 @@ export function LandingSections() {
           ))}
         </ol>
       </LandingSection>
-      <LandingSection title="Tavrello vs альтернативы" delay={0.17}>
+      <LandingSection title={`${platformName()} vs альтернативы`} delay={0.17}>
         <Comparison />
       </LandingSection>
       <LandingSection title="Что говорят клубы" link={<small>Примеры</small>} tone="pink" delay={0.19}>
@@ -130,7 +131,7 @@ const Comparison = () => (
           <th>Функция</th>
           <th>
             <span>
-              <BrandMark size={18} /> Tavrello
+              <BrandMark size={18} /> {platformName()}
             </span>
           </th>
           <th>Excel</th>

@@ -1,5 +1,6 @@
 import { ActionIcon, Indicator } from '@mantine/core'
 import { Menu, MessageCircle, Palette, Settings, Volume2, VolumeX, X } from 'lucide-react'
+import { platformName } from '@/core/site/platform-name.ts'
 import { BRAND_LOGO } from '@/ui/brand-logo.ts'
 import { formatNumber } from '@/ui/format.ts'
 import classes from './TableHeader.module.css'
@@ -27,7 +28,7 @@ export const TableHeader = (props: TableHeaderProps) => {
       <ActionIcon aria-label="Меню" aria-expanded={isMenuOpen} onClick={onMenu}>
         {isMenuOpen ? <X {...icon} /> : <Menu {...icon} />}
       </ActionIcon>
-      <img className={classes.spare} src={BRAND_LOGO} alt="Tavrello" />
+      <img className={classes.spare} src={BRAND_LOGO} alt={platformName()} />
       <div className={`figures ${classes.stakes}`}>
         {stakes && (
           <>

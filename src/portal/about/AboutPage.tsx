@@ -2,6 +2,7 @@ import { SimpleGrid, Text } from '@mantine/core'
 import { Spade, Trophy, Users } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { platformName } from '@/core/site/platform-name.ts'
 import { useSite } from '@/core/site/site.ts'
 import { getSiteAddress } from '@/core/site/site-mode.ts'
 import { useFinishedList } from '@/tournament/results/public/queries.ts'
@@ -28,7 +29,7 @@ export default function AboutPage() {
   return (
     <PublicPage width="list" head={{ pageSlug: 'about' }}>
       <Block>
-        <SectionHeading level={1} title="Tavrello" caption="Платформа-агрегатор покерных клубов" />
+        <SectionHeading level={1} title={platformName()} caption="Платформа-агрегатор покерных клубов" />
         <Text size="lg">
           Единая экосистема для покерных клубов — от проведения турниров до кросс-клубной аналитики.
           Профессиональные инструменты для турниров открыты каждому клубу.

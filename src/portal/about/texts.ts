@@ -9,6 +9,7 @@ import {
   TrendingUp,
   Trophy,
 } from 'lucide-react'
+import { platformName } from '@/core/site/platform-name.ts'
 
 interface Told {
   icon: LucideIcon
@@ -85,7 +86,7 @@ export const ABOUT_MODULES: readonly (Told & { to: string; site?: 'platform' })[
 export const ABOUT_FAQ: readonly (readonly [question: string, answer: string])[] = [
   [
     'Как подключить клуб?',
-    'Зарегистрируйтесь на Tavrello и создайте клуб. Первый турнир можно объявить в тот же вечер.',
+    `Зарегистрируйтесь на ${platformName()} и создайте клуб. Первый турнир можно объявить в тот же вечер.`,
   ],
   [
     'Какие форматы турниров поддерживаются?',

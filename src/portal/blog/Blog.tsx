@@ -2,11 +2,11 @@ import { Badge, Button } from '@mantine/core'
 import { Newspaper } from 'lucide-react'
 import { lazy, Suspense } from 'react'
 import type { BlogPost } from '@/cms/blog/posts.ts'
-import { SITE_DEFAULTS } from '@/core/seo/site-defaults.ts'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useCmsContent } from '@/core/site/cms-content.ts'
 import { useChoiceInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { useInAddress } from '@/core/site/in-address.ts'
+import { platformName } from '@/core/site/platform-name.ts'
 import { CardGrid } from '@/ui/CardGrid.tsx'
 import { Choices } from '@/ui/Choices.tsx'
 import { counted } from '@/ui/format.ts'
@@ -82,7 +82,7 @@ export default function Blog() {
         title={getContent('hero_title', 'Покерная мудрость и аналитика')}
         caption={getContent(
           'hero_description',
-          `Экспертные статьи, анализ раздач, стратегии и инсайты от профессионалов ${SITE_DEFAULTS.platform.brand} Poker`,
+          `Экспертные статьи, анализ раздач, стратегии и инсайты от профессионалов ${platformName()} Poker`,
         )}
       />
       {!query.data && <Unread query={query} waiting={<WaitingRows />} />}

@@ -17,7 +17,7 @@ export const BUILT_IN: readonly ShownItem[] = [
     id: '1',
     title: 'Главный покерный зал',
     description: 'Просторный зал с профессиональными столами',
-    alt_text: 'Главный покерный зал ZVR',
+    alt_text: 'Главный покерный зал',
     category: 'tournament',
     is_featured: true,
     url: '/demo/hall.jpg',

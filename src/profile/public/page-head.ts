@@ -1,4 +1,5 @@
 import { resolveAvatarUrl } from '@/core/files/images.ts'
+import { platformName } from '@/core/site/platform-name.ts'
 import type { RankedPlayer } from '@/player/ranked-player.ts'
 import { counted, TOURNAMENTS, VICTORIES } from '../../ui/format.ts'
 
@@ -10,7 +11,7 @@ export function describePlayerPage(player: RankedPlayer, origin: string) {
     URL.canParse(address, origin),
   )
   return {
-    title: `${name} — профиль игрока | Tavrello`,
+    title: `${name} — профиль игрока | ${platformName()}`,
     description: `Профиль ${name}: рейтинг ${elo_rating}, ${counted(games_played, TOURNAMENTS)}, ${counted(wins, VICTORIES)}.`,
     image: new URL(portrait ?? '', origin).href,
   }

@@ -1,4 +1,5 @@
 import { resolveImageUrl } from '@/core/files/images.ts'
+import { platformName } from '@/core/site/platform-name.ts'
 import { PLATFORM_ADDRESS } from '@/core/site/settings.ts'
 import type { RankedPlayer } from '@/player/ranked-player.ts'
 import { formatSigned } from '@/ui/format.ts'
@@ -65,7 +66,7 @@ export function describeCard(card: ResultCard): string {
     clubName && `Клуб: ${clubName}`,
     prizeRps && `Приз: ${prizeRps} RPS`,
     '',
-    `🃏 Tavrello — ${PLATFORM_ADDRESS}`,
+    `🃏 ${platformName()} — ${PLATFORM_ADDRESS}`,
   ]
     .filter((line) => typeof line === 'string')
     .join('\n')

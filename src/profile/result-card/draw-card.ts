@@ -1,4 +1,5 @@
 import { createLogger } from '@/core/logger.ts'
+import { platformName } from '@/core/site/platform-name.ts'
 import { PLATFORM_DOMAIN } from '@/core/site/settings.ts'
 import { formatNumber, formatSigned } from '@/ui/format.ts'
 import { createPen, loadFonts, type Pen } from '@/ui/pen.ts'
@@ -61,7 +62,11 @@ export async function drawCard(card: ResultCard): Promise<Blob | null> {
     drawPlayer(pen, card, avatar)
     drawTiles(pen, card)
     if (hasPlace) drawTournament(pen, card)
-    pen.text('T A V R E L L O', EDGE, height - 20, { size: 12, color: ORANGE, isBold: true })
+    pen.text([...platformName().toUpperCase()].join(' '), EDGE, height - 20, {
+      size: 12,
+      color: ORANGE,
+      isBold: true,
+    })
     pen.text(PLATFORM_DOMAIN, WIDTH - EDGE, height - 20, { size: 12, color: QUIET, align: 'right' })
     return await new Promise((done) => sheet.toBlob(done, 'image/png'))
   } catch (error) {

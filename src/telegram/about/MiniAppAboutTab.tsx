@@ -2,6 +2,7 @@ import { ActionIcon, Badge, Group, List, SimpleGrid, Text } from '@mantine/core'
 import { ArrowLeft, ChevronLeft, ChevronRight, CircleCheck } from 'lucide-react'
 import type { ClubAppScope } from '@/club-app/tabs.ts'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { platformName } from '@/core/site/platform-name.ts'
 import { BrandMark } from '@/ui/BrandMark.tsx'
 import { Card } from '@/ui/Card.tsx'
 import { Photos } from '@/ui/Photos.tsx'
@@ -26,7 +27,7 @@ export default function MiniAppAboutTab({ openTab }: ClubAppScope) {
         </ActionIcon>
         <SectionHeading level={1} title="О нас" caption="Покерный клуб" />
       </Group>
-      <Card title="Tavrello" caption="Покерное сообщество" actions={<BrandMark size={48} />} />
+      <Card title={platformName()} caption="Покерное сообщество" actions={<BrandMark size={48} />} />
       {gallery && (
         <Card
           title="Наши залы"

@@ -3,6 +3,7 @@ import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { Panel } from '@/core/panel/Panel.tsx'
 import { PanelNotices } from '@/core/panel/PanelNotices.tsx'
 import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
+import { platformName } from '@/core/site/platform-name.ts'
 import { OfflineIndicator } from '@/offline/OfflineIndicator.tsx'
 import { BrandMark } from '@/ui/BrandMark.tsx'
 import { LiveDot } from '@/ui/LiveDot.tsx'
@@ -33,7 +34,7 @@ export default function TournamentVovivuduPage() {
       waiting={{ players: requests.data }}
       label="Разделы турнира"
       logo={<BrandMark />}
-      title="TAVRELLO"
+      title={platformName().toUpperCase()}
       caption="tournament director"
       subject={
         selected &&

@@ -1,6 +1,6 @@
 import { Badge, Switch } from '@mantine/core'
 import { ChartColumn, Send, Trophy } from 'lucide-react'
-import { SITE_DEFAULTS } from '@/core/seo/site-defaults.ts'
+import { platformName } from '@/core/site/platform-name.ts'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
@@ -18,7 +18,7 @@ const SWITCHES = [
 
 /** What every tournament is connected with; there is nothing to set. */
 const INTEGRATIONS = [
-  { name: `${SITE_DEFAULTS.platform.brand} Rating`, state: 'Подключено', icon: Trophy },
+  { name: `${platformName()} Rating`, state: 'Подключено', icon: Trophy },
   { name: 'Telegram', state: 'Доступно', icon: Send },
   { name: 'Аналитика', state: 'Включено', icon: ChartColumn },
 ]

@@ -2,6 +2,7 @@ import { Button } from '@mantine/core'
 import { ExternalLink } from 'lucide-react'
 import { Link } from 'react-router'
 import { BESIDE, FooterColumn, FooterColumns } from '@/core/shell/FooterColumns.tsx'
+import { platformName } from '@/core/site/platform-name.ts'
 import { useSite } from '@/core/site/site.ts'
 import { getSiteAddress } from '@/core/site/site-mode.ts'
 import classes from './AggregatorFooter.module.css'
@@ -49,7 +50,7 @@ export default function AggregatorFooter() {
       <FooterColumns caption="Агрегатор покера" columns={COLUMNS}>
         <FooterColumn heading="Для клубов">
           <a href={getSiteAddress('platform')} {...BESIDE}>
-            Tavrello <ExternalLink size={14} aria-hidden />
+            {platformName()} <ExternalLink size={14} aria-hidden />
           </a>
         </FooterColumn>
       </FooterColumns>

@@ -1,4 +1,5 @@
 import { ChartColumn, ExternalLink, Trophy, Users, Zap } from 'lucide-react'
+import { platformName } from '@/core/site/platform-name.ts'
 import { getSiteAddress } from '@/core/site/site-mode.ts'
 import { Card } from '@/ui/Card.tsx'
 import { RevealOnScroll } from '@/ui/RevealOnScroll.tsx'
@@ -38,7 +39,7 @@ const PORTAL_FEATURES = [
 export default function PortalFeaturesSection() {
   return (
     <section className={classes.features}>
-      <SectionHeading title="Возможности Кортаро" />
+      <SectionHeading title={`Возможности ${platformName()}`} />
       <ul>
         {PORTAL_FEATURES.map(({ icon: Icon, title, description, colour }, index) => (
           <li key={title}>
@@ -51,7 +52,7 @@ export default function PortalFeaturesSection() {
         ))}
       </ul>
       <Card
-        title="Tavrello Platform"
+        title={`${platformName()} Platform`}
         caption="Система управления покерным клубом — таймеры, рейтинги, аналитика и Mini App"
         actions={<ExternalLink size={20} aria-hidden />}
         to={getSiteAddress('platform')}

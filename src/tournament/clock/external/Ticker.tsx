@@ -1,3 +1,4 @@
+import { platformName } from '@/core/site/platform-name.ts'
 import { formatRps } from '../../record/money.ts'
 import type { ClockLevel } from '../clock.ts'
 import { blindsText } from '../levels.ts'
@@ -17,7 +18,7 @@ const GROUPS = ['shown', 'next', 'after']
 
 export function Ticker({ name, blinds, counts, isStanding }: TickerProps) {
   const entries = [
-    '♠ TAVRELLO',
+    `♠ ${platformName().toUpperCase()}`,
     name,
     ...(blinds ? [`Блайнды: ${blindsText(blinds)}`] : []),
     `Призовой фонд: ${formatRps(counts.rpsPool)}`,

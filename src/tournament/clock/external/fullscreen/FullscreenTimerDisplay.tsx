@@ -1,5 +1,6 @@
 import { Modal, UnstyledButton } from '@mantine/core'
 import { X } from 'lucide-react'
+import { platformName } from '@/core/site/platform-name.ts'
 import { BRAND_LOGO } from '@/ui/brand-logo.ts'
 import type { Planned } from '../../../record/confirm-start.ts'
 import type { FeeColumns } from '../../../record/fields.ts'
@@ -53,7 +54,7 @@ export function FullscreenTimerDisplay(props: FullscreenTimerDisplayProps) {
             <i />
           </span>
           <div>
-            <GlitchText text="TAVRELLO" />
+            <GlitchText text={platformName().toUpperCase()} />
             <div className={classes.club}>POKER CLUB</div>
           </div>
         </div>
