@@ -10,9 +10,7 @@ test('an article is found, read and closed with Back; its link introduces it, a 
   page,
   request,
 }) => {
-  const { read, write } = await signInToBackend(request)
-  const [stored] = await read('cms_content?page_slug=eq.blog&content_key=eq.posts&select=content_value')
-  const others = JSON.parse(stored?.content_value ?? '[]') as { id: string }[]
+  const { write } = await signInToBackend(request)
   const posts = [
     { id: 'first', title: 'Первая статья', is_featured: true },
     {
@@ -25,13 +23,9 @@ test('an article is found, read and closed with Back; its link introduces it, a 
       tags: ['Стратегия'],
     },
     { id: 'draft', title: 'Черновик', is_published: false },
-    // Another road writes at the same time.
-    ...others.filter(({ id }) => !['first', 'second', 'draft'].includes(id)),
   ]
-  await write('rpc/save_page_content', {
-    p_page_slug: 'blog',
-    p_items: [{ content_key: 'posts', content_value: JSON.stringify(posts), content_type: 'json' }],
-  })
+  for (const { id, ...p_changes } of posts)
+    await write('rpc/change_blog_post', { p_id: id, p_changes, p_is_new: true })
 
   await openPortal(page)
   await page.getByRole('link', { name: 'Блог' }).click()

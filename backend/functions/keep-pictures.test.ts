@@ -44,7 +44,7 @@ it('replaces what other servers would show, wherever it stands, and leaves links
   await database.run('update players set avatar_url = $1 where id = $2', [`${link}/page`, players.staff])
   await database.run(
     `insert into cms_content (page_slug, content_key, content_value) values ('about', 'text', $1), ('blog', 'posts', $2)`,
-    [html, JSON.stringify([{ image: photo, content: html }])],
+    [html, JSON.stringify([{ image: photo, content: html }], null, 1)],
   )
   const step = () => clients.service.functions.invoke('keep-pictures')
   expect((await step()).data).toEqual({ kept: 2 })

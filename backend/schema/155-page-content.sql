@@ -46,25 +46,97 @@ begin
 end $$;
 call app.offer_to('authenticated', 'public.replace_picture_address(text, text)');
 
--- The published articles of the blog, as JSON: all of them with their first words alone, or one as a whole. Null where
--- the list can't be read. Nobody but its editors reads the list itself, which has their drafts.
+-- The blog's articles as its editors have them, drafts too, each with its id; null before anybody has made the list.
+create or replace function app.stored_posts() returns jsonb
+language sql stable security definer set search_path = '' as $$
+  select (
+    select coalesce(jsonb_agg(post || jsonb_build_object('id', coalesce(post ->> 'id', (place - 1)::text))
+      order by place), '[]')
+    from jsonb_array_elements(content_value::jsonb) with ordinality as list (post, place)
+    where jsonb_typeof(post) = 'object')
+  from public.cms_content where page_slug = 'blog' and content_key = 'posts' and is_active and content_value <> ''
+  order by id desc limit 1
+$$;
+
+-- The published articles, as JSON: all of them with their first words alone, or one as a whole. Null where the list can't
+-- be read. Nobody but its editors reads the list itself, which has their drafts.
 create or replace function public.blog_posts(p_id text default null) returns text
 language plpgsql stable security definer set search_path = '' as $$
 declare
-  stored jsonb;
+  stored constant jsonb := app.stored_posts();
 begin
-  select content_value into stored from public.cms_content
-    where page_slug = 'blog' and content_key = 'posts' and is_active order by id desc limit 1;
   return case when stored is not null then (
-    select coalesce(jsonb_agg(post || jsonb_build_object('id', id, 'content', case when p_id is null
-      then left(regexp_replace(
-        regexp_replace(post ->> 'content', '<(script|style)\M.*?</\1\s*>', '', 'gi'), '<[^>]*>', ' ', 'g'), 600)
-      else post ->> 'content' end) order by place), '[]')
-    from jsonb_array_elements(stored) with ordinality as list (post, place),
-      coalesce(post ->> 'id', (place - 1)::text) as id
-    where jsonb_typeof(post) = 'object' and post -> 'is_published' is distinct from 'false'
-      and (p_id is null or id = p_id)) end;
+    select coalesce(jsonb_agg(case when p_id is null then post || jsonb_build_object('content', left(regexp_replace(
+        regexp_replace(post ->> 'content', '<(script|style)\M.*?</\1\s*>', '', 'gi'), '<[^>]*>', ' ', 'g'), 600))
+      else post end order by place), '[]')
+    from jsonb_array_elements(stored) with ordinality as list (post, place)
+    where post -> 'is_published' is distinct from 'false' and (p_id is null or post ->> 'id' = p_id)) end;
 exception when data_exception then
   return null;
 end $$;
 call app.offer_to('anon', 'public.blog_posts(text)');
+
+-- Adds an article, changes what is named of it, or removes it (without changes). The others stay as their own editors have
+-- just written them. `p_older` are the articles that stand there before anybody has made the list.
+create or replace function public.change_blog_post(
+  p_id text, p_changes jsonb default null, p_is_new boolean default false, p_older jsonb default '[]'
+) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  posts jsonb;
+begin
+  if not app.is_editor() then
+    perform app.refuse('Статьи блога меняют редакторы сайта');
+  end if;
+  perform pg_advisory_xact_lock(hashtext('page blog'));
+  perform from public.cms_content where page_slug = 'blog' and content_key = 'posts' for update;
+  posts := coalesce(app.stored_posts(), p_older);
+  if posts @> jsonb_build_array(jsonb_build_object('id', p_id)) then
+    select coalesce(jsonb_agg(case when post ->> 'id' = p_id then post || p_changes else post end order by place), '[]')
+      into posts from jsonb_array_elements(posts) with ordinality as list (post, place)
+      where post ->> 'id' <> p_id or p_changes is not null;
+  elsif p_is_new then
+    posts := posts || (p_changes || jsonb_build_object('id', p_id));
+  elsif p_changes is not null then
+    perform app.refuse('Эту статью кто-то уже удалил');
+  end if;
+  -- Articles once had a text for each of their fields; the list takes their place.
+  perform public.save_page_content('blog', jsonb_build_array(
+    jsonb_build_object('content_key', 'posts', 'content_value', posts::text, 'content_type', 'json')), 'post_');
+exception when data_exception then
+  perform app.refuse('Список статей не читается: его нужно исправить');
+end $$;
+
+-- What a player says of the platform is three texts, such as `testimonial_3_name`: the number is its place in the list.
+-- `p_changes` has some of name, text, image and rating. Without a place it is added; sent once more with its id, it
+-- changes the first one.
+create or replace function public.save_testimonial(p_changes jsonb, p_position integer default null, p_id uuid default null)
+returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  page constant text := 'testimonials';
+  place integer;
+begin
+  if not app.is_editor() then
+    perform app.refuse('Отзывы на сайте меняют его редакторы');
+  end if;
+  perform pg_advisory_xact_lock(hashtext('page ' || page));
+  select coalesce(max(number) filter (where number = p_position or meta_data ->> 'id' = p_id::text),
+      case when p_position is null then coalesce(max(number), 0) + 1 end) into place
+    from public.cms_content, cast(substring(content_key from '^testimonial_(\d{1,8})_') as integer) as number
+    where page_slug = page;
+  if place is null then
+    perform app.refuse('Этот отзыв кто-то уже удалил');
+  end if;
+  perform public.save_page_content(page, (
+    select coalesce(jsonb_agg(jsonb_build_object('content_key', format('testimonial_%s_%s', place, field),
+      'content_value', value, 'content_type', case field when 'image' then 'image' else 'text' end)), '[]')
+    from jsonb_each_text(p_changes) as changed (field, value) where field in ('name', 'text', 'image')));
+  update public.cms_content set meta_data = coalesce(meta_data, '{}') || jsonb_strip_nulls(
+      jsonb_build_object('rating', p_changes -> 'rating', 'position', place, 'id', p_id))
+    where page_slug = page and starts_with(content_key, format('testimonial_%s_', place));
+end $$;
+
+call app.offer_to('authenticated',
+  'public.change_blog_post(text, jsonb, boolean, jsonb)',
+  'public.save_testimonial(jsonb, integer, uuid)');

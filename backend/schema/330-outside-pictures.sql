@@ -19,7 +19,7 @@ create or replace view app.shown_pictures as
   union all select content_value from public.club_content where content_key ~ '^photo_|_banner$|_icon_url$'
   union all select content_value from public.cms_content where content_key ~ 'image|photo|avatar|picture'
   union all select found[1] from public.cms_content
-    cross join regexp_matches(content_value, '(?:src=|"(?:image|author_avatar)":)\\?["'']([^"''\\]+)', 'g') as found;
+    cross join regexp_matches(content_value, '(?:src=|"(?:image|author_avatar)": ?)\\?["'']([^"''\\]+)', 'g') as found;
 
 create or replace function public.take_outside_pictures() returns setof text
 language sql security definer set search_path = '' as $$

@@ -12,10 +12,10 @@ import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { SITE_CONTENT_KEY, visibleTexts } from '../content.ts'
 import { PageForm } from '../pages/PageForm.tsx'
-import { changePosts } from './actions.ts'
+import { changePost } from './actions.ts'
 import { BLOG_PAGE } from './blog-page.ts'
 import { PostForm } from './PostForm.tsx'
-import { type BlogPost, isListReadable, readPosts } from './posts.ts'
+import { type BlogPost, isListReadable, newestFirst, readPosts } from './posts.ts'
 
 /** The platform's blog: its head and its articles. */
 export default function BlogEditor() {
@@ -32,8 +32,9 @@ export default function BlogEditor() {
       more={(items) => {
         const texts = visibleTexts(items)
         if (!isListReadable(texts)) return [{ id: 'posts', label: 'Статьи', content: <BrokenList /> }]
-        const posts = readPosts(texts)
-        return [{ id: 'posts', label: `Статьи (${posts.length})`, content: <Posts posts={posts} /> }]
+        const posts = newestFirst(readPosts(texts))
+        const content = <Posts posts={posts} texts={texts} />
+        return [{ id: 'posts', label: `Статьи (${posts.length})`, content }]
       }}
     />
   )
@@ -51,21 +52,24 @@ const BrokenList = () => (
   </EmptyState>
 )
 
-function Posts({ posts }: { posts: readonly BlogPost[] }) {
+interface PostsProps {
+  posts: readonly BlogPost[]
+  /** Those of the blog's page, the list among them. */
+  texts: Readonly<Record<string, string>>
+}
+
+function Posts({ posts, texts }: PostsProps) {
   const editing = useRecordEditing()
   const [written, setWritten] = useState(0)
-  const [remove] = useWrite(
-    (gone: BlogPost) => changePosts((now) => now.filter(({ id }) => id !== gone.id)),
-    {
-      reloads: [SITE_CONTENT_KEY],
-      done: ['Успешно', 'Статья удалена'],
-      failed: 'Не удалось удалить статью',
-    },
-  )
+  const [remove] = useWrite(({ id }: BlogPost) => changePost(texts, { id }), {
+    reloads: [SITE_CONTENT_KEY],
+    done: ['Успешно', 'Статья удалена'],
+    failed: 'Не удалось удалить статью',
+  })
   return (
     <Stack gap="lg">
       <Card title="Добавить новую статью" level={2}>
-        <PostForm key={written} onDone={() => setWritten(written + 1)} />
+        <PostForm key={written} texts={texts} onDone={() => setWritten(written + 1)} />
       </Card>
       <SectionHeading title={`Статьи блога (${posts.length})`} />
       {posts.length ? (
@@ -84,7 +88,9 @@ function Posts({ posts }: { posts: readonly BlogPost[] }) {
               .filter(Boolean)
               .join(' · ')
           }
-          form={(post) => <PostForm post={post} onDone={editing.close} onCancel={editing.close} />}
+          form={(post) => (
+            <PostForm post={post} texts={texts} onDone={editing.close} onCancel={editing.close} />
+          )}
           onRemove={remove}
           removeQuestion="Удалить статью?"
         >

@@ -3,15 +3,14 @@ import dayjs from 'dayjs'
 import { PictureField } from '@/core/files/PictureField.tsx'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
-import { Refused } from '@/core/writing/write.ts'
 import { FieldRow } from '@/ui/FieldRow.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { toDateKey } from '@/ui/month.ts'
 import { SITE_CONTENT_KEY } from '../content.ts'
 import { BRAND } from '../pages/brand.ts'
 import { PAGE_PICTURE } from '../pages/PageFields.tsx'
-import { changePosts } from './actions.ts'
-import { type BlogPost, NEW_POST } from './posts.ts'
+import { changePost } from './actions.ts'
+import { type BlogPost, NEW_POST, splitTags } from './posts.ts'
 
 /** What an article gets where its author has left a field empty. */
 const DEFAULTS = {
@@ -29,17 +28,19 @@ const withDefaults = (post: typeof NEW_POST) => ({
   ),
 })
 
-/** Whoever opens the blog gets all its articles at once. */
+/** All articles lie in one text, and their editors read them together. */
 const LONGEST = 100_000
 
 interface PostFormProps {
   /** Without one a new article is written. */
   post?: BlogPost
+  /** Those of the blog's page. */
+  texts: Readonly<Record<string, string>>
   onDone: () => void
   onCancel?: () => void
 }
 
-export function PostForm({ post, onDone, onCancel }: PostFormProps) {
+export function PostForm({ post, texts, onDone, onCancel }: PostFormProps) {
   const form = useSubmitForm({
     stored: { ...NEW_POST, read_time: DEFAULTS.read_time, ...post },
     validate: {
@@ -50,14 +51,12 @@ export function PostForm({ post, onDone, onCancel }: PostFormProps) {
           : null,
     },
     submit: (changes, values, id) =>
-      changePosts((posts) => {
-        if (post) {
-          if (!posts.some(({ id }) => id === post.id)) throw new Refused('Эту статью кто-то уже удалил')
-          return posts.map((one) => (one.id === post.id ? { ...one, ...changes } : one))
-        }
-        const written = { ...withDefaults(values), id, published_at: toDateKey(dayjs()) }
-        return [...posts.filter((one) => one.id !== id), written]
-      }),
+      changePost(
+        texts,
+        post
+          ? { id: post.id, changes }
+          : { id, changes: { ...withDefaults(values), published_at: toDateKey(dayjs()) }, isNew: true },
+      ),
     reloads: [SITE_CONTENT_KEY],
     done: ['Успешно', post ? 'Статья обновлена и сохранена' : 'Новая статья добавлена и сохранена'],
     failed: post ? 'Не удалось сохранить изменения' : 'Не удалось сохранить новую статью',
@@ -126,6 +125,8 @@ export function PostForm({ post, onDone, onCancel }: PostFormProps) {
         splitChars={[',']}
         acceptValueOnBlur
         {...form.field('tags')}
+        // The keyboards of phones tell of no comma, so it may stand within what was typed.
+        onChange={(tags) => form.set({ tags: splitTags(tags) })}
       />
       <Switch label="Рекомендуемая статья" {...form.field('is_featured')} />
       <Switch label="Опубликована" {...form.field('is_published')} />

@@ -1,12 +1,23 @@
-import { Refused } from '@/core/writing/write.ts'
-import { readContent, savePageContent, visibleTexts } from '../content.ts'
-import { type BlogPost, isListReadable, readPosts } from './posts.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import type { Json } from '@/core/backend/database.types.ts'
+import { unwrap } from '@/core/writing/write.ts'
+import { type BlogPost, readPosts } from './posts.ts'
 
-/** Applies a change to the articles as they are stored now: others may have written meanwhile. */
-export async function changePosts(change: (posts: BlogPost[]) => BlogPost[]) {
-  const texts = visibleTexts(await readContent(['blog']))
-  if (!isListReadable(texts)) throw new Refused('Список статей не читается: его нужно исправить')
-  const list = { content_value: JSON.stringify(change(readPosts(texts))), content_type: 'json' as const }
-  // Articles once had a text for each of their fields; the list takes their place.
-  await savePageContent('blog', [{ content_key: 'posts', ...list }], 'post_')
+interface PostChange {
+  id: string
+  /** Without them the article goes. */
+  changes?: Partial<BlogPost>
+  isNew?: boolean
 }
+
+/** Changes one article of the blog, whose texts are given; the others stay as somebody may just have written them. */
+export const changePost = (texts: Readonly<Record<string, string>>, { id, changes, isNew }: PostChange) =>
+  unwrap(
+    backendClient.rpc('change_blog_post', {
+      p_id: id,
+      p_changes: changes as Json | undefined,
+      p_is_new: isNew,
+      // The older form has no list yet.
+      p_older: texts.posts ? undefined : (readPosts(texts) as unknown as Json),
+    }),
+  )

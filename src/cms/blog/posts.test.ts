@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { beginningOf, readPosts } from './posts.ts'
+import { beginningOf, newestFirst, readPosts, splitTags } from './posts.ts'
 
 const older = {
   post_2_title: 'Второй',
@@ -27,6 +27,16 @@ it.each<[string, Record<string, string>, string[]]>([
 it('leaves out what a field of an article can’t hold', () => {
   const [post] = readPosts({ posts: '[{"title":5,"tags":[{},"Покер"],"views":"много","source":"книга"}]' })
   expect(post).toMatchObject({ title: '', tags: ['Покер'], views: 0, source: 'книга' })
+})
+
+it('puts the newest first, and leaves those without a day as they stand', () => {
+  const days = ['', '2026-01-02', '2026-03-01', '2026-03-01', '']
+  const posts = readPosts({ posts: JSON.stringify(days.map((published_at) => ({ published_at }))) })
+  expect(newestFirst(posts).map(({ id }) => id)).toEqual(['3', '2', '1', '0', '4'])
+})
+
+it('makes several tags of what was typed with commas', () => {
+  expect(splitTags(['Покер', 'Стратегия, ,Покер;Ривер'])).toEqual(['Покер', 'Стратегия', 'Ривер'])
 })
 
 it('shows the beginning of an article as text', () => {

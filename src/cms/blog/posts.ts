@@ -77,6 +77,25 @@ export function readPosts(texts: Texts): BlogPost[] {
   return readOlderPosts(texts)
 }
 
+/** As their readers look for them. Those without a day stay as they stand, after the others. */
+export function newestFirst(posts: readonly BlogPost[]): BlogPost[] {
+  const dated = posts.filter(({ published_at }) => published_at)
+  return [
+    ...dated.toReversed().sort((one, other) => other.published_at.localeCompare(one.published_at)),
+    ...posts.filter(({ published_at }) => !published_at),
+  ]
+}
+
+/** «Стратегия, Покер» are two tags. */
+export const splitTags = (tags: readonly string[]) => [
+  ...new Set(
+    tags
+      .flatMap((tag) => tag.split(/[,;]/))
+      .map((tag) => tag.trim())
+      .filter(Boolean),
+  ),
+]
+
 const EXCERPT_LENGTH = 200
 
 /** Once each field of an article had a text of its own: `post_3_title`. */

@@ -1,19 +1,14 @@
 import { Input, Rating, Textarea, TextInput } from '@mantine/core'
+import { backendClient } from '@/core/backend/backend-client.ts'
 import { deleteFile } from '@/core/files/delete-file.ts'
 import { PICTURES } from '@/core/files/file-rules.ts'
 import { PictureField } from '@/core/files/PictureField.tsx'
 import type { FilePlace } from '@/core/files/upload.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
-import { readContent, SITE_CONTENT_KEY, savePageContent } from '../content.ts'
-import {
-  MOST_STARS,
-  nextPosition,
-  readTestimonials,
-  TESTIMONIALS_PAGE,
-  type Testimonial,
-  textsOfTestimonial,
-} from './testimonials.ts'
+import { unwrap } from '@/core/writing/write.ts'
+import { SITE_CONTENT_KEY } from '../content.ts'
+import { MOST_STARS, type Testimonial } from './testimonials.ts'
 
 export const PHOTOS: FilePlace = {
   bucket: 'gallery',
@@ -27,15 +22,6 @@ export const PHOTOS: FilePlace = {
 }
 
 const EMPTY = { name: '', text: '', image: '', rating: MOST_STARS }
-
-/**
- * Asked for when it is needed: somebody else may have added one since this page was read. The same words come once
- * more only after a lost answer.
- */
-async function findPosition({ name, text }: typeof EMPTY) {
-  const stored = readTestimonials(await readContent([TESTIMONIALS_PAGE]))
-  return stored.find((one) => one.name === name && one.text === text)?.position ?? nextPosition(stored)
-}
 
 interface TestimonialFormProps {
   /** Without one a new one is written. */
@@ -54,9 +40,15 @@ export function TestimonialForm({ testimonial, onDone, onCancel }: TestimonialFo
           rating: testimonial.rating,
         }
       : EMPTY,
-    async submit(changes, values) {
-      const position = testimonial?.position ?? (await findPosition(values))
-      await savePageContent(TESTIMONIALS_PAGE, textsOfTestimonial(position, values))
+    async submit(changes, values, id) {
+      await unwrap(
+        backendClient.rpc(
+          'save_testimonial',
+          testimonial
+            ? { p_changes: changes, p_position: testimonial.position }
+            : { p_changes: values, p_id: id },
+        ),
+      )
       // Only now does nothing show the old photo any more.
       if (testimonial && 'image' in changes) await deleteFile(testimonial.image, PHOTOS)
     },

@@ -1,13 +1,19 @@
 import { expect, it } from 'vitest'
 import type { CmsContentItem } from '../content.ts'
-import { nextPosition, readTestimonials, textsOfTestimonial } from './testimonials.ts'
+import { readTestimonials } from './testimonials.ts'
 
 const rowsOf = (position: number, rating: number, is_active = true) =>
-  textsOfTestimonial(position, { name: `Игрок ${position}`, text: 'Хорошо', image: '', rating }).map(
-    (text) => ({ ...text, is_active }) as CmsContentItem,
+  Object.entries({ name: `Игрок ${position}`, text: 'Хорошо', image: '' }).map(
+    ([field, content_value]) =>
+      ({
+        content_key: `testimonial_${position}_${field}`,
+        content_value,
+        meta_data: { rating },
+        is_active,
+      }) as unknown as CmsContentItem,
   )
 
-it('reads what it has stored, in the order of positions, and gives the next one a new place', () => {
+it('reads what is stored in the order of positions, with one to five stars', () => {
   const other = { content_key: 'title', content_value: 'Отзывы', is_active: true } as CmsContentItem
   const testimonials = readTestimonials([
     other,
@@ -21,6 +27,4 @@ it('reads what it has stored, in the order of positions, and gives the next one 
     [4, 'Игрок 4', 5],
     [10, 'Игрок 10', 3],
   ])
-  expect(nextPosition(testimonials)).toBe(11)
-  expect(nextPosition([])).toBe(1)
 })

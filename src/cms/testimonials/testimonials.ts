@@ -1,4 +1,4 @@
-import type { CmsContentItem, SavedText } from '../content.ts'
+import type { CmsContentItem } from '../content.ts'
 
 export interface Testimonial {
   /** The beginning of the keys of its texts. */
@@ -36,20 +36,4 @@ export function readTestimonials(items: readonly CmsContentItem[]): Testimonial[
     found.set(position, { ...known, [field]: content_value ?? '', rating: starsOf(meta_data) })
   }
   return [...found.values()].sort((one, other) => one.position - other.position)
-}
-
-export const nextPosition = (testimonials: readonly Testimonial[]) =>
-  Math.max(0, ...testimonials.map(({ position }) => position)) + 1
-
-export function textsOfTestimonial(
-  position: number,
-  { name, text, image, rating }: Omit<Testimonial, 'id' | 'position'>,
-): SavedText[] {
-  const fields = { name, text, image }
-  return Object.entries(fields).map(([field, content_value]) => ({
-    content_key: `${idOf(position)}_${field}`,
-    content_value,
-    content_type: field === 'image' ? 'image' : 'text',
-    meta_data: { rating, position },
-  }))
 }

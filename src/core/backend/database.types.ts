@@ -3036,6 +3036,15 @@ export type Database = {
         }
         Returns: undefined
       }
+      change_blog_post: {
+        Args: {
+          p_id: string
+          p_changes?: Json | null
+          p_is_new?: boolean
+          p_older?: Json
+        }
+        Returns: undefined
+      }
       change_entries: {
         Args: {
           p_tournament_id: string
@@ -4396,6 +4405,14 @@ export type Database = {
           p_page_slug: string
           p_items: Json
           p_replaces?: string | null
+        }
+        Returns: undefined
+      }
+      save_testimonial: {
+        Args: {
+          p_changes: Json
+          p_position?: number | null
+          p_id?: string | null
         }
         Returns: undefined
       }

@@ -1,4 +1,4 @@
-import { readPosts } from '@/cms/blog/posts.ts'
+import { newestFirst, readPosts } from '@/cms/blog/posts.ts'
 import { readContent, visibleTexts } from '@/cms/content.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
@@ -14,7 +14,7 @@ async function readBlog(id?: string) {
 export const useBlogPosts = () =>
   useLiveQuery({
     queryKey: ['blog-posts'],
-    queryFn: () => readBlog(),
+    queryFn: async () => newestFirst(await readBlog()),
     follows: 'page:blog:content',
   })
 
