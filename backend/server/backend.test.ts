@@ -195,7 +195,18 @@ it('introduces each page by its own head, and says which pages are none', async 
   expect((await ask('/robots.txt', 'ace.tavrello.ru')).page).toContain(
     'Sitemap: http://ace.tavrello.ru/sitemap.xml',
   )
-  expect((await ask('/sitemap.xml', 'kortaro.ru')).page).toContain('<loc>https://kortaro.ru/</loc>')
+  const listed = async (host: string) =>
+    [...(await ask('/sitemap.xml', host)).page.matchAll(/<loc>(.*?)<\/loc>/g)].map(([, page]) => page)
+  expect(await listed('kortaro.ru')).toEqual(
+    expect.arrayContaining(['https://kortaro.ru/', 'https://kortaro.ru/blog']),
+  )
+  await database.run(`insert into cms_seo (page_slug, robots_meta) values ('blog', 'noindex, follow')
+    on conflict (page_slug) do update set robots_meta = excluded.robots_meta`)
+  expect(await listed('kortaro.ru')).not.toContain('https://kortaro.ru/blog')
+  await database.run('update clans set is_public = true')
+  expect(await listed('ace.tavrello.ru')).toEqual([])
+  await database.run(`update clan_seo set robots_directives = 'index, follow'`)
+  expect(await listed('ace.tavrello.ru')).toEqual(['http://ace.tavrello.ru/'])
 })
 
 it('calls the platform as its operator does: on pages, in the installed app and in letters', async () => {

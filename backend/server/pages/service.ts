@@ -55,7 +55,7 @@ export function createPages(settings: Settings, folder: string) {
       if (!OWN_FILES.includes(path)) return null
       const address = readAddress(path, search, headers)
       if (path === '/robots.txt') return writeRobots(address)
-      if (path === '/sitemap.xml') return writeSitemap(address)
+      if (path === '/sitemap.xml') return writeSitemap(address, createReader(settings, headers))
       const named = new URLSearchParams(search).get('club')
       const { club } = await describe(named ? `/club/${encodeURIComponent(named)}` : '/', search, headers)
       const manifest = club

@@ -6,7 +6,7 @@ import { nameSitePage } from '../../../src/core/seo/page-name.ts'
 import { listSitePages } from '../../../src/core/seo/pages.ts'
 import { platformName } from '../../../src/core/site/platform-name.ts'
 import { findRoute, type PageAddress } from './address.ts'
-import type { Reader } from './find-head.ts'
+import { findHead, type Reader } from './find-head.ts'
 
 const DISALLOWED = ['/admin', '/api', '/auth', '/club-admin']
 
@@ -29,16 +29,26 @@ export const writeRobots = ({ origin }: PageAddress) =>
     '',
   ].join('\n')
 
-/** A club's site is one page to a stranger: the rest stands behind its sign-in. */
-export function writeSitemap({ origin, mode, subdomain, customDomain }: PageAddress): string {
-  const isClubHost = Boolean(subdomain || customDomain)
-  const pages = isClubHost
-    ? [`${origin}/`]
-    : listSitePages()
-        .filter(({ sites, path }) => sites.includes(mode) && findRoute(mode, path))
-        .map(({ path }) => nameSitePage(mode, origin + path).address)
-  const places = pages.map((page) => `<url><loc>${page}</loc></url>`)
+/** The pages of a host that their editors don't keep from search engines. */
+export async function writeSitemap(address: PageAddress, read: Reader): Promise<string> {
+  const { subdomain, customDomain } = address
+  const find = subdomain || customDomain ? findClubPages : findSitePages
+  const places = (await find(address, read)).map((page) => `<url><loc>${page}</loc></url>`)
   return `<?xml version="1.0" encoding="UTF-8"?>\n<urlset xmlns="http://www.sitemaps.org/schemas/sitemap/0.9">${places.join('')}</urlset>\n`
+}
+
+/** A club's site is one page to a stranger: the rest stands behind its sign-in. */
+async function findClubPages(address: PageAddress, read: Reader): Promise<string[]> {
+  const { head } = await findHead(address, read)
+  return head.robots.startsWith('noindex') ? [] : [`${address.origin}/`]
+}
+
+async function findSitePages({ origin, mode }: PageAddress, read: Reader): Promise<string[]> {
+  const rows = await read<{ page_slug: string }[]>('cms_seo', 'select=page_slug&robots_meta=like.noindex*')
+  const kept = new Set(rows.map(({ page_slug }) => page_slug))
+  return listSitePages()
+    .filter(({ sites, path, slug }) => sites.includes(mode) && findRoute(mode, path) && !kept.has(slug))
+    .map(({ path }) => nameSitePage(mode, origin + path).address)
 }
 
 /** The platform's app, as its operator calls it. */
