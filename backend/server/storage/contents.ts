@@ -18,6 +18,7 @@ export function createContents(folder: string) {
     if (error.code !== 'ENOENT') throw error
     return null
   }
+  const listNames = async () => (await readdir(folder).catch(isMissing)) ?? []
   return {
     /** Writes a new content, unsettled, and answers when it is on the disk. */
     async add(content: AsyncIterable<Buffer>): Promise<string> {
@@ -45,8 +46,13 @@ export function createContents(folder: string) {
       return null
     },
     async listUnsettled(): Promise<string[]> {
-      const names = (await readdir(folder).catch(isMissing)) ?? []
+      const names = await listNames()
       return names.filter((name) => name.endsWith(UNSETTLED)).map((name) => name.slice(0, -UNSETTLED.length))
+    },
+    /** Of these contents, how many aren't on the disk. */
+    async countMissing(ids: string[]): Promise<number> {
+      const names = new Set(await listNames())
+      return ids.filter((id) => !names.has(id)).length
     },
   }
 }

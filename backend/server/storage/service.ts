@@ -25,6 +25,17 @@ export async function createStorageService(resources: Resources): Promise<Servic
   const database = inTurns(resources.database)
   const contents = createContents(join(settings.dataDir, 'files'))
   const changeFiles = await createChanges(database, contents)
+  await tellOfMissing()
+
+  /** A copy of the data folder may have come back in part. */
+  async function tellOfMissing() {
+    const { rows } = await database.run<{ version: string }>('select version from storage.objects')
+    const missing = await contents.countMissing(rows.map(({ version }) => version))
+    if (missing)
+      console.warn(
+        `[Storage] ${missing} of ${rows.length} files are missing: pages go without these pictures until "files" is copied back into ${settings.dataDir}`,
+      )
+  }
 
   const store = createStoring(database, contents, changeFiles)
 

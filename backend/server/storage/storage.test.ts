@@ -1,6 +1,6 @@
-import { readdir, rename, writeFile } from 'node:fs/promises'
+import { readdir, rename, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { startTestBackend, type TestBackend } from '../testing.ts'
 import { createStorageService } from './service.ts'
 
@@ -99,7 +99,7 @@ it('replaces, lists and removes files for those who keep the place', async () =>
   expect((await staff?.exists(path))?.data).toBe(false)
 })
 
-it('finds each row its content after a crash in the middle of a change', async () => {
+it('finds each row its content after a crash in the middle of a change, and says at the start what is missing', async () => {
   const folder = join(kit.settings.dataDir, 'files')
   const bucket = kit.clients.admin.storage.from('gallery')
   await bucket.upload('gallery/kept.png', PNG, { contentType: 'image/png' })
@@ -114,4 +114,10 @@ it('finds each row its content after a crash in the middle of a change', async (
   expect((await bucket.download('gallery/kept.png')).data?.size).toBe(PNG.length)
   await createStorageService(kit)
   expect(await readdir(folder)).toEqual(after)
+
+  await rm(join(folder, version))
+  const warn = vi.spyOn(console, 'warn').mockReturnValue()
+  await createStorageService(kit)
+  expect(warn.mock.calls.join()).toMatch(/ 1 of \d+ files are missing/)
+  warn.mockRestore()
 })
