@@ -27,22 +27,24 @@ test('an administrator finds a player by his account, and makes the gallery ligh
 
   const title = `Зал ${Date.now()}`
   await tabs.filter({ hasText: 'Галерея' }).click()
-  await page.getByRole('button', { name: 'Добавить', exact: true }).click()
-  await page.getByLabel('Название').fill(title)
-  await page.locator('input[type=file]').setInputFiles('public/demo/hall.jpg')
-  await page.getByRole('button', { name: 'Сохранить' }).click()
-  await expect(page.getByText('Изображение добавлено')).toBeVisible()
+  for (const name of [`Бар ${title}`, title]) {
+    await page.getByRole('button', { name: 'Добавить', exact: true }).click()
+    await page.getByLabel('Название').fill(name)
+    await page.locator('input[type=file]').setInputFiles('public/demo/hall.jpg')
+    await page.getByRole('button', { name: 'Сохранить' }).click()
+    await expect(page.getByRole('article').first()).toContainText(name)
+  }
 
   const visitor = await (await browser.newContext()).newPage()
   await visitor.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
   const weigh = async () => {
     await visitor.goto('/gallery?mode=aggregator')
-    const address = await visitor.getByRole('img', { name: title }).getAttribute('src')
+    const address = await visitor.getByRole('img', { name: title, exact: true }).getAttribute('src')
     return (await (await visitor.request.get(address ?? '')).body()).length
   }
   const before = await weigh()
   await tabs.filter({ hasText: 'Оптимизация изображений' }).click()
   await page.getByRole('button', { name: 'Оптимизировать все' }).click()
-  await expect(page.getByText(/Оптимизировано \d+ изображени/)).toBeVisible()
+  await expect(page.getByText(/Оптимизировано ([2-9]|\d\d+) изображени/)).toBeVisible()
   expect(await weigh()).toBeLessThan(before)
 })

@@ -2,7 +2,7 @@ import { Badge, Button, Image, Progress, Stack } from '@mantine/core'
 import { useQuery } from '@tanstack/react-query'
 import { ImageDown, Images } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
-import { useWrite } from '@/core/writing/use-write.ts'
+import { useWrite, useWriter } from '@/core/writing/use-write.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { counted, formatBytes } from '@/ui/format.ts'
@@ -20,12 +20,7 @@ const IMAGES = ['изображение', 'изображения', 'изобр�
 const savedShare = ({ size, optimizedSize = size }: SitePicture) =>
   size ? Math.round((1 - optimizedSize / size) * 100) : 0
 
-const MESSAGES = {
-  reloads: [PICTURES_KEY],
-  done: ({ compressionRatio }: { compressionRatio: number }) =>
-    ['Успешно', `Изображение оптимизировано. Сжатие: ${compressionRatio}%`] as const,
-  failed: 'Не удалось оптимизировать изображение',
-}
+const OUTCOME = { reloads: [PICTURES_KEY], failed: 'Не удалось оптимизировать изображение' }
 
 /** Gives the site's pages smaller copies of their pictures. */
 export default function ImageOptimizer() {
@@ -39,7 +34,7 @@ export default function ImageOptimizer() {
       isLeft.current = true
     }
   }, [])
-  const [optimize] = useWrite(optimizePicture, MESSAGES)
+  const write = useWriter()
   const waiting = pictures.filter(canOptimize)
   const optimizeAll = async () => {
     let optimized = 0
@@ -47,7 +42,7 @@ export default function ImageOptimizer() {
     for (const [index, picture] of waiting.entries()) {
       // Whoever has left the tab wants no more of it.
       if (isLeft.current) return
-      if (await optimize(picture)) optimized++
+      if (await write({ ...OUTCOME, send: () => optimizePicture(picture) })) optimized++
       setProgress(((index + 1) / waiting.length) * 100)
     }
     setProgress(null)
@@ -117,7 +112,10 @@ function Pictures({ pictures, isBlocked }: { pictures: readonly SitePicture[]; i
 }
 
 function PictureRow({ picture, isBlocked }: { picture: SitePicture; isBlocked: boolean }) {
-  const [optimize, isRunning] = useWrite(optimizePicture, MESSAGES)
+  const [optimize, isRunning] = useWrite(optimizePicture, {
+    ...OUTCOME,
+    done: ({ compressionRatio }) => ['Успешно', `Изображение оптимизировано. Сжатие: ${compressionRatio}%`],
+  })
   const isOptimized = picture.optimizedSize !== undefined
   return (
     <Row
