@@ -36,7 +36,8 @@ begin
       from generate_series(0, 11) as part),
     content.latest, gallery.latest, games.latest
   from
-    (select count(*)::integer, count(*) filter (where is_active)::integer, max(updated_at)
+    (select count(*)::integer, count(*) filter (where is_active)::integer,
+        max(updated_at) filter (where page_slug = 'home')
       from public.cms_content) as content (all_, active, latest),
     (select count(*)::integer, count(*) filter (where created_at > month)::integer, max(created_at)
       from public.cms_gallery) as gallery (all_, fresh, latest),
@@ -58,6 +59,9 @@ create or replace function public.find_players_and_accounts(
 language plpgsql stable security definer set search_path = '' as $$
 declare
   pattern constant text := '%' || replace(replace(replace(lower(p_sought), '\', '\\'), '%', '\%'), '_', '\_') || '%';
+  -- A phone is found by the beginning or any other part of its number, however it is written.
+  number constant text := case when p_sought ~ '^[-+() ]*\d[-+() \d]{2,}$' then
+    regexp_replace(app.phone_key(p_sought), '^[78](?=9)', '') end;
 begin
   if not app.is_admin() then
     perform app.refuse('Это видят администраторы платформы');
@@ -76,6 +80,7 @@ begin
   select people.*, count(*) over ()::integer from people
   where p_sought = '' or lower(concat_ws(e'\n', people.name, people.email, people.phone, people.telegram,
     people.account_name, people.account_email)) like pattern
+    or strpos(app.phone_key(people.phone), number) > 0
   order by
     case when p_descending then case p_order
       when 'elo_rating' then people.elo_rating when 'games_played' then people.games_played

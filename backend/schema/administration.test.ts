@@ -5,8 +5,9 @@ const { clients, database, close } = await startTestBackend()
 afterAll(close)
 
 await database.run(`
-  insert into players (name, email, elo_rating, bot_kind) values
-    ('Первый', 'one@club.ru', 900, null), ('Скидка 10%', null, 300, null), ('Бот', null, 5000, 'test')`)
+  insert into players (name, email, elo_rating, phone, bot_kind) values
+    ('Первый', 'one@club.ru', 900, '+7 (916) 123-45-67', null), ('Скидка 10%', null, 300, null, null),
+    ('Бот', null, 5000, null, 'test')`)
 
 const find = (order: string, sought = '', by: TestClient = clients.admin) =>
   by.rpc('find_players_and_accounts', { p_sought: sought, p_order: order, p_descending: true, p_limit: 2 })
@@ -27,6 +28,10 @@ it('finds people by what they or their accounts are called, without test players
   expect(second.data).toEqual([best?.[1]])
   const { data: totals } = await clients.admin.rpc('get_player_totals').single()
   expect(totals?.players).toBe(best?.[0]?.found)
+})
+
+it.each(['89161234567', '+7 916 123', '45-67', '1234'])('finds a phone by %s', async (sought) => {
+  expect((await find('wins', sought)).data?.map(({ name }) => name)).toEqual(['Первый'])
 })
 
 it('counts what the platform holds', async () => {

@@ -6,12 +6,7 @@ import { ShareRing } from '@/ui/charts/ShareRing.tsx'
 import { SampleNotice } from '@/ui/SampleNotice.tsx'
 import type { SecurityData } from './security.ts'
 
-const SECURITY_CHART_COLORS = [
-  'hsl(142 71% 45%)',
-  'hsl(45 93% 47%)',
-  'hsl(0 84% 60%)',
-  'hsl(199 89% 48%)',
-] as const
+const SECURITY_CHART_COLORS = ['hsl(142 71% 45%)', 'hsl(45 93% 47%)', 'hsl(0 84% 60%)'] as const
 
 const upTo = (most: number) => Math.floor(Math.random() * (most + 1))
 
@@ -27,7 +22,7 @@ const sampleTimeline = () =>
 export default function SecurityCharts({ data }: { data: SecurityData }) {
   const [timeline] = useState(sampleTimeline)
   const count = (access: string) => data.tables.filter((table) => table.access === access).length
-  const [green, amber, red, blue] = SECURITY_CHART_COLORS
+  const [green, amber, red] = SECURITY_CHART_COLORS
   return (
     <ChartRow>
       <Card title="Таймлайн событий">
@@ -48,7 +43,6 @@ export default function SecurityCharts({ data }: { data: SecurityData }) {
             { name: 'Успешные входы', value: data.session ? 1 : 0, color: green },
             { name: 'Доступные таблицы', value: count('open'), color: amber },
             { name: 'Заблокированные', value: count('refused'), color: red },
-            { name: 'Админ действия', value: count('open'), color: blue },
           ]}
         />
       </Card>

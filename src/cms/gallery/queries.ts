@@ -12,7 +12,15 @@ export const GALLERY_KEY = ['gallery']
 export const useGalleryItems = () =>
   useLiveQuery({
     queryKey: GALLERY_KEY,
-    queryFn: () => unwrap(backendClient.from('cms_gallery').select('*').order('display_order').order('id')),
+    queryFn: () =>
+      unwrap(
+        backendClient
+          .from('cms_gallery')
+          .select('*')
+          .order('display_order')
+          .order('created_at', { ascending: false })
+          .order('id'),
+      ),
     follows: 'site:gallery',
   })
 

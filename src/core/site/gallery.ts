@@ -30,6 +30,7 @@ async function readGallery() {
       .select('id, title, description, alt_text, image_url, category, is_featured, created_at')
       .eq('is_active', true)
       .order('display_order')
+      .order('created_at', { ascending: false })
       .order('id'),
   )
   return rows.map(({ image_url, ...item }) => ({ ...item, url: resolveGalleryUrl(image_url) }))
