@@ -10,6 +10,7 @@ import { takeServedAnswers } from '@/core/reading/served-answers.ts'
 import { AuthProvider, useAuth } from '@/core/session/session.tsx'
 import { AppLayout } from '@/core/shell/AppLayout.tsx'
 import { NetworkStatusBanner } from '@/core/shell/NetworkStatusBanner.tsx'
+import { SkipLink } from '@/core/shell/SkipLink.tsx'
 import { type Site, SiteProvider } from '@/core/site/site.ts'
 import { isRefusal } from '@/core/writing/write.ts'
 import { WaitingState } from '@/ui/States.tsx'
@@ -51,6 +52,7 @@ export function App({ site }: { site: Site }) {
         <AuthProvider>
           <SiteProvider value={site}>
             <BrowserRouter>
+              <SkipLink />
               <Greeting />
               <div className="notranslate" translate="no">
                 <MessageHosts />

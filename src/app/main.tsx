@@ -8,6 +8,7 @@ import { beginWithLastClub } from '@/club-site/last-club.ts'
 import { joinRepeatedTaps } from '@/core/device/one-tap.ts'
 import { pause } from '@/core/pause.ts'
 import { startTexts } from '@/core/texts/texts.ts'
+import { returnFocus } from '@/ui/return-focus.ts'
 import { App } from './App.tsx'
 import { followVersions } from './new-version.ts'
 import { renewOutdatedPage } from './outdated-page.ts'
@@ -19,6 +20,7 @@ const PATIENCE_MS = 500
 renewOutdatedPage()
 followVersions()
 joinRepeatedTaps()
+returnFocus()
 beginWithLastClub()
 const site = openSite()
 const root = document.getElementById('root')

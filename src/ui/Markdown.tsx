@@ -12,6 +12,8 @@ export const Markdown = ({ children }: { children: string }) => (
       <Formatted
         urlTransform={(address) => safeLink(address, location.href)}
         components={{
+          // The page has a title of its own.
+          h1: 'h2',
           a: ({ href, title, children }) => (
             <a href={href} title={title} target="_blank" rel="noopener noreferrer">
               {children}

@@ -22,7 +22,8 @@ const TEXT_ONLY = {
 
 /** Loaded by `SafeHtml`, together with the sanitiser. */
 export default function SanitisedHtml({ html }: { html: string }) {
-  const safe = useMemo(() => sanitiser.sanitize(html, TEXT_ONLY), [html])
+  // The page has a title of its own.
+  const safe = useMemo(() => sanitiser.sanitize(html, TEXT_ONLY).replace(/(<\/?)h1\b/g, '$1h2'), [html])
   // biome-ignore lint/security/noDangerouslySetInnerHtml: it comes out of the sanitiser
   return <div className={classes.prose} dangerouslySetInnerHTML={{ __html: safe }} />
 }

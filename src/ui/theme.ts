@@ -83,8 +83,8 @@ const named = (prefix: string, measures: Record<string, string>) =>
   Object.fromEntries(Object.entries(measures).map(([name, size]) => [`--${prefix}-${name}`, size]))
 
 const closeButtonProps = { size: 44, iconSize: 20, 'aria-label': 'Закрыть' }
-/** The cross itself, not the room around it, ends where the content does. */
-const close = { marginRight: -10 }
+/** The cross itself, not the room around it, ends where the content does; what names the dialog ends before it. */
+const head = { close: { marginRight: -10, outlineOffset: -2 }, header: { gap: spacing.md } }
 
 /** The kit keeps an icon from its words by its smallest spacing, which is smaller here. */
 const besideText = { '--mantine-spacing-xs': spacing.sm }
@@ -137,7 +137,7 @@ export const theme = createTheme({
     Pagination: { defaultProps: { 'data-stepper': true }, styles: { control: { minWidth: 44, height: 44 } } },
     Tabs: { styles: { tab: { minHeight: 44 } } },
     Menu: { styles: { item: { minHeight: 44, fontSize: fontSizes.md }, itemSection: besideText } },
-    Drawer: { defaultProps: { closeButtonProps, padding: 'lg' }, styles: { close } },
+    Drawer: { defaultProps: { closeButtonProps, padding: 'lg' }, styles: head },
     Modal: {
       defaultProps: {
         closeButtonProps,
@@ -146,7 +146,7 @@ export const theme = createTheme({
         centered: true,
         overlayProps: { backgroundOpacity: 0.7, blur: 2 },
       },
-      styles: { close, title: { fontSize: fontSizes.lg, fontWeight: 700, lineHeight: 1.3 } },
+      styles: { ...head, title: { fontSize: fontSizes.lg, fontWeight: 700, lineHeight: 1.3 } },
     },
     Notification: { defaultProps: { closeButtonProps } },
     Tooltip: { defaultProps: { withArrow: true, openDelay: 400 } },

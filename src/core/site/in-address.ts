@@ -1,4 +1,3 @@
-import { useEffect, useRef } from 'react'
 import { useLocation, useNavigate, useSearchParams } from 'react-router'
 
 /**
@@ -17,24 +16,9 @@ export function useInAddress(name: string) {
     if (!value && state?.opened) next.delete(state.opened)
     setSearch(next, { replace, preventScrollReset: true, state: value ? { opened: name } : null })
   }
-  const value = search.get(name)
-  const openedFrom = useRef<Element | null>(null)
-  // A dialog that opens without motion takes the focus before it has noted where to give it back.
-  useEffect(() => {
-    if (value) return
-    const timer = setTimeout(() => {
-      const { current } = openedFrom
-      if (document.activeElement === document.body && current instanceof HTMLElement)
-        current.focus({ preventScroll: true })
-    }, 50)
-    return () => clearTimeout(timer)
-  }, [value])
   return {
-    value,
-    open: (value: string) => {
-      openedFrom.current = document.activeElement
-      put(value, search.has(name))
-    },
+    value: search.get(name),
+    open: (value: string) => put(value, search.has(name)),
     /** Whoever came by a link has nothing here to go back to. */
     close: () => (state?.opened === name ? navigate(-1) : put(null, true)),
   }

@@ -20,6 +20,7 @@ export const en: Texts = {
     pokerClub: 'Poker Club',
     main: 'Navigation',
     content: 'Content',
+    toContent: 'Skip to content',
   },
   common: {
     close: 'Close',

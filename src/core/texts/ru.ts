@@ -19,6 +19,7 @@ export const ru = {
     pokerClub: 'Покер клуб',
     main: 'Навигация',
     content: 'Контент',
+    toContent: 'К содержанию',
   },
   common: {
     close: 'Закрыть',
