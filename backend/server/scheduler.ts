@@ -1,5 +1,10 @@
 /** The functions that no person calls, each with the milliseconds between two calls. */
-const TASKS = { 'tend-queues': 5000, 'send-timed-pushes': 60_000, 'keep-pictures': 60_000 }
+const TASKS = {
+  'tend-queues': 5000,
+  'send-receipts': 10_000,
+  'send-timed-pushes': 60_000,
+  'keep-pictures': 60_000,
+}
 
 interface Scheduled {
   url: string

@@ -23,10 +23,11 @@ interface FiscalAnswer {
   ok: boolean
   /** For whoever pressed the button. */
   message: string
-  /** As the service gave it, but for the credentials that it repeats. */
+  /** As the service gave it, but for the credentials that it repeats; missing where it gave none. */
   answer?: unknown
 }
 
+/** Done is only what the service itself calls a success. */
 export async function askFiscalService(
   request: object,
   keys: Readonly<Record<string, string | undefined>>,
@@ -40,13 +41,40 @@ export async function askFiscalService(
       body: JSON.stringify({ ...request, ...keys }),
       signal: AbortSignal.timeout(LONGEST_ANSWER_MS),
     })
+    if (response.status >= 500)
+      return { ok: false, message: `Служба чеков не справилась с запросом (${response.status})` }
     const answer = readJson(hide(Object.values(keys), await response.text()))
-    return response.ok
+    return response.ok && fieldOf(answer, 'success') === true
       ? { ok: true, message: 'Служба чеков приняла запрос', answer }
-      : { ok: false, message: 'Служба чеков отказала', answer }
+      : { ok: false, message: `Служба чеков отказала: ${reasonOf(answer)}`, answer }
   } catch {
     return { ok: false, message: 'Служба чеков не отвечает' }
   }
+}
+
+export interface Receipt {
+  /** The same each time it is sent. */
+  id: string
+  /** In kopecks, like its items' prices. */
+  amount: unknown
+  email: unknown
+  test_mode: unknown
+  tax_system?: unknown
+  items: unknown
+}
+
+/** Registers a receipt, with the stored settings. */
+export async function sendReceipt(receipt: Receipt): Promise<FiscalAnswer> {
+  const { config, keys } = await readFiscalSettings()
+  return askFiscalService({ ...config, ...receipt, action: 'receipt' }, keys)
+}
+
+export const fieldOf = (answer: unknown, name: string): unknown =>
+  answer && typeof answer === 'object' ? (answer as Record<string, unknown>)[name] : undefined
+
+function reasonOf(answer: unknown): string {
+  const reason = fieldOf(answer, 'message') ?? answer
+  return (typeof reason === 'string' ? reason : JSON.stringify(reason)).slice(0, 300)
 }
 
 const hide = (secrets: readonly (string | undefined)[], text: string) =>

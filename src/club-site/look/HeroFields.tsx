@@ -45,7 +45,12 @@ export function HeroFields({ form, clubId }: { form: LookForm; clubId: string })
               {...form.field('desktop_hero_subtitle')}
             />
             <FieldRow>
-              <LookSwitch form={form} name="desktop_show_stats" label="Статистика" />
+              <LookSwitch
+                form={form}
+                name="desktop_show_stats"
+                label="Статистика"
+                description="Видна только в предпросмотре"
+              />
               <LookSwitch form={form} name="desktop_show_live_badge" label="Live-бейдж" />
             </FieldRow>
             <Input.Wrapper label="CTA-кнопки" description="Видны только в предпросмотре" labelElement="div">

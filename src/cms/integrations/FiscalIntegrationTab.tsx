@@ -1,6 +1,7 @@
 import { Badge, Group, Select, Stack, Switch, Textarea, TextInput, type TextInputProps } from '@mantine/core'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { useSellsDiamonds } from '@/profile/wallet/queries.ts'
 import { Card } from '@/ui/Card.tsx'
 import { FieldRow } from '@/ui/FieldRow.tsx'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
@@ -10,6 +11,7 @@ import { FiscalReceipts } from './FiscalReceipts.tsx'
 import { FiscalTests } from './FiscalTests.tsx'
 import {
   changeFiscal,
+  describeAutomatic,
   FISCAL_KEY,
   type FiscalValues,
   hasKey,
@@ -48,9 +50,10 @@ function Settings({ stored }: { stored: StoredFiscal }) {
     secrets: ['api_key', 'sign_key'],
     submit: (changes, values) => changeFiscal(stored, changes, values),
     reloads: [FISCAL_KEY],
-    done: ['Настройки сохранены', 'Конфигурация Orange Data успешно обновлена'],
+    done: (problem) => ['Настройки сохранены', problem ?? 'Конфигурация Orange Data успешно обновлена'],
     failed: 'Не удалось сохранить настройки',
   })
+  const { data: isSelling } = useSellsDiamonds()
   const { enabled } = form.values
   const storedHint = (name: 'api_key' | 'sign_key') =>
     hasKey(stored, name) && 'Ключ сохранён. Оставьте поле пустым, чтобы он остался'
@@ -116,7 +119,7 @@ function Settings({ stored }: { stored: StoredFiscal }) {
                   />
                   <Switch
                     label="Автоматическая фискализация"
-                    description="Автоматически отправлять чеки при оплате"
+                    description={`Автоматически отправлять чеки при оплате: один на каждую покупку алмазов. ${describeAutomatic(form.values, isSelling)}`}
                     {...form.field('auto_fiscalization')}
                   />
                   <Switch

@@ -1,49 +1,100 @@
 import { Badge, Button } from '@mantine/core'
-import { useState } from 'react'
+import { ReceiptText } from 'lucide-react'
+import { useWrite } from '@/core/writing/use-write.ts'
 import { Card } from '@/ui/Card.tsx'
 import { formatDateTime } from '@/ui/format.ts'
+import { PagedList } from '@/ui/PagedList.tsx'
+import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
-import { SampleNotice } from '@/ui/SampleNotice.tsx'
-import { RECEIPT_STATUSES, sampleReceipts } from './fiscal.ts'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { safeLink } from '@/ui/safe-link.ts'
+import { usePage } from '@/ui/use-page.ts'
+import {
+  type FiscalReceipt,
+  PAGE,
+  RECEIPT_STATUSES,
+  RECEIPTS_KEY,
+  sendAgain,
+  useReceipts,
+} from './receipts.ts'
 
 const KOPECKS = 100
 
 export function FiscalReceipts() {
-  const [receipts] = useState(() => sampleReceipts(Date.now()))
+  const [page, turnTo] = usePage()
+  const query = useReceipts(page)
   return (
     <Card title="История фискальных чеков">
-      <SampleNotice>Так будет выглядеть история чеков. Настоящие чеки здесь не хранятся.</SampleNotice>
-      <RowList rows={receipts}>
-        {({ id, order, amount, status, document, link, at }) => (
-          <Row
-            key={id}
-            title={
-              <>
-                Заказ {order}{' '}
-                <Badge color={RECEIPT_STATUSES[status].color}>{RECEIPT_STATUSES[status].label}</Badge>
-              </>
-            }
-            caption={[`${(amount / KOPECKS).toFixed(2)} ₽`, formatDateTime(at), document && `ФД: ${document}`]
-              .filter(Boolean)
-              .join(' · ')}
-            actions={
-              link && (
-                <Button
-                  component="a"
-                  variant="default"
-                  size="compact-md"
-                  href={link}
-                  target="_blank"
-                  rel="noopener noreferrer"
-                >
-                  ОФД
-                </Button>
-              )
-            }
-          />
-        )}
-      </RowList>
+      <PagedList found={query.data?.found} size={PAGE} page={page} onPage={turnTo}>
+        <QueryState
+          query={query}
+          failed="Не удалось загрузить чеки"
+          waiting={<WaitingRows count={3} />}
+          isEmpty={({ receipts }) => !receipts.length}
+          empty={
+            <EmptyState
+              icon={ReceiptText}
+              title="Нет чеков"
+              text="Фискальные чеки появятся здесь после первых платежей"
+            />
+          }
+        >
+          {({ receipts }) => (
+            <RowList rows={receipts}>
+              {(receipt) => <ReceiptRow key={receipt.id} receipt={receipt} />}
+            </RowList>
+          )}
+        </QueryState>
+      </PagedList>
     </Card>
+  )
+}
+
+function ReceiptRow({ receipt }: { receipt: FiscalReceipt }) {
+  const { number, amount, is_test, status, problem, document, created_at } = receipt
+  const { label, color } = RECEIPT_STATUSES[status]
+  const link = safeLink(receipt.link)
+  const [send, isSending] = useWrite(() => sendAgain(receipt), {
+    reloads: [RECEIPTS_KEY],
+    done: 'Чек уйдёт в течение минуты',
+    failed: 'Не удалось отправить чек',
+  })
+  const facts = [
+    `${(amount / KOPECKS).toFixed(2)} ₽`,
+    formatDateTime(created_at),
+    is_test && 'тестовый',
+    document && `ФД: ${document}`,
+    problem,
+  ]
+  return (
+    <Row
+      title={
+        <>
+          Заказ {number} <Badge color={color}>{label}</Badge>
+        </>
+      }
+      caption={facts.filter(Boolean).join(' · ')}
+      actions={
+        status === 'error' ? (
+          <Button variant="default" size="compact-md" loading={isSending} onClick={send}>
+            Отправить снова
+          </Button>
+        ) : (
+          link && (
+            <Button
+              component="a"
+              variant="default"
+              size="compact-md"
+              href={link}
+              target="_blank"
+              rel="noopener noreferrer"
+            >
+              ОФД
+            </Button>
+          )
+        )
+      }
+    />
   )
 }

@@ -23,7 +23,7 @@ import {
   useIntegrations,
 } from './integrations.ts'
 
-/** What the platform knows of outside services: settings that functions of the backend use. */
+/** What administrators note down about outside services. Nothing here asks them. */
 export default function IntegrationsManager() {
   const query = useIntegrations()
   const [shownType, setShownType] = useState<string>()
@@ -48,6 +48,10 @@ export default function IntegrationsManager() {
       <SectionHeading level={1} title="API Интеграции" caption="Подключение внешних сервисов и автоматизация">
         {addButton()}
       </SectionHeading>
+      <Text c="dimmed">
+        Сейчас сайт только хранит эти записи и сам к службам не обращается, даже если интеграция активна. Бот
+        подключается в разделе «Telegram Bot», чеки включаются в разделе «Orange Data».
+      </Text>
       <Card title="Быстрое подключение">
         <Group gap="sm">
           {INTEGRATION_TEMPLATES.map(({ button, ...template }) => (

@@ -74,6 +74,13 @@ export interface TestResult {
   response?: unknown
 }
 
+/** What becomes of the receipts of payments, for whoever switches them on. */
+export function describeAutomatic({ enabled, test_mode }: FiscalValues, isSelling: boolean | undefined) {
+  if (!isSelling) return 'Сейчас алмазы не продаются, поэтому чеков нет.'
+  if (!enabled) return 'Сейчас интеграция выключена.'
+  return test_mode ? '' : 'Сейчас алмазы выдаются без оплаты, поэтому чеки уходят только в тестовом режиме.'
+}
+
 const ACCOUNT = ['api_key', 'sign_key', 'inn', 'group', 'test_mode'] as const
 
 /** Asks the service whether it knows the account, with stored keys where none are typed. */
@@ -83,18 +90,20 @@ export const testFiscal = (values: FiscalValues) =>
     Object.fromEntries(ACCOUNT.map((name) => [name, values[name]])),
   )
 
-/** An account that the service refuses is not stored, so that the one before goes on working. */
+/**
+ * An account that the service refuses is not stored, so that the one before goes on working. Answers what still keeps
+ * receipts from being registered.
+ */
 export async function changeFiscal(
   stored: StoredFiscal,
   changes: Partial<FiscalValues>,
   values: FiscalValues,
-) {
-  if (ACCOUNT.some((name) => name in changes) && hasKeys(stored, values)) {
-    const { success, message, response } = await testFiscal(values)
-    if (!success && response !== undefined)
-      throw new Refused(`${message}: ${typeof response === 'string' ? response : JSON.stringify(response)}`)
-  }
-  return saveFiscal(values)
+): Promise<string | null> {
+  const isTried = hasKeys(stored, values) && (changes.enabled || ACCOUNT.some((name) => name in changes))
+  const { success, message, response } = isTried ? await testFiscal(values) : { success: true, message: '' }
+  if (!success && response !== undefined) throw new Refused(message)
+  await saveFiscal(values)
+  return success ? null : message
 }
 
 function saveFiscal({ api_key, sign_key, enabled, ...config }: FiscalValues) {
@@ -110,25 +119,4 @@ function saveFiscal({ api_key, sign_key, enabled, ...config }: FiscalValues) {
   return unwrap(
     backendClient.from('cms_integrations').upsert(row, { onConflict: 'integration_name' }).select('id'),
   )
-}
-
-/** As receipts will look: none is kept yet. */
-export const sampleReceipts = (now: number) => [
-  {
-    id: '1',
-    order: 'order_123',
-    amount: 150_000,
-    status: 'fiscal' as const,
-    document: '12345',
-    link: 'https://ofd.ru',
-    at: now - 3_600_000,
-  },
-  { id: '2', order: 'order_124', amount: 300_000, status: 'pending' as const, at: now },
-]
-
-export const RECEIPT_STATUSES = {
-  fiscal: { label: 'Фискализирован', color: 'live' },
-  sent: { label: 'Отправлен', color: 'blue' },
-  pending: { label: 'Ожидает', color: 'accent' },
-  error: { label: 'Ошибка', color: 'danger' },
 }

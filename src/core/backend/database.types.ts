@@ -989,6 +989,50 @@ export type Database = {
           { foreignKeyName: 'diamond_wallets_player_id_fkey'; columns: ['player_id']; isOneToOne: true; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
         ]
       }
+      fiscal_receipts: {
+        Row: {
+          id: string
+          number: number
+          payment_id: string | null
+          amount: number
+          is_test: boolean
+          status: 'pending' | 'sent' | 'fiscal' | 'error'
+          problem: string | null
+          document: string | null
+          link: string | null
+          created_at: string
+          tried_at: string | null
+        }
+        Insert: {
+          id?: string
+          number: number
+          payment_id?: string | null
+          amount: number
+          is_test: boolean
+          status?: 'pending' | 'sent' | 'fiscal' | 'error'
+          problem?: string | null
+          document?: string | null
+          link?: string | null
+          created_at?: string
+          tried_at?: string | null
+        }
+        Update: {
+          id?: string
+          number?: number
+          payment_id?: string | null
+          amount?: number
+          is_test?: boolean
+          status?: 'pending' | 'sent' | 'fiscal' | 'error'
+          problem?: string | null
+          document?: string | null
+          link?: string | null
+          created_at?: string
+          tried_at?: string | null
+        }
+        Relationships: [
+          { foreignKeyName: 'fiscal_receipts_payment_id_fkey'; columns: ['payment_id']; isOneToOne: true; referencedRelation: 'diamond_transactions'; referencedColumns: ['id'] },
+        ]
+      }
       game_results: {
         Row: {
           id: string
@@ -4559,6 +4603,10 @@ export type Database = {
           p_player_id: string
         }
         Returns: string | null
+      }
+      take_receipt: {
+        Args: never
+        Returns: Json | null
       }
       take_started_tournaments: {
         Args: never

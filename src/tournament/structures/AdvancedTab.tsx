@@ -12,7 +12,11 @@ interface AdvancedTabProps {
 }
 
 const SWITCHES = [
-  { field: 'voice_control_enabled', label: 'Голосовое управление', text: 'Управление турниром голосом' },
+  {
+    field: 'voice_control_enabled',
+    label: 'Голосовое управление',
+    text: 'Управление турниром голосом. Это пометка: сам помощник включается в разделе «Голос»',
+  },
   { field: 'is_published', label: 'Публикация', text: 'Опубликовать турнир сразу' },
 ] as const
 

@@ -12,6 +12,7 @@ const OPTIONS: readonly [
   name: SwitchField,
   label: string,
   fields: readonly [name: NumberField, label: string][],
+  note?: string,
 ][] = [
   [
     'rebuy_enabled',
@@ -30,6 +31,7 @@ const OPTIONS: readonly [
       ['addon_chips', 'Фишки'],
       ['addon_level', 'На уровне'],
     ],
+    'Игроки видят цену в описании турнира, но купить аддон онлайн нельзя',
   ],
   ['late_registration_enabled', 'Поздняя регистрация', [['late_registration_level', 'До уровня']]],
 ]
@@ -58,9 +60,9 @@ export function SettingsTab({ form }: TabProps) {
         {number('break_interval', 'Перерыв каждые N ур.', '0 = нет')}
         {number('break_duration', 'Перерыв (сек)')}
       </SimpleGrid>
-      {OPTIONS.map(([name, label, fields]) => (
+      {OPTIONS.map(([name, label, fields, note]) => (
         <Stack key={name} gap="sm">
-          <Tick form={form} name={name} label={label} />
+          <Tick form={form} name={name} label={label} note={note} />
           {form.values[name] && (
             <SimpleGrid cols={COLUMNS}>{fields.map(([field, label]) => number(field, label))}</SimpleGrid>
           )}
