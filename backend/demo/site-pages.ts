@@ -207,8 +207,6 @@ export const galleryRows: TablesInsert<'cms_gallery'>[] = (
 export const settingRows: TablesInsert<'cms_settings'>[] = (
   [
     ['site_title', 'Tavrello', 'text', 'general', 'Название сайта'],
-    ['registration_enabled', 'true', 'boolean', 'general', 'Новые игроки могут регистрироваться'],
-    ['support_email', 'help@tavrello.example', 'text', 'contact', 'Куда писать, если что-то не работает'],
     ['operator_name', 'Савин Олег Андреевич', 'text', 'contact', 'Кто отвечает за сайт и данные игроков'],
     ['operator_inn', '770000000000', 'text', 'contact', 'ИНН оператора'],
     ['operator_ogrn', '300000000000000', 'text', 'contact', 'ОГРН оператора'],
@@ -216,9 +214,8 @@ export const settingRows: TablesInsert<'cms_settings'>[] = (
     ['operator_phone', '+7 900 000-00-00', 'text', 'contact', 'Телефон оператора'],
     ['operator_email', 'help@tavrello.example', 'text', 'contact', 'Куда писать о своих данных'],
     ['operator_price', '500 (пятьсот) рублей', 'text', 'contact', 'Стоимость участия цифрами и прописью'],
-    ['telegram_channel', '@tavrello_demo', 'text', 'social', 'Новости платформы'],
-    ['brand_color', '#ff6b35', 'text', 'branding', 'Основной цвет'],
     ['diamonds_without_payment', 'true', 'boolean', 'poker', 'Алмазы зачисляются сразу, без оплаты'],
+    ['cookie_consent_enabled', 'false', 'boolean', 'tracking', 'Включить уведомление о cookies'],
     ['yandex_metrica_id', '12345678', 'text', 'tracking', 'ID Яндекс.Метрики для российской аудитории'],
     [
       'google_analytics_id',

@@ -58,6 +58,13 @@ create table if not exists cms_settings (
   updated_at timestamptz not null default now()
 );
 
+-- The demo had some that nothing read.
+delete from cms_settings where (setting_key, setting_value, description) in (
+  ('registration_enabled', 'true', 'Новые игроки могут регистрироваться'),
+  ('support_email', 'help@tavrello.example', 'Куда писать, если что-то не работает'),
+  ('telegram_channel', '@tavrello_demo', 'Новости платформы'),
+  ('brand_color', '#ff6b35', 'Основной цвет'));
+
 create table if not exists cms_integrations (
   id uuid primary key default gen_random_uuid(),
   integration_name text not null unique,
@@ -126,6 +133,8 @@ create policy "administrators keep pictures" on cms_gallery to authenticated
   using ((select app.is_admin()));
 
 create policy "everyone reads public settings" on cms_settings for select using (is_public);
+create policy "every page knows whether it tells of cookies" on cms_settings for select
+  using (setting_key = 'cookie_consent_enabled');
 -- Every screen that names a pool counts with them, also the clock in the hall, which nobody signs in to.
 create policy "everyone reads what ratings follow from" on cms_settings for select using (category = 'rating_system');
 create policy "accounts read rating profiles" on cms_settings for select to authenticated

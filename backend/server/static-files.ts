@@ -5,7 +5,7 @@ import { extname, join, normalize, sep } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { platformName } from '../../src/core/site/platform-name.ts'
 import { MAP_TILES } from '../../src/core/site/settings.ts'
-import { learnPlatformName } from '../functions/shared/platform-name.ts'
+import { learnPlatformName, tellsOfCookies } from '../functions/shared/platform-name.ts'
 import { chooseEncoding, compress } from './compression.ts'
 import { json, type Outgoing } from './exchange.ts'
 import { createPages } from './pages/service.ts'
@@ -46,6 +46,7 @@ const contentTypes: Record<string, string> = {
 export function settingsScript(settings: Settings): string {
   const page = {
     platformName: platformName(),
+    tellsOfCookies: tellsOfCookies() || undefined,
     backendUrl: settings.backendUrl,
     legacyBackendUrl: settings.legacyBackendUrl || undefined,
     anonKey: settings.backendAnonKey,

@@ -5,6 +5,7 @@ import { Link, useParams } from 'react-router'
 import { useClubRecord } from '@/club/club.ts'
 import { getLastingSession } from '@/core/backend/access-token.ts'
 import { useAuth } from '@/core/session/session.tsx'
+import { CookieNotice } from '@/core/shell/CookieNotice.tsx'
 import { lazyScreen } from '@/core/site/lazy-screen.tsx'
 import { platformName } from '@/core/site/platform-name.ts'
 import { useSite } from '@/core/site/site.ts'
@@ -87,6 +88,7 @@ export default function ClubMobileSite({ overrideClubId }: ClubMobileSiteProps) 
             <ClubOfPlayer club={club} />
           </Suspense>
         )}
+        <CookieNotice />
       </AccentTheme>
     </IsInRussian>
   )

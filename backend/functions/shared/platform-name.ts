@@ -7,6 +7,13 @@ const PATIENCE_MS = 1500
 let answer = Promise.resolve()
 let askedAt = 0
 
+const COOKIE_NOTICE = 'cookie_consent_enabled'
+
+let isTellingOfCookies = false
+
+/** Whether its operator wants visitors to be told; he does until he says otherwise. */
+export const tellsOfCookies = () => isTellingOfCookies
+
 /** Before anything is written in the platform's name: how its operator calls it by now. */
 export function learnPlatformName(): Promise<void> {
   if (Date.now() - askedAt < KEPT_MS) return answer
@@ -18,10 +25,11 @@ export function learnPlatformName(): Promise<void> {
 async function askPlatformName() {
   const { data, error } = await visitorClient()
     .from('cms_settings')
-    .select('setting_value')
-    .eq('setting_key', PLATFORM_NAME)
+    .select('setting_key, setting_value')
+    .in('setting_key', [PLATFORM_NAME, COOKIE_NOTICE])
     .abortSignal(AbortSignal.timeout(PATIENCE_MS))
-    .maybeSingle()
   if (error) throw error
-  namePlatform(data?.setting_value)
+  const values = new Map(data.map(({ setting_key, setting_value }) => [setting_key, setting_value]))
+  namePlatform(values.get(PLATFORM_NAME))
+  isTellingOfCookies = (values.get(COOKIE_NOTICE) ?? 'true') === 'true'
 }

@@ -1,4 +1,4 @@
-import { Button, Code, Stack, Switch, Textarea, TextInput } from '@mantine/core'
+import { Button, Code, Stack, Switch, Text, Textarea, TextInput } from '@mantine/core'
 import { ChartColumn, Check, Code as CodeIcon, Copy, FileCode, ShieldCheck } from 'lucide-react'
 import { valuesOfKeys } from '@/core/forms/key-values.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
@@ -133,6 +133,10 @@ function TrackingForm({ stored }: { stored: StoredTracking }) {
           onClick={askForAdvice}
         />
       </SectionHeading>
+      <Text c="dimmed">
+        Сейчас посетители видят из этих настроек только уведомление о cookies. Коды и скрипты сайт хранит, но
+        в страницы не вставляет: готовый текст для них стоит на вкладке «Код».
+      </Text>
       <SubmitForm form={form} action="Сохранить настройки" isBlocked={!form.isChanged}>
         <PanelTabs
           label="Отслеживание"
@@ -202,20 +206,17 @@ function OwnScripts({ form }: { form: TrackingFormState }) {
   )
   return (
     <>
-      <Card
-        title="Пользовательские скрипты"
-        caption="Скрипты для <head> входят в готовый текст на вкладке «Код»"
-      >
+      <Card title="Пользовательские скрипты">
         {scripts(
           'custom_head_scripts',
           'Скрипты для <head>',
-          'Скрипты будут добавлены в раздел <head> всех страниц',
+          'Войдут в готовый текст на вкладке «Код»',
           'Скрипты для head',
         )}
         {scripts(
           'custom_body_scripts',
           'Скрипты для <body>',
-          'Скрипты будут добавлены в конец <body> всех страниц',
+          'Хранятся здесь, чтобы скопировать их в конец <body> страниц',
           'Скрипты для body',
         )}
       </Card>
@@ -223,12 +224,12 @@ function OwnScripts({ form }: { form: TrackingFormState }) {
         {privacy(
           'cookie_consent_enabled',
           'Уведомление о cookies',
-          'Показывать уведомление о использовании cookies',
+          'Показывать уведомление о использовании cookies: на страницах для посетителей, пока его не закроют',
         )}
         {privacy(
           'gdpr_compliant',
           'GDPR совместимость',
-          'Соблюдение требований GDPR для европейских пользователей',
+          'Соблюдение требований GDPR для европейских пользователей. Это пометка: страницы от неё не меняются',
         )}
       </Card>
     </>

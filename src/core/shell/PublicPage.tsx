@@ -2,6 +2,7 @@ import { type ComponentProps, createContext, type ReactNode, use } from 'react'
 import { useScreen } from '@/ui/use-screen.ts'
 import { SeoHead } from '../seo/SeoHead.tsx'
 import { useSite } from '../site/site.ts'
+import { CookieNotice } from './CookieNotice.tsx'
 import { MobileHeader } from './MobileHeader.tsx'
 import classes from './PublicPage.module.css'
 import { PullToRefresh } from './PullToRefresh.tsx'
@@ -71,6 +72,7 @@ export function PublicPage(props: PublicPageProps) {
       <div className={classes.footer} data-front={isFront || undefined}>
         {footer}
       </div>
+      <CookieNotice />
     </div>
   )
   if (!sidebar) return frame

@@ -1,6 +1,7 @@
 /** What the server that serves the page tells it about the backend. */
 interface PageSettings {
   platformName?: string
+  tellsOfCookies?: boolean
   backendUrl?: string
   legacyBackendUrl?: string
   anonKey?: string
@@ -28,6 +29,8 @@ export const LEGACY_BACKEND_URL = given.legacyBackendUrl || BACKEND_URL
 export const BACKEND_ANON_KEY = given.anonKey ?? ''
 export const BACKEND_PROJECT_REF = given.projectRef ?? ''
 export const LEGACY_PROJECT_REF = given.legacyProjectRef ?? ''
+/** Whether public pages say that they keep something on the device. */
+export const TELLS_OF_COOKIES = given.tellsOfCookies ?? false
 /** The platform's application at VK, for signing in. */
 export const VK_APP_ID = given.vkAppId ?? ''
 /** Browsers take pushes from whoever holds its other half; empty: nobody sends any. */
