@@ -55,6 +55,7 @@ const RIGHTS = `
   cms_settings                          -        -       -      -      riud
   cms_integrations                      -        -       -      -      riud
   cms_integration_keys                  -        -       -      -      -
+  fiscal_receipts                       -        -       -      -      ru
 
   online_poker_tournaments              r        r       r      r      r
   online_poker_tournament_levels        r        r       r      r      r
@@ -148,6 +149,7 @@ const rows: Record<string, Row> = {
   cms_settings: { setting_key: 'yandex_metrica_id', category: 'tracking' },
   cms_integrations: { integration_name: 'orange_data', integration_type: 'fiscal' },
   cms_integration_keys: { integration_id: id('cms_integrations'), api_keys: {} },
+  fiscal_receipts: { amount: 100, is_test: true, status: 'error' },
 
   online_poker_tournaments: { name: 'Сателлит', buy_in: 0 },
   online_poker_tournament_levels: { ...online, level: 1, duration: 300, is_break: true },
@@ -191,6 +193,7 @@ const changes: typeof rows = {
   clan_invitations: { status: 'declined' },
   clan_members: { hierarchy_role: 'capo' },
   poker_tables: { status: 'paused' },
+  fiscal_receipts: { status: 'pending' },
 }
 
 /** Rows without an `id` from here are found by their first column. */
