@@ -63,6 +63,7 @@ function ClubAdminGate() {
     return (
       <PublicPage width="list">
         <EmptyState
+          level={1}
           icon={ShieldCheck}
           title="Панель управления клубом"
           text="Войдите в аккаунт, чтобы получить доступ к панели управления вашим клубом."
@@ -111,6 +112,7 @@ function MemberScreen({ club, onCreate }: { club: Club; onCreate: () => void }) 
   return (
     <PublicPage width="list">
       <EmptyState
+        level={1}
         icon={Building2}
         title="Панель управления"
         text={

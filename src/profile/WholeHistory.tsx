@@ -1,12 +1,10 @@
 import { Card } from '@/ui/Card.tsx'
 import { FirstRows } from '@/ui/FirstRows.tsx'
-import { counted, formatNumber, formatShortDate, formatTime, GAMES } from '@/ui/format.ts'
+import { counted, formatDateTime, formatNumber, GAMES } from '@/ui/format.ts'
 import { EmptyState } from '@/ui/States.tsx'
 import { GameHistory } from './GameHistory.tsx'
 import classes from './Profile.module.css'
 import type { ProfileResult } from './queries.ts'
-
-const formatDayAndTime = (at: string) => `${formatShortDate(at)}, ${formatTime(at)}`
 
 interface WholeHistoryProps {
   /** The newest. */
@@ -31,7 +29,7 @@ export function WholeHistory({ results, total, unit = GAMES, shownFirst = 8, onO
     >
       {results.length ? (
         <FirstRows rows={results} shown={shownFirst}>
-          {(rows) => <GameHistory results={rows} when={formatDayAndTime} onOpen={onOpen} />}
+          {(rows) => <GameHistory results={rows} when={formatDateTime} onOpen={onOpen} />}
         </FirstRows>
       ) : (
         <EmptyState title="Сыграйте турниры для истории" />

@@ -12,16 +12,20 @@ interface StateProps {
   children?: ReactNode
   /** Centred on the whole screen. */
   full?: boolean
+  /** 1 where it stands in place of a page's content. */
+  level?: 1 | 2
 }
 
 /** Nothing here yet, and what to do next. */
-export function EmptyState({ title, text, icon: Icon = Inbox, children, full }: StateProps) {
+export function EmptyState(props: StateProps) {
+  const { title, text, icon: Icon = Inbox, children, full, level = full ? 1 : 2 } = props
+  const Title = `h${level}` as const
   return (
     <div className={classes.state} data-full={full || undefined}>
       <div className={classes.icon}>
         <Icon size={26} aria-hidden />
       </div>
-      <h2 className={classes.title}>{title}</h2>
+      <Title className={classes.title}>{title}</Title>
       {text && <p className={classes.text}>{text}</p>}
       {children}
     </div>

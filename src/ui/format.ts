@@ -53,7 +53,7 @@ export const formatWeekday = formatted('dddd')
 export const formatTime = formatted('HH:mm')
 /** Where seconds count: 14:05:09. */
 export const formatClockTime = formatted('HH:mm:ss')
-export const formatDateTime = formatted('D MMMM, HH:mm')
+export const formatDateTime = formatted('D MMM, HH:mm')
 /** Where there is little room: 25.12, 14:05. */
 export const formatDayTime = formatted('DD.MM, HH:mm')
 

@@ -1,4 +1,6 @@
+import { VisuallyHidden } from '@mantine/core'
 import { lazyScreen } from '@/core/site/lazy-screen.tsx'
+import { platformName } from '@/core/site/platform-name.ts'
 import { isScreen, useScreen } from '@/ui/use-screen.ts'
 import type { ClubAppScope } from '../tabs.ts'
 
@@ -14,9 +16,15 @@ export const fetchHome = () => (isScreen('desktop') ? ClubDesktopHomeGrid : Phon
 /** Each width fetches its own page alone. */
 export function HomeTab({ club, openTab }: ClubAppScope) {
   const isWide = useScreen('desktop')
-  return isWide && club ? (
-    <ClubDesktopHomeGrid club={club} openTab={openTab} />
-  ) : (
-    <PhoneHome club={club} openTab={openTab} />
+  return (
+    <>
+      {/* It can be read beside the page already. */}
+      <VisuallyHidden component="h1">{club?.name ?? platformName()}</VisuallyHidden>
+      {isWide && club ? (
+        <ClubDesktopHomeGrid club={club} openTab={openTab} />
+      ) : (
+        <PhoneHome club={club} openTab={openTab} />
+      )}
+    </>
   )
 }

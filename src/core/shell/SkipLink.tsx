@@ -2,7 +2,7 @@ import { useTranslation } from '../texts/texts.ts'
 import classes from './SkipLink.module.css'
 
 function goToContent() {
-  const content = document.querySelector('main')
+  const content = document.querySelector<HTMLElement>('main, h1')
   if (!content) return
   content.tabIndex = -1
   content.focus()

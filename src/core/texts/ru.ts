@@ -137,6 +137,6 @@ export const ru = {
     registrationOpen: 'Запись открыта',
     full: 'Мест нет',
     entries: 'Записано игроков',
-    entryFee: 'Взнос',
+    entryFee: 'Бай-ин',
   },
 }

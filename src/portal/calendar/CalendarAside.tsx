@@ -47,7 +47,9 @@ export function CalendarAside(props: CalendarAsideProps) {
         <SectionHeading
           title={dayName ? `${dayName}${query.data && !isFarAway ? ` (${list.length})` : ''}` : 'Ближайшие'}
         >
-          {day && <CloseButton onClick={() => onDay(undefined)} />}
+          {day && (
+            <CloseButton size={44} iconSize={20} aria-label="Все дни" onClick={() => onDay(undefined)} />
+          )}
         </SectionHeading>
       </div>
       {!query.data && <Unread query={query} waiting={<WaitingRows count={3} />} />}

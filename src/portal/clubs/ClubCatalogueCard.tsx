@@ -7,7 +7,7 @@ import type { PublicClub } from '@/club/public-clubs.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { entryFee } from '@/tournament/record/fields.ts'
 import { Card } from '@/ui/Card.tsx'
-import { formatNumber, formatRubles, formatShortDate, formatTime } from '@/ui/format.ts'
+import { formatDateTime, formatNumber, formatRubles } from '@/ui/format.ts'
 import { Photos } from '@/ui/Photos.tsx'
 import classes from './ClubCatalogueCard.module.css'
 import { ClubCover } from './ClubCover.tsx'
@@ -77,7 +77,7 @@ export function ClubCatalogueCard({ clan, index, onOpen }: ClubCatalogueCardProp
           <div>
             <b className={classes.line}>{next.name}</b>
             <small>
-              {formatShortDate(next.start_time)}, {formatTime(next.start_time)}
+              {formatDateTime(next.start_time)}
               {entryFee(next) > 0 && ` • ${formatRubles(entryFee(next))}`}
             </small>
           </div>

@@ -30,7 +30,7 @@ export default function CrossProfilePage() {
   const player = useStanding(query.data ?? undefined, undefined)
   if (player) return <CrossProfile key={id} player={player} />
   const missing = (
-    <EmptyState icon={UserX} title="Игрок не найден">
+    <EmptyState level={1} icon={UserX} title="Игрок не найден">
       <Back label="Вернуться к рейтингу" />
     </EmptyState>
   )

@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { Card } from '@/ui/Card.tsx'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
-import { formatNumber, formatShortDate, formatTime } from '@/ui/format.ts'
+import { formatDateTime, formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
@@ -94,7 +94,7 @@ function History({ movements }: { movements: DiamondTransaction[] }) {
                   key={id}
                   leading={<TransactionTypeIcon type={transaction_type} />}
                   title={getTransactionTypeLabel(transaction_type)}
-                  caption={`${formatShortDate(created_at)}, ${formatTime(created_at)}`}
+                  caption={formatDateTime(created_at)}
                   figure={<span data-tone={amount < 0 ? 'danger' : 'live'}>{formatMovement(amount)}</span>}
                 />
               )}

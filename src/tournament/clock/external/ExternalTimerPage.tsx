@@ -30,7 +30,7 @@ const Waiting = ({ reason }: { reason: string }) => (
       <Loader size="5rem" />
       <Loader size="3rem" color="gray" className={classes.inner} />
     </div>
-    <p className={classes.title}>Загрузка турнира</p>
+    <h1 className={classes.title}>Загрузка турнира</h1>
     <p className={classes.reason}>{reason}</p>
   </div>
 )
