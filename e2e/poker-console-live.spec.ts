@@ -25,7 +25,7 @@ test('an administrator sees a hand at the moment it is played', async ({ browser
   await expect(feed.getByText(/^Раздача #\d+ завершена/).first()).toBeVisible({ timeout: 90_000 })
   await director.getByRole('tab', { name: /Столы/ }).click()
   await expect(director.getByRole('listitem').filter({ hasText: 'Разминка' })).toContainText(
-    /preflop|flop|turn|river/i,
+    /Префлоп|Флоп|Тёрн|Ривер/,
   )
 })
 

@@ -46,7 +46,7 @@ test('an administrator makes an online tournament, starts and pauses it, and mov
   await page.getByRole('button', { name: `Запустить: ${name}` }).click()
   await expect(page.getByText(`В «${name}» 8 игроков.`)).toBeVisible()
   await page.getByRole('button', { name: 'Запустить', exact: true }).click()
-  await expect(page.getByRole('row', { name }).getByText('Идет')).toBeVisible()
+  await expect(page.getByRole('row', { name }).getByText('Идёт игра')).toBeVisible()
 
   await tabs.getByRole('button', { name: 'Управление' }).click()
   // Others may be playing, too.

@@ -1,4 +1,4 @@
-import { Button, Menu } from '@mantine/core'
+import { Button, Menu, VisuallyHidden } from '@mantine/core'
 import { ArrowDown, ArrowUp, ArrowUpDown } from 'lucide-react'
 import { Fragment } from 'react'
 import type { Arrangement } from './DataTable.tsx'
@@ -33,7 +33,11 @@ export function DataTableCards<Entry extends { id: string }>(props: Arrangement<
           if (told === false || told == null || told === '' || told === '-') return null
           return (
             <div key={column.id}>
-              <dt>{column.heading}</dt>
+              {column.saysItself ? (
+                <VisuallyHidden component="dt">{column.heading}</VisuallyHidden>
+              ) : (
+                <dt>{column.heading}</dt>
+              )}
               <dd>{told}</dd>
             </div>
           )

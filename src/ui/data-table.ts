@@ -14,6 +14,8 @@ export interface Column<Row> {
   isFigure?: boolean
   /** What rows are compared by: a card shows it large at its right, without the heading. */
   isMain?: boolean
+  /** Clear without its heading, such as a date: where columns become cards only screen readers get that. */
+  saysItself?: boolean
   /** Little enough to be left out where columns become cards. */
   isHiddenOnPhone?: boolean
 }

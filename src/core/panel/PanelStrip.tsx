@@ -7,7 +7,7 @@ import classes from './PanelStrip.module.css'
 import { groupBySection, type TabEntry } from './tabs.ts'
 
 interface PanelStripProps<Id extends string> extends PanelNavigation<Id> {
-  /** Shows the headings too, for a panel inside a page that has no sidebar of its own. */
+  /** Names the sections too, for a panel inside a page that has no sidebar of its own. */
   hasSections?: boolean
 }
 

@@ -1,4 +1,4 @@
-import { Stack } from '@mantine/core'
+import { Stack, VisuallyHidden } from '@mantine/core'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { lazy } from 'react'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
@@ -9,12 +9,15 @@ import { OnceOpen } from '@/ui/OnceOpen.tsx'
 import { RefreshButton } from '@/ui/RefreshButton.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { useScreen } from '@/ui/use-screen.ts'
+import classes from './PokerAdminPanel.module.css'
 import { PokerFigures } from './PokerFigures.tsx'
 import { usePokerTotals } from './queries.ts'
 import { POKER_TABS } from './tabs.ts'
 
 const MassCreditDialog = lazy(() => import('./credits/MassCreditDialog.tsx'))
 const CreateTableDialog = lazy(() => import('./tables/CreateTableDialog.tsx'))
+
+const TITLE = 'Управление онлайн-покером'
 
 const IN_DIRECTORS_PANEL = { name: 'section', around: ['tab'] }
 
@@ -34,17 +37,23 @@ export default function PokerAdminPanel() {
   )
   return (
     <Stack gap="lg">
-      <SectionHeading
-        level={1}
-        title="Управление онлайн-покером"
-        caption={!isPhone && 'Мониторинг, кредиты, столы и история'}
-      >
-        {!isPhone && refresh}
-      </SectionHeading>
-      <PokerFigures />
+      {isPhone ? (
+        <VisuallyHidden component="h1">{TITLE}</VisuallyHidden>
+      ) : (
+        <div className={classes.head}>
+          <SectionHeading level={1} title={TITLE} caption="Мониторинг, кредиты, столы и история" />
+          <PokerFigures />
+          {refresh}
+        </div>
+      )}
       <PanelStrip tabs={POKER_TABS} openTab={openTab} label="Разделы онлайн-покера" hasSections />
       <PanelScreen tab={openTab.tab} data={{}} />
-      {isPhone && refresh}
+      {isPhone && (
+        <>
+          {refresh}
+          <PokerFigures />
+        </>
+      )}
       <OnceOpen isOpen={dialog.value === 'table'}>
         <CreateTableDialog opened={dialog.value === 'table'} onClose={dialog.close} />
       </OnceOpen>

@@ -4,7 +4,7 @@ import { Figures } from '@/ui/Figures.tsx'
 import { formatKnown } from '@/ui/format.ts'
 import { useBalanceTotals, usePokerTotals } from './queries.ts'
 
-/** The sums that stand above all tabs. */
+/** The sums of all that is played, whatever tab is open. */
 export const PokerFigures = memo(function PokerFigures() {
   const { data: totals } = usePokerTotals()
   const { data: balances } = useBalanceTotals()
@@ -12,7 +12,6 @@ export const PokerFigures = memo(function PokerFigures() {
   return (
     <Figures
       isPlain
-      isLastOnPhone
       items={[
         ['Кредиты', formatKnown(balances?.credits)],
         ['Столы', totals ? `${totals.active_tables}/${totals.tables}` : '—'],

@@ -12,6 +12,7 @@ import { SearchField } from '@/ui/SearchField.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { usePage } from '@/ui/use-page.ts'
+import { useScreen } from '@/ui/use-screen.ts'
 import { SignedAmount } from '../SignedAmount.tsx'
 import { CSV_COLUMNS, describeType, toCsvRow } from './movements.ts'
 import { type DiamondMovement, PAGE, readAllMovements, useMovements } from './queries.ts'
@@ -35,6 +36,7 @@ const COLUMNS: Column<DiamondMovement>[] = [
         </Badge>
       )
     },
+    saysItself: true,
   },
   {
     id: 'amount',
@@ -60,9 +62,21 @@ const COLUMNS: Column<DiamondMovement>[] = [
   },
 ]
 
+/** In a list that is read on a phone, what it was for stands in place of its type. */
+const PHONE_COLUMNS = COLUMNS.filter(({ id }) => id !== 'balance' && id !== 'description').map((column) =>
+  column.id === 'type'
+    ? {
+        ...column,
+        cell: ({ description, transaction_type }: DiamondMovement) =>
+          description || describeType(transaction_type).label,
+      }
+    : column,
+)
+
 /** All movements of all wallets. */
 export function DiamondHistory() {
   const search = useSearchInAddress()
+  const isPhone = useScreen('phone')
   const [page, turnTo] = usePage(search.sought)
   const query = useMovements(search.sought, page)
   const [save, isSaving] = useWrite(
@@ -97,7 +111,7 @@ export function DiamondHistory() {
         label="Движения алмазов"
         rows={query.data?.movements}
         query={query}
-        columns={COLUMNS}
+        columns={isPhone ? PHONE_COLUMNS : COLUMNS}
         empty={
           <EmptyState
             icon={Gem}

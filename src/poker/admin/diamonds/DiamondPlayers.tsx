@@ -40,7 +40,13 @@ const COLUMNS: Column<PokerPlayer>[] = [
     cell: ({ purchased }) => formatNumber(purchased),
     isFigure: true,
   },
-  { id: 'spent', heading: 'Потрачено', cell: ({ spent }) => formatNumber(spent), isFigure: true },
+  {
+    id: 'spent',
+    heading: 'Потрачено',
+    cell: ({ spent }) => formatNumber(spent),
+    isFigure: true,
+    isHiddenOnPhone: true,
+  },
   {
     id: 'won',
     heading: 'Выиграно',

@@ -1,4 +1,4 @@
-import { Badge, ScrollArea } from '@mantine/core'
+import { ScrollArea } from '@mantine/core'
 import { History, Timer } from 'lucide-react'
 import { Card } from '@/ui/Card.tsx'
 import { DataTable } from '@/ui/DataTable.tsx'
@@ -7,7 +7,7 @@ import { formatClockTime, formatNumber } from '@/ui/format.ts'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { EmptyState } from '@/ui/States.tsx'
-import { phaseColour } from '../phases.ts'
+import { HandPhase } from '../HandPhase.tsx'
 import { type ConsoleHandRow, GONE_TABLE } from '../queries.ts'
 import { formatLength } from './hand-length.ts'
 
@@ -26,11 +26,7 @@ export const OpenHands = ({ hands }: { hands: ConsoleHandRow[] }) => (
               key={hand.id}
               title={`#${hand.hand_number} ${tableName(hand)}`}
               caption={captionOf(hand)}
-              figure={
-                <Badge variant="light" color={phaseColour(hand.phase)}>
-                  {hand.phase}
-                </Badge>
-              }
+              figure={<HandPhase hand={hand} />}
             />
           )}
         </RowList>

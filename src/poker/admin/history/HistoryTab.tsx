@@ -1,6 +1,6 @@
-import { Badge, Stack, TextInput } from '@mantine/core'
+import { Badge, Group, Stack, TextInput } from '@mantine/core'
 import dayjs from 'dayjs'
-import { Ban, Check, Clock, History } from 'lucide-react'
+import { Clock, History } from 'lucide-react'
 import { useFilterInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { DataTable } from '@/ui/DataTable.tsx'
@@ -14,24 +14,20 @@ import { EmptyState } from '@/ui/States.tsx'
 import { usePage } from '@/ui/use-page.ts'
 import { useScreen } from '@/ui/use-screen.ts'
 import { OpenedHand } from '../../hands/OpenedHand.tsx'
-import { phaseColour } from '../phases.ts'
+import { HandPhase } from '../HandPhase.tsx'
 import { GONE_TABLE } from '../queries.ts'
 import { type FoundHand, PAGE, useFoundHands } from './queries.ts'
 
-function HandState({ hand: { is_void, completed_at } }: { hand: FoundHand }) {
-  if (!completed_at)
-    return (
+const HandState = ({ hand }: { hand: FoundHand }) => (
+  <Group component="span" gap="xs">
+    {!hand.completed_at && (
       <Badge color="live" leftSection={<Clock size={14} aria-hidden />}>
         В процессе
       </Badge>
-    )
-  const Icon = is_void ? Ban : Check
-  return (
-    <Badge variant="light" color={is_void ? 'warning' : 'gray'} leftSection={<Icon size={14} aria-hidden />}>
-      {is_void ? 'Отменена' : 'Завершена'}
-    </Badge>
-  )
-}
+    )}
+    <HandPhase hand={hand} />
+  </Group>
+)
 
 const COLUMNS: Column<FoundHand>[] = [
   { id: 'number', heading: '#', cell: ({ hand_number }) => hand_number, isMark: true },
@@ -42,16 +38,6 @@ const COLUMNS: Column<FoundHand>[] = [
       [table_name ?? GONE_TABLE, tournament_name].filter(Boolean).join(' • '),
   },
   {
-    id: 'phase',
-    heading: 'Фаза',
-    cell: ({ phase }) => (
-      <Badge variant="light" color={phaseColour(phase ?? '')}>
-        {phase}
-      </Badge>
-    ),
-    isHiddenOnPhone: true,
-  },
-  {
     id: 'pot',
     heading: 'Банк',
     // Of a hand that is void everybody has his chips again.
@@ -59,8 +45,13 @@ const COLUMNS: Column<FoundHand>[] = [
     isFigure: true,
     isMain: true,
   },
-  { id: 'time', heading: 'Время', cell: ({ created_at }) => formatDayTime(created_at) },
-  { id: 'state', heading: 'Статус', cell: (hand) => <HandState hand={hand} /> },
+  {
+    id: 'time',
+    heading: 'Время',
+    cell: ({ created_at }) => formatDayTime(created_at),
+    saysItself: true,
+  },
+  { id: 'state', heading: 'Статус', cell: (hand) => <HandState hand={hand} />, saysItself: true },
 ]
 
 /** In a list that is read on a phone, only what is not as usual. */

@@ -1,4 +1,4 @@
-import { Badge, Group } from '@mantine/core'
+import { Group } from '@mantine/core'
 import { Spade, Trophy } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { OnlineStatusBadge } from '@/poker/tournaments/OnlineStatusBadge.tsx'
@@ -8,7 +8,7 @@ import { LiveDot } from '@/ui/LiveDot.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { EmptyState } from '@/ui/States.tsx'
-import { phaseColour } from '../phases.ts'
+import { HandPhase } from '../HandPhase.tsx'
 import classes from './LiveLists.module.css'
 import type { LiveTable, LiveTournament } from './queries.ts'
 
@@ -38,9 +38,7 @@ export function LiveTables({ tables }: { tables: LiveTable[] }) {
               </Figure>
               <Figure label="в банке">{formatNumber(hand?.pot)}</Figure>
               <span className={classes.badge}>
-                <Badge variant="light" color={phaseColour(hand?.phase ?? '')}>
-                  {hand?.phase ?? 'waiting'}
-                </Badge>
+                <HandPhase hand={hand} />
               </span>
             </Group>
           }

@@ -32,7 +32,9 @@ const readHands = (minuteAgo: string) =>
   readAllRows(() =>
     backendClient
       .from('poker_hands')
-      .select('id, phase, pot, created_at, completed_at, all_ins:poker_actions(id, amount, created_at)')
+      .select(
+        'id, phase, pot, created_at, completed_at, is_void, all_ins:poker_actions(id, amount, created_at)',
+      )
       .in('all_ins.action_type', ['all-in'])
       .or(`completed_at.is.null,completed_at.gte.${minuteAgo}`)
       .order('id'),

@@ -1,4 +1,4 @@
-import { Badge, ScrollArea } from '@mantine/core'
+import { ScrollArea } from '@mantine/core'
 import { Ban, CircleCheck, History } from 'lucide-react'
 import { Card } from '@/ui/Card.tsx'
 import { formatNumber, formatTime } from '@/ui/format.ts'
@@ -7,13 +7,13 @@ import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
-import { phaseColour } from '../phases.ts'
+import { HandPhase } from '../HandPhase.tsx'
 import { type ConsoleHandRow, GONE_TABLE, useHands } from '../queries.ts'
 
 function Sign({ completed_at, is_void }: ConsoleHandRow) {
   if (!completed_at) return <LiveDot />
   const Icon = is_void ? Ban : CircleCheck
-  return <Icon size={18} aria-label={is_void ? 'Отменена' : 'Завершена'} />
+  return <Icon size={18} aria-hidden />
 }
 
 export function LatestHands() {
@@ -45,11 +45,7 @@ export function LatestHands() {
                       {hand.table?.tournament?.name}
                     </>
                   }
-                  figure={
-                    <Badge variant="light" color={hand.completed_at ? 'gray' : phaseColour(hand.phase)}>
-                      {hand.phase}
-                    </Badge>
-                  }
+                  figure={<HandPhase hand={hand} />}
                 />
               )}
             </RowList>

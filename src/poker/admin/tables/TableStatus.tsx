@@ -1,7 +1,7 @@
 import { Badge } from '@mantine/core'
 import type { ConsoleTableRow } from '../queries.ts'
 
-const LABELS: Partial<Record<string, string>> = { playing: 'Игра', waiting: 'Ожидание' }
+export const TABLE_STATUSES = { playing: 'Игра', waiting: 'Ожидание' }
 
 export function TableStatus({ table: { status, closed_at } }: { table: ConsoleTableRow }) {
   if (closed_at)
@@ -12,7 +12,7 @@ export function TableStatus({ table: { status, closed_at } }: { table: ConsoleTa
     )
   return (
     <Badge variant="light" color={status === 'playing' ? 'live' : 'gray'}>
-      {LABELS[status] ?? status}
+      {status === 'playing' ? TABLE_STATUSES.playing : TABLE_STATUSES.waiting}
     </Badge>
   )
 }

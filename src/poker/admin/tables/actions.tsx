@@ -4,6 +4,7 @@ import { changedRows, unwrap } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/confirm.tsx'
 import { counted, PLAYERS } from '@/ui/format.ts'
 import type { ConsoleTableRow } from '../queries.ts'
+import { TABLE_STATUSES } from './TableStatus.tsx'
 
 const RELOADS = [['poker tables'], ['poker totals']]
 
@@ -17,7 +18,7 @@ export function useTableActions() {
         send: () =>
           changedRows(backendClient.from('poker_tables').update({ status }).eq('id', id).select('id')),
         done: [
-          `Статус стола обновлен: ${status}`,
+          `Статус стола обновлен: ${TABLE_STATUSES[status]}`,
           status === 'waiting' && current_hand_id ? 'Раздачу, которая идёт, доиграют' : '',
         ],
         failed: 'Ошибка при обновлении статуса',

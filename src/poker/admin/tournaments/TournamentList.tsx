@@ -12,11 +12,6 @@ import { formatPrizes } from '../../tournaments/prizes.ts'
 import { useTournamentActs } from './actions.ts'
 import type { HeldTournament, useHeldTournaments } from './queries.ts'
 
-const STATUSES: Partial<Record<HeldTournament['status'], string>> = {
-  running: 'Идет',
-  completed: 'Завершен',
-}
-
 const COLUMNS: Column<HeldTournament>[] = [
   {
     id: 'name',
@@ -41,7 +36,7 @@ const COLUMNS: Column<HeldTournament>[] = [
   {
     id: 'status',
     heading: 'Статус',
-    cell: ({ status }) => <OnlineStatusBadge status={status} label={STATUSES[status]} />,
+    cell: ({ status }) => <OnlineStatusBadge status={status} />,
     isMain: true,
   },
   {
