@@ -40,11 +40,10 @@ export default function ClubAppTournamentsTab({ club, openTab }: ClubAppScope) {
             hidesClub={Boolean(club)}
             formatLabels={isWide ? CLUB_DESK_FORMAT_LABELS : CLUB_APP_FORMAT_LABELS}
             onOpen={({ id }) => details.open(id)}
-          >
-            {!isWide && own}
-          </TournamentList>
+          />
         )}
       </QueryState>
+      {!isWide && own}
     </Columns>
   )
 }

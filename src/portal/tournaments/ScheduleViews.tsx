@@ -48,22 +48,22 @@ export function ScheduleViews({ tournaments, shown, mine, choice, onOpen }: Sche
       onChange={(sought) => change({ sought })}
     />
   )
-  const filters = (beside: ReactNode) => (
+  const filters = (order?: ReactNode) => (
     <div className={classes.filters}>
-      <ScheduleFilters tournaments={tournaments} mine={mine} filter={filter} onChange={change}>
-        <div className={classes.find}>{beside}</div>
-      </ScheduleFilters>
+      <ScheduleFilters
+        tournaments={tournaments}
+        mine={mine}
+        filter={filter}
+        onChange={change}
+        search={search()}
+        order={order}
+      />
     </div>
   )
   const content = {
     schedule: (
       <>
-        {filters(
-          <>
-            {search()}
-            <PlainSelect label="Порядок" options={ORDERS} value={order} onChange={chooseOrder} />
-          </>,
-        )}
+        {filters(<PlainSelect label="Порядок" options={ORDERS} value={order} onChange={chooseOrder} />)}
         <TournamentGroups tournaments={orderTournaments(shown, order)} filter={filter} onChange={change}>
           {cards}
         </TournamentGroups>
@@ -86,7 +86,7 @@ export function ScheduleViews({ tournaments, shown, mine, choice, onOpen }: Sche
     ),
     calendar: (
       <>
-        {filters(search())}
+        {filters()}
         <TournamentMonth tournaments={shown}>{cards}</TournamentMonth>
       </>
     ),

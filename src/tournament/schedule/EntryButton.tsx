@@ -17,7 +17,7 @@ interface EntryButtonProps {
   tournament: ListedTournament
   /** Offers to give the place back, too. */
   offersToCancel?: boolean
-  /** One of many in a list, where the row says the rest. */
+  /** One of many in a list, where only what is due now calls. */
   isQuiet?: boolean
   /** What stands here when nobody can enter. */
   closed?: ReactNode
@@ -32,7 +32,7 @@ export function EntryButton({ tournament, offersToCancel, isQuiet, closed }: Ent
   const [cancel, isCancelling] = useCancelRegistration(player?.id ?? '')
   const { pathname, search } = useLocation()
 
-  const look = isQuiet ? ({ variant: 'default', size: 'sm' } as const) : {}
+  const look = isQuiet ? ({ variant: 'default' } as const) : {}
 
   if (state.kind === 'closed') return closed
   if (!isAuthenticated) {
@@ -44,10 +44,10 @@ export function EntryButton({ tournament, offersToCancel, isQuiet, closed }: Ent
       </Button>
     )
   }
-  const step = (text: string, act: () => unknown, color?: ButtonProps['color']) => (
+  const step = (text: string, act: () => unknown, color?: ButtonProps['color'], isDue?: boolean) => (
     <Skeleton className={classes.step} visible={isReading}>
       <Button
-        {...look}
+        {...(isDue ? {} : look)}
         fullWidth
         color={color}
         loading={isBusy}
@@ -96,6 +96,7 @@ export function EntryButton({ tournament, offersToCancel, isQuiet, closed }: Ent
             `${t('home.takePlace')} ${formatDuration((state.until - now) / 1000)}`,
             () => enter(),
             'live',
+            true,
           )}
           {leave}
         </>

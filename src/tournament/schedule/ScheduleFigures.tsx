@@ -18,6 +18,7 @@ export function ScheduleFigures({ all, shown, mine }: ScheduleFiguresProps) {
   return (
     <Figures
       isPlain={!isWide}
+      isLastOnPhone
       items={[
         ['Всего', formatNumber(all.length)],
         ['Live', formatNumber(shown.filter(({ status }) => isLive(status)).length)],

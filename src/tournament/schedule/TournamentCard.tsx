@@ -58,7 +58,7 @@ export function TournamentCard(props: TournamentCardProps) {
       picture={resolveTournamentBackground(background) ?? resolveTournamentBackground(format || 'default')}
       tone={isLive(status) ? 'live' : undefined}
       onClick={onClick}
-      footer={<EntryButton tournament={tournament} />}
+      footer={<EntryButton tournament={tournament} isQuiet />}
     >
       <Group gap="sm">
         {format && <Badge variant="default">{formatLabels?.[format] ?? formatName(format)}</Badge>}

@@ -1,6 +1,5 @@
 import { SegmentedControl, Stack } from '@mantine/core'
 import { CalendarDays, LayoutList } from 'lucide-react'
-import type { ReactNode } from 'react'
 import { useChoiceInAddress } from '@/core/site/filter-in-address.ts'
 import { CardGrid } from '@/ui/CardGrid.tsx'
 import type { ListedTournament } from './queries.ts'
@@ -24,13 +23,11 @@ interface TournamentListProps {
   hidesClub?: boolean
   /** How this page calls the formats, where it has words of its own. */
   formatLabels?: Record<string, string>
-  /** Between the figures and the choices. */
-  children?: ReactNode
 }
 
 /** A schedule to choose from: all or one's own, by format, as cards or in a month. */
 export function TournamentList(props: TournamentListProps) {
-  const { tournaments, onOpen, hidesClub, formatLabels, children } = props
+  const { tournaments, onOpen, hidesClub, formatLabels } = props
   const { filter, change } = useScheduleFilter()
   const [view, chooseView] = useChoiceInAddress('view', VIEWS)
   const { shown, mine } = useNarrowed(tournaments, filter)
@@ -49,7 +46,6 @@ export function TournamentList(props: TournamentListProps) {
   return (
     <Stack gap="lg">
       <ScheduleFigures all={tournaments} shown={shown} mine={mine} />
-      {children}
       <ScheduleFilters
         tournaments={tournaments}
         mine={mine}

@@ -1,7 +1,7 @@
 import { Drawer } from '@mantine/core'
 import type { ReactNode } from 'react'
-import { useScreen } from '@/ui/use-screen.ts'
 import classes from './SideSheet.module.css'
+import { useScreen } from './use-screen.ts'
 
 interface SideSheetProps {
   opened: boolean
