@@ -25,7 +25,7 @@ export default function ClubAllResults({ club, openTab }: ClubAppScope) {
   return (
     <Columns aside={<OwnCard club={club} openTab={openTab} />}>
       <SectionHeading level={1} title="Результаты" caption="Все итоги клуба" />
-      <QueryState query={overview} waiting={<WaitingRows count={3} />}>
+      <QueryState query={overview} waiting={<WaitingRows count={12} />}>
         {({ tournaments, participants, leader, leaderPoints, top }) => (
           <Stack gap="lg">
             <Figures

@@ -1,5 +1,6 @@
 import { lazy, Suspense } from 'react'
 import { useAuth } from '@/core/session/session.tsx'
+import { HeldRoom, roomOf } from '@/profile/next-tournament/HeldRoom.tsx'
 
 const NextTournament = lazy(() => import('@/profile/next-tournament/NextTournament.tsx'))
 
@@ -8,7 +9,7 @@ export function OwnNext() {
   const { user } = useAuth()
   return (
     user && (
-      <Suspense>
+      <Suspense fallback={<HeldRoom name={roomOf()} isWaiting />}>
         <NextTournament />
       </Suspense>
     )

@@ -20,7 +20,7 @@ export default function RatingPage() {
   const { data: board } = useLeaderboard()
   const player = usePlayerInAddress()
   const own = useOwnStanding(undefined, board)
-  const standing = own && <OwnStanding own={own} />
+  const standing = own !== null && <OwnStanding own={own} />
   return (
     <PublicPage width="public" head={{ pageSlug: 'rating' }} isRefreshable aside={isWide && standing}>
       <SectionHeading

@@ -4,12 +4,14 @@ import { useInAddress } from '@/core/site/in-address.ts'
 import { useOwnPlayer } from '@/player/own-player.ts'
 import { useCancelRegistration } from '@/tournament/schedule/actions.ts'
 import { canCancel, isPlaying, putPlayingFirst } from '@/tournament/schedule/own-places.ts'
+import { useQueuePlaces } from '@/tournament/schedule/queries.ts'
 import { useTournamentInAddress } from '@/tournament/schedule/tournament-address.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { Unread } from '@/ui/Unread.tsx'
 import { LobbyInAddress } from '../lobby/LobbyInAddress.tsx'
 import { useOwnEntries } from '../public/queries.ts'
 import { QueuePlaces } from '../registrations/QueuePlaces.tsx'
+import { HeldRoom, roomOf } from './HeldRoom.tsx'
 import { MyNextTournamentCard } from './MyNextTournamentCard.tsx'
 
 /** The one being played and the next: whatever else the page has to say begins in sight. */
@@ -28,16 +30,30 @@ interface NextTournamentProps {
  * Nothing while he has entered nowhere.
  */
 export default function NextTournament(props: NextTournamentProps) {
-  const { data: player } = useOwnPlayer()
+  const { data: player, isLoading } = useOwnPlayer()
+  return player ? (
+    <OwnTournaments playerId={player.id} {...props} />
+  ) : (
+    <HeldRoom name={roomOf(props.clubId)} isWaiting={isLoading} />
+  )
+}
+
+function OwnTournaments({ playerId, clubId, onAll }: NextTournamentProps & { playerId: string }) {
+  const readings = [useQueuePlaces(playerId), ...useOwnEntries(playerId, clubId).queries]
+  const isWaiting = readings.some(({ isLoading, failureCount }) => isLoading && !failureCount)
   return (
-    player && (
-      <>
-        <QueuePlaces playerId={player.id} areOffered clubId={props.clubId} />
-        <NextOf playerId={player.id} {...props} />
-        <QueuePlaces playerId={player.id} clubId={props.clubId} />
-        <LobbyInAddress playerId={player.id} />
-      </>
-    )
+    <>
+      <HeldRoom name={roomOf(clubId)} isWaiting={isWaiting}>
+        {!isWaiting && (
+          <>
+            <QueuePlaces playerId={playerId} areOffered clubId={clubId} />
+            <NextOf playerId={playerId} clubId={clubId} onAll={onAll} />
+            <QueuePlaces playerId={playerId} clubId={clubId} />
+          </>
+        )}
+      </HeldRoom>
+      <LobbyInAddress playerId={playerId} />
+    </>
   )
 }
 

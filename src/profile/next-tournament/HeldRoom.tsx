@@ -1,0 +1,48 @@
+import { type ReactNode, useEffect, useRef } from 'react'
+import { loadDeviceSettings, saveDeviceSettings } from '@/core/device/settings.ts'
+import classes from './HeldRoom.module.css'
+
+const KEY = 'held_rooms'
+const NONE: Record<string, number> = {}
+
+/** Of the player's own tournaments: in one club, or in all. */
+export const roomOf = (clubId = 'all') => `next_${clubId}`
+
+interface HeldRoomProps {
+  /** What stands there: each place has a height of its own. */
+  name: string
+  /** It isn't known yet what there is to show. */
+  isWaiting: boolean
+  children?: ReactNode
+}
+
+/** As high as it was last time on this device until its content is there: what stands below doesn't move. */
+export function HeldRoom({ name, isWaiting, children }: HeldRoomProps) {
+  const room = useRef<HTMLDivElement>(null)
+  const held = isWaiting ? loadDeviceSettings(KEY, NONE)[name] : undefined
+  useEffect(() => {
+    if (isWaiting || !room.current) return
+    const { current } = room
+    const watcher = new ResizeObserver(() => {
+      const height = current.offsetHeight
+      if (loadDeviceSettings(KEY, NONE)[name] === height) return
+      try {
+        saveDeviceSettings(KEY, NONE, { [name]: height })
+      } catch {
+        // Without storage the page moves once.
+      }
+    })
+    watcher.observe(current)
+    return () => watcher.disconnect()
+  }, [isWaiting, name])
+  return (
+    <div
+      ref={room}
+      className={classes.room}
+      data-held={held ? true : undefined}
+      style={held ? { minHeight: held } : undefined}
+    >
+      {children}
+    </div>
+  )
+}
