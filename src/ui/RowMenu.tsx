@@ -22,12 +22,7 @@ interface MenuButtonProps extends Omit<RowMenuProps, 'children'> {
 function MenuButton({ name, label, isDue, isDisabled, ...props }: MenuButtonProps) {
   const button = { ...props, 'aria-haspopup': 'menu', disabled: isDisabled } as const
   return label ? (
-    <Button
-      {...button}
-      size="compact-sm"
-      variant={isDue ? 'light' : 'default'}
-      color={isDue ? 'warning' : undefined}
-    >
+    <Button {...button} variant={isDue ? 'light' : 'default'} color={isDue ? 'warning' : undefined}>
       {label}
     </Button>
   ) : (

@@ -27,38 +27,39 @@ interface PlayerStatsCardProps {
 /** A player at a glance: the way from many pages to his profile. */
 export function PlayerStatsCard(props: PlayerStatsCardProps) {
   const { playerStats, position = 0, linkTo = '/profile', onClick } = props
-  if (!playerStats) return <WaitingRows count={1} height="9.5rem" />
+  if (!playerStats) return <WaitingRows count={1} height="8.25rem" />
   const stats = statusStatsOf(playerStats)
   const { rank } = resolvePlayerStatus(stats, playerStats.manual_rank)
   const { next, progress } = getStatusProgress(stats)
+  const facts = [
+    counted(stats.gamesPlayed, GAMES),
+    counted(stats.wins, VICTORIES),
+    position > 0 && `#${position}`,
+  ]
   return (
     <Card
       {...(onClick ? { onClick } : linkTo && { to: linkTo })}
+      leading={<PlayerPortrait player={playerStats} rank={rank} size={48} />}
       title={playerStats.name}
-      caption={playerStats.ratingName}
+      caption={facts.filter(Boolean).join(' · ')}
+      actions={
+        <p className={classes.rating}>
+          <b>
+            <TrendingUp size={16} aria-hidden /> {formatNumber(stats.rating)}
+          </b>
+          {playerStats.ratingName}
+        </p>
+      }
     >
-      <div className={classes.player}>
-        <PlayerPortrait player={playerStats} rank={rank} size={56} />
-        <div>
-          <p>
-            <b>
-              <TrendingUp size={16} aria-hidden /> {formatNumber(stats.rating)}
-            </b>
-            <span>{counted(stats.gamesPlayed, GAMES)}</span>
-            <span>{counted(stats.wins, VICTORIES)}</span>
-            {position > 0 && <span>#{position}</span>}
-          </p>
-          <p>
-            <RankBadge rank={rank} />
-            <span className={classes.next}>{next ? `→ ${next.name} ${Math.round(progress)}%` : 'MAX ✦'}</span>
-          </p>
-        </div>
+      <div className={classes.way}>
+        <RankBadge rank={rank} />
+        <StatusProgressBar
+          value={progress}
+          color={rank.color}
+          label={next ? `До статуса ${next.name}` : 'Высший статус'}
+        />
+        <span>{next ? `→ ${next.name} ${Math.round(progress)}%` : 'MAX ✦'}</span>
       </div>
-      <StatusProgressBar
-        value={progress}
-        color={rank.color}
-        label={next ? `До статуса ${next.name}` : 'Высший статус'}
-      />
     </Card>
   )
 }

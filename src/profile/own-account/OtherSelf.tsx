@@ -87,7 +87,7 @@ export function OtherSelf({ name }: { name: string }) {
     <Card
       tone="accent"
       title={`${found.name} — это тоже вы?`}
-      caption={`Клуб «${found.club}» знает этого игрока по вашим контактам. Войдите в его аккаунт, и у вас останется один игрок.`}
+      caption={`Клуб «${found.club}» знает его по вашим контактам. Войдите, и останется один игрок.`}
     >
       <Group gap="sm">
         <Button loading={isBeginning} onClick={begin}>
