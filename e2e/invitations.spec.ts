@@ -27,6 +27,7 @@ test('a knockout becomes a post and a card that opens from its link on the phone
   const card = phone.locator('#invitation-card')
   await expect(card).toContainText('LocationЗал «Б»')
   await expect(card).toContainText('FormatНокаут')
+  await expect(card).toContainText('Полночь')
   const saved = phone.waitForEvent('download')
   await phone.getByRole('button', { name: 'Скачать' }).click()
   expect((await saved).suggestedFilename()).toMatch(/^poker-invitation-\d\d-\d\d\.png$/)

@@ -10,7 +10,7 @@ test('a page’s new record reaches whoever has it open, and what the server han
   await visitor.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
   await visitor.goto('/?mode=aggregator')
   await visitor.getByRole('link', { name: 'О платформе' }).click()
-  await expect(visitor).toHaveTitle('О Tavrello')
+  await expect(visitor).toHaveTitle('О платформе Tavrello — агрегатор покерных клубов')
 
   await signIn(page, 'admin@tavrello.local')
   await page.goto('/admin?tab=seo')

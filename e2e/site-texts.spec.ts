@@ -112,3 +112,19 @@ test('Back asks before it takes away what was typed', async ({ page }) => {
   await page.getByRole('button', { name: 'Не сохранять' }).click()
   await expect(page.getByRole('heading', { name: 'Управление галереей' })).toBeVisible()
 })
+
+test('who answers for the site is entered in the console, and stands in what visitors agree to', async ({
+  browser,
+  page,
+}) => {
+  await openConsole(page, 'settings')
+  const phone = `+7 900 ${String(Date.now()).slice(-7)}`
+  await page.getByLabel('Телефон').fill(phone)
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+  await expect(page.getByText('Настройки сохранены').first()).toBeVisible()
+  const visitor = await (await browser.newContext()).newPage()
+  await visitor.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
+  await visitor.goto('/')
+  await visitor.getByRole('link', { name: 'Оферта' }).first().click()
+  await expect(visitor.getByText(phone)).toBeVisible()
+})

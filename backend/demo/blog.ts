@@ -1,14 +1,14 @@
 import { minutesAfter } from './calendar.ts'
 
 export const BLOG_HEAD = {
-  hero_subtitle: 'Блог Tavrello',
+  hero_subtitle: 'Блог платформы',
   hero_title: 'Истории из-за стола',
   hero_description: 'Как устроены турниры, что видит директор и почему не стоит бояться первого вечера.',
 }
 
 const ANNA = {
   author: 'Анна Вербицкая',
-  author_role: 'Платформа Tavrello',
+  author_role: 'Команда платформы',
   author_avatar: '/assets/poker-avatar-8.png',
 }
 const DINA = {

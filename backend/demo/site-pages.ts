@@ -104,7 +104,7 @@ const TEXTS: Record<string, Record<string, string>> = {
     brand_name: 'Tavrello',
     brand_subtitle: 'Система для покерных клубов',
     brand_description: 'Турниры, рассадка, часы и рейтинг в одном месте.',
-    copyright: `© ${new Date().getFullYear()} Tavrello`,
+    copyright: '',
     legal_notice: 'Спортивные турниры без денежных призов.',
   },
   services: {
@@ -178,7 +178,6 @@ export const siteSeoRows: TablesInsert<'cms_seo'>[] = [
   },
   {
     page_slug: 'about',
-    meta_title: 'О Tavrello',
     meta_description: 'Кто и зачем делает систему для покерных клубов.',
   },
 ]
@@ -206,7 +205,6 @@ export const galleryRows: TablesInsert<'cms_gallery'>[] = (
 
 export const settingRows: TablesInsert<'cms_settings'>[] = (
   [
-    ['site_title', 'Tavrello', 'text', 'general', 'Название сайта'],
     ['operator_name', 'Савин Олег Андреевич', 'text', 'contact', 'Кто отвечает за сайт и данные игроков'],
     ['operator_inn', '770000000000', 'text', 'contact', 'ИНН оператора'],
     ['operator_ogrn', '300000000000000', 'text', 'contact', 'ОГРН оператора'],

@@ -110,6 +110,14 @@ end $$;
 create or replace trigger put_away_keys before insert or update on cms_integrations
   for each row execute function app.put_away_integration_keys();
 
+-- The platform's first texts once named a brand, and its copyright a year. Left empty, they follow the platform's name.
+update cms_content set content_value = '' where content_value ~ (
+  '^((О|О клубе|Преимущества|Блог|©|Присоединяйтесь к турнирам|Отзывы участников турниров'
+  '|Экспертные статьи, анализ раздач, стратегии и инсайты от профессионалов) )?ZVR( Poker Club)?$'
+  '|^© \d{4} Tavrello$|^@zvr_club$|^info@zvr\.example$');
+update cms_content set content_value = regexp_replace(content_value, '("author": ?)"ZVR Team"', '\1""', 'g')
+  where page_slug = 'blog' and content_key = 'posts' and content_value like '%"ZVR Team"%';
+
 call app.keep_updated_at('cms_content', 'cms_seo', 'cms_settings');
 call app.publish_changes('cms_content', 'cms_seo');
 

@@ -7,14 +7,12 @@ import { FieldRow } from '@/ui/FieldRow.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { toDateKey } from '@/ui/month.ts'
 import { SITE_CONTENT_KEY } from '../content.ts'
-import { BRAND } from '../pages/brand.ts'
 import { PAGE_PICTURE } from '../pages/PageFields.tsx'
 import { changePost } from './actions.ts'
 import { type BlogPost, NEW_POST, splitTags } from './posts.ts'
 
 /** What an article gets where its author has left a field empty. */
 const DEFAULTS = {
-  author: `${BRAND} Team`,
   author_role: 'Эксперт по покеру',
   author_avatar: '/assets/poker-avatar-8.png',
   image: '/demo/cards.jpg',

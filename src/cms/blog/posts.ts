@@ -40,6 +40,9 @@ export const NEW_POST: Omit<BlogPost, 'id'> = {
   is_published: true,
 }
 
+/** Who has written what nobody has signed. */
+const ownAuthor = () => `${platformName()} Team`
+
 /** The list can also be typed by hand: what a field can't hold counts as left out. */
 function toPost(stored: unknown, index: number): BlogPost {
   const given = Object(stored) as Record<string, unknown>
@@ -47,12 +50,13 @@ function toPost(stored: unknown, index: number): BlogPost {
   const fitting = Object.entries(given).filter(
     ([field, value]) => !(field in defaults) || typeof value === typeof defaults[field],
   )
-  return {
+  const post: BlogPost = {
     ...NEW_POST,
     ...Object.fromEntries(fitting),
     id: String(given.id ?? index),
     tags: [given.tags].flat().filter((tag) => typeof tag === 'string'),
   }
+  return { ...post, author: post.author || ownAuthor() }
 }
 
 type Texts = Readonly<Record<string, string>>
@@ -113,7 +117,7 @@ function readOlderPosts(texts: Texts): BlogPost[] {
       title,
       content,
       excerpt: content && beginningOf(content, EXCERPT_LENGTH),
-      author: `${platformName()} Team`,
+      author: ownAuthor(),
       author_role: 'Эксперт по покеру',
       author_avatar: '/assets/poker-avatar-8.png',
       read_time: '5 мин',

@@ -1,10 +1,8 @@
 import type { ReactNode } from 'react'
+import { platformName } from '@/core/site/platform-name.ts'
 import { BRAND_LOGO } from '@/ui/brand-logo.ts'
-import { BRAND, BRAND_IN_FULL } from '../pages/brand.ts'
 import classes from './InvitationCard.module.css'
-import { type InvitationFields, plainTitle } from './invitation.ts'
-
-const TAGLINE = 'Спортивный покер'
+import { hostOf, type InvitationFields, plainTitle } from './invitation.ts'
 
 interface InvitationCardProps {
   invitation: InvitationFields
@@ -29,11 +27,11 @@ export function InvitationCard({ invitation, shape, id }: InvitationCardProps) {
       <article className={classes.card} id={id}>
         <header>
           <span className={classes.logo}>
-            <img src={BRAND_LOGO} alt={BRAND} />
+            <img src={BRAND_LOGO} alt={platformName()} />
           </span>
           <div className={classes.brand}>
-            <strong>{BRAND} POKER</strong>
-            <span>{shape === 'page' ? TAGLINE : BRAND_IN_FULL}</span>
+            <strong>{hostOf(invitation)}</strong>
+            <span>Спортивный покер</span>
           </div>
           {!isStory && kind}
         </header>
@@ -66,11 +64,13 @@ export function InvitationCard({ invitation, shape, id }: InvitationCardProps) {
         ) : (
           <Structure invitation={invitation} hasLevels={shape === 'square'} />
         )}
-        <footer>
-          <Fact label="Registration">
-            <strong>{invitation.contactInfo}</strong>
-          </Fact>
-        </footer>
+        {invitation.contactInfo && (
+          <footer>
+            <Fact label="Registration">
+              <strong>{invitation.contactInfo}</strong>
+            </Fact>
+          </footer>
+        )}
       </article>
     </div>
   )

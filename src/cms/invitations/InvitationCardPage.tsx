@@ -9,11 +9,11 @@ import { TOURNAMENT_PARAMETER } from '@/tournament/schedule/tournament-address.t
 import { copyText } from '@/ui/clipboard.ts'
 import { saveFile } from '@/ui/save-file.ts'
 import { toast } from '@/ui/toast.ts'
-import { BRAND, BRAND_IN_FULL } from '../pages/brand.ts'
 import { describeCardPage, readInvitation } from './card-address.ts'
 import { drawElement } from './draw-element.ts'
 import { InvitationCard } from './InvitationCard.tsx'
 import classes from './InvitationCardPage.module.css'
+import { hostOf, hostTag } from './invitation.ts'
 
 const log = createLogger('Invitation')
 
@@ -74,8 +74,9 @@ export default function InvitationCardPage() {
       </div>
       <InvitationCard invitation={invitation} shape="page" id={CARD} />
       <footer>
-        {BRAND_IN_FULL}
-        <br />#{BRAND} #покер #турнир #poker
+        {hostOf(invitation)}
+        <br />
+        {hostTag(invitation)} #покер #турнир #poker
       </footer>
     </main>
   )

@@ -1,6 +1,6 @@
 import { composePageHead, type PageHead } from '@/core/seo/page-head.ts'
+import { platformName } from '@/core/site/platform-name.ts'
 import type { SiteMode } from '@/core/site/site-mode.ts'
-import { BRAND } from '../pages/brand.ts'
 import { type InvitationFields, plainTitle, SAMPLE_INVITATION } from './invitation.ts'
 
 /** A card's address carries all that the card says. */
@@ -17,7 +17,15 @@ const ALWAYS = [
   'maxPlayers',
   'startingChips',
 ] as const
-const WHERE_KNOWN = ['rebuyInfo', 'addonInfo', 'timerDuration', 'breakInfo', 'club', 'tournament'] as const
+const WHERE_KNOWN = [
+  'rebuyInfo',
+  'addonInfo',
+  'timerDuration',
+  'breakInfo',
+  'host',
+  'club',
+  'tournament',
+] as const
 
 /** Messengers take no addresses beyond some 4,000 characters, and a Russian letter is six of them. */
 const LONGEST_DESCRIPTION = 400
@@ -40,7 +48,7 @@ export function readInvitation(search: string): InvitationFields {
   const given = [...new URLSearchParams(search)].filter(([, value]) => value)
   return {
     ...SAMPLE_INVITATION,
-    title: `Покерный турнир ${BRAND}`,
+    title: `Покерный турнир ${platformName()}`,
     date: '01.01.2025',
     ...NOT_SENT,
     ...Object.fromEntries(given),

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { platformName } from '@/core/site/platform-name.ts'
 import {
   addonChips,
   addonFee,
@@ -9,12 +10,11 @@ import {
   reentryFee,
 } from '@/tournament/record/fields.ts'
 import { formatName } from '@/tournament/record/formats.ts'
-import { BRAND, SAMPLE_CONTACTS } from '../pages/brand.ts'
 import type { InvitedTournament } from './queries.ts'
 
 const TROPHY = '🏆 '
 const UNKNOWN_POOL = 'уточняется'
-const VENUE = 'VXR Lounge'
+const VENUE = 'Покерный клуб'
 const DESCRIPTION = 'Эксклюзивный рейтинговый турнир'
 const BLINDS = '10/20, 15/30, 20/40, 25/50...'
 const BREAK_LEVEL = 4
@@ -26,14 +26,14 @@ const PRIZE_SHARE = 0.9
 
 /** What an invitation says before a tournament is chosen. Texts as they are shown; nobody reads figures in them. */
 export const SAMPLE_INVITATION = {
-  title: `${TROPHY}Покерный турнир ${BRAND}`,
+  title: `${TROPHY}Покерный турнир ${platformName()}`,
   date: '30.07.2025',
   time: '18:00',
   location: VENUE,
   buyIn: '2000₽',
   format: 'Rebuy',
   description: DESCRIPTION,
-  contactInfo: SAMPLE_CONTACTS.telegram,
+  contactInfo: '',
   prizePool: UNKNOWN_POOL,
   maxPlayers: '50',
   startingChips: '10 000',
@@ -46,6 +46,8 @@ export const SAMPLE_INVITATION = {
   addonLevel: 'на 7 уровне',
   lateRegEndLevel: 'до 6 уровня',
   blindLevels: 'Уровни по 20 минут',
+  /** The club's name; without one the platform invites. */
+  host: '',
   /** Where the invited enter: the ids of both. */
   club: '',
   tournament: '',
@@ -76,7 +78,7 @@ export function fillFromTournament(tournament: InvitedTournament): InvitationFie
     format:
       !tournament_format || tournament_format === 'freezeout' ? 'Freezeout' : formatName(tournament_format),
     description: description || DESCRIPTION,
-    contactInfo: contact('telegram') || contact('phone') || club?.name || SAMPLE_CONTACTS.telegram,
+    contactInfo: contact('telegram') || contact('phone') || club?.name || '',
     prizePool: pool ? `${pool.toLocaleString()}₽` : UNKNOWN_POOL,
     maxPlayers: max_players ? String(max_players) : 'без лимита',
     startingChips: starting_chips.toLocaleString(),
@@ -89,10 +91,16 @@ export function fillFromTournament(tournament: InvitedTournament): InvitationFie
     addonLevel: `на ${lastAddonLevel(tournament) || ADDON_LEVEL} уровне`,
     lateRegEndLevel: lateLevel,
     blindLevels: `Уровни по ${minutes} минут`,
+    host: club?.name ?? '',
     club: club?.id ?? '',
     tournament: tournament.id,
   }
 }
+
+/** Who invites, and how messengers find more of his. */
+export const hostOf = ({ host }: Pick<InvitationFields, 'host'>) => host || platformName()
+export const hostTag = (invitation: Pick<InvitationFields, 'host'>) =>
+  `#${hostOf(invitation).replace(/[^\p{L}\d]+/gu, '')}`
 
 /** Cards and posts have a sign of their own before the title. */
 export const plainTitle = ({ title }: Pick<InvitationFields, 'title'>) => title.replace(TROPHY, '')

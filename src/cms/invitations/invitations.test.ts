@@ -51,6 +51,7 @@ test('a tournament fills the invitation with what it has, also in its older colu
     { content_key: 'phone', content_value: '+7 900 000-00-00' },
   ]
   expect(fillFromTournament({ ...TOURNAMENT, club: { id: '2', name: 'Берег', contacts } })).toMatchObject({
+    host: 'Берег',
     location: 'Причальная линия, 3',
     contactInfo: '+7 900 000-00-00',
   })

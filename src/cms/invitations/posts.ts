@@ -1,8 +1,6 @@
-import { BRAND, BRAND_IN_FULL } from '../pages/brand.ts'
-import { type InvitationFields, plainTitle } from './invitation.ts'
+import { hostOf, hostTag, type InvitationFields, plainTitle } from './invitation.ts'
 
 const LINE = '━'.repeat(21)
-const TAGS = `#${BRAND} #${BRAND_IN_FULL.replaceAll(' ', '')}`
 
 /** How a messenger is told what stands out. */
 interface Markup {
@@ -19,7 +17,7 @@ const PLAIN: Markup = {
   italic: (text) => text,
   signed: (sign, _name, value) => `${sign} ${value}`,
   named: (name, value) => `${name}: ${value}`,
-  tags: `${TAGS} #покер #турнир #poker`,
+  tags: '#покер #турнир #poker',
 }
 
 const TAGGED: Markup = {
@@ -57,9 +55,8 @@ function buildPost(invitation: InvitationFields, { bold, italic, signed, named, 
     '',
     LINE,
     '',
-    named('📞 Регистрация', invitation.contactInfo),
-    '',
-    tags,
+    ...(invitation.contactInfo ? [named('📞 Регистрация', invitation.contactInfo), ''] : []),
+    `${hostTag(invitation)} ${tags}`,
   ]
     .filter((line) => line !== null)
     .join('\n')
@@ -70,7 +67,7 @@ export const buildTelegramPost = (invitation: InvitationFields) => buildPost(inv
 
 export const buildEnglishSummary = (invitation: InvitationFields) =>
   [
-    BRAND_IN_FULL.toUpperCase(),
+    hostOf(invitation).toUpperCase(),
     '',
     plainTitle(invitation),
     invitation.description,
@@ -83,7 +80,6 @@ export const buildEnglishSummary = (invitation: InvitationFields) =>
     `🎯 Starting Stack: ${invitation.startingChips}`,
     `🎮 Format: ${invitation.format}`,
     '',
-    `📞 Registration: ${invitation.contactInfo}`,
-    '',
-    `${TAGS} #poker #tournament`,
+    ...(invitation.contactInfo ? [`📞 Registration: ${invitation.contactInfo}`, ''] : []),
+    `${hostTag(invitation)} #poker #tournament`,
   ].join('\n')

@@ -1,4 +1,4 @@
-import { BRAND_IN_FULL } from './brand.ts'
+import { platformName } from '@/core/site/platform-name.ts'
 import type { EditedPage, PageField, PageSection } from './page-texts.ts'
 
 const FOUR = [1, 2, 3, 4]
@@ -68,7 +68,7 @@ export const ABOUT_PAGE: EditedPage = {
           title: 'Главная секция',
           fields: [
             { key: 'hero_badge', label: 'Бейдж', placeholder: 'О компании' },
-            { key: 'hero_title', label: 'Заголовок', placeholder: BRAND_IN_FULL },
+            { key: 'hero_title', label: 'Заголовок', placeholder: platformName() },
             { key: 'hero_description', label: 'Описание', rows: 4, placeholder: 'Описание компании...' },
             {
               key: 'hero_image',

@@ -1,5 +1,5 @@
 import { Building2, Contact, List, type LucideIcon } from 'lucide-react'
-import { BRAND, BRAND_IN_FULL, SAMPLE_CONTACTS } from './brand.ts'
+import { platformName } from '@/core/site/platform-name.ts'
 
 interface ContactFooterField {
   key: string
@@ -7,6 +7,7 @@ interface ContactFooterField {
   rows?: number
   /** What is stored when the text is created. */
   value: string
+  placeholder?: string
 }
 
 interface ContactFooterSection {
@@ -25,10 +26,10 @@ export const CONTACT_FOOTER_FIELDS: readonly ContactFooterSection[] = [
     caption: 'Основные контакты, отображаемые в футере и на странице контактов',
     icon: Contact,
     fields: [
-      { key: 'address', label: 'Адрес', value: 'Москва, ул. Примерная, 123' },
-      { key: 'phone', label: 'Телефон', value: SAMPLE_CONTACTS.phone },
-      { key: 'email', label: 'Email', value: SAMPLE_CONTACTS.email },
-      { key: 'telegram', label: 'Telegram', value: SAMPLE_CONTACTS.telegram },
+      { key: 'address', label: 'Адрес', value: '', placeholder: 'Москва, ул. Примерная, 123' },
+      { key: 'phone', label: 'Телефон', value: '', placeholder: '+7 (999) 123-45-67' },
+      { key: 'email', label: 'Email', value: '', placeholder: 'club@example.com' },
+      { key: 'telegram', label: 'Telegram', value: '', placeholder: '@pokerclub' },
     ],
   },
   {
@@ -37,8 +38,8 @@ export const CONTACT_FOOTER_FIELDS: readonly ContactFooterSection[] = [
     caption: 'Информация о бренде и правовые уведомления',
     icon: Building2,
     fields: [
-      { key: 'brand_name', label: 'Название бренда', value: BRAND },
-      { key: 'brand_subtitle', label: 'Подзаголовок бренда', value: BRAND_IN_FULL },
+      { key: 'brand_name', label: 'Название бренда', value: platformName() },
+      { key: 'brand_subtitle', label: 'Подзаголовок бренда', value: 'Poker Club' },
       {
         key: 'brand_description',
         label: 'Описание бренда',
@@ -46,7 +47,7 @@ export const CONTACT_FOOTER_FIELDS: readonly ContactFooterSection[] = [
         value:
           'Элитный покерный клуб с рейтинговой системой. Профессиональные турниры и высокий уровень игры.',
       },
-      { key: 'copyright', label: 'Копирайт', value: `© ${BRAND_IN_FULL}` },
+      { key: 'copyright', label: 'Копирайт', value: '', placeholder: `© ${platformName()}` },
       {
         key: 'legal_notice',
         label: 'Правовое уведомление',

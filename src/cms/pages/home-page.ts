@@ -1,4 +1,4 @@
-import { BRAND, BRAND_IN_FULL, SAMPLE_CONTACTS } from './brand.ts'
+import { platformName } from '@/core/site/platform-name.ts'
 import type { EditedPage, PageField, PageSection } from './page-texts.ts'
 
 const PICTURE_ADDRESS = 'https://example.com/image.jpg'
@@ -35,8 +35,8 @@ export const HOME_PAGE: EditedPage = {
         {
           title: 'Главная секция (Hero)',
           fields: [
-            { key: 'hero_badge', label: 'Значок/Бейдж', value: BRAND },
-            { key: 'hero_title', label: 'Главный заголовок', value: BRAND_IN_FULL },
+            { key: 'hero_badge', label: 'Значок/Бейдж', value: platformName() },
+            { key: 'hero_title', label: 'Главный заголовок', value: platformName() },
             { key: 'hero_subtitle', label: 'Подзаголовок', value: 'Премиальный покерный клуб' },
             {
               key: 'hero_description',
@@ -58,7 +58,7 @@ export const HOME_PAGE: EditedPage = {
         {
           title: 'Секция «О нас»',
           fields: [
-            { key: 'about_title', label: 'Заголовок', value: `О ${BRAND_IN_FULL}` },
+            { key: 'about_title', label: 'Заголовок', value: `О ${platformName()}` },
             {
               key: 'about_description',
               label: 'Описание',
@@ -79,7 +79,7 @@ export const HOME_PAGE: EditedPage = {
         {
           title: 'Секция преимуществ',
           fields: [
-            { key: 'features_title', label: 'Заголовок секции', value: `Преимущества ${BRAND}` },
+            { key: 'features_title', label: 'Заголовок секции', value: `Преимущества ${platformName()}` },
             {
               key: 'features_subtitle',
               label: 'Подзаголовок',
@@ -120,7 +120,11 @@ export const HOME_PAGE: EditedPage = {
         {
           title: 'Секция контактов',
           fields: [
-            { key: 'contact_title', label: 'Заголовок', value: `Присоединяйтесь к турнирам ${BRAND}` },
+            {
+              key: 'contact_title',
+              label: 'Заголовок',
+              value: `Присоединяйтесь к турнирам ${platformName()}`,
+            },
             {
               key: 'contact_subtitle',
               label: 'Подзаголовок',
@@ -132,11 +136,11 @@ export const HOME_PAGE: EditedPage = {
           title: 'Контактная информация',
           fields: [
             [
-              { key: 'contact_telegram', label: 'Telegram', value: SAMPLE_CONTACTS.telegram },
-              { key: 'contact_phone', label: 'Телефон', value: SAMPLE_CONTACTS.phone },
+              { key: 'contact_telegram', label: 'Telegram', value: '', placeholder: '@pokerclub' },
+              { key: 'contact_phone', label: 'Телефон', value: '', placeholder: '+7 (999) 123-45-67' },
             ],
             [
-              { key: 'contact_email', label: 'Email', value: SAMPLE_CONTACTS.email },
+              { key: 'contact_email', label: 'Email', value: '', placeholder: 'club@example.com' },
               { key: 'contact_address', label: 'Адрес', value: 'Санкт-Петербург, Россия' },
             ],
           ],
@@ -146,6 +150,6 @@ export const HOME_PAGE: EditedPage = {
   ],
   others: {
     social_title: 'Что говорят о нас игроки',
-    social_subtitle: `Отзывы участников турниров ${BRAND}`,
+    social_subtitle: `Отзывы участников турниров ${platformName()}`,
   },
 }

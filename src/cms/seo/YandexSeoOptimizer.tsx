@@ -15,6 +15,7 @@ import {
   buildFallbackOptimization,
   composeOptimization,
   FIRST_YANDEX_FORM,
+  ROOM,
   YANDEX_TIP_CARDS,
   type YandexForm,
   type YandexOptimizationResult,
@@ -150,13 +151,13 @@ function OptimisedContent({ result }: { result: YandexOptimizationResult }) {
     <Card title="Оптимизированный контент">
       <Text component="div">
         <SectionHeading level={4} title={`Title (длина: ${title.length} символов):`}>
-          <Fits isFine={title.length <= 60} otherwise="Слишком длинный" />
+          <Fits isFine={title.length <= ROOM.title} otherwise="Слишком длинный" />
         </SectionHeading>
         {title}
       </Text>
       <Text component="div">
         <SectionHeading level={4} title={`Description (длина: ${description.length} символов):`}>
-          <Fits isFine={description.length <= 160} otherwise="Слишком длинное" />
+          <Fits isFine={description.length <= ROOM.description} otherwise="Слишком длинное" />
         </SectionHeading>
         {description}
       </Text>

@@ -1,4 +1,4 @@
-import { BRAND, BRAND_IN_FULL } from '../pages/brand.ts'
+import { platformName } from '@/core/site/platform-name.ts'
 import type { SeoAnalyzerReply } from './analysis.ts'
 import { FIRST_KEYWORDS, SAMPLE_COMPETITORS } from './options.ts'
 
@@ -21,22 +21,38 @@ export interface YandexOptimizationResult {
   content_suggestions: string[]
 }
 
-/** Words by template, for when nobody better answers. */
+/** How much of a page's title and description a search shows. */
+export const ROOM = { title: 60, description: 160 }
+
+/** The parts one after another, without those that are empty or find no room. */
+const join = (parts: string[], most: number) =>
+  parts.reduce((text, part) => (text.length + part.length <= most ? text + part : text), '')
+
+const after = (sign: string, typed: string) => {
+  const text = typed.trim().replace(/[\s,.]+$/, '')
+  return text && sign + text
+}
+
+const LAST_SENTENCE = '. Расписание турниров и запись онлайн.'
+
+/** Words by template, for when nobody better answers. Whatever was typed stands as it is: nobody can bend it. */
 export function buildFallbackOptimization(form: YandexForm): YandexOptimizationResult {
-  const { region, businessType, mainKeywords, uniqueFeatures } = form
-  const business = businessType.toLowerCase()
-  const place = region.toLowerCase()
+  const { region, mainKeywords, uniqueFeatures } = form
+  const business = form.businessType.toLowerCase()
+  const here = after(', ', region)
+  const named = [platformName(), after(' — ', business), here]
+  const room = ROOM.description - LAST_SENTENCE.length
   return {
-    title: `${businessType} в ${region} - ${BRAND_IN_FULL} | Турниры и рейтинг RPS`,
-    description: `Премиальный ${business} ${BRAND} в ${region}. ${uniqueFeatures}. Турниры по покеру каждый день. Присоединяйтесь к лучшему покер клубу города!`,
-    h1: `${BRAND_IN_FULL} - Лучший ${business} в ${region}`,
-    keywords: `${mainKeywords}, ${business} ${place}, лучший покер клуб ${place}`,
+    title: join([...named, ': турниры и рейтинг'], ROOM.title),
+    description: join([...named, after(': ', uniqueFeatures)], room) + LAST_SENTENCE,
+    h1: join(named, ROOM.title),
+    keywords: `${mainKeywords.trim()}, ${business} ${region.toLowerCase()}`,
     geo_tags: { region: 'RU-MOW', placename: region, position: '55.7558;37.6176' },
     content_suggestions: [
-      `Создайте страницу "Покерные турниры в ${region}"`,
-      `Добавьте раздел "Отзывы игроков ${business}"`,
+      `Создайте страницу «Покерные турниры${after(': ', region)}»`,
+      'Добавьте раздел «Отзывы игроков»',
       'Создайте календарь турниров с микроразметкой Event',
-      `Добавьте страницу с рейтингом лучших игроков ${region}`,
+      `Добавьте страницу «Рейтинг игроков${after(': ', region)}»`,
     ],
   }
 }

@@ -8,6 +8,7 @@ import { QueryState } from '@/ui/QueryState.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { useDeleteSetting } from './actions.ts'
+import { isOfPlatform, PlatformSettings } from './PlatformSettings.tsx'
 import { useSiteSettings } from './queries.ts'
 import { SettingForm } from './SettingForm.tsx'
 import { SettingValueView } from './SettingValueView.tsx'
@@ -46,38 +47,47 @@ export default function SiteSettingsManager() {
         {(settings) => (
           <PanelTabs
             label="Категории настроек"
-            tabs={SETTING_CATEGORIES.map(({ value, label, icon }) => {
-              const records = settings.filter(({ category }) => category === value)
-              return {
-                id: value,
-                label,
-                content: records.length ? (
-                  <RecordList
-                    records={records}
-                    editing={editing}
-                    nameOf={({ setting_key }) => setting_key}
-                    titleOf={({ setting_key, is_public }) => (
-                      <Group gap="sm">
-                        <Code>{setting_key}</Code>
-                        <Badge color={is_public ? 'success' : 'gray'}>
-                          {is_public ? 'Публичная' : 'Приватная'}
-                        </Badge>
-                      </Group>
-                    )}
-                    captionOf={({ description }) => description}
-                    form={(setting) => <SettingForm setting={setting} onClose={editing.close} />}
-                    onRemove={remove}
-                    removeQuestion="Удалить настройку?"
-                  >
-                    {(setting) => <SettingValueView setting={setting} />}
-                  </RecordList>
-                ) : (
-                  <EmptyState icon={icon} title={`Нет настроек в «${label}»`}>
-                    {addButton(value)}
-                  </EmptyState>
-                ),
-              }
-            })}
+            tabs={[
+              {
+                id: 'platform',
+                label: 'Платформа',
+                content: <PlatformSettings settings={settings} />,
+              },
+              ...SETTING_CATEGORIES.map(({ value, label, icon }) => {
+                const records = settings.filter(
+                  (setting) => setting.category === value && !isOfPlatform(setting),
+                )
+                return {
+                  id: value,
+                  label,
+                  content: records.length ? (
+                    <RecordList
+                      records={records}
+                      editing={editing}
+                      nameOf={({ setting_key }) => setting_key}
+                      titleOf={({ setting_key, is_public }) => (
+                        <Group gap="sm">
+                          <Code>{setting_key}</Code>
+                          <Badge color={is_public ? 'success' : 'gray'}>
+                            {is_public ? 'Публичная' : 'Приватная'}
+                          </Badge>
+                        </Group>
+                      )}
+                      captionOf={({ description }) => description}
+                      form={(setting) => <SettingForm setting={setting} onClose={editing.close} />}
+                      onRemove={remove}
+                      removeQuestion="Удалить настройку?"
+                    >
+                      {(setting) => <SettingValueView setting={setting} />}
+                    </RecordList>
+                  ) : (
+                    <EmptyState icon={icon} title={`Нет настроек в «${label}»`}>
+                      {addButton(value)}
+                    </EmptyState>
+                  ),
+                }
+              }),
+            ]}
           />
         )}
       </QueryState>

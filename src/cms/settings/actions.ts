@@ -11,6 +11,22 @@ export type SettingValues = {
 export const addSetting = (setting: TablesInsert<'cms_settings'>) =>
   changedRows(backendClient.from('cms_settings').upsert(setting).select('id'))
 
+/** Open to everybody, and new where a key was never set. */
+export const saveTexts = (texts: Partial<Record<string, string>>) =>
+  changedRows(
+    backendClient
+      .from('cms_settings')
+      .upsert(
+        Object.entries(texts).map(([setting_key, text]) => ({
+          setting_key,
+          setting_value: text?.trim(),
+          is_public: true,
+        })),
+        { onConflict: 'setting_key' },
+      )
+      .select('id'),
+  )
+
 export const changeSetting = (id: string, changes: Partial<SettingValues>) =>
   changedRows(backendClient.from('cms_settings').update(changes).eq('id', id).select('id'))
 

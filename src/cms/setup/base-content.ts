@@ -1,5 +1,5 @@
 import { FileText, House, Info, type LucideIcon, Phone } from 'lucide-react'
-import { BRAND, BRAND_IN_FULL, SAMPLE_CONTACTS } from '../pages/brand.ts'
+import { platformName } from '@/core/site/platform-name.ts'
 import { CONTACT_FOOTER_FIELDS } from '../pages/contact-fields.ts'
 
 interface QuickSetupGroup {
@@ -9,8 +9,6 @@ interface QuickSetupGroup {
   /** Texts by page and key. */
   pages: Record<string, Record<string, string>>
 }
-
-const [brandBegins, ...brandEnds] = BRAND_IN_FULL.split(' ')
 
 const textsBelow = (page: string) =>
   Object.fromEntries(
@@ -27,9 +25,9 @@ export const QUICK_SETUP_GROUPS: readonly QuickSetupGroup[] = [
     icon: House,
     pages: {
       home: {
-        hero_title: BRAND,
-        hero_subtitle: brandBegins ?? '',
-        hero_subtitle_2: brandEnds.join(' '),
+        hero_title: platformName(),
+        hero_subtitle: platformName(),
+        hero_subtitle_2: 'Poker Club',
         hero_badge: 'Премиальный покерный клуб',
         hero_description: 'Премиальный покерный клуб с рейтингом ELO. Здесь растут, играя с профессионалами.',
         feature_1: 'Честная игра',
@@ -49,8 +47,8 @@ export const QUICK_SETUP_GROUPS: readonly QuickSetupGroup[] = [
     icon: Info,
     pages: {
       about: {
-        title: `О клубе ${BRAND}`,
-        description: `${BRAND} — современный покерный клуб, где профессионализм встречается со страстью к игре.`,
+        title: `О клубе ${platformName()}`,
+        description: `${platformName()} — современный покерный клуб, где профессионализм встречается со страстью к игре.`,
       },
     },
   },
@@ -58,7 +56,7 @@ export const QUICK_SETUP_GROUPS: readonly QuickSetupGroup[] = [
     label: 'Контакты',
     description: 'Адрес, телефон, email, telegram',
     icon: Phone,
-    pages: { contact: { address: 'Москва, ул. Примерная, 123', ...SAMPLE_CONTACTS } },
+    pages: { contact: textsBelow('contact') },
   },
   {
     label: 'Футер и услуги',

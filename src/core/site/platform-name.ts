@@ -3,7 +3,8 @@ import { given } from './settings.ts'
 /** Its key among the console's public settings. */
 export const PLATFORM_NAME = 'site_title'
 
-const UNNAMED = 'Tavrello'
+/** Until its operator has named it. */
+export const UNNAMED = 'Tavrello'
 
 let name = given.platformName || UNNAMED
 

@@ -21,7 +21,7 @@ const DETAILS = [
 
 export type Operator = Partial<Record<(typeof DETAILS)[number], string>>
 
-const PREFIX = 'operator_'
+export const OPERATOR = 'operator_'
 
 /** As administrators entered him among the public settings. */
 export function useOperator() {
@@ -34,10 +34,12 @@ export function useOperator() {
           .select('setting_key, setting_value')
           .in(
             'setting_key',
-            DETAILS.map((detail) => PREFIX + detail),
+            DETAILS.map((detail) => OPERATOR + detail),
           ),
       )
-      return Object.fromEntries(rows.map((row) => [row.setting_key.slice(PREFIX.length), row.setting_value]))
+      return Object.fromEntries(
+        rows.map((row) => [row.setting_key.slice(OPERATOR.length), row.setting_value]),
+      )
     },
   })
   // The documents are worth more than his details.

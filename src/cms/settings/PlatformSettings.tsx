@@ -1,0 +1,84 @@
+import { Box, TextInput } from '@mantine/core'
+import type { HTMLInputTypeAttribute } from 'react'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { namePlatform, PLATFORM_NAME, UNNAMED } from '@/core/site/platform-name.ts'
+import { OPERATOR, type Operator } from '@/marketing/legal/operator.ts'
+import { Card } from '@/ui/Card.tsx'
+import { FieldRow } from '@/ui/FieldRow.tsx'
+import { saveTexts } from './actions.ts'
+import { type CmsSetting, SETTINGS_KEY } from './queries.ts'
+
+interface Field {
+  key: string
+  label: string
+  placeholder?: string
+  type?: HTMLInputTypeAttribute
+}
+
+const detail = (name: keyof Operator, label: string, more: Partial<Field> = {}): Field => ({
+  key: OPERATOR + name,
+  label,
+  ...more,
+})
+
+const CONTACTS = [
+  [detail('phone', 'Телефон', { type: 'tel' }), detail('email', 'Email', { type: 'email' })],
+  [detail('site', 'Адрес сайта', { placeholder: 'Тот, по которому открыта страница' })],
+]
+const DETAILS = [
+  [detail('name', 'ФИО индивидуального предпринимателя')],
+  [detail('address', 'Юридический адрес')],
+  [detail('inn', 'ИНН'), detail('ogrn', 'ОГРН')],
+  [detail('account', 'Расчётный счёт и банк')],
+  [detail('correspondent_account', 'Корреспондентский счёт'), detail('bik', 'БИК')],
+  [detail('price', 'Стоимость участия', { placeholder: '500 (пятьсот) рублей' })],
+]
+
+const KEYS = [PLATFORM_NAME, ...[...CONTACTS, ...DETAILS].flat().map(({ key }) => key)]
+
+/** What this form keeps needs no card of its own among the free settings. */
+export const isOfPlatform = ({ setting_key }: CmsSetting) => KEYS.includes(setting_key)
+
+/** What the platform is called, and who answers for it. */
+export function PlatformSettings({ settings }: { settings: readonly CmsSetting[] }) {
+  const read = (key: string) => settings.find(({ setting_key }) => setting_key === key)?.setting_value ?? ''
+  const form = useSubmitForm({
+    stored: Object.fromEntries(KEYS.map((key) => [key, read(key)])),
+    submit: saveTexts,
+    reloads: [SETTINGS_KEY, ['operator']],
+    done: 'Настройки сохранены',
+    failed: 'Не удалось сохранить настройки',
+    onDone: (_, values) => namePlatform(values[PLATFORM_NAME]),
+  })
+  const rows = (fields: Field[][]) =>
+    fields.map((row) => (
+      <FieldRow key={row[0]?.key} least="14rem">
+        {row.map(({ key, ...field }) => (
+          <TextInput key={key} maxLength={300} {...field} {...form.field(key)} />
+        ))}
+      </FieldRow>
+    ))
+  return (
+    <Box maw="42rem">
+      <SubmitForm form={form} action="Сохранить" isBlocked={!form.isChanged}>
+        <Card
+          title="Название и контакты"
+          caption="Название стоит на всех страницах и в письмах, контакты — в оферте и политике конфиденциальности"
+        >
+          <TextInput
+            label="Название"
+            description="Открытые страницы покажут новое, когда их загрузят снова"
+            placeholder={UNNAMED}
+            maxLength={40}
+            {...form.field(PLATFORM_NAME)}
+          />
+          {rows(CONTACTS)}
+        </Card>
+        <Card title="Кто отвечает за сайт" caption="С ним игроки заключают договор оферты">
+          {rows(DETAILS)}
+        </Card>
+      </SubmitForm>
+    </Box>
+  )
+}
