@@ -1,5 +1,5 @@
 import { visitorClient } from './shared/client.ts'
-import { learnPlatformName } from './shared/platform-name.ts'
+import { learnPlatform } from './shared/platform.ts'
 import { refuse, text } from './shared/reply.ts'
 import { quote, samplePeople, signLaunchData } from './shared/stand-in.ts'
 import { drawTelegram } from './shared/telegram-window.ts'
@@ -65,7 +65,7 @@ export default async function localTelegram(request: Request): Promise<Response>
   const initData =
     person && launch !== 'none' ? signLaunchData(person, now - (launch === 'old' ? 48 * 3600 : 0)) : ''
   const isOpen = searchParams.has('person')
-  await learnPlatformName()
+  await learnPlatform()
   return answer(
     'text/html',
     drawTelegram(

@@ -3,7 +3,7 @@ import { platformName } from '../../src/core/site/platform-name.ts'
 import { enter, findAccountId, RESERVED_EMAIL_DOMAIN } from './shared/accounts.ts'
 import { serviceClient } from './shared/client.ts'
 import { ownSignature } from './shared/own-key.ts'
-import { learnPlatformName } from './shared/platform-name.ts'
+import { learnPlatform } from './shared/platform.ts'
 import { readJson, refuse, reply, senderOf, text } from './shared/reply.ts'
 import { send } from './shared/send.ts'
 
@@ -36,9 +36,9 @@ async function sendCode(phone: string, sender: string): Promise<Response> {
   })
   if (kept.error) throw kept.error
   if (kept.data) return refuse(429, kept.data)
-  await learnPlatformName()
+  await learnPlatform()
   try {
-    await send({ kind: 'sms', recipient: `+${phone}`, body: `Код для входа в ${platformName()}: ${code}` })
+    await send({ kind: 'sms', recipient: `+${phone}`, body: `${platformName()}: код для входа ${code}` })
   } catch (error) {
     console.error('[Phone sign-in] SMS not sent:', error)
     return refuse(502, 'Не удалось отправить SMS. Попробуйте позже.')

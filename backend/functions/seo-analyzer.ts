@@ -5,7 +5,7 @@ import { PLATFORM_ADDRESS } from '../../src/core/site/settings.ts'
 import { getSiteMode } from '../../src/core/site/site-mode.ts'
 import { type Client, visitorClient } from './shared/client.ts'
 import { needAdministrator } from './shared/directors.ts'
-import { learnPlatformName } from './shared/platform-name.ts'
+import { learnPlatform } from './shared/platform.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { judgePage, judgePreview, judgeTracking, NO_SERVICE, writeMarkup } from './shared/seo-rules.ts'
 
@@ -90,7 +90,7 @@ async function judgeByRules(asked: SeoAnalyzerRequest): Promise<SeoAnalyzerReply
 async function readPage({ url, pageSlug }: SeoAnalyzerRequest, client: Client) {
   const address = URL.canParse(url) ? new URL(url) : new URL(PLATFORM_ADDRESS)
   const mode = getSiteMode(address)
-  await learnPlatformName()
+  await learnPlatform()
   const [head, texts] = await Promise.all([
     client.from('cms_seo').select('*').eq('page_slug', pageSlug).maybeSingle(),
     client

@@ -225,7 +225,7 @@ it('calls the platform as its operator does: on pages, in the installed app and 
   expect(JSON.parse(await ask('/manifest.json'))).toMatchObject({ name, lang: 'ru' })
   await kit.clients.visitor.auth.signUp({ email: 'new@example.com', password: 'secret' })
   const { rows } = await kit.database.run(`select body from outbox where recipient = 'new@example.com'`)
-  expect(rows).toEqual([{ body: expect.stringContaining(`регистрации в ${name}.`) }])
+  expect(rows).toEqual([{ body: expect.stringContaining(`${name}: остался`) }])
 })
 
 it('lets whoever is being answered have his answer when it ends', async () => {

@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process'
 import { createServer } from 'vite'
-import { learnPlatformName } from '../functions/shared/platform-name.ts'
+import { learnPlatform } from '../functions/shared/platform.ts'
 import { endWithParent } from './parent.ts'
 import { readSettings } from './settings.ts'
 import { settingsScript } from './static-files.ts'
@@ -49,7 +49,7 @@ const page = await createServer({
     {
       name: 'page-settings',
       async transformIndexHtml() {
-        await learnPlatformName()
+        await learnPlatform()
         return [{ tag: 'script', children: settingsScript(settings), injectTo: 'head-prepend' }]
       },
     },

@@ -5,7 +5,7 @@ import { extname, join, normalize, sep } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { platformName } from '../../src/core/site/platform-name.ts'
 import { MAP_TILES } from '../../src/core/site/settings.ts'
-import { learnPlatformName, tellsOfCookies } from '../functions/shared/platform-name.ts'
+import { learnPlatform, tellsOfCookies } from '../functions/shared/platform.ts'
 import { chooseEncoding, compress } from './compression.ts'
 import { json, type Outgoing } from './exchange.ts'
 import { createPages } from './pages/service.ts'
@@ -166,7 +166,7 @@ export function createStaticFiles(settings: Settings, folder = builtFolder) {
     const type = contentTypes[extname(found.file).toLowerCase()] ?? 'application/octet-stream'
     const encoding = chooseEncoding(type, headers)
     const isPage = type.startsWith('text/html')
-    if (isPage) await learnPlatformName()
+    if (isPage) await learnPlatform()
     const etag = `"${found.version}-${isPage ? hash(settingsScript(settings)) : ''}${encoding}"`
     const shared: Record<string, string> = {
       'content-type': type,

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { platformName } from '../../../src/core/site/platform-name.ts'
-import { learnPlatformName } from '../../functions/shared/platform-name.ts'
+import { learnPlatform } from '../../functions/shared/platform.ts'
 import { quote } from '../../functions/shared/stand-in.ts'
 import type { Outgoing } from '../exchange.ts'
 import { builtFolder } from '../static-files.ts'
@@ -39,7 +39,7 @@ interface Letter extends Pick<Proof, 'account' | 'email'> {
 
 /** Where the link of a letter leads: programs that look through mail open it as well, but they press nothing. */
 export async function showLetter({ purpose, account, email, password }: Letter): Promise<Outgoing> {
-  await learnPlatformName()
+  await learnPlatform()
   const { title, text, action } = occasions[purpose]
   const field = `
   <label>Пароль

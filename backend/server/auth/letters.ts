@@ -1,15 +1,16 @@
 import { platformName } from '../../../src/core/site/platform-name.ts'
-import { learnPlatformName } from '../../functions/shared/platform-name.ts'
+import { learnPlatform } from '../../functions/shared/platform.ts'
 import { send } from '../../functions/shared/send.ts'
 import type { Database } from '../database.ts'
 import type { Account } from './accounts.ts'
 import { describeHolder } from './holder.ts'
 
+/** The platform's name stands by itself, as nobody can bend it. */
 const letters = {
   signup: {
     subject: 'Подтвердите почту',
     lines: (link: string) => [
-      `Остался один шаг до регистрации в ${platformName()}. Подтвердите адрес:`,
+      `${platformName()}: остался один шаг до регистрации. Подтвердите адрес:`,
       link,
       'Ссылка действует сутки. Если вы не регистрировались, просто удалите это письмо.',
     ],
@@ -17,7 +18,7 @@ const letters = {
   recovery: {
     subject: 'Новый пароль',
     lines: (link: string) => [
-      `Задайте новый пароль для ${platformName()} по ссылке:`,
+      `${platformName()}: задайте новый пароль по ссылке:`,
       link,
       'Ссылка действует один час. Если вы не просили её, ничего делать не нужно: пароль останется прежним.',
     ],
@@ -25,7 +26,7 @@ const letters = {
   email_change: {
     subject: 'Подтвердите новую почту',
     lines: (link: string, holder: string) => [
-      `Этот адрес хотят добавить в ${platformName()}. Он будет открывать ${holder}.`,
+      `${platformName()}: этот адрес хотят добавить к аккаунту. Он будет открывать ${holder}.`,
       'Если это ваш аккаунт, подтвердите адрес:',
       link,
       'Если не ваш, просто удалите письмо: его владелец смог бы входить туда вместе с вами. Ссылка действует сутки.',
@@ -42,7 +43,7 @@ export async function sendLetter(
   recipient: string,
   link: string,
 ) {
-  await learnPlatformName()
+  await learnPlatform()
   const { subject, lines } = letters[occasion]
   const body = lines(link, describeHolder(account)).join('\n\n')
   const keep = async () => {

@@ -1,6 +1,6 @@
 import type { IncomingHttpHeaders } from 'node:http'
 import { platformName } from '../../../src/core/site/platform-name.ts'
-import { learnPlatformName } from '../../functions/shared/platform-name.ts'
+import { learnPlatform } from '../../functions/shared/platform.ts'
 import type { Settings } from '../settings.ts'
 import { type PageAddress, readAddress } from './address.ts'
 import { readBuild } from './built-files.ts'
@@ -33,7 +33,7 @@ export function createPages(settings: Settings, folder: string) {
   async function describe(path: string, search: string, headers: IncomingHttpHeaders): Promise<FoundPage> {
     const address = readAddress(path, search, headers)
     const { origin, mode, subdomain, customDomain } = address
-    await learnPlatformName()
+    await learnPlatform()
     const key = [platformName(), origin, mode, subdomain, customDomain, address.address].join(' ')
     const known = kept.get(key)
     if (known && known.until > Date.now()) return known.found

@@ -9,7 +9,7 @@ import { WaitingState } from '@/ui/States.tsx'
 import { type Step, Steps } from '@/ui/Steps.tsx'
 import classes from './BotSetupPage.module.css'
 import { CheckStep, CreateBotStep, MiniAppStep, ServerStep, WebhookStep } from './BotSetupSteps.tsx'
-import { PLATFORM_BOT, SERVER } from './deployment.ts'
+import { SERVER } from './deployment.ts'
 import { useBotConfiguration, usePlatformBot } from './platform-bot.ts'
 
 const ADDRESS = `${PLATFORM_ADDRESS}/telegram`
@@ -28,7 +28,6 @@ export default function BotSetupPage() {
   const username = query.data?.bot?.username
   const webhook = query.data?.webhook
   const isHeard = Boolean(webhook?.url)
-  const botName = username ?? PLATFORM_BOT
   const steps: Step[] = [
     {
       id: 'bot',
@@ -63,7 +62,7 @@ export default function BotSetupPage() {
       title: '5. Проверка работоспособности',
       summary: 'Убедитесь что всё работает',
       state: 'open',
-      content: <CheckStep botName={botName} />,
+      content: <CheckStep username={username} />,
     },
   ]
   return (
@@ -121,7 +120,7 @@ export default function BotSetupPage() {
       <Card title="Быстрые ссылки">
         <Group gap="lg">
           <Outside to="https://t.me/BotFather">@BotFather</Outside>
-          <Outside to={`https://t.me/${botName}`}>@{botName}</Outside>
+          {username && <Outside to={`https://t.me/${username}`}>@{username}</Outside>}
           <Outside to={ADDRESS}>Mini App URL</Outside>
           <Outside to="https://core.telegram.org/bots/webapps">Документация Telegram</Outside>
         </Group>

@@ -20,7 +20,7 @@ export const CreateBotStep = () => (
         Введите имя бота (например: <strong>{platformName()}</strong>)
       </List.Item>
       <List.Item>
-        Введите username бота (например: <strong>tavrellobot</strong>)
+        Введите username бота (например: <strong>my_poker_club_bot</strong>)
       </List.Item>
       <List.Item>
         Скопируйте полученный <strong>токен</strong> (формат: <Code>123456789:ABC…</Code>)
@@ -130,15 +130,17 @@ export const ServerStep = () => (
   </Stack>
 )
 
-export const CheckStep = ({ botName }: { botName: string }) => (
+export const CheckStep = ({ username }: { username?: string }) => (
   <Stack gap="sm">
     <Text>Чек-лист:</Text>
     <List type="ordered">
       <List.Item>
-        Откройте бота в Telegram:{' '}
-        <Anchor href={`https://t.me/${botName}`} target="_blank" rel="noopener noreferrer">
-          @{botName}
-        </Anchor>
+        Откройте бота в Telegram{' '}
+        {username && (
+          <Anchor href={`https://t.me/${username}`} target="_blank" rel="noopener noreferrer">
+            @{username}
+          </Anchor>
+        )}
       </List.Item>
       <List.Item>
         Нажмите <strong>/start</strong> — должно появиться приветствие с кнопкой «Открыть приложение»

@@ -2,6 +2,7 @@ import { Autocomplete, Button, Group, Input, Loader, Textarea, TextInput } from 
 import { useId, useState } from 'react'
 import type { Json } from '@/core/backend/database.types.ts'
 import { listSitePages } from '@/core/seo/pages.ts'
+import { PLATFORM_ADDRESS } from '@/core/site/settings.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Card } from '@/ui/Card.tsx'
 import { FieldRow } from '@/ui/FieldRow.tsx'
@@ -75,7 +76,7 @@ export function SeoAiAnalyzer() {
           />
           <TextInput
             label="URL"
-            placeholder="https://tavrello.ru"
+            placeholder={PLATFORM_ADDRESS}
             inputMode="url"
             value={url}
             onChange={({ currentTarget }) => change({ typedUrl: currentTarget.value })}

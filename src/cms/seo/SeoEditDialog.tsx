@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react'
 import { CountedInput } from '@/core/forms/CountedInput.tsx'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { PLATFORM_ADDRESS } from '@/core/site/settings.ts'
 import { Card } from '@/ui/Card.tsx'
 import { FieldRow } from '@/ui/FieldRow.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
@@ -91,7 +92,7 @@ export function SeoEditDialog({ record, onClose, onTyped }: SeoEditDialogProps) 
         />
         <TextInput
           label="Canonical URL"
-          placeholder="https://tavrello.ru/about"
+          placeholder={`${PLATFORM_ADDRESS}/about`}
           {...form.field('canonical_url')}
         />
         <SectionHeading level={4} title="Open Graph" />
@@ -109,7 +110,7 @@ export function SeoEditDialog({ record, onClose, onTyped }: SeoEditDialogProps) 
         <Stack gap="sm">
           <TextInput
             label="OG Image"
-            placeholder="https://tavrello.ru/og-image.png"
+            placeholder={`${PLATFORM_ADDRESS}/og-image.png`}
             {...form.field('og_image')}
           />
           <Preview key={form.values.og_image} address={form.values.og_image} />

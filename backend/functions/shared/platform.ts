@@ -3,26 +3,24 @@ import { visitorClient } from './client.ts'
 
 const KEPT_MS = 2000
 const PATIENCE_MS = 1500
+const COOKIE_NOTICE = 'cookie_consent_enabled'
 
 let answer = Promise.resolve()
 let askedAt = 0
-
-const COOKIE_NOTICE = 'cookie_consent_enabled'
-
 let isTellingOfCookies = false
 
 /** Whether its operator wants visitors to be told; he does until he says otherwise. */
 export const tellsOfCookies = () => isTellingOfCookies
 
-/** Before anything is written in the platform's name: how its operator calls it by now. */
-export function learnPlatformName(): Promise<void> {
+/** What its operator has said of the platform by now: to be asked before anything is written in its name. */
+export function learnPlatform(): Promise<void> {
   if (Date.now() - askedAt < KEPT_MS) return answer
   askedAt = Date.now()
-  answer = askPlatformName().catch((error) => console.warn('[Platform] its name could not be read:', error))
+  answer = askPlatform().catch((error) => console.warn('[Platform] its settings could not be read:', error))
   return answer
 }
 
-async function askPlatformName() {
+async function askPlatform() {
   const { data, error } = await visitorClient()
     .from('cms_settings')
     .select('setting_key, setting_value')
