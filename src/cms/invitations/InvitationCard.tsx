@@ -1,8 +1,10 @@
 import type { ReactNode } from 'react'
-import { platformName } from '@/core/site/platform-name.ts'
+import { resolveImageUrl } from '@/core/files/images.ts'
 import { BRAND_LOGO } from '@/ui/brand-logo.ts'
+import { StorageImage } from '@/ui/StorageImage.tsx'
 import classes from './InvitationCard.module.css'
 import { hostOf, type InvitationFields, plainTitle } from './invitation.ts'
+import { useInvitingClub } from './queries.ts'
 
 interface InvitationCardProps {
   invitation: InvitationFields
@@ -19,6 +21,8 @@ const Fact = ({ label, children }: { label: string; children: ReactNode }) => (
 )
 
 export function InvitationCard({ invitation, shape, id }: InvitationCardProps) {
+  const { data: club } = useInvitingClub(invitation.club)
+  const logo = invitation.host ? resolveImageUrl(club?.logo_url) : BRAND_LOGO
   const isStory = shape === 'story'
   const Title = shape === 'page' ? 'h1' : 'h4'
   const kind = <span className={classes.kind}>Tournament</span>
@@ -27,7 +31,7 @@ export function InvitationCard({ invitation, shape, id }: InvitationCardProps) {
       <article className={classes.card} id={id}>
         <header>
           <span className={classes.logo}>
-            <img src={BRAND_LOGO} alt={platformName()} />
+            <StorageImage src={logo} alt="" crossOrigin="anonymous" loading="eager" />
           </span>
           <div className={classes.brand}>
             <strong>{hostOf(invitation)}</strong>

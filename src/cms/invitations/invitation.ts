@@ -78,7 +78,7 @@ export function fillFromTournament(tournament: InvitedTournament): InvitationFie
     format:
       !tournament_format || tournament_format === 'freezeout' ? 'Freezeout' : formatName(tournament_format),
     description: description || DESCRIPTION,
-    contactInfo: contact('telegram') || contact('phone') || club?.name || '',
+    contactInfo: contact('telegram') || contact('phone') || '',
     prizePool: pool ? `${pool.toLocaleString()}₽` : UNKNOWN_POOL,
     maxPlayers: max_players ? String(max_players) : 'без лимита',
     startingChips: starting_chips.toLocaleString(),

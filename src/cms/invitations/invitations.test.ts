@@ -55,6 +55,12 @@ test('a tournament fills the invitation with what it has, also in its older colu
     location: 'Причальная линия, 3',
     contactInfo: '+7 900 000-00-00',
   })
+  const silent = { id: '3', name: 'Новая карта', contacts: [] }
+  expect(fillFromTournament({ ...TOURNAMENT, club: silent })).toMatchObject({
+    host: 'Новая карта',
+    location: 'Новая карта',
+    contactInfo: '',
+  })
   const unlimited = fillFromTournament({ ...TOURNAMENT, max_players: 0 })
   expect([unlimited.maxPlayers, unlimited.prizePool]).toEqual(['без лимита', 'уточняется'])
 })

@@ -1,7 +1,9 @@
-import { keepPreviousData } from '@tanstack/react-query'
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
+import { openClub } from '@/club/club.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { patternsOf } from '@/core/reading/word-patterns.ts'
+import { isUuid } from '@/core/sign-in/club-context.ts'
 import { unwrap } from '@/core/writing/write.ts'
 
 const COLUMNS =
@@ -48,3 +50,7 @@ export const useInvitedTournaments = (sought: string, limit: number) =>
     follows: 'tournaments:all',
     gatherMs: 2000,
   })
+
+/** Whose logo a card bears: its address names the club by its id alone. */
+export const useInvitingClub = (id: string) =>
+  useQuery({ queryKey: ['invitations', 'club', id], queryFn: () => openClub(id), enabled: isUuid(id) })
