@@ -14,19 +14,19 @@ test('an article appears on the open blog, a draft does not; two editors keep bo
   await reader.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
   await reader.goto('/blog?mode=aggregator')
   const stamp = Date.now()
-  const write = async (page: Page, title: string) => {
+  const write = async (page: Page, title: string, isDraft = false) => {
+    await page.getByRole('button', { name: 'Новая статья' }).click()
     await page.getByLabel('Заголовок', { exact: true }).fill(title)
+    if (isDraft) await page.getByLabel('Опубликована').press('Space')
     await page.getByRole('button', { name: 'Добавить статью' }).click()
-    await expect(page.getByText('Новая статья добавлена и сохранена').first()).toBeVisible()
+    await expect(page.getByRole('article', { name: title })).toBeVisible()
   }
   for (const page of [one, other]) {
     await openConsole(page, 'blog-editor')
     await page.getByRole('tab', { name: /Статьи/ }).click()
   }
-  await write(one, `Первый ${stamp}`)
-  await write(other, `Второй ${stamp}`)
-  await one.getByLabel('Опубликована').press('Space')
-  await write(one, `Черновик ${stamp}`)
+  await Promise.all([write(one, `Первый ${stamp}`), write(other, `Второй ${stamp}`)])
+  await write(one, `Черновик ${stamp}`, true)
   for (const title of ['Первый', 'Второй'])
     await expect(reader.getByRole('heading', { name: `${title} ${stamp}` }).first()).toBeVisible()
   await expect(one.getByRole('article', { name: `Черновик ${stamp}` })).toContainText('Черновик')
@@ -103,6 +103,7 @@ test('Back asks before it takes away what was typed', async ({ page }) => {
   await openConsole(page, 'gallery')
   await expect(page.getByRole('heading', { name: 'Управление галереей' })).toBeVisible()
   await page.getByRole('button', { name: 'Отзывы' }).press('Enter')
+  await page.getByRole('button', { name: 'Новый отзыв' }).click()
   const name = page.getByLabel('Имя')
   await name.fill('Анна')
   await page.evaluate(() => history.back())

@@ -14,7 +14,7 @@ import { usePage } from '@/ui/use-page.ts'
 import { PAGE, type PlayerWithAccount, usePlayersAndAccounts, usePlayerTotals } from './queries.ts'
 
 const secondName = ({ name, account_name, email, account_email }: PlayerWithAccount) =>
-  (account_name !== name && account_name) || email || account_email || 'Нет email'
+  (account_name !== name && account_name) || email || account_email
 
 const COLUMNS: Column<PlayerWithAccount>[] = [
   {
@@ -31,7 +31,7 @@ const COLUMNS: Column<PlayerWithAccount>[] = [
             player.telegram && `📱 ${player.telegram}`,
           ]
             .filter(Boolean)
-            .join(' · ')}
+            .join(' · ') || 'Нет email'}
         </Text>
       </>
     ),
@@ -49,6 +49,7 @@ const COLUMNS: Column<PlayerWithAccount>[] = [
     id: 'wins',
     heading: 'Побед',
     value: ({ wins }) => wins,
+    isHiddenOnPhone: true,
     cell: ({ wins, games_played }) =>
       `${formatNumber(wins)}${games_played ? ` (${Math.round(((wins ?? 0) / games_played) * 100)}%)` : ''}`,
     isFigure: true,

@@ -1,6 +1,5 @@
 import { Badge, Button, Group, Image, Stack, Text } from '@mantine/core'
-import { FileWarning, Newspaper } from 'lucide-react'
-import { useState } from 'react'
+import { FileWarning, Newspaper, Plus } from 'lucide-react'
 import { Link } from 'react-router'
 import { resolveImageUrl } from '@/core/files/images.ts'
 import { RecordList } from '@/core/forms/RecordList.tsx'
@@ -60,7 +59,7 @@ interface PostsProps {
 
 function Posts({ posts, texts }: PostsProps) {
   const editing = useRecordEditing()
-  const [written, setWritten] = useState(0)
+  const isWriting = editing.isNew || !posts.length
   const [remove] = useWrite(({ id }: BlogPost) => changePost(texts, { id }), {
     reloads: [SITE_CONTENT_KEY],
     done: ['Успешно', 'Статья удалена'],
@@ -68,10 +67,22 @@ function Posts({ posts, texts }: PostsProps) {
   })
   return (
     <Stack gap="lg">
-      <Card title="Добавить новую статью" level={2}>
-        <PostForm key={written} texts={texts} onDone={() => setWritten(written + 1)} />
-      </Card>
-      <SectionHeading title={`Статьи блога (${posts.length})`} />
+      <SectionHeading title={`Статьи блога (${posts.length})`}>
+        {!isWriting && (
+          <Button leftSection={<Plus size={18} />} onClick={() => editing.add()}>
+            Новая статья
+          </Button>
+        )}
+      </SectionHeading>
+      {isWriting && (
+        <Card title="Добавить новую статью">
+          <PostForm
+            texts={texts}
+            onDone={editing.close}
+            onCancel={posts.length ? editing.close : undefined}
+          />
+        </Card>
+      )}
       {posts.length ? (
         <RecordList
           records={posts}
@@ -118,10 +129,10 @@ const PostSummary = ({ post }: { post: BlogPost }) => (
     )}
     <Stack gap="xs">
       <Group gap="xs">
-        <Badge color={post.is_published ? 'live' : 'gray'}>
+        <Badge variant={post.is_published ? 'default' : 'filled'} color="warning">
           {post.is_published ? 'Опубликовано' : 'Черновик'}
         </Badge>
-        {post.is_featured && <Badge>Рекомендуем</Badge>}
+        {post.is_featured && <Badge variant="light">Рекомендуем</Badge>}
         {post.tags.map((tag) => (
           <Badge key={tag} variant="light" color="gray" tt="none">
             {tag}

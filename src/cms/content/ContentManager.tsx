@@ -39,25 +39,7 @@ const SLUGS = CONTENT_MANAGER_PAGES.map(({ value }) => value)
 
 /** Every text of the platform's pages by itself, shown or hidden. */
 export default function ContentManager() {
-  return (
-    <QueryState
-      query={useCmsContentAdmin(SLUGS)}
-      waiting={<WaitingState text="Загрузка контента..." />}
-      isEmpty={() => false}
-    >
-      {(items) => <Pages items={items} />}
-    </QueryState>
-  )
-}
-
-function Pages({ items }: { items: readonly CmsContentItem[] }) {
-  const form = useItemsForm(items, {
-    done: ['Успешно', 'Контент страницы сохранен'],
-    failed: 'Не удалось сохранить контент',
-  })
-  const shown = form.current
-  const pages = groupBy(shown, ({ page_slug }) => page_slug)
-  const countActive = (list: readonly CmsContentItem[]) => list.filter(({ is_active }) => is_active).length
+  const query = useCmsContentAdmin(SLUGS)
   return (
     <Stack gap="lg" maw="60rem">
       <SectionHeading
@@ -65,48 +47,65 @@ function Pages({ items }: { items: readonly CmsContentItem[] }) {
         title="Управление контентом"
         caption="Редактирование контента и SEO настроек сайта"
       >
-        <Group gap="xs">
-          <Badge color="live" tt="none">
-            {counted(countActive(shown), ['активный', 'активных', 'активных'])}
-          </Badge>
-          <Badge color="gray" tt="none">
-            {counted(shown.length, ITEMS)}
-          </Badge>
-        </Group>
+        {query.data && (
+          <Group gap="xs">
+            <Badge variant="default" tt="none">
+              {counted(countActive(query.data), ['активный', 'активных', 'активных'])}
+            </Badge>
+            <Badge variant="default" tt="none">
+              {counted(query.data.length, ITEMS)}
+            </Badge>
+          </Group>
+        )}
       </SectionHeading>
-      <PanelTabs
-        label="Страницы"
-        tabs={[
-          ...CONTENT_MANAGER_PAGES.map(({ value, label, icon }) => {
-            const own = pages.get(value) ?? []
-            return {
-              id: value,
-              label: own.length ? `${label} ${countActive(own)}/${own.length}` : label,
-              icon,
-              content: (
-                <PageContentCard
-                  page={value}
-                  label={label}
-                  icon={icon}
-                  items={own}
-                  active={countActive(own)}
-                  form={form}
-                />
-              ),
-            }
-          }),
-          {
-            id: 'seo',
-            label: 'SEO',
-            icon: Search,
-            content: (
-              <Suspense fallback={<WaitingState />}>
-                <SeoRecords />
-              </Suspense>
-            ),
-          },
-        ]}
-      />
+      <QueryState query={query} waiting={<WaitingState text="Загрузка контента..." />} isEmpty={() => false}>
+        {(items) => <Pages items={items} />}
+      </QueryState>
     </Stack>
+  )
+}
+
+const countActive = (items: readonly CmsContentItem[]) => items.filter(({ is_active }) => is_active).length
+
+function Pages({ items }: { items: readonly CmsContentItem[] }) {
+  const form = useItemsForm(items, {
+    done: ['Успешно', 'Контент страницы сохранен'],
+    failed: 'Не удалось сохранить контент',
+  })
+  const pages = groupBy(form.current, ({ page_slug }) => page_slug)
+  return (
+    <PanelTabs
+      label="Страницы"
+      tabs={[
+        ...CONTENT_MANAGER_PAGES.map(({ value, label, icon }) => {
+          const own = pages.get(value) ?? []
+          return {
+            id: value,
+            label: own.length ? `${label} ${countActive(own)}/${own.length}` : label,
+            icon,
+            content: (
+              <PageContentCard
+                page={value}
+                label={label}
+                icon={icon}
+                items={own}
+                active={countActive(own)}
+                form={form}
+              />
+            ),
+          }
+        }),
+        {
+          id: 'seo',
+          label: 'SEO',
+          icon: Search,
+          content: (
+            <Suspense fallback={<WaitingState />}>
+              <SeoRecords />
+            </Suspense>
+          ),
+        },
+      ]}
+    />
   )
 }

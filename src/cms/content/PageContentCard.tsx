@@ -41,7 +41,7 @@ export function PageContentCard({ page, label, icon: Icon, items, active, form }
           Добавить
         </Button>
       </SectionHeading>
-      {items.length > 0 && <ContentStatsLine active={active} total={items.length} />}
+      {active < items.length && <ContentStatsLine active={active} total={items.length} />}
       {isAdding && (
         <Card title="Новый элемент контента">
           <ContentItemForm page={page} onClose={() => setIsAdding(false)} />
@@ -96,7 +96,7 @@ function ItemCard({ item, form }: { item: CmsContentItem; form: ItemsForm }) {
       title={item.content_key}
       caption={
         <>
-          <Badge variant="light" leftSection={<Icon size={12} aria-hidden />}>
+          <Badge variant="default" leftSection={<Icon size={12} aria-hidden />}>
             {label}
           </Badge>{' '}
           {formatDateTime(item.updated_at)}

@@ -40,8 +40,8 @@ export function PageItems({ page, items }: { page: string; items: readonly CmsCo
           nameOf={({ content_key }) => content_key}
           captionOf={({ content_type, is_active }) => (
             <Group gap="xs">
-              <Badge variant="light">{content_type}</Badge>
-              <Badge variant="light" color={is_active ? 'live' : 'danger'}>
+              <Badge variant="default">{content_type}</Badge>
+              <Badge variant={is_active ? 'default' : 'filled'} color="danger">
                 {is_active ? 'Активен' : 'Неактивен'}
               </Badge>
             </Group>

@@ -105,8 +105,10 @@ function PictureCard({ item, onEdit }: { item: CmsGalleryItem; onEdit: () => voi
       }
     >
       <Group gap="xs">
-        <Badge color={is_active ? 'live' : 'danger'}>{is_active ? 'Активно' : 'Скрыто'}</Badge>
-        {is_featured && <Badge>Рекомендуемое</Badge>}
+        <Badge variant={is_active ? 'default' : 'filled'} color="danger">
+          {is_active ? 'Активно' : 'Скрыто'}
+        </Badge>
+        {is_featured && <Badge variant="light">Рекомендуемое</Badge>}
         <Badge variant="light" color="gray">
           {GALLERY_CATEGORIES.find(({ value }) => value === category)?.label}
         </Badge>

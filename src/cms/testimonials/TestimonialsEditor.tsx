@@ -1,6 +1,5 @@
-import { Avatar, Badge, Group, Rating, Stack, Text } from '@mantine/core'
-import { MessageSquareQuote } from 'lucide-react'
-import { useState } from 'react'
+import { Avatar, Badge, Button, Group, Rating, Stack, Text } from '@mantine/core'
+import { MessageSquareQuote, Plus } from 'lucide-react'
 import { deleteFile } from '@/core/files/delete-file.ts'
 import { resolveImageUrl } from '@/core/files/images.ts'
 import { RecordList } from '@/core/forms/RecordList.tsx'
@@ -33,7 +32,7 @@ export default function TestimonialsEditor() {
 
 function Testimonials({ testimonials }: { testimonials: readonly Testimonial[] }) {
   const editing = useRecordEditing()
-  const [written, setWritten] = useState(0)
+  const isWriting = editing.isNew || !testimonials.length
   const [remove] = useWrite(
     async ({ id, image }: Testimonial) => {
       await savePageContent(TESTIMONIALS_PAGE, [], `${id}_`)
@@ -43,10 +42,21 @@ function Testimonials({ testimonials }: { testimonials: readonly Testimonial[] }
   )
   return (
     <>
-      <Card title="Добавить отзыв" level={2}>
-        <TestimonialForm key={written} onDone={() => setWritten(written + 1)} />
-      </Card>
-      <SectionHeading title={`Отзывы (${testimonials.length})`} />
+      <SectionHeading title={`Отзывы (${testimonials.length})`}>
+        {!isWriting && (
+          <Button leftSection={<Plus size={18} />} onClick={() => editing.add()}>
+            Новый отзыв
+          </Button>
+        )}
+      </SectionHeading>
+      {isWriting && (
+        <Card title="Добавить отзыв">
+          <TestimonialForm
+            onDone={editing.close}
+            onCancel={testimonials.length ? editing.close : undefined}
+          />
+        </Card>
+      )}
       {testimonials.length ? (
         <RecordList
           records={testimonials}
