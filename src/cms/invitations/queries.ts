@@ -20,6 +20,7 @@ const selectTournaments = (sought: string) =>
       .from('tournaments')
       .select(COLUMNS)
       .eq('club.contacts.content_type', 'contact')
+      .eq('club.contacts.is_active', true)
       .in('club.contacts.content_key', ['address', 'telegram', 'phone']),
   )
 
