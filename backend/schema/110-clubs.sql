@@ -359,21 +359,6 @@ begin
   return null;
 end $$;
 
--- For the scheduler. A club that is being changed has its turn the next time.
-create or replace function public.add_up_clubs() returns void
-language sql security definer set search_path = '' as $$
-  with free as (
-    select id from public.clans where id in (select club from app.changed_clubs) for no key update skip locked
-  ), counted as (
-    delete from app.changed_clubs where club in (select id from free) or club not in (select id from public.clans)
-  )
-  update public.clans set total_rating = (
-    select least(coalesce(sum(elo_rating), 0), 2000000000) from public.clan_members join public.players on players.id = player_id
-    where clan_members.clan_id = clans.id and app.is_family_role(hierarchy_role))
-    where id in (select id from free)
-$$;
-call app.offer_to('service_role', 'public.add_up_clubs()');
-
 create or replace trigger add_up_joined after insert on clan_members referencing new table as changed
   for each statement execute function app.mark_changed_clubs();
 create or replace trigger add_up_left after delete on clan_members referencing old table as changed

@@ -1,5 +1,39 @@
 -- The staff run a club; whom the family in it takes in is for its head alone, and family roles open nothing in the club.
 
+set local check_function_bodies = off;
+
+-- Who belongs to a family, with the rating that he has in every ranking over all clubs.
+create or replace function public.get_family(p_clan_id uuid)
+returns table (id uuid, player_id uuid, hierarchy_role text, name text, avatar_url text, elo_rating integer, games_played integer)
+language sql set search_path = '' as $$
+  select member.id, player.id, hierarchy_role, name, avatar_url, coalesce(rating, elo_rating), games_played
+  from public.clan_members as member join public.players as player on player.id = member.player_id
+    left join app.cross_ratings() as rated on rated.player_id = player.id
+  where member.clan_id = p_clan_id and app.is_family_role(hierarchy_role) order by joined_at, member.id
+$$;
+call app.offer_to('authenticated', 'public.get_family(uuid)');
+
+-- For the scheduler. A club that is being changed has its turn the next time. Whoever asks for the ratings over all clubs
+-- has them counted, and leaves a mark here.
+create or replace function public.add_up_clubs() returns void
+language sql security definer set search_path = '' as $$
+  with free as (
+    select id from public.clans where id in (select club from app.changed_clubs) for no key update skip locked
+  ), counted as (
+    delete from app.changed_clubs where club in (select id from free) or club not in (select id from public.clans)
+  ), worth as (
+    select free.id, least(coalesce(sum(coalesce(rating, elo_rating)), 0), 2000000000) as total
+    from free
+      left join public.clan_members as member on member.clan_id = free.id and app.is_family_role(hierarchy_role)
+      left join public.players as player on player.id = member.player_id
+      left join app.cross_rated as rated on rated.player_id = player.id
+    group by free.id
+  )
+  update public.clans set total_rating = total from worth
+    where clans.id = worth.id and total_rating is distinct from total
+$$;
+call app.offer_to('service_role', 'public.add_up_clubs()');
+
 create or replace function public.invite_to_clan(p_clan_id uuid, p_player_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin

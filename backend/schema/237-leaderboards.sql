@@ -9,12 +9,10 @@ language sql set search_path = '' as $$
   select player_id, coalesce(nullif(elo_rating, 0), 100), games_played, wins
   from public.club_ratings where clan_id = club and games_played > 0
   union all
-  select player.id, elo_rating, games_played, wins from public.players as player
-  where club is null and not public_only and bot_kind is null
-  union all
-  select player.id, rating, games_played, wins
-  from app.cross_ratings() join public.players as player on player.id = player_id
-  where club is null and public_only and bot_kind is null
+  -- Who has played in no public club has the rating of his own record.
+  select player.id, coalesce(rating, elo_rating), games_played, wins
+  from public.players as player left join app.cross_ratings() on player_id = player.id
+  where club is null and bot_kind is null and (player_id is not null or not public_only)
 $$;
 
 -- One page of a ranking, the best first, or who gained most since a moment. The caller's own row comes with every

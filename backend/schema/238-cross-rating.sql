@@ -62,6 +62,8 @@ language sql set search_path = '' set work_mem = '16MB' as $$
   insert into app.cross_rated (player_id, rating, month_change, clubs)
     select player_id, greatest(0, round(100 + coalesce(points, 0))), month_change, clubs
     from played left join rated using (player_id);
+  -- Families are worth what their members are.
+  insert into app.changed_clubs select distinct clan_id from public.clan_members where app.is_family_role(hierarchy_role);
 $$;
 
 create function app.cross_ratings() returns setof app.cross_rated

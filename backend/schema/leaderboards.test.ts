@@ -91,6 +91,26 @@ it('has one rating over public clubs for a person, in every ranking and in his h
     ['Анна', 1, rate('Анна')],
     ['Борис', 2, rate('Борис')],
   ])
+  // Who plays in hidden clubs only is no matter of the portal; elsewhere his own record counts.
+  await kit.database.run('update players set elo_rating = 5000 where id in ($1, $2)', [
+    people.Анна,
+    people.Вера,
+  ])
+  const platform = await kit.clients.visitor.rpc('get_leaderboard', { p_limit: 2 })
+  expect(platform.data?.map(({ name, elo_rating }) => [name, elo_rating])).toEqual([
+    ['Вера', 5000],
+    ['Анна', rate('Анна')],
+  ])
+  const family = await kit.database.insert('insert into clans (name) values ($1)', ['Семья'])
+  await kit.database.run(
+    `insert into clan_members (clan_id, player_id, hierarchy_role) values ($1, $2, 'don'), ($1, $3, 'member')`,
+    [family, people.Анна, people.Борис],
+  )
+  const members = await kit.clients.admin.rpc('get_family', { p_clan_id: family })
+  expect(members.data?.map(({ name, elo_rating }) => [name, elo_rating])).toEqual([['Анна', rate('Анна')]])
+  await kit.database.run('select add_up_clubs()')
+  const worth = await kit.clients.admin.from('clans').select('total_rating').eq('id', family).single()
+  expect(worth.data).toEqual({ total_rating: rate('Анна') })
   const asked = { p_player_id: people.Анна ?? '', p_public_only: true }
   const history = await kit.clients.visitor.rpc('get_player_results', asked)
   expect(history.data?.[0]).toMatchObject({ overall_after: rate('Анна') })

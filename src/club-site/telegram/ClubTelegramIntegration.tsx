@@ -1,4 +1,4 @@
-import { Alert, Progress, Stack } from '@mantine/core'
+import { Alert, Anchor, Progress, Stack } from '@mantine/core'
 import { CircleCheck, CircleDashed } from 'lucide-react'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
 import { useBot } from '@/core/site/use-bot.ts'
@@ -47,6 +47,8 @@ function Integration({ club, bot, openTab }: ClubTelegramProps & { bot: ClubBot 
   const { data: signIn } = useBot(club.id)
   // Nothing is connected yet: there is nothing to look at before it is set up.
   const { view = ready ? 'dashboard' : 'setup', step } = openTab.details
+  const due = TELEGRAM_SETUP_STEPS.find(({ id }) => !done[id])
+  const setUp = (step: string | undefined) => openTab.setDetails({ view: 'setup', step })
   return (
     <Stack gap="lg" maw="60rem">
       <SectionHeading
@@ -63,7 +65,18 @@ function Integration({ club, bot, openTab }: ClubTelegramProps & { bot: ClubBot 
       </SectionHeading>
       <Card>
         <p className={classes.readiness}>
-          Готовность подключения <strong data-whole={percent === 100 || undefined}>{percent}%</strong>
+          {percent < 100 && view !== 'setup' ? (
+            <>
+              Подключение не завершено ({ready}/{TELEGRAM_SETUP_STEPS.length}).
+              <Anchor component="button" type="button" onClick={() => setUp(due?.id)}>
+                Продолжить настройку →
+              </Anchor>
+            </>
+          ) : (
+            <>
+              Готовность подключения <strong data-whole={percent === 100 || undefined}>{percent}%</strong>
+            </>
+          )}
         </p>
         <Progress
           value={percent}
@@ -98,18 +111,15 @@ function Integration({ club, bot, openTab }: ClubTelegramProps & { bot: ClubBot 
           forms={forms}
           activation={activation}
           openStep={step}
-          onOpen={(step) => openTab.setDetails({ view: 'setup', step })}
+          onOpen={setUp}
         />
       ) : (
         <TelegramDashboard
           club={club}
           bot={bot}
-          ready={ready}
           address={forms.miniapp.values.mini_app_url.trim()}
           activation={activation}
-          onSetUp={(step = TELEGRAM_SETUP_STEPS.find(({ id }) => !done[id])?.id) =>
-            openTab.setDetails({ view: 'setup', step })
-          }
+          onSetUp={setUp}
         />
       )}
     </Stack>

@@ -1,10 +1,10 @@
-import { Alert, Anchor, Button, Group, SimpleGrid } from '@mantine/core'
+import { Button, Group, SimpleGrid } from '@mantine/core'
 import { Bot, Check, Copy, Megaphone, Palette, RefreshCw, Smartphone } from 'lucide-react'
 import { Card } from '@/ui/Card.tsx'
 import { copyText } from '@/ui/clipboard.ts'
 import { ActivationNotice } from './ActivationNotice.tsx'
 import { OpenMiniApp } from './OpenMiniApp.tsx'
-import { type SetupStep, TELEGRAM_SETUP_STEPS } from './setup-steps.ts'
+import type { SetupStep } from './setup-steps.ts'
 import classes from './TelegramDashboard.module.css'
 import type { Club, ClubBot, MiniAppActivation } from './use-telegram-settings.ts'
 
@@ -26,17 +26,15 @@ const MINI_APP_FEATURES = [
 interface TelegramDashboardProps {
   club: Club
   bot: ClubBot
-  /** How many steps are done. */
-  ready: number
   /** Where the mini app opens. */
   address: string
   activation: MiniAppActivation
-  onSetUp: (step?: SetupStep) => void
+  onSetUp: (step: SetupStep) => void
 }
 
 /** What is connected, at a glance, and what is done with it again and again. */
 export function TelegramDashboard(props: TelegramDashboardProps) {
-  const { club, bot, ready, address, activation, onSetUp } = props
+  const { club, bot, address, activation, onSetUp } = props
   const { token_stored: hasBot, token_last_four: ending, telegram_channel_id: channel } = bot ?? {}
   const tiles = [
     { id: 'bot', title: 'Бот', icon: Bot, isOn: hasBot, text: hasBot ? `●●●●${ending}` : 'Не настроен' },
@@ -58,14 +56,6 @@ export function TelegramDashboard(props: TelegramDashboardProps) {
   ] as const
   return (
     <>
-      {ready < TELEGRAM_SETUP_STEPS.length && (
-        <Alert color="warning">
-          Подключение не завершено ({ready}/{TELEGRAM_SETUP_STEPS.length}).{' '}
-          <Anchor component="button" type="button" onClick={() => onSetUp()}>
-            Продолжить настройку →
-          </Anchor>
-        </Alert>
-      )}
       <SimpleGrid cols={{ base: 2, sm: 4 }}>
         {tiles.map(({ id, title, icon: Icon, isOn, text }) => (
           <Card

@@ -3625,6 +3625,20 @@ export type Database = {
           risers: Json | null
         }[]
       }
+      get_family: {
+        Args: {
+          p_clan_id: string
+        }
+        Returns: {
+          id: string
+          player_id: string | null
+          hierarchy_role: string | null
+          name: string
+          avatar_url: string | null
+          elo_rating: number
+          games_played: number
+        }[]
+      }
       get_leaderboard: {
         Args: {
           p_clan_id?: string | null

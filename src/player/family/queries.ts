@@ -2,22 +2,19 @@ import { useQueryClient } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { CLAN_ROLE_KEYS, type ClanRole, findFamily, findObstacle, isClanRole, sortFamily } from './family.ts'
+import { type ClanRole, findFamily, findObstacle, isClanRole, sortFamily } from './family.ts'
 
 const CLAN = 'id, name, description, don_player_id, emblem_id, seal_id, total_rating, created_at'
 
 async function readMembers(clanId: string) {
-  const members = await unwrap(
-    backendClient
-      .from('clan_members')
-      .select('id, player_id, hierarchy_role, player:players(id, name, avatar_url, elo_rating, games_played)')
-      .eq('clan_id', clanId)
-      .in('hierarchy_role', CLAN_ROLE_KEYS)
-      .order('joined_at')
-      .order('id'),
-  )
+  const members = await unwrap(backendClient.rpc('get_family', { p_clan_id: clanId }))
   return sortFamily(
-    members as (Omit<(typeof members)[number], 'hierarchy_role'> & { hierarchy_role: ClanRole })[],
+    members.map(({ id, player_id, hierarchy_role, ...player }) => ({
+      id,
+      player_id: player_id ?? '',
+      hierarchy_role: hierarchy_role as ClanRole,
+      player: { id: player_id ?? '', ...player },
+    })),
   )
 }
 
