@@ -60,29 +60,27 @@ function Tournaments({ panel, heading, Screen, chosenId, onChoose }: Tournaments
   const [shown, setShown] = useState<Tournament>()
   if (record.data && record.data !== shown) setShown(record.data)
   return (
-    <QueryState query={list}>
-      {(tournaments) => {
-        const show = (selectedTournament?: Tournament) => (
-          <Screen {...panel} tournaments={tournaments} selectedTournament={selectedTournament} />
-        )
-        return (
-          <Stack gap="lg">
-            {heading && (
-              <SectionHeading level={1} {...heading}>
-                {onChoose && tournaments.length > 1 && (
-                  <TournamentChoice tournaments={tournaments} selected={selected} onChoose={onChoose} />
-                )}
-              </SectionHeading>
-            )}
-            {shown || !selected ? (
-              show(shown)
-            ) : (
-              <QueryState query={record}>{(read) => show(read ?? undefined)}</QueryState>
-            )}
-          </Stack>
-        )
-      }}
-    </QueryState>
+    <Stack gap="lg">
+      {heading && (
+        <SectionHeading level={1} {...heading}>
+          {onChoose && list.data && list.data.length > 1 && (
+            <TournamentChoice tournaments={list.data} selected={selected} onChoose={onChoose} />
+          )}
+        </SectionHeading>
+      )}
+      <QueryState query={list}>
+        {(tournaments) => {
+          const show = (selectedTournament?: Tournament) => (
+            <Screen {...panel} tournaments={tournaments} selectedTournament={selectedTournament} />
+          )
+          return shown || !selected ? (
+            show(shown)
+          ) : (
+            <QueryState query={record}>{(read) => show(read ?? undefined)}</QueryState>
+          )
+        }}
+      </QueryState>
+    </Stack>
   )
 }
 

@@ -3,7 +3,7 @@ import { lazy, Suspense, useMemo, useState } from 'react'
 import { Choices } from '@/ui/Choices.tsx'
 import { WaitingCharts } from '@/ui/charts/WaitingCharts.tsx'
 import { Figures } from '@/ui/Figures.tsx'
-import { formatNumber } from '@/ui/format.ts'
+import { counted, formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { SearchField } from '@/ui/SearchField.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
@@ -26,18 +26,29 @@ import { useAuditLog } from './queries.ts'
 
 const AuditCharts = lazy(() => import('./AuditCharts.tsx'))
 
+const ENTRIES = ['запись', 'записи', 'записей'] as const
+
 /** What has happened in the club, by day. */
 export default function ClubAuditLog({ clubId }: ClubPanel) {
   const log = useAuditLog(clubId)
+  const [period, setPeriod] = useState<AuditPeriod>('30d')
   return (
-    <QueryState query={log} waiting={<WaitingState text="Загрузка аудит-лога…" />} isEmpty={() => false}>
-      {(entries) => <AuditLog log={entries} />}
-    </QueryState>
+    <Stack gap="lg">
+      <SectionHeading
+        level={1}
+        title="Аудит-лог"
+        caption={log.data && `${counted(inPeriod(log.data, period, new Date()).length, ENTRIES)} за период`}
+      >
+        <Choices label="Период" options={AUDIT_PERIODS} value={period} onChange={setPeriod} />
+      </SectionHeading>
+      <QueryState query={log} waiting={<WaitingState text="Загрузка аудит-лога…" />} isEmpty={() => false}>
+        {(entries) => <AuditLog log={entries} period={period} />}
+      </QueryState>
+    </Stack>
   )
 }
 
-function AuditLog({ log }: { log: AuditEntry[] }) {
-  const [period, setPeriod] = useState<AuditPeriod>('30d')
+function AuditLog({ log, period }: { log: AuditEntry[]; period: AuditPeriod }) {
   const [category, setCategory] = useState<AuditCategory | 'all'>('all')
   const [sought, setSought] = useState('')
   const { entries, days, figures, categories } = useMemo(() => {
@@ -55,14 +66,7 @@ function AuditLog({ log }: { log: AuditEntry[] }) {
   const found = useMemo(() => findEntries(entries, category, sought), [entries, category, sought])
   const { trend } = figures
   return (
-    <Stack gap="lg">
-      <SectionHeading
-        level={1}
-        title="Аудит-лог"
-        caption={`${formatNumber(entries.length)} записей за период`}
-      >
-        <Choices label="Период" options={AUDIT_PERIODS} value={period} onChange={setPeriod} />
-      </SectionHeading>
+    <>
       <Figures
         items={[
           ['Всего событий', figures.total],
@@ -105,9 +109,9 @@ function AuditLog({ log }: { log: AuditEntry[] }) {
       )}
       {found.length > MOST_SHOWN && (
         <SimpleGrid c="dimmed" style={{ justifyItems: 'center' }}>
-          Показано {MOST_SHOWN} из {found.length} записей
+          Показано {MOST_SHOWN} из {formatNumber(found.length)}
         </SimpleGrid>
       )}
-    </Stack>
+    </>
   )
 }

@@ -10,7 +10,7 @@ import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
 import { PointsChange } from '@/ui/PointsChange.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { EmptyState } from '@/ui/States.tsx'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { useOpenClub } from '../club-context.tsx'
 import { type ClubRatingRow, useClubRating } from './queries.ts'
 
@@ -59,14 +59,25 @@ const showAvatar = (player: ClubRatingRow) => <PlayerAvatar player={player} size
 /** Who has played in the club, by his rating there. */
 export default function ClubRatingTab() {
   const { club } = useOpenClub()
-  return <QueryState query={useClubRating(club.id)}>{(rows) => <ClubRating rows={rows} />}</QueryState>
+  const rating = useClubRating(club.id)
+  return (
+    <Stack gap="lg">
+      <SectionHeading
+        level={1}
+        title="Рейтинг клуба"
+        caption={rating.data && counted(rating.data.length, PLAYERS)}
+      />
+      <QueryState query={rating} waiting={<WaitingRows />}>
+        {(rows) => <ClubRating rows={rows} />}
+      </QueryState>
+    </Stack>
+  )
 }
 
 function ClubRating({ rows }: { rows: ClubRatingRow[] }) {
   const ratings = sum(rows.map(({ elo_rating }) => elo_rating))
   return (
-    <Stack gap="lg">
-      <SectionHeading level={1} title="Рейтинг клуба" caption={counted(rows.length, PLAYERS)} />
+    <>
       <LeaderboardPodium topPlayers={rows} note={({ winRate }) => `${winRate}% побед`} />
       <Figures
         items={[
@@ -85,6 +96,6 @@ function ClubRating({ rows }: { rows: ClubRatingRow[] }) {
         searchedBy={({ name }) => [name]}
         empty={<EmptyState title="Нет данных" text="Рейтинг появится после первого турнира" />}
       />
-    </Stack>
+    </>
   )
 }

@@ -22,12 +22,11 @@ const ClubTournamentPlayers = lazy(async () => {
 export default function ClubPlayersTab() {
   const { club } = useOpenClub()
   const members = useLiveQuery(clubMembersQuery(club.id))
-  const { data: tournaments = [], isLoading } = useCurrentTournaments(club.id)
+  const { data: tournaments = [] } = useCurrentTournaments(club.id)
   const [tab, setTab] = useState('club')
   const [tournamentId, setTournamentId] = useState<string | null>(null)
   const tournament = useTournament(tournamentId ?? undefined)
 
-  if (members.isLoading || isLoading) return <WaitingState />
   const choose = (id: string | null) => {
     setTournamentId(id)
     setTab(id ? 'tournament' : 'club')

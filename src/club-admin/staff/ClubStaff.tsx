@@ -16,7 +16,7 @@ import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { RowMenu } from '@/ui/RowMenu.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { EmptyState } from '@/ui/States.tsx'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
 import { useOpenClub } from '../club-context.tsx'
 import { AddStaffDialog } from './AddStaffDialog.tsx'
@@ -31,55 +31,62 @@ export default function ClubStaff() {
   const { list, addStaffMember, updateStaffRole, removeStaffMember, isBusy } = useClubStaff(club.id)
   const adding = useDialog()
   return (
-    <QueryState
-      query={list}
-      empty={<EmptyState title="Нет персонала" text="Добавьте сотрудников для управления клубом" />}
-    >
-      {(staff) => (
-        <Stack gap="lg">
-          <SectionHeading level={1} title="Персонал клуба" caption={counted(staff.length, STAFF)}>
-            {isOwner && (
-              <Button leftSection={<UserPlus size={18} />} onClick={() => adding.open()}>
-                Добавить
-              </Button>
-            )}
-          </SectionHeading>
-          <Group gap="sm">
-            {CLUB_ROLES.map((role) => {
-              const count = staff.filter((member) => member.role === role).length
-              return count > 0 && <RoleBadge key={role} role={role} count={count} />
-            })}
-          </Group>
-          <RowList rows={staff}>
-            {(member) => (
-              <StaffRow
-                key={member.id}
-                member={member}
-                menu={
-                  isOwner &&
-                  member.role !== 'owner' && (
-                    <StaffMenu
-                      member={member}
-                      isBusy={isBusy}
-                      onRole={(role) => updateStaffRole(member.id, role)}
-                      onRemove={() => removeStaffMember(member.id)}
-                    />
-                  )
-                }
-              />
-            )}
-          </RowList>
-          <AddStaffDialog
-            opened={adding.isOpen}
-            onClose={adding.close}
-            club={club}
-            staff={staff}
-            isBusy={isBusy}
-            onAdd={addStaffMember}
-          />
-        </Stack>
-      )}
-    </QueryState>
+    <Stack gap="lg">
+      <SectionHeading
+        level={1}
+        title="Персонал клуба"
+        caption={list.data && counted(list.data.length, STAFF)}
+      >
+        {isOwner && list.data && (
+          <Button leftSection={<UserPlus size={18} />} onClick={() => adding.open()}>
+            Добавить
+          </Button>
+        )}
+      </SectionHeading>
+      <QueryState
+        query={list}
+        waiting={<WaitingRows />}
+        empty={<EmptyState title="Нет персонала" text="Добавьте сотрудников для управления клубом" />}
+      >
+        {(staff) => (
+          <>
+            <Group gap="sm">
+              {CLUB_ROLES.map((role) => {
+                const count = staff.filter((member) => member.role === role).length
+                return count > 0 && <RoleBadge key={role} role={role} count={count} />
+              })}
+            </Group>
+            <RowList rows={staff}>
+              {(member) => (
+                <StaffRow
+                  key={member.id}
+                  member={member}
+                  menu={
+                    isOwner &&
+                    member.role !== 'owner' && (
+                      <StaffMenu
+                        member={member}
+                        isBusy={isBusy}
+                        onRole={(role) => updateStaffRole(member.id, role)}
+                        onRemove={() => removeStaffMember(member.id)}
+                      />
+                    )
+                  }
+                />
+              )}
+            </RowList>
+          </>
+        )}
+      </QueryState>
+      <AddStaffDialog
+        opened={adding.isOpen}
+        onClose={adding.close}
+        club={club}
+        staff={list.data ?? []}
+        isBusy={isBusy}
+        onAdd={addStaffMember}
+      />
+    </Stack>
   )
 }
 

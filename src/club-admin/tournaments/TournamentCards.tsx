@@ -104,7 +104,7 @@ export function TournamentCards({ onManage }: { onManage: (id: string) => void }
       <SectionHeading
         level={1}
         title="Турниры клуба"
-        caption={counted(tournaments.filter((one) => current?.selects(one)).length, TOURNAMENTS)}
+        caption={!loading && counted(tournaments.filter((one) => current?.selects(one)).length, TOURNAMENTS)}
       >
         <Group gap={0} visibleFrom="md">
           {VIEWS.map((one) => (
@@ -127,7 +127,7 @@ export function TournamentCards({ onManage }: { onManage: (id: string) => void }
         options={TOURNAMENT_STATUS_FILTERS.map(({ id, label, selects }) => ({
           value: id,
           label,
-          count: tournaments.filter(selects).length,
+          count: loading ? undefined : tournaments.filter(selects).length,
         }))}
         value={filter}
         onChange={setFilter}

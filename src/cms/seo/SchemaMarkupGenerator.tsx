@@ -1,4 +1,4 @@
-import { Button, Code, Group, Loader, Textarea, TextInput } from '@mantine/core'
+import { Button, Code, Group, Loader, Text, Textarea, TextInput } from '@mantine/core'
 import {
   Building2,
   CircleHelp,
@@ -72,6 +72,10 @@ export function SchemaMarkupGenerator() {
         title="Schema Markup генератор"
         caption="Создайте структурированные данные для лучшего понимания контента поисковыми системами"
       />
+      <Text c="dimmed">
+        Сейчас сайт хранит разметку, но в страницы не вставляет: её можно скопировать. О своих страницах он
+        рассказывает поисковикам сам.
+      </Text>
       <PanelTabs
         label="Schema Markup"
         value={part}
