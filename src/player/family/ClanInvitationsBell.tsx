@@ -16,16 +16,16 @@ export function ClanInvitationsBell({ profile = '/profile?tab=clan' }: { profile
   if (!system.player) return null
   return (
     <Popover opened={isOpen} onChange={setIsOpen} position="bottom-end" width="min(22rem, 94vw)" shadow="md">
-      <Popover.Target>
-        <Indicator label={count} disabled={!count} color="danger" size={18} offset={8} processing>
+      <Indicator label={count} disabled={!count} color="danger" size={18} offset={8} processing>
+        <Popover.Target>
           <ActionIcon
             aria-label={count ? `Приглашения в семью: ${count}` : 'Приглашения в семью'}
             onClick={() => setIsOpen(!isOpen)}
           >
             <Bell size={20} />
           </ActionIcon>
-        </Indicator>
-      </Popover.Target>
+        </Popover.Target>
+      </Indicator>
       <Popover.Dropdown>
         <Text fw={700} mb="sm">
           Приглашения в семью
