@@ -110,7 +110,6 @@ export const theme = createTheme({
   // The widths of `screens.ts`, for all five names that the kit knows.
   breakpoints: { xs: '40em', sm: '40em', md: '64em', lg: '64em', xl: '80em' },
   components: {
-    // A finger in a noisy hall needs 44 pixels.
     Button: { defaultProps: { size: 'md' }, styles: { section: besideText } },
     // The kit finds readable words only for a colour that is named.
     Badge: {

@@ -7,6 +7,7 @@ import { useOtherLanguage } from '../texts/use-other-language.ts'
 export function LanguageToggle({ compact }: { compact?: boolean }) {
   const { i18n } = useTranslation()
   const { name, choose } = useOtherLanguage()
+  const current = i18n.language.toUpperCase()
   return (
     <Button
       variant="subtle"
@@ -15,10 +16,10 @@ export function LanguageToggle({ compact }: { compact?: boolean }) {
       px={compact ? 2 : 12}
       leftSection={<Globe size={compact ? 16 : 20} aria-hidden />}
       styles={{ section: { marginInlineEnd: compact ? 4 : 12 } }}
-      aria-label={name}
+      aria-label={`${current}, ${name}`}
       onClick={choose}
     >
-      {i18n.language.toUpperCase()}
+      {current}
     </Button>
   )
 }

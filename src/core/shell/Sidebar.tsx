@@ -21,7 +21,12 @@ interface SidebarProps {
 export function Sidebar({ isExpanded, top, foot, children }: SidebarProps) {
   const groups = useRef<HTMLDivElement>(null)
   useEffect(() => {
-    groups.current?.querySelector('[aria-current]')?.scrollIntoView({ block: 'nearest' })
+    const list = groups.current
+    const current = list?.querySelector('[aria-current]')
+    if (!list || !current) return
+    // `scrollIntoView` would also have Tab begin there instead of at the top of the page.
+    const below = current.getBoundingClientRect().bottom - list.getBoundingClientRect().bottom
+    if (below > 0) list.scrollTop = below + list.clientHeight / 2
   }, [])
   return (
     <IsExpanded value={isExpanded}>
@@ -109,7 +114,7 @@ interface SidebarToggleProps {
 export const SidebarToggle = ({ label, isExpanded, onToggle }: SidebarToggleProps) => (
   <UnstyledButton
     className={classes.item}
-    aria-label={isExpanded ? 'Свернуть меню' : 'Развернуть меню'}
+    aria-label={isExpanded ? `${label} меню` : 'Развернуть меню'}
     aria-expanded={isExpanded}
     onClick={onToggle}
   >

@@ -11,7 +11,7 @@ interface SidebarBrandProps {
 
 /** Whose site a sidebar belongs to, and the way to its front page. */
 export const SidebarBrand = ({ title, caption, isExpanded }: SidebarBrandProps) => (
-  <Link to="/" className={classes.brand} aria-label={title}>
+  <Link to="/" className={classes.brand} aria-label={isExpanded ? undefined : title}>
     <BrandMark />
     {isExpanded && (
       <span>

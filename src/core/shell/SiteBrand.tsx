@@ -17,7 +17,14 @@ export function SiteBrand({ isLive }: { isLive?: boolean }) {
   return (
     <Link to="/" className={classes.brand}>
       {club ? (
-        <Avatar src={resolveImageUrl(club.logo_url)} alt="" name={name} color="accent" size={36} radius="md" />
+        <Avatar
+          src={resolveImageUrl(club.logo_url)}
+          alt=""
+          name={name}
+          color="accent"
+          size={36}
+          radius="md"
+        />
       ) : (
         <BrandMark />
       )}

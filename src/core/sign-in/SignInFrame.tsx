@@ -11,9 +11,11 @@ interface SignInFrameProps {
 
 /** One calm column under the brand. */
 export const SignInFrame = ({ title, text, children }: SignInFrameProps) => (
-  <main className={classes.page}>
+  <div className={classes.page}>
     <SiteBrand />
-    <SectionHeading level={1} title={title} caption={text} />
-    {children}
-  </main>
+    <main className={classes.form}>
+      <SectionHeading level={1} title={title} caption={text} />
+      {children}
+    </main>
+  </div>
 )

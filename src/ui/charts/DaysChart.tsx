@@ -22,6 +22,8 @@ export const DaysChart = <Day extends Record<string, string | number>>(props: Da
       curveType="linear"
       withDots={props.days.length < 10}
       withLegend
+      // The keyboard goes through its days. The library's types don't know that it can be named.
+      areaChartProps={{ 'aria-label': props.series.map(({ label }) => label).join(', ') } as object}
       valueFormatter={props.format}
       xAxisProps={{ interval: 'preserveStartEnd' }}
       yAxisProps={{ allowDecimals: false, width: props.format ? 60 : 32 }}

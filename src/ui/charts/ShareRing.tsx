@@ -29,6 +29,9 @@ export function ShareRing({ parts, label, format = String }: ShareRingProps) {
           withTooltip={shown.length > 0}
           valueFormatter={format}
           chartLabel={label}
+          // All that it says stands beside it.
+          pieProps={{ rootTabIndex: -1 }}
+          pieChartProps={{ accessibilityLayer: false }}
         />
       </ChartPlace>
       {shown.length ? (
