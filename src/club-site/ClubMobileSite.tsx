@@ -7,7 +7,6 @@ import { getLastingSession } from '@/core/backend/access-token.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { CookieNotice } from '@/core/shell/CookieNotice.tsx'
 import { lazyScreen } from '@/core/site/lazy-screen.tsx'
-import { platformName } from '@/core/site/platform-name.ts'
 import { useSite } from '@/core/site/site.ts'
 import { IsInRussian } from '@/core/texts/texts.ts'
 import { AccentTheme } from '@/ui/AccentTheme.tsx'
@@ -67,7 +66,7 @@ export default function ClubMobileSite({ overrideClubId }: ClubMobileSiteProps) 
       <EmptyState
         icon={EyeOff}
         title="Клуб не опубликован"
-        text={`Этот клуб пока не доступен в каталоге ${platformName()}. Возможно, владелец ещё не подключил публикацию.`}
+        text="Этот клуб пока не доступен в каталоге. Возможно, владелец ещё не подключил публикацию."
         full
       >
         <Button component={Link} to="/" variant="default">

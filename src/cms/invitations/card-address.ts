@@ -1,5 +1,4 @@
 import { composePageHead, type PageHead } from '@/core/seo/page-head.ts'
-import { platformName } from '@/core/site/platform-name.ts'
 import type { SiteMode } from '@/core/site/site-mode.ts'
 import { type InvitationFields, plainTitle, SAMPLE_INVITATION } from './invitation.ts'
 
@@ -48,7 +47,7 @@ export function readInvitation(search: string): InvitationFields {
   const given = [...new URLSearchParams(search)].filter(([, value]) => value)
   return {
     ...SAMPLE_INVITATION,
-    title: `Покерный турнир ${platformName()}`,
+    title: 'Покерный турнир',
     date: '01.01.2025',
     ...NOT_SENT,
     ...Object.fromEntries(given),

@@ -26,7 +26,7 @@ const PRIZE_SHARE = 0.9
 
 /** What an invitation says before a tournament is chosen. Texts as they are shown; nobody reads figures in them. */
 export const SAMPLE_INVITATION = {
-  title: `${TROPHY}Покерный турнир ${platformName()}`,
+  title: `${TROPHY}Покерный турнир`,
   date: '30.07.2025',
   time: '18:00',
   location: VENUE,

@@ -1,4 +1,3 @@
-import { platformName } from '../site/platform-name.ts'
 import type { Texts } from './texts.ts'
 
 export const en: Texts = {
@@ -55,7 +54,7 @@ export const en: Texts = {
   },
   rating: {
     title: 'Rating',
-    pageTitle: `${platformName()} Rating`,
+    pageTitle: 'Player Rating',
     subtitle: 'RPS System',
     loadingRating: 'Loading rating...',
     totalPlayers: 'Players',

@@ -1,5 +1,3 @@
-import { platformName } from '../site/platform-name.ts'
-
 export const ru = {
   nav: {
     home: 'Главная',
@@ -54,7 +52,7 @@ export const ru = {
   },
   rating: {
     title: 'Рейтинг',
-    pageTitle: `Рейтинг ${platformName()}`,
+    pageTitle: 'Рейтинг игроков',
     subtitle: 'Система RPS',
     loadingRating: 'Загрузка рейтинга...',
     totalPlayers: 'Игроков',

@@ -9,7 +9,6 @@ import {
   TrendingUp,
   Trophy,
 } from 'lucide-react'
-import { platformName } from '@/core/site/platform-name.ts'
 
 interface Told {
   icon: LucideIcon
@@ -84,10 +83,7 @@ export const ABOUT_MODULES: readonly (Told & { to: string; site?: 'platform' })[
 ]
 
 export const ABOUT_FAQ: readonly (readonly [question: string, answer: string])[] = [
-  [
-    'Как подключить клуб?',
-    `Зарегистрируйтесь на ${platformName()} и создайте клуб. Первый турнир можно объявить в тот же вечер.`,
-  ],
+  ['Как подключить клуб?', 'Зарегистрируйтесь и создайте клуб. Первый турнир можно объявить в тот же вечер.'],
   [
     'Какие форматы турниров поддерживаются?',
     'Freezeout, Re-entry с аддоном и нокаут. Структуру блайндов и выплаты клуб задаёт сам или берёт готовые.',

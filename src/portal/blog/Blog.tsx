@@ -6,7 +6,6 @@ import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useCmsContent } from '@/core/site/cms-content.ts'
 import { useChoiceInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { useInAddress } from '@/core/site/in-address.ts'
-import { platformName } from '@/core/site/platform-name.ts'
 import { CardGrid } from '@/ui/CardGrid.tsx'
 import { Choices } from '@/ui/Choices.tsx'
 import { counted } from '@/ui/format.ts'
@@ -82,7 +81,7 @@ export default function Blog() {
         title={getContent('hero_title', 'Покерная мудрость и аналитика')}
         caption={getContent(
           'hero_description',
-          `Экспертные статьи, анализ раздач, стратегии и инсайты от профессионалов ${platformName()} Poker`,
+          'Экспертные статьи, анализ раздач, стратегии и инсайты от профессионалов',
         )}
       />
       {!query.data && <Unread query={query} waiting={<WaitingRows />} />}

@@ -39,7 +39,7 @@ const PORTAL_FEATURES = [
 export default function PortalFeaturesSection() {
   return (
     <section className={classes.features}>
-      <SectionHeading title={`Возможности ${platformName()}`} />
+      <SectionHeading title="Возможности портала" />
       <ul>
         {PORTAL_FEATURES.map(({ icon: Icon, title, description, colour }, index) => (
           <li key={title}>
