@@ -3120,6 +3120,12 @@ export type Database = {
         }
         Returns: number | null
       }
+      change_rating_settings: {
+        Args: {
+          p_changes: Json
+        }
+        Returns: undefined
+      }
       check_phone_code: {
         Args: {
           p_phone: string

@@ -1,8 +1,9 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useQueryClient } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { createLogger } from '@/core/logger.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { RATING_SETTING, readSharedSettings } from '../record/points-rate.ts'
+import { readSharedSettings } from '../record/points-rate.ts'
 import {
   calculateRatingChange,
   DEFAULT_RATING_PROFILE,
@@ -38,55 +39,37 @@ async function readRatingSettings(): Promise<RatingSystemSettings> {
   return readLocalCopy()
 }
 
-const store = (settings: RatingSystemSettings) =>
-  unwrap(
-    backendClient
-      .from('cms_settings')
-      .upsert(
-        {
-          setting_key: RATING_SETTING,
-          setting_value: JSON.stringify(settings),
-          setting_type: 'json',
-          category: 'rating_system',
-          description: 'Настройки рейтинговой системы RPS',
-        },
-        { onConflict: 'setting_key' },
-      )
-      .select('id'),
-  )
-
 /** The rating settings that all clubs and tournaments share; administrators store them. */
 export function useRatingSystemConfig() {
   const queries = useQueryClient()
-  const query = useQuery({ queryKey: ratingSettingsKey, queryFn: readRatingSettings })
+  const query = useLiveQuery({
+    queryKey: ratingSettingsKey,
+    queryFn: readRatingSettings,
+    follows: 'settings:rating_system:record',
+  })
   const config = query.data ?? DEFAULT_RATING_PROFILE
-  const show = (settings: RatingSystemSettings) => queries.setQueryData(ratingSettingsKey, settings)
 
   return {
     config,
     isLoading: query.isPending,
-    async saveConfig(settings: RatingSystemSettings): Promise<Saved> {
-      const isShared = await store(settings).then(
+    /** What isn't named stays as others have set it. */
+    async saveConfig(changes: Partial<RatingSystemSettings>): Promise<Saved> {
+      const isShared = await unwrap(backendClient.rpc('change_rating_settings', { p_changes: changes })).then(
         () => true,
         (error) => {
           log.error('Error saving rating system config:', error)
           return false
         },
       )
+      const settings = { ...config, ...changes }
       try {
         localStorage.setItem(LOCAL_COPY, JSON.stringify(settings))
       } catch (error) {
         if (!isShared) return { success: false, error }
       }
-      show(settings)
+      queries.setQueryData(ratingSettingsKey, settings)
       return isShared ? { success: true } : { success: true, fallback: true }
     },
-    async resetToDefaults() {
-      show(DEFAULT_RATING_PROFILE)
-      localStorage.removeItem(LOCAL_COPY)
-      await store(DEFAULT_RATING_PROFILE).catch((error) => log.warn('Could not reset config in DB:', error))
-    },
     calculateRatingChange: (finish: RatingChangeInput) => calculateRatingChange(finish, config),
-    reloadConfig: () => queries.invalidateQueries({ queryKey: ratingSettingsKey }),
   }
 }

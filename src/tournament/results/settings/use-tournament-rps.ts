@@ -58,7 +58,7 @@ export function useTournamentRps(tournament: Tables<'tournaments'> | null, onTou
   const profiles = useRatingProfiles()
   const { activeProfile } = profiles
   const { isAdmin } = useAuth()
-  const [edited, setEdited] = useState<RatingSystemSettings>()
+  const [edited, setEdited] = useState<Partial<RatingSystemSettings>>()
   const [draft, setDraft] = useState<Draft>()
 
   const tournamentId = tournament?.id ?? ''
@@ -69,7 +69,7 @@ export function useTournamentRps(tournament: Tables<'tournaments'> | null, onTou
     follows: [`tournament:${tournamentId}:entries`, `tournament:${tournamentId}:payouts`],
   })
   const { entries = [], payouts = [] } = query.data ?? {}
-  const config = edited ?? settings.config
+  const config = { ...settings.config, ...edited }
 
   const fees = tournament ?? {}
   const players = findField(tournament?.status ?? '', entries).length
@@ -130,7 +130,7 @@ export function useTournamentRps(tournament: Tables<'tournaments'> | null, onTou
     rows,
     scenarios: buildRatingScenarios(rows, pool, config),
     updateSetting: <Key extends keyof RatingSystemSettings>(key: Key, value: RatingSystemSettings[Key]) =>
-      setEdited({ ...config, [key]: value }),
+      setEdited({ ...edited, [key]: value }),
     resetEditedSettings() {
       setEdited(undefined)
       setDraft(undefined)
