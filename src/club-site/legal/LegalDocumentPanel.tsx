@@ -54,10 +54,12 @@ export function LegalDocumentPanel(props: LegalDocumentPanelProps) {
   const form = useSubmitForm({
     stored: { content_md: document?.content_md || standard, file_url: document?.file_url ?? null },
     submit: (_, { content_md, file_url }) =>
-      saveLegalDocument(club.id, docType, {
-        content_md: content_md.trim() ? content_md : standard,
-        file_url,
-      }),
+      saveLegalDocument(
+        club.id,
+        docType,
+        { content_md: content_md.trim() ? content_md : standard, file_url },
+        document,
+      ),
     reloads: [legalDocumentsKey(club.id)],
     done: (version) => `${titleOfDocument(docType)} сохранена (v${version})`,
     failed: 'Ошибка сохранения',

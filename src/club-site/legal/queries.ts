@@ -22,17 +22,26 @@ interface Wording {
   file_url: string | null
 }
 
-/** Each saving gets a number of its own from the database, and players are asked to accept it. */
+/**
+ * Each saving gets a number of its own from the database, and players are asked to accept it. `seen` is the document that
+ * was being worded: where somebody else has saved it meanwhile, his text stays.
+ */
 export async function saveLegalDocument(
   clubId: string,
   docType: ClubLegalDocument['doc_type'],
   wording: Wording,
+  seen?: Pick<ClubLegalDocument, 'id' | 'version'>,
 ) {
+  const documents = backendClient.from('clan_legal_documents')
   const [saved] = await changedRows(
-    backendClient
-      .from('clan_legal_documents')
-      .upsert({ clan_id: clubId, doc_type: docType, ...wording }, { onConflict: 'clan_id,doc_type' })
-      .select('version'),
+    (seen
+      ? documents.update(wording).eq('id', seen.id).eq('version', seen.version)
+      : documents.upsert(
+          { clan_id: clubId, doc_type: docType, ...wording },
+          { onConflict: 'clan_id,doc_type', ignoreDuplicates: true },
+        )
+    ).select('version'),
+    'Ваш текст ещё не сохранён',
   )
   return saved?.version ?? 1
 }
