@@ -114,7 +114,7 @@ test('Back asks before it takes away what was typed', async ({ page }) => {
   await expect(page.getByRole('heading', { name: 'Управление галереей' })).toBeVisible()
 })
 
-test('who answers for the site is entered in the console, and stands in what visitors agree to', async ({
+test('who answers for the site and how it is reached are entered in the console, and visitors see both', async ({
   browser,
   page,
 }) => {
@@ -126,6 +126,10 @@ test('who answers for the site is entered in the console, and stands in what vis
   const visitor = await (await browser.newContext()).newPage()
   await visitor.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
   await visitor.goto('/')
+  await page.goto('/admin?tab=contact-footer')
+  await page.getByLabel('Email').fill('hall@example.com')
+  await page.getByRole('button', { name: 'Сохранить все изменения' }).click()
+  await expect(visitor.getByRole('link', { name: 'hall@example.com' })).toBeVisible()
   await visitor.getByRole('link', { name: 'Оферта' }).first().click()
   await expect(visitor.getByText(phone)).toBeVisible()
 })

@@ -10,8 +10,8 @@ import {
   Send,
   Users,
 } from 'lucide-react'
+import { readEmail, readPage, readPhone, readSite, readWhatsapp } from '@/core/site/contact-links.ts'
 import { MAP_SEARCH } from '@/core/site/settings.ts'
-import { readEmail, readPage, readPhone, readSite, readWhatsapp } from './contact-links.ts'
 
 interface Contact {
   key: string

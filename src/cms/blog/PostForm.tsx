@@ -93,7 +93,7 @@ export function PostForm({ post, texts, onDone, onCancel }: PostFormProps) {
       />
       <Textarea
         label="Полное содержание"
-        description="Текст с разметкой HTML"
+        description={'Пустая строка начинает абзац. Можно размечать и HTML: <b>жирный</b>, <img src="адрес">'}
         placeholder="Полный текст статьи..."
         // One more than fits, so that a cut text is noticed.
         maxLength={LONGEST + 1}

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { beginningOf, newestFirst, readPosts, splitTags } from './posts.ts'
+import { beginningOf, newestFirst, readPosts, splitTags, withParagraphs } from './posts.ts'
 
 const older = {
   post_2_title: 'Второй',
@@ -43,4 +43,12 @@ it('shows the beginning of an article as text', () => {
   const html = '<style>p{}</style><p>Пики&nbsp;&amp; <a href="https://example.com">черви</a></p><p>Дальше</p>'
   expect(beginningOf(html, 100)).toBe('Пики & черви Дальше')
   expect(beginningOf(html, 13)).toBe('Пики & черви...')
+})
+
+it('gives plain text its paragraphs, and leaves markup alone', () => {
+  expect(withParagraphs('Блайнды 5 < 10.\nСтек 100.\n \nИграем.\n')).toBe(
+    '<p>Блайнды 5 < 10.<br>Стек 100.</p><p>Играем.</p>',
+  )
+  const html = '<p>Раз</p>\n\n<p>Два</p>'
+  expect(withParagraphs(html)).toBe(html)
 })

@@ -90,6 +90,16 @@ export function newestFirst(posts: readonly BlogPost[]): BlogPost[] {
   ]
 }
 
+/** An article that was typed without any markup has a paragraph wherever its author left a line empty. */
+export const withParagraphs = (content: string) =>
+  /<[a-z]/i.test(content)
+    ? content
+    : content
+        .trim()
+        .split(/\n\s*\n/)
+        .map((paragraph) => `<p>${paragraph.replaceAll('\n', '<br>')}</p>`)
+        .join('')
+
 /** «Стратегия, Покер» are two tags. */
 export const splitTags = (tags: readonly string[]) => [
   ...new Set(

@@ -3,6 +3,8 @@ import { MessageCircle, Send } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { BrandMark } from '@/ui/BrandMark.tsx'
+import { useCmsContent } from '../site/cms-content.ts'
+import { readEmail, readPage, readPhone } from '../site/contact-links.ts'
 import { platformName } from '../site/platform-name.ts'
 import { useSite } from '../site/site.ts'
 import { useTelegramLinks } from '../site/use-telegram-links.ts'
@@ -17,6 +19,14 @@ interface FooterColumnsProps {
   children?: ReactNode
 }
 
+/** How the platform is reached, as its editors have entered it. */
+const CONTACTS: { key: string; link?: (typed: string) => string | undefined }[] = [
+  { key: 'phone', link: readPhone },
+  { key: 'email', link: readEmail },
+  { key: 'telegram', link: readPage('https://t.me') },
+  { key: 'address' },
+]
+
 export const BESIDE = { target: '_blank', rel: 'noopener noreferrer' }
 
 /** The end of a site: whose it is, its pages by heading, and the people behind it. */
@@ -24,6 +34,8 @@ export function FooterColumns({ caption, columns, children }: FooterColumnsProps
   const { hasScreen } = useSite()
   const notice = useSiteNotice()
   const { bot, community } = useTelegramLinks()
+  const { content } = useCmsContent('contact')
+  const contacts = CONTACTS.filter(({ key }) => content[key]?.trim())
   return (
     <div className={classes.columns}>
       <div className={classes.brand}>
@@ -46,20 +58,33 @@ export function FooterColumns({ caption, columns, children }: FooterColumnsProps
         </FooterColumn>
       ))}
       {children}
-      {(bot || community) && (
+      {(bot || community || contacts.length > 0) && (
         <FooterColumn heading="Связаться">
-          <span>
-            {bot && (
-              <ActionIcon component="a" href={bot} aria-label="Бот в Telegram" {...BESIDE}>
-                <Send size={20} aria-hidden />
-              </ActionIcon>
-            )}
-            {community && (
-              <ActionIcon component="a" href={community} aria-label="Сообщество в Telegram" {...BESIDE}>
-                <MessageCircle size={20} aria-hidden />
-              </ActionIcon>
-            )}
-          </span>
+          {contacts.map(({ key, link }) => {
+            const text = content[key]?.trim() ?? ''
+            const href = link?.(text)
+            return href ? (
+              <a key={key} href={href} {...(href.startsWith('http') && BESIDE)}>
+                {text}
+              </a>
+            ) : (
+              <span key={key}>{text}</span>
+            )
+          })}
+          {(bot || community) && (
+            <span>
+              {bot && (
+                <ActionIcon component="a" href={bot} aria-label="Бот в Telegram" {...BESIDE}>
+                  <Send size={20} aria-hidden />
+                </ActionIcon>
+              )}
+              {community && (
+                <ActionIcon component="a" href={community} aria-label="Сообщество в Telegram" {...BESIDE}>
+                  <MessageCircle size={20} aria-hidden />
+                </ActionIcon>
+              )}
+            </span>
+          )}
         </FooterColumn>
       )}
     </div>

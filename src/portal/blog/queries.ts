@@ -1,4 +1,4 @@
-import { newestFirst, readPosts } from '@/cms/blog/posts.ts'
+import { newestFirst, readPosts, withParagraphs } from '@/cms/blog/posts.ts'
 import { readContent, visibleTexts } from '@/cms/content.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
@@ -21,6 +21,6 @@ export const useBlogPosts = () =>
 export const usePostContent = (id: string) =>
   useLiveQuery({
     queryKey: ['blog-posts', id],
-    queryFn: async () => (await readBlog(id)).find((post) => post.id === id)?.content ?? '',
+    queryFn: async () => withParagraphs((await readBlog(id)).find((post) => post.id === id)?.content ?? ''),
     follows: 'page:blog:content',
   })
