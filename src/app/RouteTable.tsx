@@ -9,11 +9,11 @@ import { useScrollPlaces } from './scroll-places.ts'
 
 /** Where a parameter stands in for the host, links lose it: a reload would open another site. */
 function useWholeAddress() {
-  const page = useLocation()
   useEffect(() => {
-    const address = getOwnAddress(page.pathname + page.search + page.hash)
+    // Not the address of the page that is drawn: somebody may have pressed Back meanwhile.
+    const address = getOwnAddress(location.href)
     if (address !== location.href) history.replaceState(history.state, '', address)
-  }, [page])
+  })
 }
 
 const ScreenOf = ({ Screen, access }: AppRoute) =>
