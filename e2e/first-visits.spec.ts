@@ -3,8 +3,6 @@ import { expect, test } from './test.ts'
 
 /** In KB, compressed: the scripts of a first visit, until the page is still. */
 const MOST = 200
-/** What draws a map weighs as much as all that is special to ten other pages. */
-const MOST_WITH_MAP = 210
 
 const PORTAL = [
   '',
@@ -53,9 +51,7 @@ test('a first visit loads little, whatever the address', async ({ browser, reque
     await visitor.close()
   }
   console.log('Scripts of a first visit, KB:', weights)
-  const isTooMuch = ([address, weight]: [string, number]) =>
-    weight > (address.startsWith('/map') ? MOST_WITH_MAP : MOST)
-  expect(Object.entries(weights).filter(isTooMuch)).toEqual([])
+  expect(Object.entries(weights).filter(([, weight]) => weight > MOST)).toEqual([])
   // Were they not told, everything would pass.
   expect(Math.min(...Object.values(weights))).toBeGreaterThan(50)
 })

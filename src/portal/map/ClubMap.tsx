@@ -1,13 +1,14 @@
 import 'leaflet/dist/leaflet.css'
 import { useReducedMotion, useWindowEvent } from '@mantine/hooks'
-import { type LatLngTuple, Util } from 'leaflet'
-import { useEffect, useMemo, useState } from 'react'
-import { AttributionControl, MapContainer, Marker, Popup, TileLayer, useMap } from 'react-leaflet'
+import type { LatLngTuple } from 'leaflet'
+import { useCallback, useEffect, useEffectEvent, useState } from 'react'
+import { createPortal } from 'react-dom'
 import { Link } from 'react-router'
 import { ClubAddress } from '@/club/ClubAddress.tsx'
 import { MAP_TILES } from '@/core/site/settings.ts'
 import { counted, PLAYERS, TOURNAMENTS } from '@/ui/format.ts'
 import classes from './ClubMap.module.css'
+import { Attribution, Marker, StreetMap, TileLayer } from './leaflet.ts'
 import type { PlacedClub } from './map-clubs.ts'
 import { createClubMarkerIcon } from './marker.ts'
 
@@ -30,27 +31,42 @@ const placeOf = ({ latitude, longitude }: PlacedClub): LatLngTuple => [latitude,
 
 /** The clubs where they stand, also while the map beneath them can't be loaded. */
 export default function ClubMap({ clubs, chosen, onChoose }: ClubMapProps) {
-  const [first] = clubs
+  const [map, setMap] = useState<StreetMap>()
+  const [center] = useState(() => (clubs[0] ? placeOf(clubs[0]) : CITY_CENTRE))
+  const draw = useCallback(
+    (frame: HTMLDivElement) => {
+      const drawn = new StreetMap(frame, { center, zoom: CITY_ZOOM, attributionControl: false })
+      setMap(drawn)
+      return () => void drawn.remove()
+    },
+    [center],
+  )
   return (
-    <MapContainer
-      className={classes.map}
-      center={first ? placeOf(first) : CITY_CENTRE}
-      zoom={CITY_ZOOM}
-      zoomControl={false}
-      attributionControl={false}
-    >
-      <Streets />
-      {clubs.map((club) => (
-        <ClubMarker key={club.id} club={club} onChoose={onChoose} />
-      ))}
-      <KeepInView clubs={clubs} />
-      <MapFlyToClub club={chosen} />
-    </MapContainer>
+    <div ref={draw} className={classes.map}>
+      {map && (
+        <>
+          <Streets map={map} />
+          {clubs.map((club) => (
+            <ClubMarker key={club.id} map={map} club={club} onChoose={onChoose} />
+          ))}
+          <KeepInView map={map} clubs={clubs} />
+          <MapFlyToClub map={map} club={chosen} />
+        </>
+      )}
+    </div>
   )
 }
 
+interface OnMap {
+  map: StreetMap
+}
+
+const WORLD = MAP_TILES.replace(/\{[zxy]\}/g, '0')
+  .replace('{s}', 'a')
+  .replace('{r}', '')
+
 /** Streets, where their server answers: one picture of the whole world tells. Otherwise it isn't asked for more. */
-function Streets() {
+function Streets({ map }: OnMap) {
   const [state, setState] = useState<'asked' | 'there' | 'away'>('asked')
   useWindowEvent('online', () => setState('asked'))
   useEffect(() => {
@@ -58,39 +74,43 @@ function Streets() {
     const world = new Image()
     world.onload = () => setState('there')
     world.onerror = () => setState('away')
-    world.src = Util.template(MAP_TILES, { s: 'a', z: 0, x: 0, y: 0, r: '' })
+    world.src = WORLD
   }, [state])
-  if (state === 'away') return <p className={classes.away}>Улицы не загрузились, клубы на своих местах</p>
-  if (state === 'asked') return null
-  return (
-    <>
-      <AttributionControl prefix={false} />
-      <TileLayer url={MAP_TILES} attribution={SOURCE} />
-    </>
+  useEffect(() => {
+    if (state !== 'there') return
+    const parts = [new Attribution({ prefix: false }), new TileLayer(MAP_TILES, { attribution: SOURCE })]
+    for (const part of parts) part.addTo(map)
+    return () => {
+      for (const part of parts) part.remove()
+    }
+  }, [map, state])
+  return state === 'away' && <p className={classes.away}>Улицы не загрузились, клубы на своих местах</p>
+}
+
+function ClubMarker({ map, club, onChoose }: OnMap & { club: PlacedClub } & Pick<ClubMapProps, 'onChoose'>) {
+  const { id, name, latitude, longitude, primary_color: colour } = club
+  const [popup] = useState(() => document.createElement('div'))
+  const choose = useEffectEvent(() => onChoose(id))
+  useEffect(() => {
+    const marker = new Marker([latitude, longitude], { icon: createClubMarkerIcon(colour), title: name })
+    marker
+      .bindPopup(popup, { closeButton: false })
+      .on('click', () => choose())
+      .addTo(map)
+    return () => void marker.remove()
+  }, [map, popup, latitude, longitude, colour, name])
+  return createPortal(
+    <div className={classes.popup}>
+      <Link to={`/club/${id}`}>{name}</Link>
+      {club.address && <ClubAddress address={club.address} />}
+      <span>{counted(club.members, PLAYERS)}</span>
+      <span>{counted(club.tournaments, TOURNAMENTS)}</span>
+    </div>,
+    popup,
   )
 }
 
-function ClubMarker({ club, onChoose }: { club: PlacedClub } & Pick<ClubMapProps, 'onChoose'>) {
-  const icon = useMemo(() => createClubMarkerIcon(club.primary_color), [club.primary_color])
-  return (
-    <Marker
-      position={placeOf(club)}
-      icon={icon}
-      title={club.name}
-      eventHandlers={{ click: () => onChoose(club.id) }}
-    >
-      <Popup closeButton={false}>
-        <Link to={`/club/${club.id}`}>{club.name}</Link>
-        {club.address && <ClubAddress address={club.address} />}
-        <span>{counted(club.members, PLAYERS)}</span>
-        <span>{counted(club.tournaments, TOURNAMENTS)}</span>
-      </Popup>
-    </Marker>
-  )
-}
-
-function MapFlyToClub({ club }: { club: PlacedClub | undefined }) {
-  const map = useMap()
+function MapFlyToClub({ map, club }: OnMap & { club: PlacedClub | undefined }) {
   const animate = !useReducedMotion()
   const [latitude, longitude] = club ? placeOf(club) : []
   useEffect(() => {
@@ -101,8 +121,7 @@ function MapFlyToClub({ club }: { club: PlacedClub | undefined }) {
 }
 
 /** Whoever looks for a club in another city is taken there. */
-function KeepInView({ clubs }: Pick<ClubMapProps, 'clubs'>) {
-  const map = useMap()
+function KeepInView({ map, clubs }: OnMap & Pick<ClubMapProps, 'clubs'>) {
   const animate = !useReducedMotion()
   useEffect(() => {
     const places = clubs.map(placeOf)

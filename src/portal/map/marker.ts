@@ -1,4 +1,4 @@
-import { divIcon } from 'leaflet'
+import { DivIcon } from './leaflet.ts'
 import classes from './marker.module.css'
 
 const SIZE = 32
@@ -11,7 +11,7 @@ export function createClubMarkerIcon(colour: string) {
   const sign = document.createElement('span')
   sign.textContent = '♠'
   pin.append(sign)
-  return divIcon({
+  return new DivIcon({
     html: pin,
     className: '',
     iconSize: [SIZE, SIZE],
