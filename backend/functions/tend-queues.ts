@@ -15,7 +15,7 @@ const postField = (tournament: string) =>
 
 /**
  * Lets places that nobody took in time go on to the next in the queue, and tells those who are offered one. Adds up
- * what clubs are worth, posts the field of tournaments that have begun, and forgets old messages that found no sender. The
+ * what clubs are worth, posts the field of tournaments that have begun, and forgets what is no longer kept. The
  * scheduler calls it every few seconds.
  */
 export default async function tendQueues(request: Request): Promise<Response> {
@@ -41,6 +41,6 @@ export default async function tendQueues(request: Request): Promise<Response> {
   await unwrap(serviceClient().rpc('add_up_clubs'))
   const begun = await unwrap(serviceClient().rpc('take_started_tournaments'))
   await Promise.race([Promise.all(begun.map(postField)), setTimeout(LONGEST_POST_MS)])
-  await unwrap(serviceClient().rpc('forget_old_messages'))
+  await unwrap(serviceClient().rpc('forget_old'))
   return reply({ offered: offers.length })
 }

@@ -48,6 +48,12 @@ alter table poker_hand_players add column if not exists is_shown boolean not nul
 -- Diamonds that players who are gone had brought to tables, less what they took away.
 create table if not exists app.departed_chips (amount bigint not null);
 
+-- What the house took in hands that are no longer kept.
+create table if not exists app.past_rake (
+  day date primary key,
+  amount bigint not null
+);
+
 -- What somebody whose seat was taken from him has yet to read: why, and where his chips are.
 create table if not exists app.poker_farewells (
   table_id uuid not null,

@@ -21,9 +21,6 @@ begin
   if change_key is null then
     return false;
   end if;
-  if random() < 0.01 then
-    delete from app.done_changes where done_at < now() - interval '60 days';
-  end if;
   insert into app.done_changes (key) values (md5(concat_ws(' ', change_key, subject))::uuid) on conflict do nothing;
   return not found;
 end $$;

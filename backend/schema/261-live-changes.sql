@@ -55,10 +55,6 @@ begin
       returning untold.subject, untold.ids)
     insert into public.%I (subject, ids, at) select told.subject, told.ids, clock_timestamp() from told', feed)
     using new.subject, new.tx;
-  if random() < 0.02 then
-    execute format('delete from public.%1$I where id in (
-      select id from public.%1$I where at < now() - interval ''10 minutes'' for update skip locked)', feed);
-  end if;
   return null;
 end $$;
 create constraint trigger tell after insert on app.untold_changes deferrable initially deferred

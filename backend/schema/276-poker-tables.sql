@@ -61,7 +61,8 @@ create view app.poker_books as
       (select coalesce(sum(stack), 0) from public.poker_table_players as seat
         join public.poker_tables as held on held.id = table_id where table_type = 'cash') as stacks,
       (select coalesce(sum(amount), 0) from public.poker_seat_changes) as waiting,
-      (select coalesce(sum(rake), 0) from public.poker_hands) as rake,
+      (select coalesce(sum(rake), 0) from public.poker_hands)
+        + (select coalesce(sum(amount), 0) from app.past_rake) as rake,
       (select coalesce(sum(prize_pool + (
           select coalesce(sum(bounty_value), 0) from public.online_poker_tournament_participants
           where tournament_id = tournament.id and status in ('registered', 'playing'))), 0)
@@ -276,7 +277,6 @@ $$;
 -- Answers it once.
 create or replace function public.take_poker_farewell(p_table_id uuid, p_player_id uuid) returns text
 language sql security definer set search_path = '' as $$
-  delete from app.poker_farewells where noted_at < now() - interval '1 day';
   delete from app.poker_farewells where table_id = p_table_id and player_id = p_player_id returning told
 $$;
 

@@ -27,15 +27,6 @@ language sql security definer set search_path = '' as $$
       or app.spend(concat_ws(' ', p_what, 'from', app.line_of(p_sender)), p_most * p_together, '1 day', p_amount))
 $$;
 
--- What found no sender waits for an administrator, and what no channel took for its club, but not for ever. The rest has
--- its turn the next time.
-create or replace function public.forget_old_messages() returns void
-language sql security definer set search_path = '' as $$
-  delete from public.outbox where id in (
-    select id from public.outbox where created_at < now() - interval '7 days' order by created_at limit 1000);
-  delete from public.club_failed_posts where failed_at < now() - interval '7 days'
-$$;
-
 -- The last SMS code for each number; only its hash is kept.
 create table if not exists phone_codes (
   phone text primary key,
@@ -43,6 +34,7 @@ create table if not exists phone_codes (
   tries integer not null default 0,
   sent_at timestamptz not null default now()
 );
+create index if not exists phone_codes_sent_at_idx on phone_codes (sent_at);
 call app.reset_access('phone_codes');
 
 -- Answers what speaks against another SMS, or null when the code is kept and may be sent. Each SMS costs money
@@ -141,7 +133,6 @@ $$;
 call app.offer_to('authenticated', 'public.is_director()', 'public.reachable_players(uuid[])');
 call app.offer_to('service_role',
   'public.spend_today(text, integer, uuid, integer, text, integer)',
-  'public.forget_old_messages()',
   'public.keep_phone_code(text, text, text)',
   'public.check_phone_code(text, text, text)',
   'public.find_account(text)',

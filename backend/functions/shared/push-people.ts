@@ -107,7 +107,7 @@ async function keep(service: Client, parcels: Parcel[]) {
     })
   const [first] = messages
   if (!first) return
-  const others = messages.length > 1 ? ` and ${messages.length - 1} more` : ''
-  console.info(`[Outbox] push to ${first.recipient}${others}\n${first.subject}\n${first.body}`)
+  const recipients = new Set(parcels.flatMap(namesOf)).size
+  console.info(`[Outbox] push, recipients: ${recipients}\n${first.subject}`)
   await unwrap(service.from('outbox').insert(messages))
 }

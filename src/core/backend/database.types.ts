@@ -3501,7 +3501,7 @@ export type Database = {
         }
         Returns: string | null
       }
-      forget_old_messages: {
+      forget_old: {
         Args: never
         Returns: undefined
       }

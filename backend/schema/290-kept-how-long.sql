@@ -1,0 +1,64 @@
+-- What isn't kept for good, and how long it is. The scheduler asks every few seconds, and each time a little goes, the
+-- oldest first, so that nobody waits for it. Whatever stands nowhere here stays as long as what it belongs to.
+
+set local check_function_bodies = off;
+
+create or replace function public.forget_old() returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  old record;
+begin
+  perform app.forget_hands(interval '1 year');
+  for old in
+    select * from (values
+      -- A device without a connection may send its changes again so much later.
+      ('app.done_changes', 'done_at', interval '60 days'),
+      -- What found no sender waits for an administrator, and what no channel took for its club.
+      ('public.outbox', 'created_at', interval '7 days'),
+      ('public.club_failed_posts', 'failed_at', interval '7 days'),
+      -- Codes are good for minutes.
+      ('public.phone_codes', 'sent_at', interval '1 day'),
+      ('app.poker_farewells', 'noted_at', interval '1 day'),
+      -- Screens that have missed more read everything anew.
+      ('public.live_changes', 'at', interval '10 minutes'),
+      ('public.own_changes', 'at', interval '10 minutes')
+    ) as kept (place, since, time)
+  loop
+    execute format('delete from %1$s where ctid = any (array(
+      select ctid from %1$s where %2$I < now() - $1 order by %2$I limit 1000 for update skip locked))',
+      old.place, old.since) using old.time;
+  end loop;
+end $$;
+
+-- Each has some twenty rows. The figures of those who played it were added up when it ended.
+create or replace function app.forget_hands(kept interval) returns void
+language plpgsql set search_path = '' as $$
+declare
+  hands constant uuid[] := array(
+    select id from public.poker_hands as hand
+    where completed_at < now() - kept
+      -- By its last one an open table knows that it has dealt before.
+      and (exists (select from public.poker_hands where table_id = hand.table_id and created_at > hand.created_at)
+        or not exists (select from public.poker_tables where id = hand.table_id and closed_at is null))
+    order by completed_at limit 50);
+  tables constant uuid[] := array(select distinct table_id from public.poker_hands where id = any (hands));
+  people constant uuid[] := array(select distinct player_id from public.poker_hand_players where hand_id = any (hands));
+begin
+  if hands = '{}' then
+    return;
+  end if;
+  insert into app.past_rake as past (day, amount)
+    select completed_at::date, sum(rake) from public.poker_hands where id = any (hands) and rake > 0 group by 1 order by 1
+    on conflict (day) do update set amount = past.amount + excluded.amount;
+  delete from public.poker_hands where id = any (hands);
+  -- Closed tables and names that were there for these hands alone.
+  delete from public.poker_tables as held where id = any (tables) and app.is_gone(held)
+    and not exists (select from public.poker_hands where table_id = held.id);
+  delete from public.departed_players as known where id = any (people)
+    and not exists (select from public.poker_hand_players where player_id = known.id);
+end $$;
+-- Those who follow hands see the newest ones.
+drop trigger z_tell_hands_delete on public.poker_hands;
+drop trigger z_tell_play_delete on public.poker_hands;
+
+call app.offer_to('service_role', 'public.forget_old()');
