@@ -24,35 +24,40 @@ export interface YandexOptimizationResult {
 /** How much of a page's title and description a search shows. */
 export const ROOM = { title: 60, description: 160 }
 
-/** The parts one after another, without those that are empty or find no room. */
-const join = (parts: string[], most: number) =>
-  parts.reduce((text, part) => (text.length + part.length <= most ? text + part : text), '')
+/** The longest of these wordings that has room; they come by length, and the last one always has. */
+const longest = (wordings: string[], most: number) =>
+  wordings.find((text) => text.length <= most) ?? wordings.at(-1) ?? ''
 
-const after = (sign: string, typed: string) => {
-  const text = typed.trim().replace(/[\s,.]+$/, '')
-  return text && sign + text
-}
-
-const LAST_SENTENCE = '. Расписание турниров и запись онлайн.'
+const withoutEnd = (typed: string) => typed.trim().replace(/[\s,.]+$/, '')
 
 /** Words by template, for when nobody better answers. Whatever was typed stands as it is: nobody can bend it. */
 export function buildFallbackOptimization(form: YandexForm): YandexOptimizationResult {
-  const { region, mainKeywords, uniqueFeatures } = form
-  const business = form.businessType.toLowerCase()
-  const here = after(', ', region)
-  const named = [platformName(), after(' — ', business), here]
-  const room = ROOM.description - LAST_SENTENCE.length
+  const { mainKeywords } = form
+  const [business = '', region = '', features = ''] = [
+    form.businessType,
+    form.region,
+    form.uniqueFeatures,
+  ].map(withoutEnd)
+  const offer = [business, region].filter(Boolean).join(', ') || 'Покер'
+  const name = platformName()
+  const timetable = 'Расписание турниров и запись онлайн.'
   return {
-    title: join([...named, ': турниры и рейтинг'], ROOM.title),
-    description: join([...named, after(': ', uniqueFeatures)], room) + LAST_SENTENCE,
-    h1: join(named, ROOM.title),
-    keywords: `${mainKeywords.trim()}, ${business} ${region.toLowerCase()}`,
-    geo_tags: { region: 'RU-MOW', placename: region, position: '55.7558;37.6176' },
+    title: longest(
+      [`${offer}: турниры и рейтинг — ${name}`, `${offer} — ${name}`, `Турниры и рейтинг — ${name}`],
+      ROOM.title,
+    ),
+    description: longest(
+      [...(features ? [`${offer}: ${features}. ${timetable}`] : []), `${offer}. ${timetable}`, timetable],
+      ROOM.description,
+    ),
+    h1: longest([`${offer} — ${name}`, name], ROOM.title),
+    keywords: [mainKeywords.trim(), `${business} ${region}`.trim().toLowerCase()].filter(Boolean).join(', '),
+    geo_tags: { region: 'RU-MOW', placename: form.region, position: '55.7558;37.6176' },
     content_suggestions: [
-      `Создайте страницу «Покерные турниры${after(': ', region)}»`,
+      `Создайте страницу «Покерные турниры${region && `: ${region}`}»`,
       'Добавьте раздел «Отзывы игроков»',
       'Создайте календарь турниров с микроразметкой Event',
-      `Добавьте страницу «Рейтинг игроков${after(': ', region)}»`,
+      `Добавьте страницу «Рейтинг игроков${region && `: ${region}`}»`,
     ],
   }
 }
