@@ -61,10 +61,7 @@ export function SeoAiAnalyzer() {
 
   return (
     <>
-      <Card
-        title="AI SEO Генератор для Яндекса"
-        caption="Автоматический анализ и оптимизация SEO с помощью Perplexity AI"
-      >
+      <Card title="AI SEO Генератор для Яндекса" caption="Автоматический анализ и оптимизация SEO">
         <FieldRow least="16rem">
           <Autocomplete
             size="md"
