@@ -94,13 +94,16 @@ function ClubAdminGate() {
           </Button>
         </div>
       ) : (
-        <>
-          <RoleOffers />
-          {!isFounding && <UnconfirmedAddress />}
-        </>
+        <RoleOffers />
       )}
       <Suspense fallback={<WaitingState />}>
-        {isFounding ? <CreateClubForm level={1} /> : <ClubOnboardingLanding />}
+        {isFounding ? (
+          <CreateClubForm level={1} />
+        ) : (
+          <ClubOnboardingLanding>
+            <UnconfirmedAddress />
+          </ClubOnboardingLanding>
+        )}
       </Suspense>
     </PublicPage>
   )

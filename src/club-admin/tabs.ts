@@ -173,7 +173,7 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = withScreens<
     label: 'Синхронизация',
     section: TOOLS,
     icon: RefreshCw,
-    Screen: withTournaments(lazy(() => import('./tournaments/PublicationTab.tsx'))),
+    Screen: lazy(() => import('./tournaments/PublicationTab.tsx')),
   },
   {
     id: 'export',

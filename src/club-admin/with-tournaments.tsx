@@ -1,12 +1,13 @@
 import { Select, Stack } from '@mantine/core'
 import { useSessionStorage } from '@mantine/hooks'
-import { type ComponentType, useState } from 'react'
+import { type ComponentType, Suspense, useState } from 'react'
 import { comparePlay } from '@/tournament/record/play-order.ts'
 import { type Tournament, useTournament } from '@/tournament/record/queries.ts'
 import { isLive } from '@/tournament/record/statuses.ts'
 import { formatDate } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { SectionHeading, type SectionHeadingProps } from '@/ui/SectionHeading.tsx'
+import { WaitingState } from '@/ui/States.tsx'
 import { type ClubTournament, useClubTournamentList } from './queries.ts'
 import type { ClubPanel } from './tabs.ts'
 
@@ -71,7 +72,9 @@ function Tournaments({ panel, heading, Screen, chosenId, onChoose }: Tournaments
       <QueryState query={list}>
         {(tournaments) => {
           const show = (selectedTournament?: Tournament) => (
-            <Screen {...panel} tournaments={tournaments} selectedTournament={selectedTournament} />
+            <Suspense fallback={<WaitingState />}>
+              <Screen {...panel} tournaments={tournaments} selectedTournament={selectedTournament} />
+            </Suspense>
           )
           return shown || !selected ? (
             show(shown)

@@ -9,15 +9,15 @@ import { type Registration, useRegistrations } from '@/tournament/seating/querie
 import { Figures } from '@/ui/Figures.tsx'
 import { formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
-import { EmptyState } from '@/ui/States.tsx'
 import { toast } from '@/ui/toast.ts'
+import { NoTournaments } from '../NoTournaments.tsx'
 import type { ClubTournamentsPanel } from '../with-tournaments.tsx'
 import { EXPORTS, type Export, exportName } from './exports.ts'
 
 /** A tournament's lists as files for spreadsheets. */
-export default function ClubDataExportTab({ selectedTournament }: ClubTournamentsPanel) {
+export default function ClubDataExportTab({ selectedTournament, openTab }: ClubTournamentsPanel) {
   const registrations = useRegistrations(selectedTournament?.id)
-  if (!selectedTournament) return <EmptyState icon={Trophy} title="Нет доступных турниров" />
+  if (!selectedTournament) return <NoTournaments openTab={openTab} />
   return (
     <QueryState query={registrations} isEmpty={() => false}>
       {(entries) => <Exports tournament={selectedTournament} entries={entries} />}

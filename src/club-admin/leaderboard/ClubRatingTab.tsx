@@ -1,4 +1,5 @@
 import { Stack } from '@mantine/core'
+import { Medal } from 'lucide-react'
 import { sum } from '@/core/sum.ts'
 import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
@@ -67,7 +68,11 @@ export default function ClubRatingTab() {
         title="Рейтинг клуба"
         caption={rating.data && counted(rating.data.length, PLAYERS)}
       />
-      <QueryState query={rating} waiting={<WaitingRows />}>
+      <QueryState
+        query={rating}
+        waiting={<WaitingRows />}
+        empty={<EmptyState icon={Medal} title="Нет данных" text="Рейтинг появится после первого турнира" />}
+      >
         {(rows) => <ClubRating rows={rows} />}
       </QueryState>
     </Stack>
@@ -94,7 +99,7 @@ function ClubRating({ rows }: { rows: ClubRatingRow[] }) {
         columns={COLUMNS}
         leading={showAvatar}
         searchedBy={({ name }) => [name]}
-        empty={<EmptyState title="Нет данных" text="Рейтинг появится после первого турнира" />}
+        empty={null}
       />
     </>
   )

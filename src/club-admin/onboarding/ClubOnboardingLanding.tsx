@@ -22,8 +22,8 @@ const CREATE = 'Создать клуб бесплатно'
 /** The form needs a moment to take its place before it can be scrolled to. */
 const SCROLL_AFTER_MS = 100
 
-/** What the platform offers a club, ending in the form that founds one. */
-export default function ClubOnboardingLanding() {
+/** What the platform offers a club, ending in the form that founds one; `children` are for who came for another. */
+export default function ClubOnboardingLanding({ children }: { children?: ReactNode }) {
   const [isFormOpen, setIsFormOpen] = useState(false)
   const registration = useRef<HTMLElement>(null)
   // The form stands at the end; the panel of the new club begins at its top.
@@ -56,6 +56,7 @@ export default function ClubOnboardingLanding() {
             <Button size="lg" leftSection={<Rocket size={20} />} onClick={openFormBelow}>
               {CREATE}
             </Button>
+            {children}
             <Facts facts={ONBOARDING_HERO_STATS.map(([value, label]) => [label, value])} />
           </m.section>
 

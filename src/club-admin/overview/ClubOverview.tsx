@@ -22,13 +22,16 @@ export default function ClubOverview(panel: ClubPanel) {
   const figures = useClubFigures(panel.clubId)
   const tournaments = useOpenTournaments(panel.clubId)
   return (
-    <QueryState query={figures} waiting={<WaitingOverview />}>
-      {(counts) => (
-        <QueryState query={tournaments} waiting={<WaitingOverview />} isEmpty={() => false}>
-          {(open) => <Overview {...panel} figures={counts} tournaments={open} />}
-        </QueryState>
-      )}
-    </QueryState>
+    <SimpleGrid cols={1}>
+      <OverviewHeader club={panel.club} figures={figures.data} />
+      <QueryState query={figures} waiting={<WaitingOverview />}>
+        {(counts) => (
+          <QueryState query={tournaments} waiting={<WaitingOverview />} isEmpty={() => false}>
+            {(open) => <Overview {...panel} figures={counts} tournaments={open} />}
+          </QueryState>
+        )}
+      </QueryState>
+    </SimpleGrid>
   )
 }
 
@@ -76,12 +79,15 @@ interface OverviewProps extends ClubPanel {
   tournaments: OpenTournament[]
 }
 
-function Overview({ club, clubId, openTab, figures, tournaments }: OverviewProps) {
+function Overview({ clubId, openTab, figures, tournaments }: OverviewProps) {
   const { running, toCome, playing, entries, points } = summarize(tournaments)
   const openTournament = (id: string) => openTab.open('tournaments', { tournament: id })
+  const lists = <OverviewLists clubId={clubId} toCome={toCome} openTab={openTab} />
+  // A new club has nothing to draw yet: what to do first comes before its figures.
+  const isNew = !figures.tournaments
   return (
-    <SimpleGrid cols={1}>
-      <OverviewHeader club={club} figures={figures} />
+    <>
+      {isNew && lists}
       <SimpleGrid cols={{ base: 2, lg: 4 }}>
         {kpiCards(figures).map(({ tab, ...card }) => (
           <KpiCard key={tab} {...card} onClick={() => openTab.open(tab)} />
@@ -90,20 +96,24 @@ function Overview({ club, clubId, openTab, figures, tournaments }: OverviewProps
       {running.length > 0 && (
         <RunningTournaments tournaments={running} playing={playing} points={points} onOpen={openTournament} />
       )}
-      <Suspense fallback={<WaitingCharts />}>
-        <OverviewCharts figures={figures} />
-      </Suspense>
-      <Figures
-        items={[
-          ['RPS пул (live)', formatNumber(points)],
-          ['Регистрации', entries],
-          ['Запланировано', toCome.length],
-          ['Live турниров', running.length],
-        ]}
-      />
-      <OverviewLists clubId={clubId} toCome={toCome} openTab={openTab} />
+      {!isNew && (
+        <>
+          <Suspense fallback={<WaitingCharts />}>
+            <OverviewCharts figures={figures} />
+          </Suspense>
+          <Figures
+            items={[
+              ['RPS пул (live)', formatNumber(points)],
+              ['Регистрации', entries],
+              ['Запланировано', toCome.length],
+              ['Live турниров', running.length],
+            ]}
+          />
+          {lists}
+        </>
+      )}
       <QuickLinks clubId={clubId} openTab={openTab} />
-    </SimpleGrid>
+    </>
   )
 }
 

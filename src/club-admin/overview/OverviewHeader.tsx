@@ -11,11 +11,11 @@ import { useIsLive } from './queries.ts'
 
 const toneOf = (score: number) => (score > 70 ? 'live' : score > 40 ? 'warning' : 'danger')
 
-export function OverviewHeader({ club, figures }: { club: Club; figures: ClubCounts }) {
+export function OverviewHeader({ club, figures }: { club: Club; figures: ClubCounts | undefined }) {
   const { isOwner } = useOpenClub()
   const mayOpen = useMayOpen()
   const isLive = useIsLive(`club:${club.id}:tournaments`)
-  const score = healthScore(figures, isLive)
+  const score = figures && healthScore(figures, isLive)
   const clubPage = `/club/${club.id}`
   return (
     <header className={classes.header}>
@@ -24,10 +24,10 @@ export function OverviewHeader({ club, figures }: { club: Club; figures: ClubCou
         thickness={4}
         roundCaps
         transitionDuration={600}
-        sections={[{ value: score, color: toneOf(score) }]}
+        sections={score === undefined ? [] : [{ value: score, color: toneOf(score) }]}
         label={
           <span className={classes.score}>
-            <b>{score}</b>
+            <b>{score ?? '–'}</b>
             <small>HEALTH</small>
           </span>
         }

@@ -1,5 +1,4 @@
-import { Badge, Button, SimpleGrid } from '@mantine/core'
-import { CalendarPlus } from 'lucide-react'
+import { Badge, SimpleGrid } from '@mantine/core'
 import { STARTING_RATING } from '@/player/global-rating.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { Card } from '@/ui/Card.tsx'
@@ -9,6 +8,7 @@ import { QueryState } from '@/ui/QueryState.tsx'
 import { Row } from '@/ui/Row.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { NoTournaments } from '../NoTournaments.tsx'
 import type { ClubPanel } from '../tabs.ts'
 import { type OpenTournament, useClubTopPlayers, useLastFinished } from './queries.ts'
 
@@ -43,15 +43,7 @@ export function OverviewLists({ clubId, openTab, toCome }: OverviewListsProps) {
             )}
           </RowList>
         ) : (
-          <EmptyState title="Нет запланированных">
-            <Button
-              variant="default"
-              leftSection={<CalendarPlus size={18} />}
-              onClick={() => openTab.open('tournaments')}
-            >
-              К турнирам
-            </Button>
-          </EmptyState>
+          <NoTournaments openTab={openTab} title="Нет запланированных" />
         )}
       </Card>
       <Card title="Лидерборд" caption="Топ ELO рейтинга">

@@ -1,13 +1,12 @@
-import { Trophy } from 'lucide-react'
 import { IntegratedRpsSettings } from '@/tournament/results/settings/IntegratedRpsSettings.tsx'
-import { EmptyState } from '@/ui/States.tsx'
+import { NoTournaments } from '../NoTournaments.tsx'
 import type { ClubTournamentsPanel } from '../with-tournaments.tsx'
 
-const RpsTab = ({ selectedTournament }: ClubTournamentsPanel) =>
+const RpsTab = ({ selectedTournament, openTab }: ClubTournamentsPanel) =>
   selectedTournament ? (
     <IntegratedRpsSettings selectedTournament={selectedTournament} />
   ) : (
-    <EmptyState icon={Trophy} title="Нет доступных турниров" />
+    <NoTournaments openTab={openTab} />
   )
 
 export default RpsTab

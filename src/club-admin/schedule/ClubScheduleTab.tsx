@@ -1,6 +1,6 @@
 import { Alert } from '@mantine/core'
 import dayjs from 'dayjs'
-import { CalendarDays, CalendarX2 } from 'lucide-react'
+import { CalendarX2 } from 'lucide-react'
 import { entryFee } from '@/tournament/record/fields.ts'
 import { Card } from '@/ui/Card.tsx'
 import { Figures } from '@/ui/Figures.tsx'
@@ -9,7 +9,7 @@ import { weekOf } from '@/ui/month.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { RowList } from '@/ui/RowList.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { EmptyState } from '@/ui/States.tsx'
+import { NoTournaments } from '../NoTournaments.tsx'
 import { useClubTournamentList } from '../queries.ts'
 import type { ClubPanel } from '../tabs.ts'
 import classes from './ClubScheduleTab.module.css'
@@ -19,13 +19,13 @@ import { type DatedTournament, daysUntil, planSchedule, type Schedule } from './
 import { UpcomingTournamentRow } from './UpcomingTournamentRow.tsx'
 
 /** What the club plays now, this week and later; it only shows. */
-export default function ClubScheduleTab({ clubId }: ClubPanel) {
+export default function ClubScheduleTab({ clubId, openTab }: ClubPanel) {
   const list = useClubTournamentList(clubId)
   return (
     <div className={classes.tab}>
       <SectionHeading level={1} title="Расписание" caption="Оперативное планирование турниров" />
       <QueryState query={list}>
-        {(tournaments) => <Plan plan={planSchedule(tournaments, new Date())} />}
+        {(tournaments) => <Plan plan={planSchedule(tournaments, new Date())} openTab={openTab} />}
       </QueryState>
     </div>
   )
@@ -33,7 +33,7 @@ export default function ClubScheduleTab({ clubId }: ClubPanel) {
 
 const namesOf = (tournaments: readonly { name: string }[]) => tournaments.map(({ name }) => name).join(', ')
 
-function Plan({ plan }: { plan: Schedule }) {
+function Plan({ plan, openTab }: { plan: Schedule } & Pick<ClubPanel, 'openTab'>) {
   const week = weekOf(dayjs())
   const [nearest] = plan.upcoming
   const { undated } = plan
@@ -79,7 +79,7 @@ function Plan({ plan }: { plan: Schedule }) {
             {(tournament) => <UpcomingTournamentRow key={tournament.id} tournament={tournament} />}
           </RowList>
         ) : (
-          <EmptyState icon={CalendarDays} title="Нет запланированных турниров" />
+          <NoTournaments openTab={openTab} title="Нет запланированных турниров" />
         )}
       </section>
       <MonthCalendar onDay={plan.onDay} />

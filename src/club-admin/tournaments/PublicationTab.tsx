@@ -1,9 +1,19 @@
+import { Stack } from '@mantine/core'
 import { comparePlay } from '@/tournament/record/play-order.ts'
 import { TournamentPublicationManager } from '@/tournament/results/publication/TournamentPublicationManager.tsx'
-import type { ClubTournamentsPanel } from '../with-tournaments.tsx'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { Unread } from '@/ui/Unread.tsx'
+import { useClubTournamentList } from '../queries.ts'
+import type { ClubPanel } from '../tabs.ts'
 
-const PublicationTab = ({ tournaments, clubId }: ClubTournamentsPanel) => (
-  <TournamentPublicationManager tournaments={tournaments.toSorted(comparePlay())} clubId={clubId} />
-)
-
-export default PublicationTab
+export default function PublicationTab({ clubId }: ClubPanel) {
+  const list = useClubTournamentList(clubId)
+  return list.data ? (
+    <TournamentPublicationManager tournaments={list.data.toSorted(comparePlay())} clubId={clubId} />
+  ) : (
+    <Stack gap="lg">
+      <SectionHeading level={1} title="Управление публикацией" />
+      <Unread query={list} />
+    </Stack>
+  )
+}

@@ -120,7 +120,8 @@ export function TournamentCards({ onManage }: { onManage: (id: string) => void }
             </ActionIcon>
           ))}
         </Group>
-        {create('Новый турнир')}
+        {/* Where there are none, the same button stands in their place. */}
+        {(loading || error || tournaments.length > 0) && create('Новый турнир')}
       </SectionHeading>
       <Choices
         label="Какие турниры показать"

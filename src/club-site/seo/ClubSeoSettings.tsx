@@ -24,15 +24,24 @@ type StoredSeo = ReturnType<typeof useClubSeo>['data']
 
 /** How the club's site presents itself to search engines, and as a link in messengers. */
 export default function ClubSeoSettings({ club }: { club: Club }) {
+  const address = findClubAddress(club)
   return (
-    <QueryState
-      query={useClubSeo(club.id)}
-      waiting={<WaitingRows />}
-      failed="Ошибка загрузки SEO данных"
-      isEmpty={() => false}
-    >
-      {(seo) => <SeoForm club={club} seo={seo} />}
-    </QueryState>
+    <Stack gap="lg" maw="46rem">
+      <SectionHeading
+        level={1}
+        title="SEO настройки"
+        caption="Настройте мета-теги для поисковиков и соцсетей"
+      />
+      {address && <CopyField label="Домен клуба" value={address} />}
+      <QueryState
+        query={useClubSeo(club.id)}
+        waiting={<WaitingRows />}
+        failed="Ошибка загрузки SEO данных"
+        isEmpty={() => false}
+      >
+        {(seo) => <SeoForm club={club} seo={seo} address={address ?? 'https://club.example.ru'} />}
+      </QueryState>
+    </Stack>
   )
 }
 
@@ -57,26 +66,23 @@ const useSeoForm = (clubId: string, seo: StoredSeo) =>
     failed: 'Ошибка сохранения',
   })
 
-function SeoForm({ club, seo }: { club: Club; seo: StoredSeo }) {
+function SeoForm({ club, seo, address }: { club: Club; seo: StoredSeo; address: string }) {
   const form = useSeoForm(club.id, seo)
-  const address = findClubAddress(club)
   const autofill = () => {
     form.set((values) => autofillClubSeo(values, club))
     toast.success('Заполнено значениями по умолчанию')
   }
-  const fields = { form, club, address: address ?? 'https://club.example.ru' }
+  const fields = { form, club, address }
   return (
-    <Stack gap="lg" maw="46rem">
-      <SectionHeading
-        level={1}
-        title="SEO настройки"
-        caption="Настройте мета-теги для поисковиков и соцсетей"
+    <>
+      <Button
+        variant="default"
+        leftSection={<WandSparkles size={18} />}
+        onClick={autofill}
+        style={{ alignSelf: 'start' }}
       >
-        <Button variant="default" leftSection={<WandSparkles size={18} />} onClick={autofill}>
-          Автозаполнение
-        </Button>
-      </SectionHeading>
-      {address && <CopyField label="Домен клуба" value={address} />}
+        Автозаполнение
+      </Button>
       <SubmitForm form={form} action="Сохранить">
         <PanelTabs
           label="SEO настройки"
@@ -87,7 +93,7 @@ function SeoForm({ club, seo }: { club: Club; seo: StoredSeo }) {
           ]}
         />
       </SubmitForm>
-    </Stack>
+    </>
   )
 }
 

@@ -30,25 +30,11 @@ const VIEWS = [
 ] as const
 
 /** Connects the club's bot, its channel and its mini app. */
-export default function ClubTelegramIntegration(props: ClubTelegramProps) {
-  return (
-    <QueryState query={useClubBot(props.club.id)} isEmpty={() => false}>
-      {(bot) => <Integration key={props.club.id} bot={bot} {...props} />}
-    </QueryState>
-  )
-}
-
-function Integration({ club, bot, openTab }: ClubTelegramProps & { bot: ClubBot }) {
-  const done = doneSteps(club, bot)
-  const ready = Object.values(done).filter(Boolean).length
-  const percent = (ready / TELEGRAM_SETUP_STEPS.length) * 100
-  const forms = useTelegramForms(club, bot)
-  const activation = useMiniAppActivation(club.id)
-  const { data: signIn } = useBot(club.id)
+export default function ClubTelegramIntegration({ club, openTab }: ClubTelegramProps) {
+  const bot = useClubBot(club.id)
+  const isBegun = bot.data !== undefined && Object.values(doneSteps(club, bot.data)).some(Boolean)
   // Nothing is connected yet: there is nothing to look at before it is set up.
-  const { view = ready ? 'dashboard' : 'setup', step } = openTab.details
-  const due = TELEGRAM_SETUP_STEPS.find(({ id }) => !done[id])
-  const setUp = (step: string | undefined) => openTab.setDetails({ view: 'setup', step })
+  const view = (openTab.details.view ?? (isBegun ? 'dashboard' : 'setup')) === 'setup' ? 'setup' : 'dashboard'
   return (
     <Stack gap="lg" maw="60rem">
       <SectionHeading
@@ -56,13 +42,38 @@ function Integration({ club, bot, openTab }: ClubTelegramProps & { bot: ClubBot 
         title="Telegram Integration"
         caption="Полный контроль Mini App для вашего клуба"
       >
-        <Choices
-          label="Вид"
-          options={VIEWS}
-          value={view === 'setup' ? 'setup' : 'dashboard'}
-          onChange={(view) => openTab.setDetails({ view })}
-        />
+        {bot.data !== undefined && (
+          <Choices
+            label="Вид"
+            options={VIEWS}
+            value={view}
+            onChange={(view) => openTab.setDetails({ view })}
+          />
+        )}
       </SectionHeading>
+      <QueryState query={bot} isEmpty={() => false}>
+        {(bot) => <Integration key={club.id} club={club} bot={bot} openTab={openTab} view={view} />}
+      </QueryState>
+    </Stack>
+  )
+}
+
+interface IntegrationProps extends ClubTelegramProps {
+  bot: ClubBot
+  view: (typeof VIEWS)[number]['value']
+}
+
+function Integration({ club, bot, openTab, view }: IntegrationProps) {
+  const done = doneSteps(club, bot)
+  const ready = Object.values(done).filter(Boolean).length
+  const percent = (ready / TELEGRAM_SETUP_STEPS.length) * 100
+  const forms = useTelegramForms(club, bot)
+  const activation = useMiniAppActivation(club.id)
+  const { data: signIn } = useBot(club.id)
+  const due = TELEGRAM_SETUP_STEPS.find(({ id }) => !done[id])
+  const setUp = (step: string | undefined) => openTab.setDetails({ view: 'setup', step })
+  return (
+    <>
       <Card>
         <p className={classes.readiness}>
           {percent < 100 && view !== 'setup' ? (
@@ -110,7 +121,7 @@ function Integration({ club, bot, openTab }: ClubTelegramProps & { bot: ClubBot 
           done={done}
           forms={forms}
           activation={activation}
-          openStep={step}
+          openStep={openTab.details.step}
           onOpen={setUp}
         />
       ) : (
@@ -122,6 +133,6 @@ function Integration({ club, bot, openTab }: ClubTelegramProps & { bot: ClubBot 
           onSetUp={setUp}
         />
       )}
-    </Stack>
+    </>
   )
 }

@@ -31,14 +31,9 @@ export function CountedInput({ limit, hint, isStrict, rows, value, label, ...inp
     maxLength: isStrict ? limit : undefined,
     description: (
       <>
-        <Progress
-          component="span"
-          display="flex"
-          size="xs"
-          value={Math.min(share, 100)}
-          color={colourOf(share)}
-          aria-hidden
-        />
+        <Progress.Root component="span" display="flex" size="xs" aria-hidden>
+          <Progress.Section component="span" value={Math.min(share, 100)} color={colourOf(share)} />
+        </Progress.Root>
         {share > 100 ? `Рекомендуется до ${limit} символов` : hint}
       </>
     ),
