@@ -1,4 +1,4 @@
-import { Button, Stack, Switch, Textarea, TextInput } from '@mantine/core'
+import { Anchor, Button, Stack, Switch, Textarea, TextInput } from '@mantine/core'
 import { Trash2 } from 'lucide-react'
 import { updateClub } from '@/club/update-club.ts'
 import { ClubCustomDomainCard } from '@/club-site/addresses/ClubCustomDomainCard.tsx'
@@ -16,11 +16,11 @@ import { deleteClub } from './actions.ts'
 import classes from './ClubSettingsTab.module.css'
 
 /** What only the owner decides: the club's name, whether strangers see it, its address, and its end. */
-export default function ClubSettingsTab({ club }: ClubPanel) {
+export default function ClubSettingsTab({ club, openTab }: ClubPanel) {
   return (
     <Stack gap="lg" className={classes.page}>
       <SectionHeading level={1} title="Настройки клуба" caption="Профиль и управление" />
-      <ProfileCard club={club} />
+      <ProfileCard club={club} openTab={openTab} />
       <PublicationCard club={club} />
       <ClubSubdomainCard club={club} />
       <ClubCustomDomainCard club={club} />
@@ -29,7 +29,7 @@ export default function ClubSettingsTab({ club }: ClubPanel) {
   )
 }
 
-function ProfileCard({ club }: { club: Club }) {
+function ProfileCard({ club, openTab }: Pick<ClubPanel, 'club' | 'openTab'>) {
   const form = useSubmitForm({
     stored: { name: club.name, description: club.description ?? '' },
     validate: { name: (name) => (name.trim() ? null : 'Введите название клуба') },
@@ -40,7 +40,17 @@ function ProfileCard({ club }: { club: Club }) {
     failed: 'Ошибка при сохранении',
   })
   return (
-    <Card title="Основная информация" caption="Настройки профиля вашего клуба">
+    <Card
+      title="Основная информация"
+      caption={
+        <>
+          Логотип, контакты и фотографии клуба — в разделе{' '}
+          <Anchor component="button" type="button" onClick={() => openTab.open('content')}>
+            «Контент»
+          </Anchor>
+        </>
+      }
+    >
       <SubmitForm form={form} action="Сохранить" isBlocked={!form.isChanged}>
         <TextInput label="Название клуба" placeholder="Название" maxLength={50} {...form.field('name')} />
         <Textarea

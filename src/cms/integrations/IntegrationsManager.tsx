@@ -38,16 +38,18 @@ export default function IntegrationsManager() {
     setShownType(savedType)
     editing.close()
   }
-  const addButton = (defaults?: IntegrationDefaults) => (
+  const addButton = (defaults: IntegrationDefaults) => (
     <Button leftSection={<Plus size={18} />} onClick={() => editing.add(defaults)}>
       Добавить интеграцию
     </Button>
   )
   return (
     <Stack gap="lg" maw="60rem">
-      <SectionHeading level={1} title="API Интеграции" caption="Подключение внешних сервисов и автоматизация">
-        {addButton()}
-      </SectionHeading>
+      <SectionHeading
+        level={1}
+        title="API Интеграции"
+        caption="Подключение внешних сервисов и автоматизация"
+      />
       <Text c="dimmed">
         Сейчас сайт только хранит эти записи и сам к службам не обращается, даже если интеграция активна. Бот
         подключается в разделе «Telegram Bot», чеки включаются в разделе «Orange Data».
@@ -84,17 +86,20 @@ export default function IntegrationsManager() {
                 label,
                 icon,
                 content: records.length ? (
-                  <RecordList
-                    records={records}
-                    editing={editing}
-                    nameOf={({ integration_name }) => integration_name}
-                    captionOf={(integration) => <Status integration={integration} />}
-                    form={(integration) => <IntegrationForm integration={integration} onClose={close} />}
-                    onRemove={remove}
-                    removeQuestion="Удалить интеграцию?"
-                  >
-                    {(integration) => <IntegrationDetails integration={integration} />}
-                  </RecordList>
+                  <>
+                    <Group justify="end">{addButton({ type: value })}</Group>
+                    <RecordList
+                      records={records}
+                      editing={editing}
+                      nameOf={({ integration_name }) => integration_name}
+                      captionOf={(integration) => <Status integration={integration} />}
+                      form={(integration) => <IntegrationForm integration={integration} onClose={close} />}
+                      onRemove={remove}
+                      removeQuestion="Удалить интеграцию?"
+                    >
+                      {(integration) => <IntegrationDetails integration={integration} />}
+                    </RecordList>
+                  </>
                 ) : (
                   <EmptyState icon={icon} title={`Нет интеграций типа «${label}»`}>
                     {addButton({ type: value })}

@@ -1,4 +1,4 @@
-import { Badge, Button, Code, Group, Stack } from '@mantine/core'
+import { Badge, Button, Code, Group, Stack, Text } from '@mantine/core'
 import { Plus } from 'lucide-react'
 import { RecordList } from '@/core/forms/RecordList.tsx'
 import { useRecordEditing } from '@/core/forms/record-editing.ts'
@@ -14,13 +14,16 @@ import { SettingForm } from './SettingForm.tsx'
 import { SettingValueView } from './SettingValueView.tsx'
 import { SETTING_CATEGORIES, type SettingCategory } from './settings.ts'
 
-/** The platform's free settings, by category. */
+const NOTED_ONLY =
+  'Такие записи сайт хранит, но на страницах не показывает. Его название и контакты — в разделе «Платформа».'
+
+/** The platform's own settings, and what else is noted down, by category. */
 export default function SiteSettingsManager() {
   const query = useSiteSettings()
   const editing = useRecordEditing<{ category: SettingCategory }>()
   const [remove] = useDeleteSetting()
-  const addButton = (category?: SettingCategory) => (
-    <Button leftSection={<Plus size={18} />} onClick={() => editing.add(category && { category })}>
+  const addButton = (category: SettingCategory) => (
+    <Button leftSection={<Plus size={18} />} onClick={() => editing.add({ category })}>
       Добавить настройку
     </Button>
   )
@@ -30,9 +33,7 @@ export default function SiteSettingsManager() {
         level={1}
         title="Настройки сайта"
         caption="Управление общими настройками и конфигурацией"
-      >
-        {addButton()}
-      </SectionHeading>
+      />
       {editing.isNew && (
         <Card title="Новая настройка">
           <SettingForm category={editing.defaults?.category} onClose={editing.close} />
@@ -61,27 +62,33 @@ export default function SiteSettingsManager() {
                   id: value,
                   label,
                   content: records.length ? (
-                    <RecordList
-                      records={records}
-                      editing={editing}
-                      nameOf={({ setting_key }) => setting_key}
-                      titleOf={({ setting_key, is_public }) => (
-                        <Group gap="sm">
-                          <Code>{setting_key}</Code>
-                          <Badge color={is_public ? 'success' : 'gray'}>
-                            {is_public ? 'Публичная' : 'Приватная'}
-                          </Badge>
-                        </Group>
-                      )}
-                      captionOf={({ description }) => description}
-                      form={(setting) => <SettingForm setting={setting} onClose={editing.close} />}
-                      onRemove={remove}
-                      removeQuestion="Удалить настройку?"
-                    >
-                      {(setting) => <SettingValueView setting={setting} />}
-                    </RecordList>
+                    <>
+                      <Group justify="space-between">
+                        <Text c="dimmed">{NOTED_ONLY}</Text>
+                        {addButton(value)}
+                      </Group>
+                      <RecordList
+                        records={records}
+                        editing={editing}
+                        nameOf={({ setting_key }) => setting_key}
+                        titleOf={({ setting_key, is_public }) => (
+                          <Group gap="sm">
+                            <Code>{setting_key}</Code>
+                            <Badge color={is_public ? 'success' : 'gray'}>
+                              {is_public ? 'Публичная' : 'Приватная'}
+                            </Badge>
+                          </Group>
+                        )}
+                        captionOf={({ description }) => description}
+                        form={(setting) => <SettingForm setting={setting} onClose={editing.close} />}
+                        onRemove={remove}
+                        removeQuestion="Удалить настройку?"
+                      >
+                        {(setting) => <SettingValueView setting={setting} />}
+                      </RecordList>
+                    </>
                   ) : (
-                    <EmptyState icon={icon} title={`Нет настроек в «${label}»`}>
+                    <EmptyState icon={icon} title={`Нет настроек в «${label}»`} text={NOTED_ONLY}>
                       {addButton(value)}
                     </EmptyState>
                   ),
