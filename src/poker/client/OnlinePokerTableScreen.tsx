@@ -145,6 +145,7 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
         onLook={open('look')}
         onSettings={openSettings}
         stakes={isTournament ? null : state && drawn}
+        isTournament={isTournament}
       />
       <main className={classes.table}>
         <FullscreenPokerTable

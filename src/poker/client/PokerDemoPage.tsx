@@ -50,7 +50,7 @@ export default function PokerDemoPage() {
           title="Онлайн покер"
           caption="Играйте с другими игроками в реальном времени"
           footer={
-            <Button component={Link} to={LOBBY}>
+            <Button component={Link} to={LOBBY} variant="default">
               Играть онлайн
             </Button>
           }

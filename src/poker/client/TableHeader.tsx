@@ -16,12 +16,15 @@ interface TableHeaderProps {
   /** Where people talk. */
   onChat?: () => void
   hasNews: boolean
+  /** Missing until they are known, and at a tournament's table, which shows its level in their place. */
   stakes: { smallBlind: number; bigBlind: number; ante?: number } | null
+  isTournament: boolean
 }
 
 /** Along the upper edge, and along the left one of a phone that lies. What has no room there is in the menu, too. */
 export const TableHeader = (props: TableHeaderProps) => {
-  const { name, isMenuOpen, onMenu, isSoundOn, onSound, onLook, onSettings, onChat, hasNews, stakes } = props
+  const { name, isMenuOpen, onMenu, isSoundOn, onSound, onLook, onSettings, onChat, hasNews } = props
+  const { stakes, isTournament } = props
   const icon = { size: 20, 'aria-hidden': true }
   return (
     <header className={classes.header}>
@@ -29,20 +32,18 @@ export const TableHeader = (props: TableHeaderProps) => {
         {isMenuOpen ? <X {...icon} /> : <Menu {...icon} />}
       </ActionIcon>
       <img className={classes.spare} src={BRAND_LOGO} alt={platformName()} />
-      <div className={`figures ${classes.stakes}`}>
+      <div className={`figures ${classes.stakes}`} data-unseen={isTournament || undefined}>
+        <h1>{name ?? 'Стол'}</h1>
         {stakes && (
-          <>
-            <b>{name}</b>
-            <span>
-              <small>Блайнды:</small> {formatNumber(stakes.smallBlind)}/{formatNumber(stakes.bigBlind)}{' '}
-              {stakes.ante ? <small>анте {formatNumber(stakes.ante)}</small> : null}
-            </span>
-          </>
+          <span>
+            <small>Блайнды:</small> {formatNumber(stakes.smallBlind)}/{formatNumber(stakes.bigBlind)}{' '}
+            {stakes.ante ? <small>анте {formatNumber(stakes.ante)}</small> : null}
+          </span>
         )}
       </div>
       {onChat && (
         // On a phone a tournament needs the room: there it is in the menu.
-        <ActionIcon className={stakes ? undefined : classes.spare} aria-label="Чат" onClick={onChat}>
+        <ActionIcon className={isTournament ? classes.spare : undefined} aria-label="Чат" onClick={onChat}>
           <Indicator disabled={!hasNews} color="danger">
             <MessageCircle {...icon} />
           </Indicator>

@@ -119,7 +119,7 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
     <div
       ref={box}
       className={classes.box}
-      style={{ '--u': `${unit}px` } as CSSProperties}
+      style={{ '--u': `${unit}px`, '--name': isUpright ? 88 : 108 } as CSSProperties}
       data-small={unit < SMALL || undefined}
     >
       <TableFelt themeColor={currentTableTheme.color} wideMode={isUpright} />

@@ -75,6 +75,7 @@ interface Area {
 
 /** What each thing covers around its middle, in units, as it is drawn. */
 const SEAT = { left: -44, right: 44, top: -58, bottom: 57 }
+const LYING_SEAT = { ...SEAT, left: -54, right: 54 }
 const BET = { left: -22, right: 22, top: -25, bottom: 25 }
 const BOARD = { left: -142, right: 142, top: 0, bottom: 72 }
 const OWN_SEAT = { ...SEAT, right: 36, top: -29 }
@@ -108,7 +109,9 @@ it.each([
     const seats = getSeatPositions(count, isUpright).map((place) => ({ ...place, right: 0, down: 0 }))
     const areas = [
       areaOf('board', CENTRE, BOARD),
-      ...seats.map((seat, index) => areaOf(`seat ${index}`, seat, index ? SEAT : OWN_SEAT)),
+      ...seats.map((seat, index) =>
+        areaOf(`seat ${index}`, seat, index ? (isUpright ? SEAT : LYING_SEAT) : OWN_SEAT),
+      ),
       ...seats.map((seat, index) => areaOf(`bet ${index}`, betSpot(seat, isUpright, null), BET)),
       ...seats.slice(0, 1).map((seat) => areaOf('own cards', seat, OWN_CARDS)),
     ]

@@ -48,8 +48,8 @@ export function betSpot(seat: SeatPosition, isUpright: boolean, calibrated: BetO
   const inward = side(x)
   if (inward) {
     if (isUpright && y >= 47 && y <= 58) return { x, y: 50, right: 68 * inward, down: -31 }
-    return { x, y, right: 75 * inward, down: 12 }
+    return { x, y, right: (isUpright ? 75 : 80) * inward, down: 12 }
   }
-  if (y <= 20) return { x, y, right: 0, down: isUpright ? 92 : 85 }
+  if (y <= 20) return { x, y, right: 0, down: isUpright ? 100 : 94 }
   return { x, y, right: 0, down: -62 }
 }

@@ -29,7 +29,7 @@ export default function PokerEngineMonitorTab() {
       <Group gap="sm">
         <RefreshButton isBusy={engine.isLoading} onClick={() => engine.refetch()} />
         <Button
-          variant={isAutomatic ? 'filled' : 'outline'}
+          variant={isAutomatic ? 'light' : 'default'}
           leftSection={isAutomatic ? <Pause size={18} aria-hidden /> : <Play size={18} aria-hidden />}
           aria-pressed={isAutomatic}
           onClick={() => {

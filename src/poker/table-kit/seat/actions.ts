@@ -8,8 +8,8 @@ interface PokerAction {
 
 export const ACTION_COLOURS: Record<ActionTone, string> = {
   fold: '#64748b',
-  check: '#0891b2',
-  call: '#16a34a',
+  check: '#0e7490',
+  call: '#15803d',
   bet: '#f59e0b',
   raise: '#ea8a00',
   'all-in': '#dc2626',

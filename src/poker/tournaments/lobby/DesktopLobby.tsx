@@ -3,7 +3,6 @@ import { Trophy } from 'lucide-react'
 import { useTournamentTickets } from '@/profile/tickets/queries.ts'
 import { countActiveTickets } from '@/profile/tickets/tickets.ts'
 import { CardGrid } from '@/ui/CardGrid.tsx'
-import { counted, TOURNAMENTS } from '@/ui/format.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
@@ -12,7 +11,6 @@ import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { HandHistory } from '../../hands/HandHistory.tsx'
 import type { ListedTournament } from '../queries.ts'
 import { CashTables } from './CashTables.tsx'
-import { LobbyFigures } from './LobbyFigures.tsx'
 import { LobbyHero } from './LobbyHero.tsx'
 import { MyActiveTournaments } from './MyActiveTournaments.tsx'
 import { SatelliteCard } from './SatelliteCard.tsx'
@@ -43,8 +41,7 @@ export function DesktopLobby({ playerId, satellites, openTable }: LobbyProps) {
   )
   return (
     <>
-      <LobbyHero badge={listed > 0 && counted(listed, TOURNAMENTS)} />
-      <LobbyFigures satellites={satellites} tickets={tickets && active} />
+      <LobbyHero />
       <PanelTabs
         label="Лобби"
         value={tab}

@@ -10,7 +10,7 @@ import { Card } from '@/ui/Card.tsx'
 const MOST_LETTERS = 40
 
 /** A name is all that it takes to play. */
-export function NameForm() {
+export function NameForm({ level = 2 }: { level?: 1 | 2 }) {
   const signIn = useSignInAddress()
   const form = useSubmitForm({
     stored: { name: '' },
@@ -20,7 +20,7 @@ export function NameForm() {
     failed: 'Ошибка создания профиля',
   })
   return (
-    <Card level={2} title="Онлайн Покер" caption="Введите имя, чтобы начать играть">
+    <Card level={level} title="Онлайн Покер" caption="Введите имя, чтобы начать играть">
       <SubmitForm form={form} action="Начать играть">
         <TextInput
           label="Ваше имя"

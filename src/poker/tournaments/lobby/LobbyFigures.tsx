@@ -1,26 +1,33 @@
 import { ActionIcon } from '@mantine/core'
 import { RefreshCw } from 'lucide-react'
+import { useTournamentTickets } from '@/profile/tickets/queries.ts'
+import { countActiveTickets } from '@/profile/tickets/tickets.ts'
 import { Figures } from '@/ui/Figures.tsx'
 import { formatKnown } from '@/ui/format.ts'
 import classes from './Lobby.module.css'
 import type { Satellites } from './use-satellites.ts'
 
 interface LobbyFiguresProps {
+  /** Empty for a visitor. */
+  playerId: string
   satellites: Satellites
-  tickets: number | undefined
 }
 
-export const LobbyFigures = ({ satellites: { query, players }, tickets }: LobbyFiguresProps) => (
-  <div className={classes.stats}>
-    <Figures
-      items={[
-        ['Турниров', formatKnown(query.data?.length)],
-        ['Игроков', formatKnown(query.data && players)],
-        ['Билетов', formatKnown(tickets)],
-      ]}
-    />
-    <ActionIcon aria-label="Обновить" loading={query.isFetching} onClick={() => query.refetch()}>
-      <RefreshCw size={20} />
-    </ActionIcon>
-  </div>
-)
+export function LobbyFigures({ playerId, satellites: { query, players } }: LobbyFiguresProps) {
+  const { data: tickets } = useTournamentTickets(playerId)
+  return (
+    <div className={classes.stats}>
+      <Figures
+        isPlain
+        items={[
+          ['Турниров', formatKnown(query.data?.length)],
+          ['Игроков', formatKnown(query.data && players)],
+          ['Билетов', formatKnown(playerId ? tickets && countActiveTickets(tickets) : 0)],
+        ]}
+      />
+      <ActionIcon aria-label="Обновить" loading={query.isFetching} onClick={() => query.refetch()}>
+        <RefreshCw size={20} />
+      </ActionIcon>
+    </div>
+  )
+}

@@ -9,6 +9,7 @@ import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { useLeaveTournament } from '../actions.ts'
 import { isInPlay, isOpen } from '../online-entry.ts'
 import { type OwnOnlineEntry, useOwnOnlineEntries, useTournamentSeat } from '../queries.ts'
+import { useOpenTournament } from './TournamentInAddress.tsx'
 
 interface MyActiveTournamentsProps {
   playerId: string
@@ -49,6 +50,7 @@ function TournamentAssignmentCard({ entry, playerId, onJoinTable }: TournamentAs
   const { data: seat } = useTournamentSeat(id, playerId)
   const [leave, isLeaving] = useLeaveTournament(playerId)
   const table = seat?.table_id
+  const details = useOpenTournament()
   if (table)
     return (
       <Row
@@ -75,6 +77,7 @@ function TournamentAssignmentCard({ entry, playerId, onJoinTable }: TournamentAs
     <Row
       title={tournament.name}
       caption="Ожидание начала турнира..."
+      onClick={() => details.open(id)}
       figure={
         <Badge variant="light" color="live">
           Зарегистрирован

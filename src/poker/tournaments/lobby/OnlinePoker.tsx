@@ -11,6 +11,7 @@ import { useScreen } from '@/ui/use-screen.ts'
 import { useMoveNotices } from '../play/moves.ts'
 import { DesktopLobby } from './DesktopLobby.tsx'
 import { KeepGuestForm, NameForm } from './GuestForms.tsx'
+import { LobbyFigures } from './LobbyFigures.tsx'
 import { useOpenTable } from './open-table.ts'
 import { TelegramPokerLobby } from './TelegramPokerLobby.tsx'
 import { TournamentInAddress } from './TournamentInAddress.tsx'
@@ -31,7 +32,7 @@ export default function OnlinePoker() {
     )
   return isWide ? (
     <PublicPage width="form">
-      <NameForm />
+      <NameForm level={1} />
     </PublicPage>
   ) : (
     <Lobby />
@@ -52,7 +53,12 @@ function Lobby({ player, isGuest }: LobbyProps) {
   useMoveNotices(playerId, openTable)
   const lobby = { playerId, satellites, openTable }
   const standing = useStanding(player, undefined)
-  const who = player ? <PlayerStatsCard playerStats={standing} /> : <NameForm />
+  const about = (
+    <>
+      {player && <PlayerStatsCard playerStats={standing} />}
+      <LobbyFigures playerId={playerId} satellites={satellites} />
+    </>
+  )
   return (
     <>
       {isWide ? (
@@ -60,7 +66,7 @@ function Lobby({ player, isGuest }: LobbyProps) {
           width="public"
           aside={
             <>
-              {who}
+              {about}
               {isGuest && <KeepGuestForm />}
               <Card
                 title="Офлайн-турниры"
@@ -76,8 +82,8 @@ function Lobby({ player, isGuest }: LobbyProps) {
         </PublicPage>
       ) : (
         <PublicPage width="player">
-          {who}
-          <TelegramPokerLobby {...lobby} />
+          <TelegramPokerLobby {...lobby}>{!player && <NameForm />}</TelegramPokerLobby>
+          {about}
           {isGuest && <KeepGuestForm />}
         </PublicPage>
       )}

@@ -2,6 +2,7 @@ import { Badge, Group, Modal, Stack, Text } from '@mantine/core'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { maskBotNameById } from '@/poker/table-kit/nicknames.ts'
 import { formatStack } from '@/tournament/schedule/facts.ts'
+import { ActionBar } from '@/ui/ActionBar.tsx'
 import { Facts } from '@/ui/Facts.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { counted, formatNumber } from '@/ui/format.ts'
@@ -123,9 +124,11 @@ function Details({ tournament: record, entries = NO_ENTRIES, playerId, steps }: 
           },
         ]}
       />
-      <Group gap="sm">
-        <SatelliteActionButton tournament={tournament} steps={steps} isFeatured />
-      </Group>
+      {steps.findStep(tournament) && (
+        <ActionBar>
+          <SatelliteActionButton tournament={tournament} steps={steps} isFeatured />
+        </ActionBar>
+      )}
     </Stack>
   )
 }

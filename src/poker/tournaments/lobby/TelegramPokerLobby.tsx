@@ -1,9 +1,8 @@
-import { Button, Stack, Text } from '@mantine/core'
+import { Stack, Text } from '@mantine/core'
 import { Trophy } from 'lucide-react'
-import { useRef } from 'react'
+import type { ReactNode } from 'react'
 import { useTournamentTickets } from '@/profile/tickets/queries.ts'
 import { countActiveTickets } from '@/profile/tickets/tickets.ts'
-import { counted } from '@/ui/format.ts'
 import { LiveDot } from '@/ui/LiveDot.tsx'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
@@ -12,7 +11,6 @@ import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import type { ListedTournament } from '../queries.ts'
 import { CashTables } from './CashTables.tsx'
-import { LobbyFigures } from './LobbyFigures.tsx'
 import { LobbyHero } from './LobbyHero.tsx'
 import { MyActiveTournaments } from './MyActiveTournaments.tsx'
 import { SatelliteFeaturedCard } from './SatelliteFeaturedCard.tsx'
@@ -22,9 +20,6 @@ import { TicketsTab } from './TicketsTab.tsx'
 import { named, useLobbyTab } from './use-lobby-tab.ts'
 import type { Satellites } from './use-satellites.ts'
 
-const TICKETS = ['билет', 'билета', 'билетов'] as const
-const AVAILABLE = ['турнир доступен', 'турнира доступно', 'турниров доступно'] as const
-
 export interface LobbyProps {
   /** Empty for a visitor. */
   playerId: string
@@ -32,13 +27,18 @@ export interface LobbyProps {
   openTable: (tableId: string) => void
 }
 
+interface TelegramPokerLobbyProps extends LobbyProps {
+  /** What somebody has to do first. */
+  children?: ReactNode
+}
+
 /** The lobby of online satellites in one column. */
-export function TelegramPokerLobby({ playerId, satellites, openTable }: LobbyProps) {
+export function TelegramPokerLobby(props: TelegramPokerLobbyProps) {
+  const { playerId, satellites, openTable, children } = props
   const { query, open, live, steps } = satellites
   const { data: tickets } = useTournamentTickets(playerId)
   const active = countActiveTickets(tickets)
   const [tab, chooseTab] = useLobbyTab()
-  const lists = useRef<HTMLDivElement>(null)
   const featured = open[0] ?? live[0]
   const others = (list: ListedTournament[]) => list.filter((tournament) => tournament !== featured)
   const rows = (list: ListedTournament[]) => (
@@ -48,80 +48,69 @@ export function TelegramPokerLobby({ playerId, satellites, openTable }: LobbyPro
   )
   return (
     <>
-      <LobbyHero badge={active > 0 && counted(active, TICKETS)}>
-        {open.length > 0 && (
-          <Button
-            variant="default"
-            onClick={() => lists.current?.scrollIntoView({ behavior: 'smooth', block: 'start' })}
-          >
-            {counted(open.length, AVAILABLE)}
-          </Button>
-        )}
-      </LobbyHero>
-      <LobbyFigures satellites={satellites} tickets={playerId ? tickets && active : 0} />
-      <div ref={lists}>
-        <PanelTabs
-          label="Лобби"
-          value={tab}
-          onChange={chooseTab}
-          tabs={[
-            {
-              id: 'satellites',
-              label: named('Сателлиты', query.data?.length),
-              content: (
-                <Stack gap="lg">
-                  {playerId && <MyActiveTournaments playerId={playerId} onJoinTable={openTable} />}
-                  <QueryState
-                    query={query}
-                    waiting={<WaitingRows count={3} height="8rem" label="Загрузка лобби..." />}
-                    empty={
-                      <EmptyState
-                        icon={Trophy}
-                        title="Турниров пока нет"
-                        text="Следите за расписанием — новые бесплатные сателлиты появятся совсем скоро!"
-                      />
-                    }
-                  >
-                    {() => (
-                      <>
-                        {featured && <SatelliteFeaturedCard tournament={featured} steps={steps} />}
-                        {others(open).length > 0 && (
-                          <Stack component="section" gap="md">
-                            <SectionHeading title="Регистрация открыта" />
-                            {rows(open)}
-                          </Stack>
-                        )}
-                        {others(live).length > 0 && (
-                          <Stack component="section" gap="md">
-                            <SectionHeading
-                              title={
-                                <>
-                                  <LiveDot /> Идут сейчас
-                                </>
-                              }
-                            />
-                            {rows(live)}
-                          </Stack>
-                        )}
-                      </>
-                    )}
-                  </QueryState>
-                  <CashTables playerId={playerId} openTable={openTable} />
-                  <SatelliteHowItWorks />
-                  <Text size="sm" c="dimmed" ta="center">
-                    Каждую неделю новые сателлиты
-                  </Text>
-                </Stack>
-              ),
-            },
-            {
-              id: 'tickets',
-              label: named('Мои билеты', active),
-              content: <TicketsTab playerId={playerId} toSatellites={() => chooseTab('satellites')} />,
-            },
-          ]}
-        />
-      </div>
+      <LobbyHero />
+      {children}
+      <PanelTabs
+        label="Лобби"
+        value={tab}
+        onChange={chooseTab}
+        tabs={[
+          {
+            id: 'satellites',
+            label: named('Сателлиты', query.data?.length),
+            content: (
+              <Stack gap="lg">
+                {playerId && <MyActiveTournaments playerId={playerId} onJoinTable={openTable} />}
+                <QueryState
+                  query={query}
+                  waiting={<WaitingRows count={3} height="8rem" label="Загрузка лобби..." />}
+                  empty={
+                    <EmptyState
+                      icon={Trophy}
+                      title="Турниров пока нет"
+                      text="Следите за расписанием — новые бесплатные сателлиты появятся совсем скоро!"
+                    />
+                  }
+                >
+                  {() => (
+                    <>
+                      {featured && <SatelliteFeaturedCard tournament={featured} steps={steps} />}
+                      {others(open).length > 0 && (
+                        <Stack component="section" gap="md">
+                          <SectionHeading title="Регистрация открыта" />
+                          {rows(open)}
+                        </Stack>
+                      )}
+                      {others(live).length > 0 && (
+                        <Stack component="section" gap="md">
+                          <SectionHeading
+                            title={
+                              <>
+                                <LiveDot /> Идут сейчас
+                              </>
+                            }
+                          />
+                          {rows(live)}
+                        </Stack>
+                      )}
+                    </>
+                  )}
+                </QueryState>
+                <CashTables playerId={playerId} openTable={openTable} />
+                <SatelliteHowItWorks />
+                <Text size="sm" c="dimmed" ta="center">
+                  Каждую неделю новые сателлиты
+                </Text>
+              </Stack>
+            ),
+          },
+          {
+            id: 'tickets',
+            label: named('Мои билеты', active),
+            content: <TicketsTab playerId={playerId} toSatellites={() => chooseTab('satellites')} />,
+          },
+        ]}
+      />
     </>
   )
 }
