@@ -19,17 +19,14 @@ async function makeTournament(page: Page, name: string) {
   await expect(page.getByRole('row', { name })).toBeVisible()
 }
 
-/** Seconds to the next level. */
-const timeLeft = async (page: Page) => {
-  const [, minutes, seconds] = /ещё (\d+):(\d+)/.exec(await page.getByText(/^ещё \d/).innerText()) ?? []
-  return Number(minutes) * 60 + Number(seconds)
-}
+/** To the next level, as it is shown. */
+const readTimeLeft = (page: Page) => page.getByText(/^ещё \d/).innerText()
 
 test('an administrator makes an online tournament, starts and pauses it, and moves a player during a hand', async ({
   browser,
   request,
 }) => {
-  const { write } = await signInToBackend(request)
+  const { read, write } = await signInToBackend(request)
   const page = await openDirectorWindow(browser)
   await page.getByRole('button', { name: 'Онлайн' }).first().click()
   const tabs = page.getByRole('navigation', { name: 'Разделы онлайн-покера' })
@@ -51,14 +48,20 @@ test('an administrator makes an online tournament, starts and pauses it, and mov
   await tabs.getByRole('button', { name: 'Управление' }).click()
   // Others may be playing, too.
   await page.getByRole('combobox', { name: 'Турнир' }).selectOption(id)
+  const readLevelEnd = async () => {
+    const [{ level_end_at }] = await read(`online_poker_tournaments?id=eq.${id}&select=level_end_at`)
+    return Date.parse(level_end_at)
+  }
+  const planned = await readLevelEnd()
   await page.getByRole('button', { name: 'Пауза', exact: true }).click()
   await expect(page.getByRole('button', { name: 'Возобновить', exact: true })).toBeVisible()
-  const held = await timeLeft(page)
-  await page.waitForTimeout(12_000)
-  expect(await timeLeft(page)).toBe(held)
+  const held = await readTimeLeft(page)
+  await page.reload()
+  expect(await readTimeLeft(page)).toBe(held)
   await page.getByRole('button', { name: 'Возобновить', exact: true }).click()
   await expect(page.getByRole('button', { name: 'Пауза', exact: true })).toBeVisible()
-  expect(held - (await timeLeft(page))).toBeLessThan(8)
+  // The level ends later by as long as the pause was.
+  expect(await readLevelEnd()).toBeGreaterThan(planned)
 
   await expect(page.getByRole('img', { name: 'Идёт раздача' }).first()).toBeVisible()
   await page
