@@ -34,6 +34,9 @@ export function ClubAuthScreen({ club }: { club: ClubRecord }) {
         onMissing={openEmail}
       />
       <Divider
+        // A line that carries a button is no separator.
+        role="presentation"
+        aria-orientation={undefined}
         label={
           <Button
             variant="subtle"

@@ -11,6 +11,8 @@ export const ClubLogo = ({ club, ...look }: ClubLogoProps) => (
   <Avatar
     src={resolveImageUrl(club.logo_url) || null}
     alt=""
+    // Its letter can be read on every colour.
+    variant="filled"
     color={isColour(club.primary_color) ? club.primary_color : '#666'}
     {...look}
   >

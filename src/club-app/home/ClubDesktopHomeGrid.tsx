@@ -1,4 +1,4 @@
-import { Anchor, Badge, Button, Stack, VisuallyHidden } from '@mantine/core'
+import { Anchor, Badge, Button, Stack } from '@mantine/core'
 import { ArrowRight } from 'lucide-react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import type { ClubRecord } from '@/club/club.ts'
@@ -131,7 +131,6 @@ export function ClubDesktopHomeGrid({ club, openTab }: ClubAppScope & { club: Cl
         </>
       }
     >
-      <VisuallyHidden component="h1">{club.name}</VisuallyHidden>
       <NextTournament clubId={club.id} onAll={() => openTab.open('profile')} />
       {running.length > 0 && (
         <LiveStrip onClick={() => openTab.open('tournaments')}>

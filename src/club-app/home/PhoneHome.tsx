@@ -1,4 +1,4 @@
-import { Anchor, Stack, VisuallyHidden } from '@mantine/core'
+import { Anchor, Stack } from '@mantine/core'
 import { CalendarDays } from 'lucide-react'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
@@ -26,7 +26,6 @@ export function PhoneHome({ club, openTab }: ClubAppScope) {
   const isBelow = own?.place !== undefined && own.place > LEADERS
   return (
     <PublicPage width="player">
-      <VisuallyHidden component="h1">{club?.name ?? 'Главная'}</VisuallyHidden>
       <NextTournament clubId={club?.id} onAll={() => openTab.open('profile')} />
       {own !== null && (
         <PlayerStatsCard playerStats={own} position={own?.place} onClick={() => openTab.open('profile')} />

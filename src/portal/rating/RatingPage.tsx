@@ -29,6 +29,7 @@ export default function RatingPage() {
         caption={t('rating.subtitle')}
       />
       <Figures
+        isLastOnPhone
         items={[
           [
             t(isWide ? 'rating.allPlayersLabel' : 'rating.totalPlayers'),

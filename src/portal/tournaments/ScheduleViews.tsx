@@ -23,7 +23,7 @@ interface ScheduleViewsProps {
   tournaments: readonly ListedTournament[]
   /** Those that the filters have left. */
   shown: readonly ListedTournament[]
-  mine: number
+  mine: number | undefined
   choice: ScheduleChoice
   onOpen: (tournament: ListedTournament) => void
 }

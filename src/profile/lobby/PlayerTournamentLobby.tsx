@@ -71,7 +71,7 @@ function Evening({ entry, tournament }: { entry: OwnEntry; tournament: Tournamen
           <TournamentStatusBadge status={statusInHall(tournament)} />
           {tournament.current_level && `Уровень ${tournament.current_level}`}
         </p>
-        <h1>{tournament.name}</h1>
+        <h2>{tournament.name}</h2>
       </header>
       {isLive(tournament.status) && <LobbyClock tournament={tournament} levels={levels} />}
       <OwnPlace entry={entry} tournament={tournament} />

@@ -64,7 +64,7 @@ export function MyNextTournamentCard({ myNextTournament, onOpen, onCancel }: MyN
               onFocus={() => settle(restAfterPull(PULL_RANGE.left))}
               onClick={cancel}
             >
-              {isCancelling ? <Loader size="sm" color="white" /> : <X size={20} aria-hidden />}
+              {isCancelling ? <Loader size="sm" color="black" /> : <X size={20} aria-hidden />}
               Отмена
             </UnstyledButton>
           </m.div>

@@ -9,7 +9,7 @@ interface ScheduleFiguresProps {
   all: readonly ListedTournament[]
   /** Those that the filters have left. */
   shown: readonly ListedTournament[]
-  mine: number
+  mine: number | undefined
 }
 
 /** A schedule at a glance. */
@@ -23,7 +23,7 @@ export function ScheduleFigures({ all, shown, mine }: ScheduleFiguresProps) {
         ['Всего', formatNumber(all.length)],
         ['Live', formatNumber(shown.filter(({ status }) => isLive(status)).length)],
         ['Игроков', formatNumber(countEntrants(shown))],
-        ['Мои', formatNumber(mine)],
+        ['Мои', mine === undefined ? '—' : formatNumber(mine)],
       ]}
     />
   )

@@ -13,7 +13,7 @@ interface ScheduleFiltersProps {
   /** All that there is to choose from. */
   tournaments: readonly ListedTournament[]
   /** How many of them the person has entered. */
-  mine: number
+  mine: number | undefined
   filter: ScheduleFilter
   onChange: (changes: Partial<ScheduleFilter>) => void
   /** How this page calls the formats, where it has words of its own. */
