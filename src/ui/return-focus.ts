@@ -1,12 +1,27 @@
-/** The open dialogs, and what had the focus before each. */
-const openers = new Map<Element, HTMLElement>()
+/** What had the focus before a dialog opened, and the rows among which it stood. */
+interface Opener {
+  element: HTMLElement
+  rows: Element[]
+}
+
+const openers = new Map<Element, Opener>()
+
+const isThere = (element: Element) => element.isConnected && !element.closest('[inert]')
+
+/** What was done to a row may have taken it from its list: then the next one stands in its place. */
+function findWayBack({ element, rows }: Opener) {
+  if (isThere(element)) return element
+  const place = rows.findIndex((row) => row.contains(element))
+  const next = rows.slice(place).find(isThere) ?? rows.findLast(isThere)
+  return next?.querySelector<HTMLElement>('a, button')
+}
 
 const closing = new MutationObserver(() => {
   // The one that opened last knows the way back into the one below it.
   for (const [dialog, opener] of [...openers].reverse()) {
     if (dialog.isConnected) continue
     openers.delete(dialog)
-    if (document.activeElement === document.body) opener.focus({ preventScroll: true })
+    if (document.activeElement === document.body) findWayBack(opener)?.focus({ preventScroll: true })
   }
   if (!openers.size) closing.disconnect()
 })
@@ -25,9 +40,9 @@ export function returnFocus() {
   document.addEventListener('focusin', ({ target, relatedTarget }) => {
     const dialog = (target as Element).closest('[role="dialog"]')
     if (!dialog || openers.has(dialog) || !(relatedTarget instanceof Element)) return
-    const opener = findOpener(relatedTarget)
-    if (!(opener instanceof HTMLElement) || dialog.contains(opener)) return
-    openers.set(dialog, opener)
+    const element = findOpener(relatedTarget)
+    if (!(element instanceof HTMLElement) || dialog.contains(element)) return
+    openers.set(dialog, { element, rows: [...(element.closest('li')?.parentElement?.children ?? [])] })
     closing.observe(document.body, { childList: true, subtree: true })
   })
 }

@@ -27,7 +27,7 @@ const TEXTS: Record<AdminPushEvent, Texts> = {
   ],
   addon_request: ({ playerName, tournamentName }) => [
     '➕ Запрос Addon',
-    `${playerName} запросил аддон в «${tournamentName}»`,
+    `${playerName} запросил доп. набор в «${tournamentName}»`,
   ],
   new_registration: ({ playerName, tournamentName, clanName }) => [
     `📝 Новая регистрация${clanName ? ` (${clanName})` : ''}`,

@@ -52,7 +52,7 @@ it.each<[string, () => void]>([
 it('has words also where a name or a time is missing', () => {
   const message = { tournamentName: 'Турбо' }
   expect(buildAdminPushMessage({ ...message, event: 'addon_request' }).body).toBe(
-    'Игрок запросил аддон в «Турбо»',
+    'Игрок запросил доп. набор в «Турбо»',
   )
   expect(buildAdminPushMessage({ ...message, event: 'tournament_reminder' }).body).toContain('через 60 минут')
 })

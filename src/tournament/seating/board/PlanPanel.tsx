@@ -7,6 +7,9 @@ import classes from './PlanPanel.module.css'
 import type { Board } from './use-seating-board.ts'
 import { isForAll } from './use-seating-plan.ts'
 
+/** It lies over the board, but stands after it: the keyboard would come to its buttons last. */
+const takeFocus = (panel: HTMLElement | null) => panel?.focus({ preventScroll: true })
+
 /** Who goes where, to be read out in the hall: before the new seating is stored, and until it is closed. */
 export function PlanPanel({ board }: { board: Board }) {
   const { plan, playersPerTable } = board
@@ -18,7 +21,7 @@ export function PlanPanel({ board }: { board: Board }) {
   const movers = moves.filter(({ from, to }) => to && (isForAll(plan) || to !== from)).length
   const [title, reason] = typeof plan.title === 'string' ? [plan.title] : plan.title
   return (
-    <section className={classes.panel} aria-label={title}>
+    <section ref={takeFocus} tabIndex={-1} className={classes.panel} aria-label={title}>
       <SectionHeading
         level={3}
         title={title}
