@@ -57,12 +57,16 @@ const COLUMNS: Column<PlayerWithAccount>[] = [
   {
     id: 'account',
     heading: 'Профиль',
-    cell: ({ role }) => (
-      <>
-        <Badge color={role ? 'live' : 'gray'}>{role ? 'Профиль' : 'Нет'}</Badge>{' '}
-        {role === 'admin' && <Badge color="danger">Админ</Badge>}
-      </>
-    ),
+    cell: ({ role }) =>
+      role ? (
+        <>
+          <Badge variant="default">Профиль</Badge> {role === 'admin' && <Badge color="gray">Админ</Badge>}
+        </>
+      ) : (
+        <Text span c="dimmed">
+          Нет
+        </Text>
+      ),
   },
   {
     id: 'created_at',

@@ -34,7 +34,7 @@ export default function GalleryManager() {
   return (
     <Stack gap="lg">
       <SectionHeading level={1} title="Управление галереей" caption="Добавление и редактирование изображений">
-        {add}
+        {query.data?.length !== 0 && add}
       </SectionHeading>
       <QueryState
         query={query}

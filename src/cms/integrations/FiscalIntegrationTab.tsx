@@ -1,4 +1,5 @@
 import { Badge, Group, Select, Stack, Switch, Textarea, TextInput, type TextInputProps } from '@mantine/core'
+import type { ReactNode } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { useSellsDiamonds } from '@/profile/wallet/queries.ts'
@@ -37,12 +38,26 @@ interface Field extends Pick<TextInputProps, 'label' | 'placeholder' | 'type' | 
 
 /** The service that registers receipts for payments. */
 export default function FiscalIntegrationTab() {
+  const query = useFiscal()
   return (
-    <QueryState query={useFiscal()} failed="Не удалось загрузить настройки Orange Data" isEmpty={() => false}>
-      {(stored) => <Settings stored={stored} />}
-    </QueryState>
+    <Stack gap="lg" maw="60rem">
+      {!query.data && <Heading />}
+      <QueryState query={query} failed="Не удалось загрузить настройки Orange Data" isEmpty={() => false}>
+        {(stored) => <Settings stored={stored} />}
+      </QueryState>
+    </Stack>
   )
 }
+
+const Heading = ({ children }: { children?: ReactNode }) => (
+  <SectionHeading
+    level={1}
+    title="Orange Data - Фискализация"
+    caption="Настройка онлайн-кассы и фискализации платежей"
+  >
+    {children}
+  </SectionHeading>
+)
 
 function Settings({ stored }: { stored: StoredFiscal }) {
   const form = useSubmitForm({
@@ -58,17 +73,13 @@ function Settings({ stored }: { stored: StoredFiscal }) {
   const storedHint = (name: 'api_key' | 'sign_key') =>
     hasKey(stored, name) && 'Ключ сохранён. Оставьте поле пустым, чтобы он остался'
   return (
-    <Stack gap="lg" maw="60rem">
-      <SectionHeading
-        level={1}
-        title="Orange Data - Фискализация"
-        caption="Настройка онлайн-кассы и фискализации платежей"
-      >
+    <>
+      <Heading>
         <Group gap="sm">
           <Badge color={enabled ? 'live' : 'gray'}>{enabled ? 'Активна' : 'Неактивна'}</Badge>
           <Switch aria-label="Фискализация включена" {...form.field('enabled')} />
         </Group>
-      </SectionHeading>
+      </Heading>
       <PanelTabs
         label="Фискализация"
         tabs={[
@@ -174,6 +185,6 @@ function Settings({ stored }: { stored: StoredFiscal }) {
           },
         ]}
       />
-    </Stack>
+    </>
   )
 }

@@ -1,4 +1,5 @@
 import { Alert, Badge, Button, Progress, Stack, Text } from '@mantine/core'
+import { useQuery } from '@tanstack/react-query'
 import { CircleCheck, Zap } from 'lucide-react'
 import { useState } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
@@ -24,6 +25,7 @@ const hasContent = async () =>
 export default function QuickSetup() {
   const [step, setStep] = useState(0)
   const [outcome, setOutcome] = useState<'created' | 'existed'>()
+  const { data: isFilled } = useQuery({ queryKey: [...SITE_CONTENT_KEY, 'any'], queryFn: hasContent })
   const [run, isRunning] = useWrite(
     async () => {
       for (const index of QUICK_SETUP_GROUPS.keys()) {
@@ -47,6 +49,7 @@ export default function QuickSetup() {
     },
   )
   const isCreated = outcome === 'created'
+  const isNeedless = !isCreated && !isRunning && (outcome === 'existed' || isFilled)
   const percent = Math.round(((step + 1) / QUICK_SETUP_GROUPS.length) * 90)
   return (
     <Stack gap="lg" maw="46rem">
@@ -59,14 +62,18 @@ export default function QuickSetup() {
             : 'Создайте базовый контент для всех разделов сайта одним кликом'
         }
       />
-      {outcome === 'existed' && (
+      {isNeedless && (
         <Alert color="warning" title="Контент уже создан">
           Используйте редакторы страниц для изменения контента
         </Alert>
       )}
       <Card
         title={isCreated ? 'Всё готово!' : 'Что будет создано'}
-        actions={<Badge tt="none">{counted(CONTENT.length, ITEMS)}</Badge>}
+        actions={
+          <Badge variant="default" tt="none">
+            {counted(CONTENT.length, ITEMS)}
+          </Badge>
+        }
       >
         {isCreated && (
           <Text>{describeCreated(CONTENT.length)}. Перейдите в редакторы страниц для настройки.</Text>
@@ -98,7 +105,7 @@ export default function QuickSetup() {
         <Button
           size="lg"
           leftSection={<Zap size={18} aria-hidden />}
-          disabled={isRunning || outcome === 'existed'}
+          disabled={isRunning || isNeedless}
           onClick={run}
         >
           {isRunning ? 'Создание контента...' : 'Создать базовый контент'}
