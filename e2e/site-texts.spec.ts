@@ -17,6 +17,7 @@ test('an article appears on the open blog, a draft does not; two editors keep bo
   const write = async (page: Page, title: string, isDraft = false) => {
     await page.getByRole('button', { name: 'Новая статья' }).click()
     await page.getByLabel('Заголовок', { exact: true }).fill(title)
+    await page.getByLabel('Полное содержание').fill(`${'<p>Слово</p>'.repeat(200)}Конец`)
     if (isDraft) await page.getByLabel('Опубликована').press('Space')
     await page.getByRole('button', { name: 'Добавить статью' }).click()
     await expect(page.getByRole('article', { name: title })).toBeVisible()
@@ -31,6 +32,9 @@ test('an article appears on the open blog, a draft does not; two editors keep bo
     await expect(reader.getByRole('heading', { name: `${title} ${stamp}` }).first()).toBeVisible()
   await expect(one.getByRole('article', { name: `Черновик ${stamp}` })).toContainText('Черновик')
   await expect(reader.getByText(`Черновик ${stamp}`)).toHaveCount(0)
+  // The list knows its first words alone, the form all of them.
+  await other.getByRole('button', { name: `Изменить: Черновик ${stamp}` }).click()
+  await expect(other.getByLabel('Полное содержание')).toHaveValue(/Конец$/)
 })
 
 test('saving a page keeps its hidden texts, and two who change the same one are told', async ({

@@ -58,23 +58,26 @@ language sql stable security definer set search_path = '' as $$
   order by id desc limit 1
 $$;
 
--- The published articles, as JSON: all of them with their first words alone, or one as a whole. Null where the list can't
--- be read. Nobody but its editors reads the list itself, which has their drafts.
-create or replace function public.blog_posts(p_id text default null) returns text
+-- The articles, as JSON: all of them with their first words alone, or one as a whole. Nobody but editors gets drafts, and
+-- nobody reads the list itself. Null before there is one, and for visitors also where it can't be read.
+create or replace function public.blog_posts(p_id text default null, p_drafts boolean default false) returns text
 language plpgsql stable security definer set search_path = '' as $$
 declare
-  stored constant jsonb := app.stored_posts();
+  sees_drafts constant boolean := p_drafts and app.is_editor();
+  stored jsonb;
 begin
+  stored := app.stored_posts();
   return case when stored is not null then (
     select coalesce(jsonb_agg(case when p_id is null then post || jsonb_build_object('content', left(regexp_replace(
         regexp_replace(post ->> 'content', '<(script|style)\M.*?</\1\s*>', '', 'gi'), '<[^>]*>', ' ', 'g'), 600))
       else post end order by place), '[]')
     from jsonb_array_elements(stored) with ordinality as list (post, place)
-    where post -> 'is_published' is distinct from 'false' and (p_id is null or post ->> 'id' = p_id)) end;
+    where (sees_drafts or post -> 'is_published' is distinct from 'false') and (p_id is null or post ->> 'id' = p_id)) end;
 exception when data_exception then
-  return null;
+  -- No list: so its editors see that it has to be mended.
+  return case when sees_drafts then '{}' end;
 end $$;
-call app.offer_to('anon', 'public.blog_posts(text)');
+call app.offer_to('anon', 'public.blog_posts(text, boolean)');
 
 -- Adds an article, changes what is named of it, or removes it (without changes). The others stay as their own editors have
 -- just written them. `p_older` are the articles that stand there before anybody has made the list.

@@ -34,6 +34,24 @@ test('editors who write articles at once keep them all, and each changes his own
   expect((await clients.player.rpc('change_blog_post', { p_id: 'Анна' })).error?.code).toBe('42501')
 })
 
+test('lists show the first words of articles, and only editors get drafts or hear that the list is broken', async () => {
+  const content = `<p>${'Слово '.repeat(300)}</p>`
+  const add = (id: string, is_published: boolean) => change(id, { content, is_published }, { p_is_new: true })
+  await add('open', true)
+  await add('draft', false)
+  const read = async (who: 'admin' | 'player', p_id?: string) =>
+    (await clients[who].rpc('blog_posts', { p_id, p_drafts: true })).data as string | null
+  const posts = async (...asked: Parameters<typeof read>) => JSON.parse((await read(...asked)) ?? '[]')
+  expect((await posts('admin')).map(({ id }: { id: string }) => id)).toEqual(['open', 'draft'])
+  expect((await posts('admin'))[0].content).toHaveLength(600)
+  expect(await posts('admin', 'draft')).toMatchObject([{ id: 'draft', content }])
+  expect((await posts('player')).map(({ id }: { id: string }) => id)).toEqual(['open'])
+  expect(await posts('player', 'draft')).toEqual([])
+
+  await database.run(`update cms_content set content_value = '[{"id":'`)
+  expect([await read('admin'), await read('player')]).toEqual(['{}', null])
+})
+
 test('articles of older forms keep their names; a list that nobody can read is left alone', async () => {
   const store = (content_key: string, content_value: string) =>
     clients.admin.from('cms_content').insert({ page_slug: 'blog', content_key, content_value })

@@ -16,23 +16,24 @@ export const ITEMS = ['элемент', 'элемента', 'элементов'
 export const describeCreated = (count: number) =>
   `${plural(count, ['Создан', 'Создано', 'Создано'])} ${counted(count, ITEMS)} контента`
 
-/** All texts of some pages as they are now, hidden ones too. */
-export const readContent = (pages: readonly string[]) =>
+/** All texts of some pages as they are now, hidden ones too. `leftOut` names a long one that is read by itself. */
+export const readContent = (pages: readonly string[], leftOut = '') =>
   readAllRows(() =>
     backendClient
       .from('cms_content')
       .select('*')
       .in('page_slug', [...pages])
+      .neq('content_key', leftOut)
       .order('page_slug')
       .order('content_key')
       .order('id'),
   )
 
 /** The same for their editors; visitors' pages read their own with `useCmsContent`. */
-export const useCmsContentAdmin = (pages: readonly string[]) =>
+export const useCmsContentAdmin = (pages: readonly string[], leftOut?: string) =>
   useLiveQuery({
-    queryKey: [...SITE_CONTENT_KEY, ...pages],
-    queryFn: () => readContent(pages),
+    queryKey: [...SITE_CONTENT_KEY, ...pages, { leftOut }],
+    queryFn: () => readContent(pages, leftOut),
     follows: pages.map((page): Subject => `page:${page}:content`),
   })
 

@@ -1,5 +1,6 @@
 import { Badge, Button, Group, Image, Stack, Text } from '@mantine/core'
 import { FileWarning, Newspaper, Plus } from 'lucide-react'
+import { type ComponentProps, useState } from 'react'
 import { Link } from 'react-router'
 import { resolveImageUrl } from '@/core/files/images.ts'
 import { RecordList } from '@/core/forms/RecordList.tsx'
@@ -8,16 +9,19 @@ import { useWrite } from '@/core/writing/use-write.ts'
 import { Card } from '@/ui/Card.tsx'
 import { formatDate, formatNumber } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { EmptyState } from '@/ui/States.tsx'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { Unread } from '@/ui/Unread.tsx'
 import { SITE_CONTENT_KEY, visibleTexts } from '../content.ts'
 import { PageForm } from '../pages/PageForm.tsx'
 import { changePost } from './actions.ts'
 import { BLOG_PAGE } from './blog-page.ts'
 import { PostForm } from './PostForm.tsx'
 import { type BlogPost, isListReadable, newestFirst, readPosts } from './posts.ts'
+import { usePostList, useWholePost } from './queries.ts'
 
 /** The platform's blog: its head and its articles. */
 export default function BlogEditor() {
+  const list = usePostList()
   return (
     <PageForm
       page={BLOG_PAGE}
@@ -29,7 +33,12 @@ export default function BlogEditor() {
         failed: 'Не удалось сохранить контент',
       }}
       more={(items) => {
-        const texts = visibleTexts(items)
+        if (list.data === undefined)
+          return [
+            { id: 'posts', label: 'Статьи', content: <Unread query={list} waiting={<WaitingRows />} /> },
+          ]
+        // The older form has no list: its articles lie among the page's texts.
+        const texts = list.data === null ? visibleTexts(items) : { posts: list.data }
         if (!isListReadable(texts)) return [{ id: 'posts', label: 'Статьи', content: <BrokenList /> }]
         const posts = newestFirst(readPosts(texts))
         const content = <Posts posts={posts} texts={texts} />
@@ -99,9 +108,10 @@ function Posts({ posts, texts }: PostsProps) {
               .filter(Boolean)
               .join(' · ')
           }
-          form={(post) => (
-            <PostForm post={post} texts={texts} onDone={editing.close} onCancel={editing.close} />
-          )}
+          form={(post) => {
+            const Form = texts.posts ? WholePostForm : PostForm
+            return <Form post={post} texts={texts} onDone={editing.close} onCancel={editing.close} />
+          }}
           onRemove={remove}
           removeQuestion="Удалить статью?"
         >
@@ -116,6 +126,15 @@ function Posts({ posts, texts }: PostsProps) {
       )}
     </Stack>
   )
+}
+
+/** The list knows only its first words. */
+function WholePostForm({ post, ...form }: ComponentProps<typeof PostForm> & { post: BlogPost }) {
+  const query = useWholePost(post.id)
+  // What is being typed stays, also when somebody else removes the article.
+  const [whole, setWhole] = useState(query.data)
+  if (query.data && query.data !== whole) setWhole(query.data)
+  return whole ? <PostForm post={whole} {...form} /> : <Unread query={query} waiting={<WaitingRows />} />
 }
 
 const PostSummary = ({ post }: { post: BlogPost }) => (

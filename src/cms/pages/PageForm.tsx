@@ -28,7 +28,8 @@ export function PageForm({ title, caption, shownAt, ...form }: PageFormProps) {
       <SectionHeading level={1} title={title} caption={caption} />
       {shownAt && <Text c="dimmed">{shownAt}</Text>}
       <QueryState
-        query={useCmsContentAdmin([form.page.slug])}
+        // The blog's articles are a list of their own.
+        query={useCmsContentAdmin([form.page.slug], 'posts')}
         failed={form.messages.unread}
         isEmpty={() => false}
       >

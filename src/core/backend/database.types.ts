@@ -3059,6 +3059,7 @@ export type Database = {
       blog_posts: {
         Args: {
           p_id?: string | null
+          p_drafts?: boolean
         }
         Returns: string | null
       }
