@@ -41,7 +41,7 @@ export default function FiscalIntegrationTab() {
   const query = useFiscal()
   return (
     <Stack gap="lg" maw="60rem">
-      {!query.data && <Heading />}
+      {query.data === undefined && <Heading />}
       <QueryState query={query} failed="Не удалось загрузить настройки Orange Data" isEmpty={() => false}>
         {(stored) => <Settings stored={stored} />}
       </QueryState>
