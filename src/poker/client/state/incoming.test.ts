@@ -100,6 +100,14 @@ it('names what was shown where the server leaves that to us, and shows nobody wi
   })
 })
 
+it('keeps two boards apart', () => {
+  const boards = [
+    ['Ah', 'Kd', '2c', '3c', '4c'],
+    ['Ah', 'Kd', '2c', '9s', 'Ts'],
+  ]
+  expect(readMessage({ type: 'run_it_twice_boards', boards }, NOBODY)).toMatchObject({ boards })
+})
+
 it('writes cards in one way', () => {
   expect(['10H', ' kD ', '??', ' joker '].map(normalizeCardCode)).toEqual(['Th', 'Kd', '??', 'joker'])
 })

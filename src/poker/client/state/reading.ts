@@ -45,7 +45,7 @@ export const listOf =
   (value) =>
     value === undefined || value === null
       ? undefined
-      : (Array.isArray(value) ? value : [value]).flatMap((entry) => read(entry) ?? [])
+      : (Array.isArray(value) ? value : [value]).map(read).filter((entry) => entry !== undefined)
 
 /** What can't be done without. */
 export const NEEDED = Symbol('needed')
