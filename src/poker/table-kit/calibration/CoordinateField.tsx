@@ -27,7 +27,7 @@ export function CoordinateField({ label, value, onChange, min, max, reach }: Coo
         decimalScale={1}
       />
       <Slider
-        aria-label={label}
+        thumbLabel={label}
         value={value}
         onChange={onChange}
         min={reach ? -reach : min}

@@ -32,7 +32,7 @@ export function NameForm({ level = 2 }: { level?: 1 | 2 }) {
       </SubmitForm>
       <Text size="sm">
         Уже играли у нас?{' '}
-        <Anchor component={Link} to={signIn} size="sm">
+        <Anchor component={Link} to={signIn} size="sm" underline="always">
           Войти
         </Anchor>
       </Text>
