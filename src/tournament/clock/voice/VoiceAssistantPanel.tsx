@@ -73,7 +73,7 @@ export function VoiceAssistantPanel({ selectedTournament, onStatusChange }: Voic
               {ASSISTANT_VOICES.map((offered) => (
                 <Button
                   key={offered.id}
-                  variant={offered === voice ? 'filled' : 'default'}
+                  variant={offered === voice ? 'light' : 'default'}
                   aria-pressed={offered === voice}
                   onClick={() => setVoice(offered)}
                 >
