@@ -59,9 +59,7 @@ const COLUMNS: Column<PlayerWithAccount>[] = [
     heading: 'Профиль',
     cell: ({ role }) =>
       role ? (
-        <>
-          <Badge variant="default">Профиль</Badge> {role === 'admin' && <Badge color="gray">Админ</Badge>}
-        </>
+        <Badge variant="default">{role === 'admin' ? 'Админ' : 'Есть'}</Badge>
       ) : (
         <Text span c="dimmed">
           Нет

@@ -77,7 +77,7 @@ function Posts({ posts, texts }: PostsProps) {
   return (
     <Stack gap="lg">
       <SectionHeading title={`Статьи блога (${posts.length})`}>
-        {!isWriting && (
+        {!isWriting && !posts.some(({ id }) => editing.isEdited(id)) && (
           <Button leftSection={<Plus size={18} />} onClick={() => editing.add()}>
             Новая статья
           </Button>

@@ -65,7 +65,7 @@ export function PostForm({ post, texts, onDone, onCancel }: PostFormProps) {
       form={form}
       action={post ? 'Сохранить изменения' : 'Добавить статью'}
       onCancel={onCancel}
-      isBlocked={!form.values.title.trim()}
+      isBlocked={!form.values.title.trim() || Boolean(post && !form.isChanged)}
     >
       <FieldRow least="14rem">
         <TextInput

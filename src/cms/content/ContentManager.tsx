@@ -49,9 +49,11 @@ export default function ContentManager() {
       >
         {query.data && (
           <Group gap="xs">
-            <Badge variant="default" tt="none">
-              {counted(countActive(query.data), ['активный', 'активных', 'активных'])}
-            </Badge>
+            {countActive(query.data) < query.data.length && (
+              <Badge variant="default" tt="none">
+                {counted(countActive(query.data), ['активный', 'активных', 'активных'])}
+              </Badge>
+            )}
             <Badge variant="default" tt="none">
               {counted(query.data.length, ITEMS)}
             </Badge>

@@ -43,7 +43,7 @@ function Testimonials({ testimonials }: { testimonials: readonly Testimonial[] }
   return (
     <>
       <SectionHeading title={`Отзывы (${testimonials.length})`}>
-        {!isWriting && (
+        {!isWriting && !testimonials.some(({ id }) => editing.isEdited(id)) && (
           <Button leftSection={<Plus size={18} />} onClick={() => editing.add()}>
             Новый отзыв
           </Button>
