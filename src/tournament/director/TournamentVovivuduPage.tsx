@@ -1,3 +1,4 @@
+import { VisuallyHidden } from '@mantine/core'
 import { Globe, Settings } from 'lucide-react'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { Panel } from '@/core/panel/Panel.tsx'
@@ -15,8 +16,11 @@ import { useClockVoice } from '../clock/voice/use-clock-voice.ts'
 import { useRequestCount } from '../seating/queries.ts'
 import { ActiveTournament } from './ActiveTournament.tsx'
 import { useTournamentList } from './queries.ts'
-import { VOVIVUDU_MORE_TABS, VOVIVUDU_STRIP, VOVIVUDU_TABS } from './tabs.ts'
+import { type DirectorTab, VOVIVUDU_MORE_TABS, VOVIVUDU_STRIP, VOVIVUDU_TABS } from './tabs.ts'
 import { useSelectedTournament } from './use-selected-tournament.ts'
+
+/** The others begin with their content: what they are stands in the strip above it. */
+const TITLED_TABS: DirectorTab[] = ['overview', 'tournaments', 'sync', 'online-poker']
 
 /** Runs the selected tournament: its clock, its players and its structure. */
 export default function TournamentVovivuduPage() {
@@ -57,6 +61,9 @@ export default function TournamentVovivuduPage() {
         <OfflineIndicator />
       </PanelNotices>
       {clock && openTab.tab.id !== 'overview' && <ClockBar clock={clock} />}
+      {!TITLED_TABS.includes(openTab.tab.id) && (
+        <VisuallyHidden component="h1">{openTab.tab.title ?? openTab.tab.label}</VisuallyHidden>
+      )}
       <QueryState query={list}>
         {(tournaments) => <PanelScreen tab={openTab.tab} data={{ ...shared, tournaments }} />}
       </QueryState>
