@@ -49,7 +49,7 @@ export default function MiniAppAboutTab({ openTab }: ClubAppScope) {
         current={indexOf(details.rule, MINI_APP_RULES.length)}
         onTurn={(index) => setDetails({ ...details, rule: String(index + 1) })}
       />
-      <SimpleGrid cols={2}>
+      <SimpleGrid minColWidth="9.5rem" autoFlow="auto-fit">
         <Card title="Миссия">
           <Text>Создание среды для покера</Text>
         </Card>
