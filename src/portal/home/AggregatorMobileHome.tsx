@@ -35,8 +35,9 @@ export function AggregatorMobileHome() {
         </Later>
       }
     >
-      <OwnNext />
-      <Tonight />
+      <Tonight>
+        <OwnNext />
+      </Tonight>
       <QueryState
         query={query}
         waiting={<WaitingRows count={4} />}

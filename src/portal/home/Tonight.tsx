@@ -1,4 +1,5 @@
 import { Anchor } from '@mantine/core'
+import type { ReactNode } from 'react'
 import { useNow } from '@/core/device/use-now.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { isLive } from '@/tournament/record/statuses.ts'
@@ -9,8 +10,14 @@ import { useTournamentInAddress } from '@/tournament/schedule/tournament-address
 import { counted, formatTime, TOURNAMENTS } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 
+interface TonightProps {
+  isWide?: boolean
+  /** What concerns the person himself comes right after the title. */
+  children?: ReactNode
+}
+
 /** The answer to what brings people here: when the city plays next, and what is on right now. */
-export function Tonight({ isWide }: { isWide?: boolean }) {
+export function Tonight({ isWide, children }: TonightProps) {
   const { t, i18n } = useTranslation()
   const { data: tournaments = [] } = useTournaments()
   const details = useTournamentInAddress()
@@ -34,6 +41,7 @@ export function Tonight({ isWide }: { isWide?: boolean }) {
           )
         }
       />
+      {children}
       {live.length > 0 && (
         <LiveStrip to="/tournaments" action={isWide ? 'Смотреть' : undefined}>
           {isWide || live.length === 1
