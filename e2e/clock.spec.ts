@@ -67,13 +67,13 @@ test('three devices and the record keep one clock, whoever taps and whoever disa
       }
     }).toPass()
   }
-  await tap(phone, 'Старт')
+  await tap(phone, 'Начать')
   await agreeOn(1)
   await tap(desktop, 'Пауза')
   await agreeOn(1)
   const stopped = await look(tablet)
   await tap(tablet, '-1 мин')
-  await tap(phone, 'Старт')
+  await tap(phone, 'Продолжить')
   await agreeOn(1)
   expect((await look(desktop)).seconds).toBeLessThanOrEqual(stopped.seconds - 60)
 
@@ -102,7 +102,7 @@ test('a pause without a connection reaches the others only when its director say
   const phone = await openDirectorWindow(browser, id, { viewport: { width: 390, height: 800 } })
   const desktop = await openDirectorWindow(browser, id)
   const clockOf = async (page: Page) => (await look(page)).seconds
-  await desktop.getByRole('button', { name: 'Старт', exact: true }).click()
+  await desktop.getByRole('button', { name: 'Начать', exact: true }).click()
   await phone.getByRole('button', { name: 'Пауза', exact: true }).waitFor()
 
   await phone.context().setOffline(true)

@@ -63,7 +63,8 @@ test('two directors bring thirty players from a pasted list to their places', as
   await Promise.all([first, second].map((page) => openTab(page, `Активные (${PLAYERS})`)))
 
   const [winner = '', rival = '', ...others] = names
-  await row(first, winner).getByRole('button', { name: 'Доп. набор' }).click()
+  await row(first, winner).getByRole('button', { name: winner }).click()
+  await first.getByRole('button', { name: 'Доп. набор', exact: true }).click()
   await row(second, rival).getByRole('button', { name: rival }).click()
   await second.getByRole('button', { name: 'Re-entry', exact: true }).click()
   await second.getByPlaceholder('Выберите игрока...').fill(winner)

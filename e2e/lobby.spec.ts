@@ -46,7 +46,7 @@ test('a player follows his tournament on a phone, and the director answers what 
   )
 
   const desk = await openDirectorWindow(browser, id)
-  await desk.getByRole('button', { name: 'Старт', exact: true }).click()
+  await desk.getByRole('button', { name: 'Начать', exact: true }).click()
   const phone = await (await browser.newContext({ viewport: { width: 390, height: 844 } })).newPage()
   await signIn(phone, 'player@tavrello.local')
   await phone.goto('/profile')

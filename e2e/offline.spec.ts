@@ -38,7 +38,7 @@ test('a director goes on without a connection, and everything arrives once', asy
   const other = await openDirectorWindow(browser, id)
   const row = (name: string) => page.getByRole('listitem').filter({ hasText: `${name} ${mark}` })
   await page.waitForFunction(() => navigator.serviceWorker.controller)
-  await page.getByRole('button', { name: 'Старт', exact: true }).click()
+  await page.getByRole('button', { name: 'Продолжить', exact: true }).click()
   await expect(other.getByRole('button', { name: 'Пауза' })).toBeVisible()
 
   await page.context().setOffline(true)
@@ -57,7 +57,7 @@ test('a director goes on without a connection, and everything arrives once', asy
 
   await page.reload()
   await expect(page.getByText('6 действий ожидает синхронизации')).toBeVisible()
-  await expect(page.getByRole('button', { name: 'Старт', exact: true })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Продолжить', exact: true })).toBeVisible()
 
   // Meanwhile somebody else has noticed one of the three as well.
   const boris = entered[1]
@@ -74,7 +74,7 @@ test('a director goes on without a connection, and everything arrives once', asy
   expect(stored.filter(({ seat_number }) => seat_number)).toHaveLength(6)
   for (const window of [page, other]) {
     await expect(window.getByRole('tab', { name: 'Активные (6)' })).toBeVisible()
-    await expect(window.getByRole('button', { name: 'Старт', exact: true })).toBeVisible()
+    await expect(window.getByRole('button', { name: 'Продолжить', exact: true })).toBeVisible()
   }
 })
 

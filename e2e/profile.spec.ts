@@ -60,7 +60,7 @@ test('a newcomer plays an evening on his phone, shows off the result and compare
   const p_seats = entries.map(({ player_id }, index) => ({ player_id, seat_number: index + 1 }))
   await write('rpc/assign_tournament_seats', { p_tournament_id: id, p_seats })
   const desk = await openDirectorWindow(browser, id)
-  await desk.getByRole('button', { name: 'Старт', exact: true }).click()
+  await desk.getByRole('button', { name: 'Начать', exact: true }).click()
   await press(phone, 'Турнир идёт!')
   const lobby = phone.getByRole('dialog')
   await expect(lobby).toContainText(/Стол1Место\d/)

@@ -2,6 +2,7 @@ import { UnstyledButton } from '@mantine/core'
 import { ChevronLeft, ChevronRight, Minus, Pause, Play, Plus } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { confirmStart, type Planned } from '../record/confirm-start.ts'
+import { isLive } from '../record/statuses.ts'
 import classes from './ClockControls.module.css'
 import { isRunning } from './clock.ts'
 import type { RunningClock } from './tournament-clock.ts'
@@ -14,13 +15,20 @@ export function ClockControls({ clock, tournament }: { clock: RunningClock; tour
     if (await confirmStart(tournament)) clock.onToggleTimer()
   }
   const isCounting = useClock(clock, ({ shown }) => isRunning(shown))
+  const hasBegun = useClock(clock, ({ shown }) => isLive(shown.status))
   const Icon = isCounting ? Pause : Play
   return (
     <section className={classes.controls} aria-label="Часы">
       <UnstyledButton className={classes.toggle} data-counting={isCounting || undefined} onClick={toggle}>
         <Icon size={28} fill="currentColor" aria-hidden />
-        {isCounting ? 'Пауза' : 'Старт'}
+        {isCounting ? 'Пауза' : hasBegun ? 'Продолжить' : 'Начать'}
       </UnstyledButton>
+      <Tap area="less" name="-1 мин" isStepper onTap={() => onTimerAdjust(-60)}>
+        <Minus size={18} aria-hidden />1 мин
+      </Tap>
+      <Tap area="more" name="+1 мин" isStepper onTap={() => onTimerAdjust(60)}>
+        <Plus size={18} aria-hidden />1 мин
+      </Tap>
       <Tap area="previous" name="Предыдущий уровень" onTap={onPrevLevel}>
         <ChevronLeft size={22} aria-hidden />
         LVL
@@ -28,12 +36,6 @@ export function ClockControls({ clock, tournament }: { clock: RunningClock; tour
       <Tap area="next" name="Следующий уровень" onTap={onNextLevel}>
         LVL
         <ChevronRight size={22} aria-hidden />
-      </Tap>
-      <Tap area="less" name="-1 мин" isStepper onTap={() => onTimerAdjust(-60)}>
-        <Minus size={18} aria-hidden />1 мин
-      </Tap>
-      <Tap area="more" name="+1 мин" isStepper onTap={() => onTimerAdjust(60)}>
-        <Plus size={18} aria-hidden />1 мин
       </Tap>
     </section>
   )

@@ -22,14 +22,11 @@ const statusChange = (status: ChangeOptions['status'], done: string, refused: st
   refused: { title: 'Ошибка', description: refused, isError: true },
 })
 
-export const startTournament = (step: ClockStep) =>
+const startTournament = (step: ClockStep) =>
   startClock(step, statusChange('running', 'Турнир запущен!', 'Не удалось запустить турнир'))
 
-export const resumeTournament = (step: ClockStep) =>
+const resumeTournament = (step: ClockStep) =>
   startClock(step, statusChange('running', 'Турнир возобновлён', 'Не удалось возобновить турнир'))
-
-export const pauseTournament = (step: ClockStep) =>
-  stop(step, statusChange('paused', 'Турнир приостановлен', 'Не удалось приостановить турнир'))
 
 /** With its clock the tournament begins, or its pause ends. */
 export function start(step: ClockStep) {
@@ -49,10 +46,11 @@ function startClock(step: ClockStep, options: ChangeOptions = {}) {
   changeByHand(step, timer, { title: 'Старт часов', ...options })
 }
 
-export function stop(step: ClockStep, options: ChangeOptions = {}) {
-  const { shown } = step.clock
-  const timer = stopTimer(shown, step.now, step.setup.screen.defaultLength)
-  changeByHand(step, timer, { title: 'Пауза часов', ...options })
+export function stop(step: ClockStep) {
+  const { screen } = step.setup
+  const timer = stopTimer(step.clock.shown, step.now, screen.defaultLength)
+  const pause = statusChange('paused', 'Турнир приостановлен', 'Не удалось приостановить турнир')
+  changeByHand(step, timer, { title: 'Пауза часов', ...(screen.pausesTournament && pause) })
 }
 
 export const toggle = (step: ClockStep) => (isRunning(step.clock.shown) ? stop(step) : start(step))

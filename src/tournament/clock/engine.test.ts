@@ -25,7 +25,7 @@ function errorOf(network: Network, ...devices: SimulatedDevice[]): number {
 function openRunning() {
   const network = openNetwork({ levels: LEVELS })
   const [laptop, tablet, phone] = [network.open('laptop'), network.open('tablet'), network.open('phone')]
-  laptop.dispatch({ type: 'startTournament' })
+  laptop.dispatch({ type: 'start' })
   network.pass(60)
   return { network, laptop, tablet, phone }
 }
@@ -37,7 +37,7 @@ it('keeps every screen right for two hours, over a lossy network and with device
     network.open('tablet', { screen: DIRECTOR_PAGE }),
     network.open('phone', { isPhone: true, skew: -61_000 }),
   ]
-  devices[0]?.dispatch({ type: 'startTournament' })
+  devices[0]?.dispatch({ type: 'start' })
   network.pass(2)
 
   let secondsOff = 0
@@ -305,7 +305,7 @@ it('a change that the backend refuses is taken back on all devices, with a word 
   const { network, laptop } = openRunning()
   const guest = network.open('guest', { mayWrite: false })
   network.pass(5)
-  guest.dispatch({ type: 'pauseTournament' })
+  guest.dispatch({ type: 'stop' })
   network.pass(5)
   expect(guest.notices()).toEqual(['Ошибка'])
   expect(network.row.status).toBe('running')
@@ -399,7 +399,7 @@ it('whatever directors, sleep and the network do, all devices end up with one cl
           device.dispatch({
             type: draw(['toggle', 'nextLevel', 'prevLevel', 'reset', 'switchController']),
           }),
-        () => device.dispatch({ type: draw(['pauseTournament', 'resumeTournament']) }),
+        () => device.dispatch({ type: draw(['stop', 'start']) }),
         () => device.dispatch({ type: 'addTime', seconds: draw([-60, 60]) }),
         () => Object.assign(device, { isThere: false }),
         () => Object.assign(device, { isOnline: false }),

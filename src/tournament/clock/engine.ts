@@ -22,12 +22,9 @@ import {
 } from './clock-state.ts'
 import {
   addTime,
-  pauseTournament,
   reset,
-  resumeTournament,
   setTime,
   start,
-  startTournament,
   stop,
   switchController,
   takeOverStarted,
@@ -94,8 +91,6 @@ export type ClockEvent =
   | { type: 'toggle' | 'start' | 'stop' | 'reset' | 'nextLevel' | 'prevLevel' | 'switchController' }
   | { type: 'addTime' | 'setTime'; seconds: number }
   | { type: 'setLevel'; level: number }
-  /** The tournament itself starts, pauses or resumes, its clock along with it. */
-  | { type: 'startTournament' | 'pauseTournament' | 'resumeTournament' }
   /** The page has started the tournament by another road, such as a card or the voice. */
   | { type: 'started' }
   // The tournament's channel has brought a message.
@@ -127,9 +122,6 @@ const HANDLERS: Handlers = {
   prevLevel: (step) => changeLevel(step, { by: -1, isAutomatic: false }),
   setLevel: (step, { level }) => setLevel(step, level),
   switchController,
-  startTournament,
-  pauseTournament,
-  resumeTournament,
   started: takeOverStarted,
   stateHeard: (step, { payload }) => receiveState(step, payload),
   claimHeard: (step, { payload }) => receiveClaim(step, payload),

@@ -175,8 +175,8 @@ function placeSteps(
         ],
     ['Базовые очки и участие', (points) => points + settings.base_points + settings.participation_bonus],
     [`Бонус за ${entry.place} место`, (points) => points + (hasBonus ? placeBonus + top_3_bonus : 0)],
-    ['Повторные входы', (points) => points + reentryCount(entry) * settings.rebuy_multiplier],
-    ['Дополнительные наборы', (points) => points + addonCount(entry) * settings.addon_multiplier],
+    ['Ре-энтри', (points) => points + reentryCount(entry) * settings.rebuy_multiplier],
+    ['Аддоны', (points) => points + addonCount(entry) * settings.addon_multiplier],
   ]
 }
 
@@ -190,7 +190,7 @@ const scaleSteps = (fieldSize: number, fee: number, rating: number, settings: Po
         : points,
   ],
   [
-    `Поправка на взнос: ${formatRubles(fee)}`,
+    `Поправка на бай-ин: ${formatRubles(fee)}`,
     (points) => (settings.buy_in_modifier && fee > 0 ? Math.floor((points * Math.log10(fee)) / 3) : points),
   ],
   [

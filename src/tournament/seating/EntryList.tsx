@@ -4,7 +4,6 @@ import { SearchField } from '@/ui/SearchField.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { isFound } from '@/ui/search.ts'
 import type { Selection } from '@/ui/selection.ts'
-import { useScreen } from '@/ui/use-screen.ts'
 import classes from './EntryList.module.css'
 import { EntryRow, type StackMarks } from './EntryRow.tsx'
 import { EntrySheet } from './EntrySheet.tsx'
@@ -13,6 +12,7 @@ import type { Registration } from './queries.ts'
 import type { RowAction } from './row-actions.ts'
 import type { EntryPanel } from './use-entry-panel.tsx'
 import { useLingering } from './use-lingering.ts'
+import { useNamesakes } from './use-namesakes.ts'
 
 interface EntryListProps {
   panel: EntryPanel
@@ -40,12 +40,12 @@ export function EntryList(props: EntryListProps) {
   const { panel, entries, rowActions, stacks, selection, empty } = props
   const [searched, setSearched] = useState('')
   const [openId, setOpenId] = useState<string | null>(null)
-  const showsAllActions = useScreen('wide')
   // Who only sits at another table than the chosen one is still there.
   const [shown, left, list] = useLingering(
     entries,
     ({ id, status }) => panel.entries.find((entry) => entry.id === id)?.status !== status,
   )
+  const apart = useNamesakes(panel.tournament.clan_id, panel.lists.registered)
   if (!shown.length) return empty
 
   const isSought = (entry: Registration) => isFound(searched, entry.player?.name)
@@ -65,8 +65,8 @@ export function EntryList(props: EntryListProps) {
       playersPerTable={panel.tournament.players_per_table ?? undefined}
       paidPlaces={panel.paidPlaces}
       rowActions={rowActions}
-      showsAllActions={showsAllActions}
       stacks={stacks}
+      apart={apart.get(entry.id)}
       hasLeft={left.has(entry.id)}
       isTicked={hasTicks ? selection?.[0].has(entry.id) : undefined}
       onTick={hasTicks ? selection?.[1] : undefined}

@@ -12,7 +12,7 @@ import classes from './EntryRow.module.css'
 import { isInPlay, requestedSets } from './entries.ts'
 import { getPlace } from './places.ts'
 import type { Registration } from './queries.ts'
-import { type EntryAction, isOffered, type RowAction } from './row-actions.ts'
+import type { EntryAction, RowAction } from './row-actions.ts'
 import { describeSeat, getStackInBigBlinds } from './seats.ts'
 
 export type Act = (entry: Registration, action: EntryAction) => void
@@ -28,10 +28,11 @@ interface EntryRowProps {
   entry: Registration
   playersPerTable: number | undefined
   paidPlaces: number
-  /** The main action first; without room for more, the others wait behind the row. */
+  /** The main action first; the others wait behind the row. */
   rowActions: RowAction[]
-  showsAllActions: boolean
   stacks?: StackMarks
+  /** What tells him from somebody else of his name. */
+  apart?: string
   /** He has just left this list. */
   hasLeft: boolean
   isTicked?: boolean
@@ -42,12 +43,10 @@ interface EntryRowProps {
 
 /** One player as a list shows him. Pressing the row opens everything that can be done with him. */
 export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
-  const { entry, playersPerTable, paidPlaces, rowActions, showsAllActions, stacks, hasLeft } = props
+  const { entry, playersPerTable, paidPlaces, rowActions, stacks, apart, hasLeft } = props
   const { isTicked, onTick, act, onOpen } = props
   const isOut = entry.status === 'eliminated'
-  const shownActions = rowActions
-    .filter((rowAction) => !isOut || rowAction.showsWhenOut)
-    .slice(0, showsAllActions ? undefined : 1)
+  const main = rowActions.find((rowAction) => !isOut || rowAction.showsWhenOut)
   const place = getPlace(entry)
   return (
     <Row
@@ -71,28 +70,25 @@ export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
           )}
         </>
       }
-      caption={<EntryDetails entry={entry} playersPerTable={playersPerTable} stacks={stacks} />}
+      caption={
+        <>
+          {apart && <span className={classes.apart}>{apart}</span>}
+          <EntryDetails entry={entry} playersPerTable={playersPerTable} stacks={stacks} />
+        </>
+      }
       figure={isOut && place && place <= paidPlaces && <span className={classes.prize}>ПРИЗ</span>}
       actions={
-        shownActions.length > 0 &&
-        shownActions.map((rowAction) => {
-          const { action, label, title, icon: Icon, tone, isOff, isClosed } = rowAction
-          return (
-            <UnstyledButton
-              key={action}
-              className={classes.action}
-              data-tone={tone}
-              data-passing={isClosed !== undefined || undefined}
-              data-off={!isOffered(entry, rowAction) || undefined}
-              title={title}
-              disabled={isOff?.(entry)}
-              onClick={() => act(entry, action)}
-            >
-              {Icon && <Icon size={16} aria-hidden />}
-              {label && <span>{label}</span>}
-            </UnstyledButton>
-          )
-        })
+        main && (
+          <UnstyledButton
+            className={classes.action}
+            data-tone={main.tone}
+            title={main.title}
+            onClick={() => act(entry, main.action)}
+          >
+            {main.icon && <main.icon size={16} aria-hidden />}
+            <span>{main.label}</span>
+          </UnstyledButton>
+        )
       }
     />
   )

@@ -8,7 +8,7 @@ import { EntryDetails } from './EntryRow.tsx'
 import classes from './EntrySheet.module.css'
 import { isInPlay } from './entries.ts'
 import type { Registration } from './queries.ts'
-import { isOffered, type RowAction } from './row-actions.ts'
+import type { RowAction } from './row-actions.ts'
 import type { EntryPanel } from './use-entry-panel.tsx'
 
 interface EntrySheetProps {
@@ -55,15 +55,14 @@ export function EntrySheet({ panel, entry, rowActions, onClose }: EntrySheetProp
       )}
       <div className={classes.actions}>
         {rowActions
-          .filter((rowAction) => isOffered(last, rowAction))
-          .map(({ action, label, title, icon: Icon, tone, isOff }) => (
+          .filter(({ suits }) => suits?.(last) ?? true)
+          .map(({ action, label, title, icon: Icon, tone }) => (
             <Button
               key={action}
               classNames={{ root: classes.action, label: classes.label }}
               variant={tone ? 'light' : 'default'}
               color={tone && COLOURS[tone]}
               leftSection={Icon && <Icon size={20} aria-hidden />}
-              disabled={isOff?.(last)}
               onClick={() => {
                 onClose()
                 panel.act(last, action)

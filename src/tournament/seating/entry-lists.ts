@@ -1,3 +1,4 @@
+import { groupBy } from '@/core/group-by.ts'
 import { sum } from '@/core/sum.ts'
 import type { EntryCounters, FeeColumns, PaidByTicket } from '../record/fields.ts'
 import { countEntries, revenueOf } from '../record/money.ts'
@@ -7,11 +8,21 @@ import { getTableNumber } from './seats.ts'
 
 type Entry = PendingRequests &
   EntryCounters &
-  PaidByTicket & { status: string; chips: number | null; final_position: number | null }
+  PaidByTicket & {
+    status: string
+    chips: number | null
+    final_position: number | null
+    player?: { name: string } | null
+  }
+
+const nameOf = ({ player }: { player?: { name: string } | null }) => player?.name ?? ''
+
+export const sortByName = <T extends { player?: { name: string } | null }>(entries: T[]) =>
+  entries.toSorted((a, b) => nameOf(a).localeCompare(nameOf(b), 'ru', { numeric: true }))
 
 /** A tournament's entries as its screens list them. */
 export const groupEntries = <T extends Entry>(entries: T[]) => ({
-  registered: entries.filter((entry) => entry.status === 'registered'),
+  registered: sortByName(entries.filter((entry) => entry.status === 'registered')),
   playing: entries.filter(isInPlay),
   /** The best place first. */
   eliminated: sortByPlace(entries.filter((entry) => entry.status === 'eliminated')),
@@ -46,13 +57,16 @@ interface Seated {
   seat_number: number | null
 }
 
-/** Table by table in the order of the seats, for somebody who walks through the hall; who has no seat comes last. */
-export function groupByTable<T extends Seated>(entries: T[], playersPerTable?: number) {
+/** In the order of the seats, for somebody who walks through the hall; who has none comes last. */
+export function sortBySeat<T extends Seated>(entries: T[]) {
   const seatOf = (entry: T) => entry.seat_number || Number.POSITIVE_INFINITY
-  const tables = new Map<number | null, T[]>()
-  for (const entry of [...entries].sort((a, b) => seatOf(a) - seatOf(b) || 0)) {
-    const table = entry.seat_number ? getTableNumber(entry.seat_number, playersPerTable) : null
-    tables.set(table, [...(tables.get(table) ?? []), entry])
-  }
-  return [...tables].map(([table, entries]) => ({ table, entries }))
+  return entries.toSorted((a, b) => seatOf(a) - seatOf(b) || 0)
 }
+
+/** Table by table; who has no seat stands in the last group. */
+export const groupByTable = <T extends Seated>(entries: T[], playersPerTable?: number) =>
+  [
+    ...groupBy(sortBySeat(entries), ({ seat_number }) =>
+      seat_number ? getTableNumber(seat_number, playersPerTable) : null,
+    ),
+  ].map(([table, entries]) => ({ table, entries }))

@@ -1,5 +1,6 @@
 import { isKnockout } from '../record/formats.ts'
 import { isInPlay } from './entries.ts'
+import { sortByName } from './entry-lists.ts'
 
 interface Knockable {
   id: string
@@ -27,9 +28,7 @@ const findTarget = (targets: TournamentBountyTarget[], playerId: string) =>
 
 /** Everybody in play but the one knocked out, by name. */
 export const getPossibleKnockers = <T extends Knockable>(entries: T[], knockedOutId: string): T[] =>
-  entries
-    .filter((entry) => isInPlay(entry) && entry.id !== knockedOutId)
-    .sort((a, b) => (a.player?.name ?? '').localeCompare(b.player?.name ?? '', 'ru'))
+  sortByName(entries.filter((entry) => isInPlay(entry) && entry.id !== knockedOutId))
 
 /**
  * Whether the director must say who did it, before an elimination or a re-entry: when a bounty hangs

@@ -1,4 +1,3 @@
-import { Badge } from '@mantine/core'
 import { sum } from '@/core/sum.ts'
 import { formatNumber, formatRubles } from '@/ui/format.ts'
 import { PlainTable } from '@/ui/PlainTable.tsx'
@@ -28,8 +27,7 @@ export function PrizeTable({ places, entrants, revenue, onPercentage }: PrizeTab
     <PlainTable>
       <thead>
         <tr>
-          <th>Призовое место</th>
-          <th className={classes.position}>Позиция в турнире</th>
+          <th>Призовое место {entrants > 0 && `из ${entrants}`}</th>
           <th>Процент</th>
           {money && <th data-figure>Сумма</th>}
           <th data-figure>RPS баллы</th>
@@ -40,9 +38,6 @@ export function PrizeTable({ places, entrants, revenue, onPercentage }: PrizeTab
           <tr key={row.place}>
             <td className={classes.place} data-place={row.place}>
               {row.place} место
-            </td>
-            <td className={classes.position}>
-              Позиция&nbsp;{entrants - index} {index === 0 && <Badge variant="light">Победитель</Badge>}
             </td>
             <td>
               <PrizeShare row={row} onChange={onPercentage} />
@@ -55,7 +50,6 @@ export function PrizeTable({ places, entrants, revenue, onPercentage }: PrizeTab
       <tfoot>
         <tr>
           <td>Итого:</td>
-          <td className={classes.position} />
           <td>
             <TotalShare total={total} />
           </td>

@@ -34,7 +34,11 @@ function StoredResults({ tournament }: { tournament: Tournament }) {
     <>
       <SectionHeading
         title={`Результаты: ${tournament.name}`}
-        caption={`Бай-ин: ${formatRps(fee)} • ${counted(results.length, PARTICIPANTS)}`}
+        caption={[
+          `Бай-ин: ${formatRps(fee)}`,
+          // Until there are results they say nothing about how many play.
+          ...(results.length ? [counted(results.length, PARTICIPANTS)] : []),
+        ].join(' • ')}
       >
         {results.length > 0 && (
           <PostResults tournamentId={tournament.id} done="Результаты опубликованы в Telegram канал! 🎉" />

@@ -1,6 +1,7 @@
-import { Button, SegmentedControl } from '@mantine/core'
+import { Button, Menu, SegmentedControl, Text } from '@mantine/core'
 import { Armchair } from 'lucide-react'
 import { counted, PLAYERS } from '@/ui/format.ts'
+import { RowMenu } from '@/ui/RowMenu.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import classes from './BoardControls.module.css'
 import type { BoardAction, BoardTexts } from './board-texts.ts'
@@ -21,7 +22,7 @@ function advise(board: Board): BoardAction | number | undefined {
   return surplus?.table_number ?? (difference > 1 ? 'balance' : undefined)
 }
 
-/** The buttons for the whole seating; the one that is needed most stands out. */
+/** The step that the seating needs right now; the others wait in the board's menu. */
 export function BoardControls({ board, settings }: BoardControlsProps) {
   if (!board.playing.length)
     return (
@@ -34,7 +35,7 @@ export function BoardControls({ board, settings }: BoardControlsProps) {
   return (
     <>
       {!board.isDrawn && <FirstDraw board={board} tableSizes={settings.board.tableSizes} />}
-      {board.isSeated && <SeatingActions board={board} texts={settings.texts} />}
+      {board.isSeated && <DueStep board={board} texts={settings.texts} />}
     </>
   )
 }
@@ -62,33 +63,53 @@ function FirstDraw({ board, tableSizes }: { board: Board; tableSizes: number[] }
   )
 }
 
-function SeatingActions({ board, texts }: { board: Board; texts: BoardTexts }) {
+function DueStep({ board, texts }: { board: Board; texts: BoardTexts }) {
   const { playing, unseated } = board
-  const isShown: Partial<Record<BoardAction, boolean>> = { finalTable: board.isFinalReady }
-  const isOff: Partial<Record<BoardAction, boolean>> = { openNewTable: !board.canOpenTable }
   const advised = advise(board)
+  if (advised === undefined) return null
   return (
-    <section aria-label="Панель управления" className={classes.actions}>
-      {texts.actions
-        .filter(([action]) => isShown[action] !== false)
-        .map(([action, label, title]) => (
-          <Button
-            key={action}
-            variant={action === advised ? 'filled' : 'default'}
-            disabled={isOff[action]}
-            title={isOff[action] ? 'Нужно больше игроков для открытия нового стола' : title}
-            onClick={board.boardActions[action]}
-          >
-            {label}
-            {action === 'seatLate' && unseated.length > 0 && ` (${unseated.length})`}
-          </Button>
-        ))}
-      {typeof advised === 'number' && (
+    <div className={classes.due}>
+      {typeof advised === 'number' ? (
         <Button color="warning" onClick={() => board.breakTable(advised)}>
           Расформировать стол {advised}
         </Button>
+      ) : (
+        <Button onClick={board.boardActions[advised]}>
+          {texts.actions.find(([action]) => action === advised)?.[1]}
+          {advised === 'seatLate' && ` (${unseated.length})`}
+        </Button>
       )}
       {advised === 'finalTable' && <p>Финальный стол готов. Осталось {counted(playing.length, PLAYERS)}</p>}
-    </section>
+    </div>
+  )
+}
+
+/** Everything that can be done to the whole seating. */
+export function BoardMenu({ board, texts }: { board: Board; texts: BoardTexts }) {
+  const isShown: Partial<Record<BoardAction, boolean>> = { finalTable: board.isFinalReady }
+  const isOff: Partial<Record<BoardAction, boolean>> = { openNewTable: !board.canOpenTable }
+  return (
+    <RowMenu name="рассадка">
+      {texts.actions
+        .filter(([action]) => isShown[action] !== false)
+        .map(([action, label, about]) => {
+          const note = isOff[action] ? 'Нужно больше игроков для открытия нового стола' : about
+          return (
+            <Menu.Item
+              key={action}
+              color={action === 'clear' ? 'danger' : undefined}
+              disabled={isOff[action]}
+              onClick={board.boardActions[action]}
+            >
+              {label}
+              {note && (
+                <Text size="sm" c="dimmed">
+                  {note}
+                </Text>
+              )}
+            </Menu.Item>
+          )
+        })}
+    </RowMenu>
   )
 }

@@ -4,7 +4,7 @@ import classes from './BoardHeading.module.css'
 interface BoardHeadingProps {
   title: string
   figures?: readonly (readonly [label: string, value: number])[]
-  /** Badges beside the title. */
+  /** Badges beside the title, and the board's menu. */
   children: ReactNode
 }
 

@@ -25,8 +25,8 @@ interface Wording {
 /** What a board calls its actions and says about them. Boards differ in these words more than in what they do. */
 export interface BoardTexts {
   title: string
-  /** In the order of the buttons. */
-  actions: readonly (readonly [action: BoardAction, label: string, title?: string])[]
+  /** In the order of the menu. */
+  actions: readonly (readonly [action: BoardAction, label: string, about?: string])[]
   plans: Record<PlanKind, Wording>
   allSeated: Message
   balanced: (tables: number) => Message

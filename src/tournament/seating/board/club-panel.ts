@@ -2,17 +2,18 @@ import { counted, formatSigned, PLAYERS } from '@/ui/format.ts'
 import { CLUB_PANEL } from '../boards.ts'
 import { atSeat, type Done, MANAGEMENT_TEXTS } from '../entry-texts.ts'
 import {
+  ADD_ADDON,
+  ADD_REENTRY,
+  CANCEL_ADDONS,
   ELIMINATE,
-  hasAddon,
   hasNoAddon,
-  hasReentry,
   MOVE,
   type PanelRowActions,
   REMOVE,
   RESTORE,
-  type RowAction,
   type Sales,
-  whileSold,
+  UNDO_REENTRY,
+  when,
 } from '../row-actions.ts'
 import { atTables, type BoardTexts, SEATED } from './board-texts.ts'
 import type { BoardSettings } from './use-seating-board.ts'
@@ -20,11 +21,11 @@ import type { BoardSettings } from './use-seating-board.ts'
 const TEXTS: BoardTexts = {
   title: 'Рассадка & Игроки',
   actions: [
-    ['seatLate', 'Авто', 'Авто-рассадка'],
-    ['balance', 'Баланс'],
-    ['finalTable', 'Финал', 'Финальный стол'],
+    ['seatLate', 'Авто', 'Посадить тех, кто без места'],
+    ['balance', 'Баланс', 'Выровнять столы'],
+    ['finalTable', 'Финал', 'Собрать финальный стол'],
     ['reseat', 'Пере', 'Рассадить всех заново'],
-    ['clear', 'Очистить'],
+    ['clear', 'Очистить', 'Снять всех с мест'],
   ],
   plans: {
     seatAll: {
@@ -55,49 +56,27 @@ const TEXTS: BoardTexts = {
 
 /** What a club's director does with a player: what the tournament sells right now, and his seat. */
 const rowActions = (sales: Sales): PanelRowActions => {
-  const { reentry, addon, doubleAddon, hasReentries, hasAddons, hasDoubleAddons } = sales
-  const addReentry: RowAction = { action: 'addReentry', label: 'RE', title: 'Re-entry' }
+  const { reentry, addon, doubleAddon, hasReentries, hasAddons } = sales
   return {
     registered: [],
     playing: [
       ELIMINATE,
-      { ...MOVE, label: '', title: 'Переместить' },
-      ...whileSold(hasReentries, reentry, addReentry),
-      ...whileSold(hasAddons, addon, {
-        action: 'addAddon',
-        label: 'A',
-        title: 'Add-on',
-        suits: hasNoAddon,
-      }),
-      ...whileSold(hasDoubleAddons, doubleAddon, {
-        action: 'addDoubleAddon',
-        label: 'x2',
-        title: 'Двойной Add-on (x2)',
-        suits: hasNoAddon,
-      }),
-      ...whileSold(hasAddons, reentry && addon, {
+      MOVE,
+      ...when(reentry, ADD_REENTRY),
+      ...when(addon, { ...ADD_ADDON, label: 'Add-on', suits: hasNoAddon }),
+      ...when(doubleAddon, { action: 'addDoubleAddon', label: 'Двойной Add-on (x2)', suits: hasNoAddon }),
+      ...when(reentry && addon, {
         action: 'addReentryAndAddon',
-        label: 'RE+A',
-        title: 'Re-entry + Add-on',
+        label: 'Re-entry + Add-on',
         suits: hasNoAddon,
       }),
-      ...whileSold(hasReentries, true, {
-        action: 'undoReentry',
-        label: '−RE',
-        title: 'Убрать RE',
-        suits: hasReentry,
-      }),
-      ...whileSold(hasAddons, true, {
-        action: 'cancelAddons',
-        label: '−A',
-        title: 'Отменить аддон',
-        suits: hasAddon,
-      }),
-      { ...REMOVE, label: '', title: 'Удалить', tone: undefined },
+      ...when(hasReentries, UNDO_REENTRY),
+      ...when(hasAddons, CANCEL_ADDONS),
+      { ...REMOVE, tone: undefined },
     ],
     eliminated: [
       { ...RESTORE, label: 'Верн.', title: 'Вернуть', showsWhenOut: true },
-      ...whileSold(hasReentries, reentry, addReentry),
+      ...when(reentry, ADD_REENTRY),
     ],
   }
 }

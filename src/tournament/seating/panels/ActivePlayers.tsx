@@ -7,9 +7,8 @@ import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { EntryList } from '../EntryList.tsx'
 import type { StackMarks } from '../EntryRow.tsx'
-import { groupByTable } from '../entry-lists.ts'
+import { groupByTable, sortBySeat } from '../entry-lists.ts'
 import { sortByChips } from '../places.ts'
-import type { Registration } from '../queries.ts'
 import { Requests } from '../Requests.tsx'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 import { useKeptOrder } from '../use-kept-order.ts'
@@ -24,8 +23,6 @@ interface ActivePlayersProps {
   stacks?: StackMarks
 }
 
-const inOrder = (entries: Registration[]) => entries
-
 /** Who is in play, and what they ask for. */
 export function ActivePlayers(props: ActivePlayersProps) {
   const { panel, title = 'Активные игроки', emptyText, filtersTables, stacks } = props
@@ -35,7 +32,7 @@ export function ActivePlayers(props: ActivePlayersProps) {
     ({ table }) => table,
   )
   const table = filtersTables ? tables.find((one) => one.table === chosen) : undefined
-  const everybody = useKeptOrder(playing, stacks ? sortByChips : inOrder, table?.table)
+  const everybody = useKeptOrder(playing, stacks ? sortByChips : sortBySeat, table?.table)
   return (
     <Stack gap="md">
       <SectionHeading level={3} title={title} caption={counted(playing.length, PLAYERS)}>

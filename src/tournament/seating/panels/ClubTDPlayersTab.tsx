@@ -15,10 +15,10 @@ import {
   ADD_REENTRY,
   CONFIRM,
   ELIMINATE,
-  hasNoReentry,
   REMOVE,
   RESTORE,
-  whileSold,
+  UNDO_REENTRY,
+  when,
 } from '../row-actions.ts'
 import { type EntryPanel, type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
 import { ACTIVE_TAB, ELIMINATED_TAB } from './common-tabs.tsx'
@@ -76,18 +76,16 @@ const SETTINGS: PanelSettings = {
     isPlaying
       ? `Игрок ${name} будет удален без присвоения призового места.`
       : `Игрок ${name} будет удален из списка зарегистрированных.`,
-  rowActions: ({ reentry, addon, hasReentries, hasAddons }) => ({
+  rowActions: ({ reentry, addon, hasReentries }) => ({
     registered: [CONFIRM, REMOVE],
     playing: [
       ELIMINATE,
-      ...whileSold(hasReentries, reentry, ADD_REENTRY),
-      ...(hasReentries
-        ? [{ action: 'undoReentry', label: '-RE', title: 'Убрать RE', isOff: hasNoReentry } as const]
-        : []),
-      ...whileSold(hasAddons, addon, { ...ADD_ADDON, title: 'Addon' }),
-      { ...REMOVE, title: 'Удалить регистрацию', tone: undefined },
+      ...when(reentry, ADD_REENTRY),
+      ...when(hasReentries, UNDO_REENTRY),
+      ...when(addon, { ...ADD_ADDON, label: 'Addon' }),
+      { ...REMOVE, label: 'Удалить регистрацию', tone: undefined },
     ],
-    eliminated: [RESTORE, ...whileSold(hasReentries, reentry, ADD_REENTRY)],
+    eliminated: [RESTORE, ...when(reentry, ADD_REENTRY)],
   }),
 }
 

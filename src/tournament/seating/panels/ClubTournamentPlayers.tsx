@@ -12,10 +12,10 @@ import {
   ADD_REENTRY,
   CONFIRM,
   ELIMINATE,
-  hasNoAddon,
-  hasNoReentry,
   REMOVE,
   RESTORE,
+  UNDO_ADDON,
+  UNDO_REENTRY,
 } from '../row-actions.ts'
 import { type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
 import { ActivePlayers } from './ActivePlayers.tsx'
@@ -70,13 +70,7 @@ const SETTINGS: PanelSettings = {
   // Whoever corrects a list afterwards isn't bound to the level at which something is sold.
   rowActions: () => ({
     registered: [CONFIRM, REMOVE],
-    playing: [
-      ELIMINATE,
-      { ...ADD_REENTRY, label: 'RE' },
-      { action: 'undoReentry', label: '-RE', title: 'Убрать re-entry', isOff: hasNoReentry },
-      { ...ADD_ADDON, label: 'A', title: 'Add-on' },
-      { action: 'undoAddon', label: '-A', title: 'Убрать add-on', isOff: hasNoAddon },
-    ],
+    playing: [ELIMINATE, ADD_REENTRY, UNDO_REENTRY, ADD_ADDON, UNDO_ADDON],
     eliminated: [RESTORE, ADD_REENTRY],
   }),
 }

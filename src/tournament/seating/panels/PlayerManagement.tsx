@@ -16,11 +16,11 @@ import {
   ADD_REENTRY,
   CONFIRM,
   ELIMINATE,
-  hasNoAddon,
-  hasNoReentry,
   REMOVE,
   RESTORE,
-  whileSold,
+  UNDO_ADDON,
+  UNDO_REENTRY,
+  when,
 } from '../row-actions.ts'
 import { type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
 import { ActivePlayers } from './ActivePlayers.tsx'
@@ -33,15 +33,9 @@ const SETTINGS: PanelSettings = {
   viewer: 'platform',
   grantedWhenUnset: 10_000,
   removalText: (name) => `Игрок ${name} будет полностью удалён из турнира (не явился).`,
-  rowActions: ({ addon, hasAddons }) => ({
+  rowActions: ({ addon }) => ({
     registered: [CONFIRM, REMOVE],
-    playing: [
-      ELIMINATE,
-      ADD_REENTRY,
-      { action: 'undoReentry', label: '-Re-entry', isOff: hasNoReentry },
-      ...whileSold(hasAddons, addon, ADD_ADDON),
-      ...whileSold(hasAddons, addon, { action: 'undoAddon', label: '-Доп.', isOff: hasNoAddon }),
-    ],
+    playing: [ELIMINATE, ADD_REENTRY, UNDO_REENTRY, ...when(addon, ADD_ADDON, UNDO_ADDON)],
     eliminated: [RESTORE, ADD_REENTRY],
   }),
 }

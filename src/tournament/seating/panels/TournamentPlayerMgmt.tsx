@@ -12,10 +12,10 @@ import {
   ADD_REENTRY,
   CONFIRM,
   ELIMINATE,
-  hasNoReentry,
   REMOVE,
   RESTORE,
-  whileSold,
+  UNDO_REENTRY,
+  when,
 } from '../row-actions.ts'
 import { type EntryPanel, type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
 import { ACTIVE_TAB, ELIMINATED_TAB, SEATING_TAB } from './common-tabs.tsx'
@@ -51,14 +51,14 @@ const SETTINGS: PanelSettings = {
     isPlaying
       ? `Игрок ${name} будет удален из списка участников без присвоения призового места.`
       : `Игрок ${name} будет удален из списка зарегистрированных. Он не пришел на турнир и не будет учитываться в призовых местах.`,
-  rowActions: ({ addon, hasAddons }) => ({
+  rowActions: ({ addon }) => ({
     registered: [CONFIRM, REMOVE],
     playing: [
       { ...ELIMINATE, title: 'Исключить игрока (с присвоением места)' },
-      { ...ADD_REENTRY, title: 'Добавить повторный вход' },
-      { action: 'undoReentry', label: '-Re-entry', title: 'Убрать повторный вход', isOff: hasNoReentry },
-      ...whileSold(hasAddons, addon, { ...ADD_ADDON, title: 'Добавить дополнительный набор' }),
-      { ...REMOVE, title: 'Удалить из регистрации (без призовых)', tone: undefined },
+      { ...ADD_REENTRY, label: 'Добавить повторный вход' },
+      { ...UNDO_REENTRY, label: 'Убрать повторный вход' },
+      ...when(addon, { ...ADD_ADDON, label: 'Добавить дополнительный набор' }),
+      { ...REMOVE, label: 'Удалить из регистрации (без призовых)', tone: undefined },
     ],
     eliminated: [RESTORE, ADD_REENTRY],
   }),
