@@ -12,15 +12,15 @@ const MOST_SHOWN = 3
 
 /**
  * Words that stood in line would come long after their deed: the oldest give way, what is to be read last.
- * Of the same deed, done for one after another, only the latest words stay, unless each offers its own way back.
+ * Of the same deed, done for one after another, only the latest words stay, and so does only the latest way back.
  * A phone has room for one deed: more of them would lie over the list in which the next is to be done.
  */
-function makeRoom(title: string) {
+function makeRoom(title: string, hasOffer: boolean) {
   const isPhone = matchMedia(screens.phone).matches
   notifications.updateState(notificationsStore, (shown) => {
     const others = shown.filter(({ color, title: other, message, autoClose }) => {
       if (color === 'danger' || autoClose === false) return true
-      return !isPhone && (typeof message === 'object' || (other ?? message) !== title)
+      return !isPhone && (typeof message === 'object' ? !hasOffer : (other ?? message) !== title)
     })
     if (others.length < MOST_SHOWN) return others
     // What waits for an answer has to stay.
@@ -31,7 +31,7 @@ function makeRoom(title: string) {
 }
 
 const show = (color: string, closeAfter: number) => (title: string, text?: string, offer?: ToastOffer) => {
-  makeRoom(title)
+  makeRoom(title, Boolean(offer))
   const id = `toast ${++count}`
   const close = () => notifications.hide(id)
   const closeMs = offer ? OFFER_MS : closeAfter

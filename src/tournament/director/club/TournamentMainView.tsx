@@ -13,7 +13,8 @@ import { confirmEnd } from '../../seating/confirm-end.tsx'
 import type { ClubDirectorPanel } from './tabs.ts'
 
 /** The tournament live, with what opens its registration and ends it. */
-export default function TournamentMainView({ tournament, registrations, clock }: ClubDirectorPanel) {
+export default function TournamentMainView(panel: ClubDirectorPanel) {
+  const { tournament, registrations, clock, openTab } = panel
   return (
     <TournamentOverview
       clock={clock}
@@ -23,7 +24,11 @@ export default function TournamentMainView({ tournament, registrations, clock }:
       isNamedAbove
       statusControls={<StatusControls tournament={tournament} registrations={registrations} clock={clock} />}
     >
-      <SeatingPlayersPanel tournament={tournament} registrations={registrations} />
+      <SeatingPlayersPanel
+        tournament={tournament}
+        registrations={registrations}
+        onOpenPlayers={() => openTab.open('players')}
+      />
     </TournamentOverview>
   )
 }

@@ -10,6 +10,8 @@ import type { Board, BoardSettings } from './use-seating-board.ts'
 interface BoardControlsProps {
   board: Board
   settings: BoardSettings
+  /** Where players are entered, unless it is on the same screen. */
+  onOpenPlayers?: () => void
 }
 
 /** What is needed most right now: a action for all tables, or the number of the one to break. */
@@ -23,14 +25,24 @@ function advise(board: Board): BoardAction | number | undefined {
 }
 
 /** The step that the seating needs right now; the others wait in the board's menu. */
-export function BoardControls({ board, settings }: BoardControlsProps) {
+export function BoardControls({ board, settings, onOpenPlayers }: BoardControlsProps) {
   if (!board.playing.length)
     return (
       <EmptyState
         icon={Armchair}
         title="Нет активных игроков для рассадки"
-        text={board.lists.registered.length > 0 && 'Подтвердите тех, кто пришёл на турнир'}
-      />
+        text={
+          board.lists.registered.length
+            ? 'Подтвердите тех, кто пришёл на турнир'
+            : 'Сначала запишите тех, кто будет играть'
+        }
+      >
+        {onOpenPlayers && (
+          <Button variant="default" onClick={onOpenPlayers}>
+            К игрокам
+          </Button>
+        )}
+      </EmptyState>
     )
   return (
     <>
@@ -50,7 +62,14 @@ function FirstDraw({ board, tableSizes }: { board: Board; tableSizes: number[] }
           <SegmentedControl
             aria-labelledby="table-size"
             size="md"
-            data={tableSizes.map((size) => ({ value: String(size), label: `${size} игроков` }))}
+            data={tableSizes.map((size) => ({
+              value: String(size),
+              label: (
+                <>
+                  {size} <span className={classes.unit}>игроков</span>
+                </>
+              ),
+            }))}
             value={String(board.playersPerTable)}
             onChange={(size) => board.chooseTableSize(Number(size))}
           />

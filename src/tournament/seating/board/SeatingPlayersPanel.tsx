@@ -19,10 +19,12 @@ import { useSeatingBoard } from './use-seating-board.ts'
 interface SeatingPlayersPanelProps {
   tournament: Tables<'tournaments'>
   registrations: Registration[]
+  onOpenPlayers: () => void
 }
 
 /** Seating and players of a club's tournament in one panel, under the clock. */
-export function SeatingPlayersPanel({ tournament, registrations }: SeatingPlayersPanelProps) {
+export function SeatingPlayersPanel(props: SeatingPlayersPanelProps) {
+  const { tournament, registrations, onOpenPlayers } = props
   const board = useSeatingBoard(tournament, registrations, CLUB_PANEL_SETTINGS)
   const { tables, unseated, isSeated, bigBlind } = board
   const { leader, shortest } = getStackExtremes(registrations)
@@ -45,7 +47,7 @@ export function SeatingPlayersPanel({ tournament, registrations }: SeatingPlayer
         )}
         {isSeated && <BoardMenu board={board} texts={CLUB_PANEL_SETTINGS.texts} />}
       </BoardHeading>
-      <BoardControls board={board} settings={CLUB_PANEL_SETTINGS} />
+      <BoardControls board={board} settings={CLUB_PANEL_SETTINGS} onOpenPlayers={onOpenPlayers} />
       <TablesView board={board} leaderId={leader?.player_id} opensViewer />
       {board.playing.length > 0 && <ActivePlayers panel={board} filtersTables stacks={stacks} />}
       <FoldedEliminated panel={board} />
