@@ -90,7 +90,8 @@ test('a knockout for twenty ends as it was played, whatever was pressed by mista
   await desk.locator('details').getByRole('button', { name: first }).click()
   await press(desk, 'Re-entry')
   await expect(desk.getByText('Выбывшие (1)')).toBeVisible()
-  await row(desk, first).getByRole('button', { name: first }).click()
+  const playing = row(desk, first).filter({ has: desk.getByRole('button', { name: 'Исключить' }) })
+  await playing.getByRole('button', { name: first }).click()
   await press(desk, 'Убрать RE')
   await expect(desk.getByText('Выбывшие (2)')).toBeVisible()
 

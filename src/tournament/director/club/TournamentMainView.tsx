@@ -1,4 +1,4 @@
-import { Box, Button, Group } from '@mantine/core'
+import { Box, Button, Group, Stack } from '@mantine/core'
 import { DoorClosed, DoorOpen, Flag } from 'lucide-react'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
@@ -6,7 +6,7 @@ import { changedRows } from '@/core/writing/write.ts'
 import { statusInHall } from '../../clock/clock.ts'
 import { TournamentOverview } from '../../clock/TournamentOverview.tsx'
 import { useClock } from '../../clock/use-clock.ts'
-import { isLive } from '../../record/statuses.ts'
+import { isFinished, isLive } from '../../record/statuses.ts'
 import { finishClubTournament } from '../../results/actions.ts'
 import { SeatingPlayersPanel } from '../../seating/board/SeatingPlayersPanel.tsx'
 import { confirmEnd } from '../../seating/confirm-end.tsx'
@@ -15,21 +15,31 @@ import type { ClubDirectorPanel } from './tabs.ts'
 /** The tournament live, with what opens its registration and ends it. */
 export default function TournamentMainView(panel: ClubDirectorPanel) {
   const { tournament, registrations, clock, openTab } = panel
-  return (
-    <TournamentOverview
-      clock={clock}
+  const isOver = isFinished(tournament.status)
+  const players = (
+    <SeatingPlayersPanel
       tournament={tournament}
       registrations={registrations}
-      showsFreezeout
-      isNamedAbove
-      statusControls={<StatusControls tournament={tournament} registrations={registrations} clock={clock} />}
-    >
-      <SeatingPlayersPanel
+      onOpenPlayers={() => openTab.open('players')}
+    />
+  )
+  return (
+    <Stack gap="xl">
+      {/* Who has won is then of more interest than the clock. */}
+      {isOver && players}
+      <TournamentOverview
+        clock={clock}
         tournament={tournament}
         registrations={registrations}
-        onOpenPlayers={() => openTab.open('players')}
-      />
-    </TournamentOverview>
+        showsFreezeout
+        isNamedAbove
+        statusControls={
+          <StatusControls tournament={tournament} registrations={registrations} clock={clock} />
+        }
+      >
+        {!isOver && players}
+      </TournamentOverview>
+    </Stack>
   )
 }
 
