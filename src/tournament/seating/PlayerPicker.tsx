@@ -178,7 +178,7 @@ function NewPlayer({ panel, typed, onType }: NewPlayerProps) {
         </Button>
       </Group>
       {/* As high with a button in it as without: what stands below must not move while he types. */}
-      <Text size="sm" c="dimmed" mih="2.25rem" pt={4}>
+      <Text size="sm" c="dimmed" mih="3.5rem" pt={4} pb={8}>
         {planned ? <NamedOutcome line={planned} onChoose={choose} /> : 'Кого ещё нет в клубе'}
       </Text>
     </form>
