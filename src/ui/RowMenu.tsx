@@ -22,7 +22,12 @@ interface MenuButtonProps extends Omit<RowMenuProps, 'children'> {
 function MenuButton({ name, label, isDue, isDisabled, ...props }: MenuButtonProps) {
   const button = { ...props, 'aria-haspopup': 'menu', disabled: isDisabled } as const
   return label ? (
-    <Button {...button} mih="2.75rem" variant={isDue ? 'light' : 'default'} color={isDue ? 'warning' : undefined}>
+    <Button
+      {...button}
+      mih="2.75rem"
+      variant={isDue ? 'light' : 'default'}
+      color={isDue ? 'warning' : undefined}
+    >
       {label}
     </Button>
   ) : (

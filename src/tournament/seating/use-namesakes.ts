@@ -11,11 +11,18 @@ export function useNamesakes(clubId: string | null, waiting: Registration[]): Ma
   )
   const people = namesakes.map(([first]) => ({ name: first?.player?.name }))
   const known = useKnownPlayers(clubId, people).data?.flat()
+  const aboutOf = ({ player_id }: Registration) => {
+    const player = known?.find((one) => one.id === player_id)
+    return player && describeApart({ ...player, note: undefined })
+  }
   return new Map(
-    namesakes.flat().map(({ id, player_id, created_at }) => {
-      const player = known?.find((one) => one.id === player_id)
-      const about = player && describeApart({ ...player, note: undefined })
-      return [id, about || `записан в ${formatTime(created_at)}`]
+    namesakes.flatMap((alike) => {
+      const abouts = alike.map(aboutOf)
+      const isTelling = new Set(abouts).size === alike.length
+      return alike.map(({ id, created_at }, index): [string, string] => [
+        id,
+        (isTelling && abouts[index]) || `записан в ${formatTime(created_at)}`,
+      ])
     }),
   )
 }
