@@ -71,6 +71,8 @@ test('a page opens at its top, and Back leads to where one was, also after a rel
 
   // What is open over a page closes above the same place, each time.
   await page.getByRole('link', { name: 'Турниры', exact: true }).first().click()
+  // The page before lists it, too.
+  await expect(page.getByRole('heading', { name: 'Турниры', level: 1 })).toBeVisible()
   const open = page.getByRole('button', { name: /Финал сезона/ })
   for (const _ of ['first', 'second']) {
     await open.scrollIntoViewIfNeeded()
