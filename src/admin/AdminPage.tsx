@@ -32,7 +32,7 @@ export default function AdminPage() {
       bar={ADMIN_MOBILE_TABS}
       sheet={{ title: 'Разделы', tabs: [...ADMIN_MORE_TABS, ...OTHER_TABS] }}
     >
-      <PanelScreen tab={openTab.tab} data={{ openTab }} />
+      <PanelScreen isPage tab={openTab.tab} data={{ openTab }} />
     </Panel>
   )
 }

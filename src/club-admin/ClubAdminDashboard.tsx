@@ -67,7 +67,7 @@ export function ClubAdminDashboard() {
           <PortalQuestion />
         </>
       )}
-      <PanelScreen tab={openTab.tab} data={{ club, clubId: club.id, openTab }} />
+      <PanelScreen isPage tab={openTab.tab} data={{ club, clubId: club.id, openTab }} />
     </Panel>
   )
 }

@@ -1,4 +1,5 @@
 import { Suspense } from 'react'
+import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { WaitingState } from '@/ui/States.tsx'
 import { ScreenBoundary } from '../shell/ScreenBoundary.tsx'
 import type { PanelTab } from './tabs.ts'
@@ -7,13 +8,24 @@ interface PanelScreenProps<Data extends object> {
   tab: PanelTab<string, Data>
   /** What the panel knows; every tab's screen gets it. */
   data: Data
+  /** Each tab is a page with a heading: until its own is there, it has the tab's name. */
+  isPage?: boolean
 }
 
 /** The open tab's screen. While it loads, or if it fails, the panel around it stays as it is. */
-export const PanelScreen = <Data extends object>({ tab: { id, Screen }, data }: PanelScreenProps<Data>) => (
-  <ScreenBoundary screen={id}>
-    <Suspense key={id} fallback={<WaitingState />}>
-      <Screen {...data} />
-    </Suspense>
-  </ScreenBoundary>
-)
+export const PanelScreen = <Data extends object>({ tab, data, isPage }: PanelScreenProps<Data>) => {
+  const { id, label, title = label, Screen } = tab
+  const waiting = (
+    <>
+      {isPage && <SectionHeading level={1} title={title} />}
+      <WaitingState />
+    </>
+  )
+  return (
+    <ScreenBoundary screen={id}>
+      <Suspense key={id} fallback={waiting}>
+        <Screen {...data} />
+      </Suspense>
+    </ScreenBoundary>
+  )
+}
