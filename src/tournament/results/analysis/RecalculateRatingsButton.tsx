@@ -12,7 +12,12 @@ interface RecalculateRatingsButtonProps {
 export function RecalculateRatingsButton({ clubId, disabled }: RecalculateRatingsButtonProps) {
   const [recalculate, isRunning] = useLatestRecalculation(clubId)
   return (
-    <Button leftSection={<Calculator size={18} />} disabled={disabled || isRunning} onClick={recalculate}>
+    <Button
+      variant="default"
+      leftSection={<Calculator size={18} />}
+      disabled={disabled || isRunning}
+      onClick={recalculate}
+    >
       {isRunning ? 'Пересчитываем...' : 'Пересчитать рейтинги'}
     </Button>
   )

@@ -1,4 +1,4 @@
-import { Button, Group, Text } from '@mantine/core'
+import { Button, Group, Menu, Text } from '@mantine/core'
 import { Trash2 } from 'lucide-react'
 import { useCallback, useState } from 'react'
 import { useAuth } from '@/core/session/session.tsx'
@@ -11,6 +11,7 @@ import type { Column } from '@/ui/data-table.ts'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { Figures } from '@/ui/Figures.tsx'
 import { counted, formatNumber, PLAYERS } from '@/ui/format.ts'
+import { RowMenu } from '@/ui/RowMenu.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
@@ -140,13 +141,11 @@ export function RatedPlayers({ clubId }: { clubId?: string }) {
             Удалить отмеченные ({chosen.length})
           </Button>
         )}
-        <Button
-          variant="default"
-          disabled={isRemoving || !players.length}
-          onClick={() => remove(players, 'all')}
-        >
-          Очистить весь список
-        </Button>
+        <RowMenu name="весь список" isDisabled={isRemoving || !players.length}>
+          <Menu.Item color="danger" leftSection={<Trash2 size={18} />} onClick={() => remove(players, 'all')}>
+            Очистить весь список
+          </Menu.Item>
+        </RowMenu>
       </SectionHeading>
       <DataTable
         label="Рейтинги игроков"
