@@ -41,7 +41,7 @@ export default function ClubAuditLog({ clubId }: ClubPanel) {
       >
         <Choices label="Период" options={AUDIT_PERIODS} value={period} onChange={setPeriod} />
       </SectionHeading>
-      <QueryState query={log} waiting={<WaitingState text="Загрузка аудит-лога…" />} isEmpty={() => false}>
+      <QueryState query={log} waiting={<WaitingState text="Загрузка аудит-лога…" />}>
         {(entries) => <AuditLog log={entries} period={period} />}
       </QueryState>
     </Stack>
@@ -85,9 +85,11 @@ function AuditLog({ log, period }: { log: AuditEntry[]; period: AuditPeriod }) {
           ['Среднее/день', figures.perDay],
         ]}
       />
-      <Suspense fallback={<WaitingCharts />}>
-        <AuditCharts days={days} categories={categories} />
-      </Suspense>
+      {entries.length > 0 && (
+        <Suspense fallback={<WaitingCharts />}>
+          <AuditCharts days={days} categories={categories} />
+        </Suspense>
+      )}
       <Stack gap="sm">
         <SearchField
           label="Поиск по действиям и участникам"

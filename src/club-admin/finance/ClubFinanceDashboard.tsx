@@ -9,6 +9,7 @@ import { counted, formatNumber, formatRubles } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
+import { NoTournaments } from '../NoTournaments.tsx'
 import { type ClubTournament, useClubTournamentList } from '../queries.ts'
 import type { ClubPanel } from '../tabs.ts'
 import { ProfitTable } from './ProfitTable.tsx'
@@ -29,7 +30,7 @@ const REGISTRATIONS = ['регистрация', 'регистрации', 'ре
 const FinanceCharts = lazy(() => import('./FinanceCharts.tsx'))
 
 /** What the club has taken in, and from whom. */
-export default function ClubFinanceDashboard({ club }: ClubPanel) {
+export default function ClubFinanceDashboard({ club, openTab }: ClubPanel) {
   const list = useClubTournamentList(club.id)
   const [period, setPeriod] = useState<FinancePeriod>('all')
   return (
@@ -48,7 +49,7 @@ export default function ClubFinanceDashboard({ club }: ClubPanel) {
         value={period}
         onChange={setPeriod}
       />
-      <QueryState query={list} isEmpty={() => false}>
+      <QueryState query={list} empty={<NoTournaments openTab={openTab} title="Нет данных о турнирах" />}>
         {(tournaments) => <Finances club={club} tournaments={tournaments} period={period} />}
       </QueryState>
     </Stack>

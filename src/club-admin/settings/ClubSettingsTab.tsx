@@ -44,7 +44,7 @@ function ProfileCard({ club, openTab }: Pick<ClubPanel, 'club' | 'openTab'>) {
       title="Основная информация"
       caption={
         <>
-          Настройки профиля вашего клуба. Логотип, контакты и фото — в разделе{' '}
+          Логотип, контакты и фото — в разделе{' '}
           <Anchor component="button" type="button" onClick={() => openTab.open('content')}>
             «Контент»
           </Anchor>
