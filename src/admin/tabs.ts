@@ -108,7 +108,8 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
   },
   {
     id: 'quick-setup',
-    label: 'Быстрая настройка',
+    title: 'Быстрая настройка',
+    label: 'Наполнение',
     section: OVERVIEW,
     icon: Zap,
     Screen: lazy(() => import('@/cms/setup/QuickSetup.tsx')),

@@ -128,7 +128,13 @@ function PictureRow({ picture, isBlocked }: { picture: SitePicture; isBlocked: b
       ]
         .filter(Boolean)
         .join(' • ')}
-      figure={isOptimized && <Badge color="live">Оптимизировано</Badge>}
+      figure={
+        isOptimized && (
+          <Badge variant="light" color="live">
+            Оптимизировано
+          </Badge>
+        )
+      }
       actions={
         canOptimize(picture) && (
           <Button

@@ -136,7 +136,11 @@ function Overview({ data, results }: { data: SecurityData; results: readonly Sca
               <Row
                 key={name}
                 title={name}
-                figure={<Badge color={isGood ? 'live' : 'warning'}>{text}</Badge>}
+                figure={
+                  <Badge variant="light" color={isGood ? 'live' : 'warning'}>
+                    {text}
+                  </Badge>
+                }
               />
             )}
           </RowList>

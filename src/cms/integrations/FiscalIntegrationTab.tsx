@@ -76,7 +76,9 @@ function Settings({ stored }: { stored: StoredFiscal }) {
     <>
       <Heading>
         <Group gap="sm">
-          <Badge color={enabled ? 'live' : 'gray'}>{enabled ? 'Активна' : 'Неактивна'}</Badge>
+          <Badge variant="light" color={enabled ? 'live' : 'gray'}>
+            {enabled ? 'Активна' : 'Неактивна'}
+          </Badge>
           <Switch aria-label="Фискализация включена" {...form.field('enabled')} />
         </Group>
       </Heading>

@@ -91,6 +91,7 @@ export const en: Texts = {
     playersCount: 'Players',
     tournamentsCount: 'Tournaments',
     avgRating: 'Avg. Rating',
+    members: 'players',
     tournShort: 'tourn.',
     notFoundTitle: 'No clubs found',
     notCreatedTitle: 'No clubs yet',

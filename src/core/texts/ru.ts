@@ -89,6 +89,7 @@ export const ru = {
     playersCount: 'Игроков',
     tournamentsCount: 'Турниров',
     avgRating: 'Ср. рейтинг',
+    members: 'игроков',
     tournShort: 'турн.',
     notFoundTitle: 'Клубы не найдены',
     notCreatedTitle: 'Клубы ещё не созданы',
