@@ -48,9 +48,11 @@ function startClock(step: ClockStep, options: ChangeOptions = {}) {
 
 export function stop(step: ClockStep) {
   const { screen } = step.setup
-  const timer = stopTimer(step.clock.shown, step.now, screen.defaultLength)
+  const { shown } = step.clock
+  const timer = stopTimer(shown, step.now, screen.defaultLength)
   const pause = statusChange('paused', 'Турнир приостановлен', 'Не удалось приостановить турнир')
-  changeByHand(step, timer, { title: 'Пауза часов', ...(screen.pausesTournament && pause) })
+  const isPause = screen.pausesTournament && IN_PLAY.includes(shown.status)
+  changeByHand(step, timer, { title: 'Пауза часов', ...(isPause && pause) })
 }
 
 export const toggle = (step: ClockStep) => (isRunning(step.clock.shown) ? stop(step) : start(step))

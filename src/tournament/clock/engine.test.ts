@@ -301,6 +301,16 @@ it('a follower that missed a message learns from the record what has happened', 
   expect(network.controllers()).toEqual(['laptop'])
 })
 
+it.each(['scheduled', 'completed'] as const)(
+  'a clock that is told to stop leaves a %s tournament as it is',
+  (status) => {
+    const network = openNetwork({ levels: LEVELS, row: { status } })
+    network.open('laptop').dispatch({ type: 'stop' })
+    network.pass(5)
+    expect(network.row.status).toBe(status)
+  },
+)
+
 it('a change that the backend refuses is taken back on all devices, with a word why', () => {
   const { network, laptop } = openRunning()
   const guest = network.open('guest', { mayWrite: false })
