@@ -110,11 +110,11 @@ end $$;
 create or replace trigger put_away_keys before insert or update on cms_integrations
   for each row execute function app.put_away_integration_keys();
 
--- The platform's first texts once named a brand, and its copyright a year. Left empty, they follow the platform's name.
+-- The platform's first texts once named a brand, a year and made-up contacts. Left empty, they follow the platform's name.
 update cms_content set content_value = '' where content_value ~ (
   '^((О|О клубе|Преимущества|Блог|©|Присоединяйтесь к турнирам|Отзывы участников турниров'
   '|Экспертные статьи, анализ раздач, стратегии и инсайты от профессионалов) )?ZVR( Poker Club)?$'
-  '|^© \d{4} Tavrello$|^@zvr_club$|^info@zvr\.example$');
+  '|^© \d{4} Tavrello$|^@zvr_club$|^info@zvr\.example$|^\+7 \(900\) 000-00-00$|^Москва, ул\. Примерная, 123$');
 update cms_content set content_value = regexp_replace(content_value, '("author": ?)"ZVR Team"', '\1""', 'g')
   where page_slug = 'blog' and content_key = 'posts' and content_value like '%"ZVR Team"%';
 
@@ -141,8 +141,8 @@ create policy "administrators keep pictures" on cms_gallery to authenticated
   using ((select app.is_admin()));
 
 create policy "everyone reads public settings" on cms_settings for select using (is_public);
-create policy "every page knows whether it tells of cookies" on cms_settings for select
-  using (setting_key = 'cookie_consent_enabled');
+create policy "every page knows its name and whether it tells of cookies" on cms_settings for select
+  using (setting_key in ('site_title', 'cookie_consent_enabled'));
 -- Every screen that names a pool counts with them, also the clock in the hall, which nobody signs in to.
 create policy "everyone reads what ratings follow from" on cms_settings for select using (category = 'rating_system');
 create policy "accounts read rating profiles" on cms_settings for select to authenticated

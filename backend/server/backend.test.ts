@@ -211,7 +211,7 @@ it('introduces each page by its own head, and says which pages are none', async 
 
 it('calls the platform as its operator does: on pages, in the installed app and in letters', async () => {
   const name = 'Дом & <Ночь>'
-  const stored = { setting_key: 'site_title', setting_value: ` ${name} `, is_public: true }
+  const stored = { setting_key: 'site_title', setting_value: ` ${name} ` }
   await kit.clients.admin.from('cms_settings').insert(stored).throwOnError()
   const site = createStaticFiles(kit.settings, join(folder, 'dist'))
   const ask = async (path: string) =>

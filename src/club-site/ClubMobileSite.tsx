@@ -82,12 +82,12 @@ export default function ClubMobileSite({ overrideClubId }: ClubMobileSiteProps) 
       <AccentTheme color={club.primary_color}>
         <ClubHead club={club} />
         {!isLetIn && (loading ? <WaitingState text={club.name} full /> : <ClubAuthScreen club={club} />)}
+        {!isLetIn && <CookieNotice />}
         {isLetIn && (
           <Suspense fallback={<WaitingState text={club.name} full />}>
             <ClubOfPlayer club={club} />
           </Suspense>
         )}
-        <CookieNotice />
       </AccentTheme>
     </IsInRussian>
   )

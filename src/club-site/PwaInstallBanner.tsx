@@ -1,7 +1,7 @@
 import { Button, CloseButton } from '@mantine/core'
 import { Download } from 'lucide-react'
 import { useInstallation } from '@/core/device/installation.ts'
-import { useCookieNotice } from '@/core/shell/CookieNotice.tsx'
+import { CookieNotice, useCookieNotice } from '@/core/shell/CookieNotice.tsx'
 import classes from './PwaInstallBanner.module.css'
 
 interface PwaInstallBannerProps {
@@ -19,8 +19,9 @@ export function PwaInstallBanner({ clubName, bannerEnabled = true }: PwaInstallB
     `pwa-dismissed-${clubName}`,
     Boolean,
   )
-  const hasCookieNotice = useCookieNotice()
-  if (hasCookieNotice || !bannerEnabled || installed || dismissed || !(canInstall || isApple())) return null
+  // There is room for one of them.
+  if (useCookieNotice()) return <CookieNotice />
+  if (!bannerEnabled || installed || dismissed || !(canInstall || isApple())) return null
   return (
     <aside className={classes.banner}>
       <Download size={22} aria-hidden />

@@ -44,7 +44,7 @@ function ProfileCard({ club, openTab }: Pick<ClubPanel, 'club' | 'openTab'>) {
       title="Основная информация"
       caption={
         <>
-          Логотип, контакты и фото — в разделе{' '}
+          Настройки профиля вашего клуба. Логотип, контакты и фото — в разделе{' '}
           <Anchor component="button" type="button" onClick={() => openTab.open('content')}>
             «Контент»
           </Anchor>

@@ -17,7 +17,7 @@ export function CookieNotice() {
   return (
     useCookieNotice() && (
       <aside className={classes.notice} aria-label="Уведомление о cookies">
-        <p>
+        <p className={classes.text}>
           Сайт использует cookies, чтобы помнить вас и ваши настройки. <Link to="/privacy">Подробнее</Link>
         </p>
         <Button size="sm" variant="default" onClick={() => saveDeviceSettings(KEY, UNREAD, { isRead: true })}>

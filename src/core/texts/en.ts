@@ -91,7 +91,6 @@ export const en: Texts = {
     playersCount: 'Players',
     tournamentsCount: 'Tournaments',
     avgRating: 'Avg. Rating',
-    members: 'players',
     tournShort: 'tourn.',
     notFoundTitle: 'No clubs found',
     notCreatedTitle: 'No clubs yet',

@@ -89,7 +89,6 @@ export const ru = {
     playersCount: 'Игроков',
     tournamentsCount: 'Турниров',
     avgRating: 'Ср. рейтинг',
-    members: 'игроков',
     tournShort: 'турн.',
     notFoundTitle: 'Клубы не найдены',
     notCreatedTitle: 'Клубы ещё не созданы',

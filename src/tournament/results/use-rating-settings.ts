@@ -39,6 +39,10 @@ async function readRatingSettings(): Promise<RatingSystemSettings> {
   return readLocalCopy()
 }
 
+/** What isn't named stays as others have set it. */
+const store = (changes: Partial<RatingSystemSettings>) =>
+  unwrap(backendClient.rpc('change_rating_settings', { p_changes: changes }))
+
 /** The rating settings that all clubs and tournaments share; administrators store them. */
 export function useRatingSystemConfig() {
   const queries = useQueryClient()
@@ -48,13 +52,13 @@ export function useRatingSystemConfig() {
     follows: 'settings:rating_system:record',
   })
   const config = query.data ?? DEFAULT_RATING_PROFILE
+  const show = (settings: RatingSystemSettings) => queries.setQueryData(ratingSettingsKey, settings)
 
   return {
     config,
     isLoading: query.isPending,
-    /** What isn't named stays as others have set it. */
     async saveConfig(changes: Partial<RatingSystemSettings>): Promise<Saved> {
-      const isShared = await unwrap(backendClient.rpc('change_rating_settings', { p_changes: changes })).then(
+      const isShared = await store(changes).then(
         () => true,
         (error) => {
           log.error('Error saving rating system config:', error)
@@ -67,9 +71,15 @@ export function useRatingSystemConfig() {
       } catch (error) {
         if (!isShared) return { success: false, error }
       }
-      queries.setQueryData(ratingSettingsKey, settings)
+      show(settings)
       return isShared ? { success: true } : { success: true, fallback: true }
     },
+    async resetToDefaults() {
+      show(DEFAULT_RATING_PROFILE)
+      localStorage.removeItem(LOCAL_COPY)
+      await store(DEFAULT_RATING_PROFILE).catch((error) => log.warn('Could not reset config in DB:', error))
+    },
     calculateRatingChange: (finish: RatingChangeInput) => calculateRatingChange(finish, config),
+    reloadConfig: () => queries.invalidateQueries({ queryKey: ratingSettingsKey }),
   }
 }
