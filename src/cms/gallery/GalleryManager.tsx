@@ -21,6 +21,8 @@ import { addPictures, type CmsGalleryItem, deletePicture, GALLERY_KEY, useGaller
 export default function GalleryManager() {
   const query = useGalleryItems()
   const editor = useDialog<CmsGalleryItem>()
+  // As somebody else may have changed it meanwhile.
+  const edited = query.data?.find(({ id }) => id === editor.subject?.id) ?? editor.subject
   const [addSamples, isAddingSamples] = useWrite(() => addPictures(SAMPLE_GALLERY_ITEMS), {
     reloads: [GALLERY_KEY],
     done: ['Успешно', 'Добавлены образцы изображений для галереи'],
@@ -62,7 +64,7 @@ export default function GalleryManager() {
         onClose={editor.close}
         title={editor.subject ? 'Редактирование изображения' : 'Новое изображение'}
       >
-        <PictureForm item={editor.subject} onClose={editor.close} />
+        <PictureForm item={edited} onClose={editor.close} />
       </EditorDialog>
     </Stack>
   )

@@ -1,5 +1,5 @@
-import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { SETTING_CATEGORIES } from './settings.ts'
 
@@ -20,4 +20,9 @@ const readSettings = () =>
 
 export type CmsSetting = Awaited<ReturnType<typeof readSettings>>[number]
 
-export const useSiteSettings = () => useQuery({ queryKey: SETTINGS_KEY, queryFn: readSettings })
+export const useSiteSettings = () =>
+  useLiveQuery({
+    queryKey: SETTINGS_KEY,
+    queryFn: readSettings,
+    follows: SETTING_CATEGORIES.map(({ value }) => `settings:${value}:record` as const),
+  })

@@ -18,7 +18,7 @@ export type Subject =
   | `player:${string}:${'record' | 'entries' | 'queue' | 'results' | 'online'}`
   | `page:${string}:${'content' | 'seo'}`
   | `own:${string}:${'clubs' | 'invitations' | 'wallet' | 'tickets' | 'voice'}`
-  | `settings:${'rating_system' | 'tracking'}:record`
+  | `settings:${string}:record`
   | `integrations:${string}:record`
   | 'site:gallery'
 
