@@ -1,9 +1,17 @@
 import { QueryClient, QueryObserver } from '@tanstack/react-query'
 import { expect, it, vi } from 'vitest'
 import { pause } from '../pause.ts'
+import { getMissedChanges, type Subject } from './live-changes.ts'
 import { liveReadingOf } from './live-reading.ts'
 
-vi.mock('./live-changes.ts', () => ({}))
+vi.mock('./live-changes.ts', () => ({
+  LONGEST_ABSENCE_S: 540,
+  getMissedChanges: vi.fn(async () => []),
+  followSubject(_: Subject, { joined }: { joined(): void }) {
+    joined()
+    return () => {}
+  },
+}))
 
 it('misses no row when changes come faster than they can be read', async () => {
   const stored = ['a', 'b', 'c'].map((id) => ({ id, chips: 1 }))
@@ -35,4 +43,16 @@ it('misses no row when changes come faster than they can be read', async () => {
   await change(2)
   expect(screen.getCurrentResult().data).toEqual(stored)
   leave()
+})
+
+it('asks for all that has happened since a kept copy was read', () => {
+  const queries = new QueryClient()
+  const queryKey = ['texts']
+  queries.setQueryData(queryKey, {}, { updatedAt: Date.now() - 240_000 })
+  const subjects = ['page:home:content'] as const
+  liveReadingOf(queryKey).follow(queries, queryKey, { subjects, gatherMs: 0, pollMs: 1000 })()
+  expect(getMissedChanges).toHaveBeenCalledWith(
+    subjects,
+    expect.toSatisfy((seconds) => seconds >= 240),
+  )
 })

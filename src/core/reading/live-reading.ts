@@ -59,7 +59,9 @@ class LiveReading {
     /** Asks for what happened while nobody listened. */
     const catchUp = async () => {
       const askedAt = Date.now()
-      const absence = (askedAt - (this.#heardUntil || askedAt) + MARGIN_MS) / 1000
+      // What a page kept from an earlier visit is as old as it says.
+      const heardUntil = this.#heardUntil || queries.getQueryState(queryKey)?.dataUpdatedAt || askedAt
+      const absence = (askedAt - heardUntil + MARGIN_MS) / 1000
       try {
         if (absence > LONGEST_ABSENCE_S) hasChanged(null)
         else for (const ids of await getMissedChanges(subjects, absence)) hasChanged(ids)
