@@ -45,10 +45,13 @@ it('shows the beginning of an article as text', () => {
   expect(beginningOf(html, 13)).toBe('Пики & черви...')
 })
 
-it('gives plain text its paragraphs, and leaves markup alone', () => {
-  expect(withParagraphs('Блайнды 5 < 10.\nСтек 100.\n \nИграем.\n')).toBe(
-    '<p>Блайнды 5 < 10.<br>Стек 100.</p><p>Играем.</p>',
-  )
-  const html = '<p>Раз</p>\n\n<p>Два</p>'
-  expect(withParagraphs(html)).toBe(html)
+it.each([
+  ['Блайнды 5 < 10.\nСтек 100.\n \nИграем.\n', '<p>Блайнды 5 < 10.<br>Стек 100.</p>\n\n<p>Играем.</p>'],
+  ['<h2>Зал</h2>\n\nСтолы: <img src="a.jpg">', '<h2>Зал</h2>\n\n<p>Столы: <img src="a.jpg"></p>'],
+  [
+    '<p>Раз\n\nДва</p>\n\n<ul>\n\n<li>Три</li>\n\n</ul>',
+    '<p>Раз\n\nДва</p>\n\n<ul>\n\n<li>Три</li>\n\n</ul>',
+  ],
+])('gives plain text its paragraphs, and leaves markup alone: %j', (typed, shown) => {
+  expect(withParagraphs(typed)).toBe(shown)
 })

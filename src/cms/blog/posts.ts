@@ -90,15 +90,16 @@ export function newestFirst(posts: readonly BlogPost[]): BlogPost[] {
   ]
 }
 
-/** An article that was typed without any markup has a paragraph wherever its author left a line empty. */
+/** Any tag but those that stand within a paragraph. */
+const BLOCK = /<\/?(?!(?:a|b|i|u|s|em|strong|span|small|code|img)\b)[a-z]/i
+
+/** What its author left between empty lines is a paragraph, unless he marked it up as something himself. */
 export const withParagraphs = (content: string) =>
-  /<[a-z]/i.test(content)
-    ? content
-    : content
-        .trim()
-        .split(/\n\s*\n/)
-        .map((paragraph) => `<p>${paragraph.replaceAll('\n', '<br>')}</p>`)
-        .join('')
+  content
+    .trim()
+    .split(/\n\s*\n/)
+    .map((part) => (BLOCK.test(part) ? part : `<p>${part.replaceAll('\n', '<br>')}</p>`))
+    .join('\n\n')
 
 /** «Стратегия, Покер» are two tags. */
 export const splitTags = (tags: readonly string[]) => [
