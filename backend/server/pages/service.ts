@@ -12,7 +12,8 @@ interface FoundPage extends FoundHead {
   files: string[]
 }
 
-const KEPT_MS = 60_000
+/** Spares the backend a crowd; what was changed or taken back must not be handed out for long. */
+const KEPT_MS = 5000
 const MOST_KEPT = 500
 
 const OWN_FILES = ['/robots.txt', '/sitemap.xml', '/manifest.json']
