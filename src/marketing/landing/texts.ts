@@ -14,7 +14,7 @@ import {
   UserPlus,
   Users,
 } from 'lucide-react'
-import { PORTAL_DOMAIN } from '@/core/site/settings.ts'
+import { getClubAddresses } from '@/core/site/site-mode.ts'
 import type { Screenshot } from '../Screenshots.tsx'
 
 /** A colour of the theme. */
@@ -128,6 +128,8 @@ export const LANDING_SHOWCASE_TABS: readonly [ShowcaseTab, ...ShowcaseTab[]] = [
   },
 ]
 
+const EXAMPLE_ADDRESS = getClubAddresses('polnoch')[0]?.replace(/^https?:\/\//, '')
+
 export const LANDING_APP_BENEFITS = [
   {
     icon: ShieldCheck,
@@ -147,7 +149,7 @@ export const LANDING_APP_BENEFITS = [
   {
     icon: Globe,
     title: 'Свой домен клуба',
-    text: `Короткий адрес с вашим именем, например polnoch.${PORTAL_DOMAIN}, вместо длинных ссылок.`,
+    text: `Короткий адрес с вашим именем, например ${EXAMPLE_ADDRESS}, вместо длинных ссылок.`,
   },
 ] as const
 
