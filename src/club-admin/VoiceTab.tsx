@@ -7,10 +7,10 @@ import { VoicePanel } from '@/tournament/clock/voice/VoicePanel.tsx'
 import { handleVoiceAction } from '@/tournament/director/voice-actions.ts'
 import { finishClubTournament } from '@/tournament/results/actions.ts'
 import { confirmSpokenEnd } from '@/tournament/seating/confirm-end.tsx'
-import type { ClubTournamentsPanel } from './with-tournaments.tsx'
+import type { ClubTournamentPanel } from './with-tournaments.tsx'
 
 /** Commands to the tournament that runs. What they ask to see is on its director's screen. */
-export default function VoiceTab({ selectedTournament, openTab }: ClubTournamentsPanel) {
+export default function VoiceTab({ selectedTournament, openTab }: ClubTournamentPanel) {
   const clock = useTournamentClock({
     tournament: selectedTournament,
     screen: CLUB_SCREEN,

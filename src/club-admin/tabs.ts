@@ -26,7 +26,7 @@ import type { OpenTab } from '@/core/panel/open-tab.ts'
 import type { PanelTab, PlannedTab, TabEntry } from '@/core/panel/tabs.ts'
 import { withScreens } from '@/core/site/site.ts'
 import type { Club } from './club-context.tsx'
-import { withChosenTournament, withTournaments } from './with-tournaments.tsx'
+import { withChosenTournament, withTournament } from './with-tournaments.tsx'
 
 export type ClubAdminTab =
   | 'overview'
@@ -52,9 +52,9 @@ export type ClubAdminTab =
   | 'settings'
 
 /**
- * What every tab gets. The role and the club's record also come from `useOpenClub`. Tabs about the club's
- * tournaments take `ClubTournamentsPanel` and are wrapped: `withTournaments(lazy(…))`, or `withChosenTournament` when
- * they are about one of them.
+ * What every tab gets. The role and the club's record also come from `useOpenClub`. Tabs about one of the
+ * club's tournaments take `ClubTournamentPanel` and are wrapped: `withTournament(lazy(…), heading)` for the one being
+ * played, `withChosenTournament` where any can be chosen.
  */
 export interface ClubPanel {
   club: Club
@@ -118,7 +118,7 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = withScreens<
     label: 'Голос',
     section: TOOLS,
     icon: Mic,
-    Screen: withTournaments(
+    Screen: withTournament(
       lazy(() => import('./VoiceTab.tsx')),
       { title: 'Голосовое управление' },
     ),

@@ -13,32 +13,27 @@ import type { ClubPanel } from './tabs.ts'
 
 type Heading = Pick<SectionHeadingProps, 'title' | 'caption'>
 
-export interface ClubTournamentsPanel extends ClubPanel {
-  /** The newest first, with the columns that lists show. */
-  tournaments: ClubTournament[]
+export interface ClubTournamentPanel extends ClubPanel {
   /** The chosen one or, where there is no choice, the one being played, otherwise the newest; whole. */
   selectedTournament: Tournament | undefined
 }
 
 interface TournamentsProps {
   panel: ClubPanel
-  heading?: Heading
-  Screen: ComponentType<ClubTournamentsPanel>
+  heading: Heading
+  Screen: ComponentType<ClubTournamentPanel>
   chosenId?: string
   onChoose?: (id: string) => void
 }
 
-/**
- * For the tabs that are about the club's tournaments: the first of them that is opened has the list read. The heading
- * is for screens that have none of their own.
- */
-export const withTournaments = (Screen: ComponentType<ClubTournamentsPanel>, heading?: Heading) =>
-  function TournamentsTab(panel: ClubPanel) {
+/** For the tabs that are about the tournament being played. */
+export const withTournament = (Screen: ComponentType<ClubTournamentPanel>, heading: Heading) =>
+  function TournamentTab(panel: ClubPanel) {
     return <Tournaments panel={panel} Screen={Screen} heading={heading} />
   }
 
-/** For those that are about one tournament: it can be chosen there, and they all show the same one. */
-export const withChosenTournament = (Screen: ComponentType<ClubTournamentsPanel>, heading: Heading) =>
+/** For those that are about any: it can be chosen there, and they all show the same one. */
+export const withChosenTournament = (Screen: ComponentType<ClubTournamentPanel>, heading: Heading) =>
   function ChosenTournamentTab(panel: ClubPanel) {
     const [chosenId, choose] = useSessionStorage({
       key: `clubTournament_${panel.clubId}`,
@@ -62,18 +57,16 @@ function Tournaments({ panel, heading, Screen, chosenId, onChoose }: Tournaments
   if (record.data && record.data !== shown) setShown(record.data)
   return (
     <Stack gap="lg">
-      {heading && (
-        <SectionHeading level={1} {...heading}>
-          {onChoose && list.data && list.data.length > 1 && (
-            <TournamentChoice tournaments={list.data} selected={selected} onChoose={onChoose} />
-          )}
-        </SectionHeading>
-      )}
+      <SectionHeading level={1} {...heading}>
+        {onChoose && list.data && list.data.length > 1 && (
+          <TournamentChoice tournaments={list.data} selected={selected} onChoose={onChoose} />
+        )}
+      </SectionHeading>
       <QueryState query={list}>
-        {(tournaments) => {
+        {() => {
           const show = (selectedTournament?: Tournament) => (
             <Suspense fallback={<WaitingState />}>
-              <Screen {...panel} tournaments={tournaments} selectedTournament={selectedTournament} />
+              <Screen {...panel} selectedTournament={selectedTournament} />
             </Suspense>
           )
           return shown || !selected ? (

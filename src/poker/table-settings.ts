@@ -62,7 +62,6 @@ export const SETTINGS = Object.entries<Setting>(TABLE_SETTINGS).map(([column, se
   column: column as SettingColumn,
   name: nameOf(column),
 }))
-export type NamedSetting = (typeof SETTINGS)[number]
 
 /** The settings of one table, out of its row; what is missing has its usual value. */
 export const settingsOf = (row: Partial<Record<string, unknown>>) =>

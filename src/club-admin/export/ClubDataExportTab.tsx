@@ -11,11 +11,11 @@ import { formatNumber } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { toast } from '@/ui/toast.ts'
 import { NoTournaments } from '../NoTournaments.tsx'
-import type { ClubTournamentsPanel } from '../with-tournaments.tsx'
+import type { ClubTournamentPanel } from '../with-tournaments.tsx'
 import { EXPORTS, type Export, exportName } from './exports.ts'
 
 /** A tournament's lists as files for spreadsheets. */
-export default function ClubDataExportTab({ selectedTournament, openTab }: ClubTournamentsPanel) {
+export default function ClubDataExportTab({ selectedTournament, openTab }: ClubTournamentPanel) {
   const registrations = useRegistrations(selectedTournament?.id)
   if (!selectedTournament) return <NoTournaments openTab={openTab} />
   return (

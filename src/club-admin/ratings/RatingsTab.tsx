@@ -1,7 +1,7 @@
 import { RatingManagement } from '@/tournament/results/ratings/hub/RatingManagement.tsx'
-import type { ClubTournamentsPanel } from '../with-tournaments.tsx'
+import type { ClubTournamentPanel } from '../with-tournaments.tsx'
 
-const RatingsTab = ({ selectedTournament, clubId }: ClubTournamentsPanel) => (
+const RatingsTab = ({ selectedTournament, clubId }: ClubTournamentPanel) => (
   <RatingManagement selectedTournament={selectedTournament} clubId={clubId} />
 )
 

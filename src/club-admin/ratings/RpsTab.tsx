@@ -1,8 +1,8 @@
 import { IntegratedRpsSettings } from '@/tournament/results/settings/IntegratedRpsSettings.tsx'
 import { NoTournaments } from '../NoTournaments.tsx'
-import type { ClubTournamentsPanel } from '../with-tournaments.tsx'
+import type { ClubTournamentPanel } from '../with-tournaments.tsx'
 
-const RpsTab = ({ selectedTournament, openTab }: ClubTournamentsPanel) =>
+const RpsTab = ({ selectedTournament, openTab }: ClubTournamentPanel) =>
   selectedTournament ? (
     <IntegratedRpsSettings selectedTournament={selectedTournament} />
   ) : (

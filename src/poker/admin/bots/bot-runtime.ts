@@ -41,8 +41,6 @@ const BROKEN = 1006
 /** Bots end with their screen: none comes back after a reload. */
 const NO_MARKER = { has: () => false, set() {}, remove() {} }
 
-export type BotRuntime = ReturnType<typeof createBotRuntime>
-
 /** Plays for bots, each over a connection of its own, as long as its manager is open. */
 export function createBotRuntime(texts: BotTexts, { addBotLogEntry }: BotLog, line = ownLine) {
   const bots = new Map<string, BotConnection>()
