@@ -52,6 +52,7 @@ it.each([
     '<p>Раз\n\nДва</p>\n\n<ul>\n\n<li>Три</li>\n\n</ul>',
     '<p>Раз\n\nДва</p>\n\n<ul>\n\n<li>Три</li>\n\n</ul>',
   ],
+  ['Раз<br>два\n\nТри', '<p>Раз<br>два</p>\n\n<p>Три</p>'],
 ])('gives plain text its paragraphs, and leaves markup alone: %j', (typed, shown) => {
   expect(withParagraphs(typed)).toBe(shown)
 })

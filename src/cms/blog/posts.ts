@@ -91,7 +91,7 @@ export function newestFirst(posts: readonly BlogPost[]): BlogPost[] {
 }
 
 /** Any tag but those that stand within a paragraph. */
-const BLOCK = /<\/?(?!(?:a|b|i|u|s|em|strong|span|small|code|img)\b)[a-z]/i
+const BLOCK = /<\/?(?!(?:a|b|br|i|u|s|em|strong|span|small|code|img)\b)[a-z]/i
 
 /** What its author left between empty lines is a paragraph, unless he marked it up as something himself. */
 export const withParagraphs = (content: string) =>
