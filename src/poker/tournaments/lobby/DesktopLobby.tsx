@@ -3,10 +3,8 @@ import { Trophy } from 'lucide-react'
 import { useTournamentTickets } from '@/profile/tickets/queries.ts'
 import { countActiveTickets } from '@/profile/tickets/tickets.ts'
 import { CardGrid } from '@/ui/CardGrid.tsx'
-import { LiveDot } from '@/ui/LiveDot.tsx'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { HandHistory } from '../../hands/HandHistory.tsx'
 import type { ListedTournament } from '../queries.ts'
@@ -15,6 +13,7 @@ import { LobbyHero } from './LobbyHero.tsx'
 import { MyActiveTournaments } from './MyActiveTournaments.tsx'
 import { SatelliteCard } from './SatelliteCard.tsx'
 import { SatelliteHowItWorks } from './SatelliteHowItWorks.tsx'
+import { SatelliteSection } from './SatelliteSection.tsx'
 import type { LobbyProps } from './TelegramPokerLobby.tsx'
 import { TicketsTab } from './TicketsTab.tsx'
 import { useOpenTournament } from './TournamentInAddress.tsx'
@@ -66,24 +65,10 @@ export function DesktopLobby({ playerId, satellites, openTable }: LobbyProps) {
                 >
                   {() => (
                     <>
-                      {live.length > 0 && (
-                        <Stack component="section" gap="md">
-                          <SectionHeading
-                            title={
-                              <>
-                                <LiveDot /> Идут сейчас
-                              </>
-                            }
-                          />
-                          {cards(live)}
-                        </Stack>
-                      )}
-                      {open.length > 0 && (
-                        <Stack component="section" gap="md">
-                          <SectionHeading title="Регистрация открыта" />
-                          {cards(open)}
-                        </Stack>
-                      )}
+                      <SatelliteSection isLive list={live}>
+                        {cards}
+                      </SatelliteSection>
+                      <SatelliteSection list={open}>{cards}</SatelliteSection>
                     </>
                   )}
                 </QueryState>

@@ -3,11 +3,9 @@ import { Trophy } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTournamentTickets } from '@/profile/tickets/queries.ts'
 import { countActiveTickets } from '@/profile/tickets/tickets.ts'
-import { LiveDot } from '@/ui/LiveDot.tsx'
 import { PanelTabs } from '@/ui/PanelTabs.tsx'
 import { QueryState } from '@/ui/QueryState.tsx'
 import { RowList } from '@/ui/RowList.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import type { ListedTournament } from '../queries.ts'
 import { CashTables } from './CashTables.tsx'
@@ -16,6 +14,7 @@ import { MyActiveTournaments } from './MyActiveTournaments.tsx'
 import { SatelliteFeaturedCard } from './SatelliteFeaturedCard.tsx'
 import { SatelliteHowItWorks } from './SatelliteHowItWorks.tsx'
 import { SatelliteListCard } from './SatelliteListCard.tsx'
+import { SatelliteSection } from './SatelliteSection.tsx'
 import { TicketsTab } from './TicketsTab.tsx'
 import { named, useLobbyTab } from './use-lobby-tab.ts'
 import type { Satellites } from './use-satellites.ts'
@@ -42,7 +41,7 @@ export function TelegramPokerLobby(props: TelegramPokerLobbyProps) {
   const featured = open[0] ?? live[0]
   const others = (list: ListedTournament[]) => list.filter((tournament) => tournament !== featured)
   const rows = (list: ListedTournament[]) => (
-    <RowList rows={others(list)}>
+    <RowList rows={list}>
       {(tournament) => <SatelliteListCard key={tournament.id} tournament={tournament} steps={steps} />}
     </RowList>
   )
@@ -75,24 +74,10 @@ export function TelegramPokerLobby(props: TelegramPokerLobbyProps) {
                   {() => (
                     <>
                       {featured && <SatelliteFeaturedCard tournament={featured} steps={steps} />}
-                      {others(open).length > 0 && (
-                        <Stack component="section" gap="md">
-                          <SectionHeading title="Регистрация открыта" />
-                          {rows(open)}
-                        </Stack>
-                      )}
-                      {others(live).length > 0 && (
-                        <Stack component="section" gap="md">
-                          <SectionHeading
-                            title={
-                              <>
-                                <LiveDot /> Идут сейчас
-                              </>
-                            }
-                          />
-                          {rows(live)}
-                        </Stack>
-                      )}
+                      <SatelliteSection list={others(open)}>{rows}</SatelliteSection>
+                      <SatelliteSection isLive list={others(live)}>
+                        {rows}
+                      </SatelliteSection>
                     </>
                   )}
                 </QueryState>
