@@ -1,4 +1,4 @@
-import { writeFile } from 'node:fs/promises'
+import { rename, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { promisify } from 'node:util'
@@ -93,7 +93,10 @@ const compressedCopies: Plugin = {
     await Promise.all(
       files.map(async (file) => {
         const content = file.type === 'chunk' ? file.code : file.source
-        await writeFile(join(dir, `${file.fileName}.br`), await promisify(brotliCompress)(content))
+        const copy = join(dir, `${file.fileName}.br`)
+        // A running server may read at any moment, and keeps what it has read.
+        await writeFile(`${copy}.part`, await promisify(brotliCompress)(content))
+        await rename(`${copy}.part`, copy)
       }),
     )
   },

@@ -106,9 +106,17 @@ test('a director runs an evening with the keyboard alone', async ({ browser, req
   await nameKnocker()
   await expect.poll(() => focused(page)).toMatch(somebody)
 
+  const out = page.getByText('Выбывшие (1)')
   await press(/^Исключить$/)
   await nameKnocker()
-  await expect(page.getByText('Выбывшие (1)')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Вернуть в игру' })).toBeVisible()
+  await page.keyboard.press('Control+z')
+  await expect(out).toBeHidden()
+
+  await pressAbove(somebody)
+  await press(/^Исключить$/)
+  await nameKnocker()
+  await expect(out).toBeVisible()
   await pressAbove(/^Расформировать стол/)
   await press(/^Применить/)
   await expect(tablesToBreak).toHaveCount(0)

@@ -1,19 +1,38 @@
-/** What had the focus before a dialog opened, and the rows among which it stood. */
-interface Opener {
+/** What had the focus, the rows among which it stood, and what held it in its dialog or card, the nearest first. */
+interface Place {
   element: HTMLElement
   rows: Element[]
+  holders: HTMLElement[]
 }
 
-const openers = new Map<Element, Opener>()
+const openers = new Map<Element, Place>()
 
-const isThere = (element: Element) => element.isConnected && !element.closest('[inert]')
+const isThere = (element: Element) => element.isConnected && !element.closest('[inert], :disabled')
+
+function placeOf(element: HTMLElement): Place {
+  const card = element.closest('[role="dialog"]') ?? element.closest('form, article')
+  const around = card?.querySelectorAll<HTMLElement>('*') ?? []
+  return {
+    element,
+    rows: [...(element.closest('li')?.parentElement?.children ?? [])],
+    holders: [...around].filter((one) => one !== element && one.contains(element)).reverse(),
+  }
+}
 
 /** What was done to a row may have taken it from its list: then the next one stands in its place. */
-function findWayBack({ element, rows }: Opener) {
+function findWayBack({ element, rows, holders }: Place) {
   if (isThere(element)) return element
   const place = rows.findIndex((row) => row.contains(element))
   const next = rows.slice(place).find(isThere) ?? rows.findLast(isThere)
-  return next?.querySelector<HTMLElement>('a, button')
+  const control = next?.querySelector<HTMLElement>('a, button:enabled')
+  if (control) return control
+  const holder = holders.find(isThere)
+  if (holder) holder.tabIndex = -1
+  return holder
+}
+
+const goBack = (place: Place) => {
+  if (document.activeElement === document.body) findWayBack(place)?.focus({ preventScroll: true })
 }
 
 const closing = new MutationObserver(() => {
@@ -21,7 +40,7 @@ const closing = new MutationObserver(() => {
   for (const [dialog, opener] of [...openers].reverse()) {
     if (dialog.isConnected) continue
     openers.delete(dialog)
-    if (document.activeElement === document.body) findWayBack(opener)?.focus({ preventScroll: true })
+    goBack(opener)
   }
   if (!openers.size) closing.disconnect()
 })
@@ -32,9 +51,13 @@ function findOpener(focused: Element) {
   return menu ? document.getElementById(menu) : focused
 }
 
+/** Many buttons can't be pressed while their deed is done. */
+const SHORT_DEED_MS = 300
+
 /**
- * The focus returns to what opened a dialog. The kit sees to that only for a dialog that was there before, closed, and
- * that fades in: not for one that is fetched first, opens from a menu or by its address, or moves for nobody.
+ * The focus stays in the place of a button that goes with its deed, and returns to what opened a dialog. The kit sees to
+ * that only for a dialog that was there before, closed, and that fades in: not for one that is fetched first, opens from
+ * a menu or by its address, or moves for nobody.
  */
 export function returnFocus() {
   document.addEventListener('focusin', ({ target, relatedTarget }) => {
@@ -42,7 +65,13 @@ export function returnFocus() {
     if (!dialog || openers.has(dialog) || !(relatedTarget instanceof Element)) return
     const element = findOpener(relatedTarget)
     if (!(element instanceof HTMLElement) || dialog.contains(element)) return
-    openers.set(dialog, { element, rows: [...(element.closest('li')?.parentElement?.children ?? [])] })
+    openers.set(dialog, placeOf(element))
     closing.observe(document.body, { childList: true, subtree: true })
+  })
+  document.addEventListener('focusout', ({ target, relatedTarget }) => {
+    if (relatedTarget || !(target instanceof HTMLElement)) return
+    const place = placeOf(target)
+    // What can still be pressed then was left on purpose.
+    setTimeout(() => isThere(target) || setTimeout(goBack, SHORT_DEED_MS, place))
   })
 }
