@@ -80,9 +80,11 @@ end $$;
 call app.offer_to('anon', 'public.blog_posts(text, boolean)');
 
 -- Adds an article, changes what is named of it, or removes it (without changes). The others stay as their own editors have
--- just written them. `p_older` are the articles that stand there before anybody has made the list.
+-- just written them. `p_older` are the articles that stand there before anybody has made the list, `p_seen` is the text
+-- that a new one takes the place of: another that somebody has stored meanwhile stays.
 create or replace function public.change_blog_post(
-  p_id text, p_changes jsonb default null, p_is_new boolean default false, p_older jsonb default '[]'
+  p_id text, p_changes jsonb default null, p_is_new boolean default false, p_older jsonb default '[]',
+  p_seen text default null
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -94,6 +96,10 @@ begin
   perform pg_advisory_xact_lock(hashtext('page blog'));
   perform from public.cms_content where page_slug = 'blog' and content_key = 'posts' for update;
   posts := coalesce(app.stored_posts(), p_older);
+  if exists (select from jsonb_array_elements(posts) as post
+      where post ->> 'id' = p_id and post ->> 'content' not in (p_seen, p_changes ->> 'content')) then
+    perform app.refuse('Текст этой статьи кто-то только что изменил, а ваш ещё не сохранён');
+  end if;
   if posts @> jsonb_build_array(jsonb_build_object('id', p_id)) then
     select coalesce(jsonb_agg(case when post ->> 'id' = p_id then post || p_changes else post end order by place), '[]')
       into posts from jsonb_array_elements(posts) with ordinality as list (post, place)
@@ -141,5 +147,5 @@ begin
 end $$;
 
 call app.offer_to('authenticated',
-  'public.change_blog_post(text, jsonb, boolean, jsonb)',
+  'public.change_blog_post(text, jsonb, boolean, jsonb, text)',
   'public.save_testimonial(jsonb, integer, uuid)');

@@ -31,6 +31,16 @@ test('editors who write articles at once keep them all, and each changes his own
   expect(posts.map(({ id }) => id).sort()).toEqual(['Анна', 'Глеб'])
   expect(posts).toContainEqual({ id: 'Анна', title: 'Блеф', excerpt: 'Когда ставить' })
   expect((await change('Борис', { title: 'Снова' })).error?.message).toBe('Эту статью кто-то уже удалил')
+
+  await change('Анна', { content: 'Первый текст' })
+  const rewrite = async (content: string) =>
+    (await change('Анна', { content }, { p_seen: 'Первый текст' })).error?.message
+  // The answer to the first may be lost, and it comes again.
+  expect([await rewrite('Одна'), await rewrite('Одна'), await rewrite('Другая')]).toEqual([
+    undefined,
+    undefined,
+    expect.stringContaining('ваш ещё не сохранён'),
+  ])
   expect((await clients.player.rpc('change_blog_post', { p_id: 'Анна' })).error?.code).toBe('42501')
 })
 

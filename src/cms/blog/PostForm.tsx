@@ -52,7 +52,7 @@ export function PostForm({ post, texts, onDone, onCancel }: PostFormProps) {
       changePost(
         texts,
         post
-          ? { id: post.id, changes }
+          ? { id: post.id, changes, seen: post.content }
           : { id, changes: { ...withDefaults(values), published_at: toDateKey(dayjs()) }, isNew: true },
       ),
     reloads: [SITE_CONTENT_KEY],

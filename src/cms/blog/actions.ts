@@ -8,15 +8,21 @@ interface PostChange {
   /** Without them the article goes. */
   changes?: Partial<BlogPost>
   isNew?: boolean
+  /** The text that was there when its editor wrote his. */
+  seen?: string
 }
 
 /** Changes one article of the blog, whose texts are given; the others stay as somebody may just have written them. */
-export const changePost = (texts: Readonly<Record<string, string>>, { id, changes, isNew }: PostChange) =>
+export const changePost = (
+  texts: Readonly<Record<string, string>>,
+  { id, changes, isNew, seen }: PostChange,
+) =>
   unwrap(
     backendClient.rpc('change_blog_post', {
       p_id: id,
       p_changes: changes as Json | undefined,
       p_is_new: isNew,
+      p_seen: seen,
       // The older form has no list yet.
       p_older: texts.posts ? undefined : (readPosts(texts) as unknown as Json),
     }),

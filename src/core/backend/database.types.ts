@@ -3087,6 +3087,7 @@ export type Database = {
           p_changes?: Json | null
           p_is_new?: boolean
           p_older?: Json
+          p_seen?: string | null
         }
         Returns: undefined
       }
