@@ -36,7 +36,7 @@ export function ClubAuthScreen({ club }: { club: ClubRecord }) {
       <Divider
         // A line that carries a button is no separator.
         role="presentation"
-        aria-orientation={undefined}
+        attributes={{ root: { 'aria-orientation': undefined } }}
         label={
           <Button
             variant="subtle"

@@ -1,4 +1,4 @@
-/** What had the focus, the rows among which it stood, and what held it in its dialog or card, the nearest first. */
+/** What had the focus, the rows among which it stood, and what held it on the page, the nearest first. */
 interface Place {
   element: HTMLElement
   rows: Element[]
@@ -10,8 +10,7 @@ const openers = new Map<Element, Place>()
 const isThere = (element: Element) => element.isConnected && !element.closest('[inert], :disabled')
 
 function placeOf(element: HTMLElement): Place {
-  const card = element.closest('[role="dialog"]') ?? element.closest('form, article')
-  const around = card?.querySelectorAll<HTMLElement>('*') ?? []
+  const around = element.closest('[role="dialog"], main')?.querySelectorAll<HTMLElement>('*') ?? []
   return {
     element,
     rows: [...(element.closest('li')?.parentElement?.children ?? [])],
@@ -27,7 +26,11 @@ function findWayBack({ element, rows, holders }: Place) {
   const control = next?.querySelector<HTMLElement>('a, button:enabled')
   if (control) return control
   const holder = holders.find(isThere)
-  if (holder) holder.tabIndex = -1
+  if (holder) {
+    holder.tabIndex = -1
+    // Nothing can be pressed there.
+    holder.style.outline = 'none'
+  }
   return holder
 }
 

@@ -9,7 +9,7 @@ export function AllLink({ to, children }: { to: string; children: ReactNode }) {
   const { hasScreen } = useSite()
   if (!hasScreen(to)) return null
   return (
-    <Anchor component={Link} to={to} inline>
+    <Anchor component={Link} to={to}>
       {children} <ArrowRight size={16} aria-hidden />
     </Anchor>
   )

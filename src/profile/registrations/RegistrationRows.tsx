@@ -71,7 +71,13 @@ function RegistrationRow({ registration, onOpenLobby }: RegistrationRowProps) {
           </Button>
         ) : (
           canCancel(registration) && (
-            <Button variant="subtle" color="gray" loading={isCancelling} onClick={() => cancel(registration)}>
+            <Button
+              variant="subtle"
+              color="gray"
+              aria-label={`Отменить: ${tournament.name}`}
+              loading={isCancelling}
+              onClick={() => cancel(registration)}
+            >
               Отменить
             </Button>
           )
