@@ -1,6 +1,7 @@
-import { Button } from '@mantine/core'
+import { ActionIcon, Button } from '@mantine/core'
 import { RefreshCw } from 'lucide-react'
 import { useState } from 'react'
+import { useScreen } from './use-screen.ts'
 
 interface RefreshButtonProps {
   label?: string
@@ -17,13 +18,14 @@ export function RefreshButton({ label = 'Обновить', isBusy, onClick }: R
     await onClick()
     setIsReading(false)
   }
-  return (
-    <Button
-      variant="default"
-      leftSection={<RefreshCw size={18} aria-hidden />}
-      loading={isBusy || isReading}
-      onClick={read}
-    >
+  const button = { variant: 'default', loading: isBusy || isReading, onClick: read }
+  // It is seldom pressed, and a phone's lines are for what is read.
+  return useScreen('phone') ? (
+    <ActionIcon {...button} aria-label={label}>
+      <RefreshCw size={18} />
+    </ActionIcon>
+  ) : (
+    <Button {...button} leftSection={<RefreshCw size={18} aria-hidden />}>
       {label}
     </Button>
   )

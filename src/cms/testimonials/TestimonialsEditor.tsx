@@ -64,7 +64,7 @@ function Testimonials({ testimonials }: { testimonials: readonly Testimonial[] }
           nameOf={({ name }) => name || 'Без имени'}
           captionOf={({ position, rating }) => (
             <Group gap="sm">
-              <Rating value={rating} readOnly size="xs" aria-label={`Оценка: ${rating}`} />
+              <Rating value={rating} readOnly size="xs" role="img" aria-label={`Оценка: ${rating}`} />
               <Badge variant="light" color="gray" tt="none">
                 Позиция: {position}
               </Badge>
