@@ -15,7 +15,7 @@ import {
 const log = createLogger('RatingConfig')
 
 const LOCAL_COPY = 'ratingSystemConfig'
-export const ratingSettingsKey = ['rating settings']
+const ratingSettingsKey = ['rating settings']
 
 /** What became of a save. With `fallback` only this device keeps it: results go on counting by the shared settings. */
 export type Saved = { success: true; fallback?: true } | { success: false; error: unknown }

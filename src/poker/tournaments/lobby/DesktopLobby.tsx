@@ -26,7 +26,6 @@ export function DesktopLobby({ playerId, satellites, openTable }: LobbyProps) {
   const active = countActiveTickets(tickets)
   const [tab, chooseTab] = useLobbyTab()
   const details = useOpenTournament()
-  const listed = query.data?.length ?? 0
   const cards = (list: ListedTournament[]) => (
     <CardGrid items={list} minWidth="24rem">
       {(tournament) => (
@@ -48,7 +47,7 @@ export function DesktopLobby({ playerId, satellites, openTable }: LobbyProps) {
         tabs={[
           {
             id: 'satellites',
-            label: named('Сателлиты', listed),
+            label: named('Сателлиты', query.data?.length),
             content: (
               <Stack gap="xl">
                 <MyActiveTournaments playerId={playerId} onJoinTable={openTable} />
