@@ -5,14 +5,16 @@ import { HEALTH_POLL_INTERVAL_MS, useServerHealth } from './health.ts'
 /** Whether the game server answers; one sign for all places that tell it. */
 export function ServerSign({ pollMs = HEALTH_POLL_INTERVAL_MS }: { pollMs?: number | false }) {
   const { isSuccess: isOnline, isError } = useServerHealth(pollMs)
+  // Until it has answered, or failed to, nobody knows.
+  if (!isOnline && !isError)
+    return (
+      <Badge variant="light" color="gray">
+        …
+      </Badge>
+    )
   const Icon = isOnline ? Wifi : WifiOff
   return (
-    // Red once it has failed to answer; before, nobody knows.
-    <Badge
-      variant="light"
-      color={isOnline ? 'live' : isError ? 'danger' : 'gray'}
-      leftSection={<Icon size={14} aria-hidden />}
-    >
+    <Badge variant="light" color={isOnline ? 'live' : 'danger'} leftSection={<Icon size={14} aria-hidden />}>
       {isOnline ? 'Online' : 'Offline'}
     </Badge>
   )

@@ -29,7 +29,7 @@ export function WaitingBanner({ state, isTournament }: WaitingBannerProps) {
       {halt
         ? REASONS[halt.reason]
         : isTournament
-          ? 'Ждём игроков с других столов.'
+          ? 'Ждём соперников.'
           : `Ожидание раздачи: нужно ${REQUIRED} активных игрока (сейчас ${REQUIRED - playersNeeded}).`}
       {halt?.until && <TimeLeft until={halt.until} />}
       {away.length > 0 && <small>Вне игры (Sit Out): {away.map(({ name }) => name).join(', ')}</small>}

@@ -76,13 +76,15 @@ function TournamentAssignmentCard({ entry, playerId, onJoinTable }: TournamentAs
   return (
     <Row
       title={tournament.name}
-      caption="Ожидание начала турнира..."
-      onClick={() => details.open(id)}
-      figure={
-        <Badge variant="light" color="live">
-          Зарегистрирован
-        </Badge>
+      caption={
+        <>
+          Ожидание начала турнира...
+          <Badge variant="light" color="live">
+            Зарегистрирован
+          </Badge>
+        </>
       }
+      onClick={() => details.open(id)}
       actions={
         tournament.status === 'registration' && (
           <RowMenu name={tournament.name} isDisabled={isLeaving}>

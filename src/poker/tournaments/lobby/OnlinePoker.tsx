@@ -5,8 +5,8 @@ import { type Player, useOwnPlayer } from '@/player/own-player.ts'
 import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
 import { useStanding } from '@/player/standing.ts'
 import { Card } from '@/ui/Card.tsx'
-import { QueryState } from '@/ui/QueryState.tsx'
 import { WaitingState } from '@/ui/States.tsx'
+import { Unread } from '@/ui/Unread.tsx'
 import { useScreen } from '@/ui/use-screen.ts'
 import { useMoveNotices } from '../play/moves.ts'
 import { DesktopLobby } from './DesktopLobby.tsx'
@@ -25,10 +25,12 @@ export default function OnlinePoker() {
   const isWide = useScreen('desktop')
   if (loading) return <WaitingState />
   if (user)
-    return (
-      <QueryState query={own} waiting={<WaitingState />}>
-        {(player) => <Lobby key={player.id} player={player} isGuest={user.is_anonymous} />}
-      </QueryState>
+    return own.data ? (
+      <Lobby key={own.data.id} player={own.data} isGuest={user.is_anonymous} />
+    ) : (
+      <PublicPage width="player">
+        <Unread query={own} />
+      </PublicPage>
     )
   return isWide ? (
     <PublicPage width="form">

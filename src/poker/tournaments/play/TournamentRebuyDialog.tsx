@@ -58,7 +58,8 @@ export function TournamentRebuyDialog(props: TournamentRebuyDialogProps) {
         </span>
       }
     >
-      <div className={classes.rebuy} data-urgent={isUrgent || undefined}>
+      {/* It comes up while he plays: a key that he was just pressing must neither buy nor leave. */}
+      <div className={classes.rebuy} data-urgent={isUrgent || undefined} tabIndex={-1} data-autofocus>
         <p role="timer" className="display">
           <Timer size={32} aria-hidden /> {seconds}
         </p>
