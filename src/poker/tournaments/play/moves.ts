@@ -14,18 +14,20 @@ export const tellMove = (entry: Seat, offer?: ToastOffer) =>
     offer,
   )
 
-/** Tells a player who looks at something else that his place in a tournament is at another table now. */
+/** Tells a player who looks at something else that his tournament has begun, or that he sits at another table now. */
 export function useMoveNotices(playerId: string, openTable: (tableId: string) => void) {
   const { data: entries } = useOwnOnlineEntries(playerId)
-  const tables = useRef(new Map<string, string>())
+  const tables = useRef(new Map<string, string | null>())
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each move
   useEffect(() => {
     for (const entry of entries ?? []) {
-      const { tournament_id, table_id } = entry
+      const { tournament_id, table_id, tournament } = entry
       const before = tables.current.get(tournament_id)
-      if (!table_id || before === table_id) continue
       tables.current.set(tournament_id, table_id)
-      if (before) tellMove(entry, { label: 'Перейти сейчас', accept: () => openTable(table_id) })
+      if (!table_id || before === undefined || before === table_id) continue
+      const accept = () => openTable(table_id)
+      if (before) tellMove(entry, { label: 'Перейти сейчас', accept })
+      else toast.info('Турнир начался', tournament.name, { label: 'Войти за стол', accept })
     }
   }, [entries])
 }
