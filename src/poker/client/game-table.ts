@@ -23,7 +23,7 @@ export interface GameView extends TableMemory {
 export function createGameTable({ tableId, playerId, ...line }: GameTableOptions) {
   let view: GameView = {
     ...openView(playerId),
-    connectionStatus: 'disconnected',
+    connectionStatus: 'connecting',
     closedBecause: null,
     isRefused: false,
   }
