@@ -1,13 +1,3 @@
--- The settings that all results are counted by lie in one text. Only what is named changes: somebody else may just be
--- changing the rest.
-create or replace function public.change_rating_settings(p_changes jsonb) returns void
-language sql set search_path = '' as $$
-  insert into public.cms_settings as stored (setting_key, setting_value, setting_type, category, description)
-  values ('rating_system_config', p_changes::text, 'json', 'rating_system', 'Настройки рейтинговой системы RPS')
-  on conflict (setting_key) do update set
-    setting_value = (coalesce(nullif(stored.setting_value, ''), '{}')::jsonb || p_changes)::text
-$$;
-
 -- What the rating tools show of a club's figures or, without one, of those over all clubs.
 
 create or replace function public.get_rating_figures(
@@ -114,7 +104,6 @@ begin
 end $$;
 
 call app.offer_to('authenticated',
-  'public.change_rating_settings(jsonb)',
   'public.get_rating_figures(uuid)',
   'public.get_unrated_tournaments(uuid)',
   'public.get_recent_results(uuid)',

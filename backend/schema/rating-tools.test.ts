@@ -77,19 +77,3 @@ it('lets administrators make and clear away test players, and nobody else', asyn
     for (const sql of [`create_test_player('x')`, 'clear_test_players()'])
       await expect(call(account, sql)).rejects.toMatchObject({ code: '42501' })
 })
-
-it('keeps what several administrators set at once, each his own, and lets nobody else set it', async () => {
-  const change = (who: string, changes: object) =>
-    database.as(who, 'select change_rating_settings($1)', [JSON.stringify(changes)])
-  await change(admin, { min_rating: 100, max_rating: 5000 })
-  await Promise.all([
-    change(admin, { min_rating: 200 }),
-    change(admin, { max_rating: 9000 }),
-    change(admin, { base_points: 5 }),
-  ])
-  await expect(change(owner, { min_rating: 1 })).rejects.toThrow(/row-level security/)
-  const { rows } = await database.run<{ stored: string }>(
-    `select setting_value as stored from cms_settings where setting_key = 'rating_system_config'`,
-  )
-  expect(JSON.parse(rows[0]?.stored ?? '')).toEqual({ min_rating: 200, max_rating: 9000, base_points: 5 })
-})

@@ -17,6 +17,10 @@ export function useDialog<Subject>() {
   }
 }
 
+/** What a dialog is about as its list has it now, so that a form hears of what others save; gone from there, as it was. */
+export const asListed = <Row extends { id: string }>(rows: readonly Row[], subject: Row | undefined) =>
+  rows.find(({ id }) => id === subject?.id) ?? subject
+
 /** What a dialog shows stays while it fades, though nothing is chosen any more. */
 export function useLast<T extends string>(value: T | null): T | null {
   const [last, setLast] = useState(value)

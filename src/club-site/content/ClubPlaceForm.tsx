@@ -16,13 +16,13 @@ export function ClubPlaceForm({ club }: { club: Tables<'clans'> }) {
     validate: {
       place: (text) => (readPlace(text) === undefined ? 'Два числа через запятую: 55.7558, 37.6173' : null),
     },
-    submit: (_, { city, place }) =>
+    submit: ({ city, place }) =>
       changedRows(
         backendClient
           .from('clans')
           .update({
-            city: city.trim() || null,
-            ...(readPlace(place) ?? { latitude: null, longitude: null }),
+            ...(city !== undefined && { city: city.trim() || null }),
+            ...(place !== undefined && (readPlace(place) ?? { latitude: null, longitude: null })),
           })
           .eq('id', club.id)
           .select('id'),

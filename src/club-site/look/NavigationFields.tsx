@@ -1,5 +1,4 @@
 import { Stack, Switch, TextInput } from '@mantine/core'
-import { readRecord } from '@/club/desktop-look.ts'
 import { Card } from '@/ui/Card.tsx'
 import { FieldRow } from '@/ui/FieldRow.tsx'
 import { Row } from '@/ui/Row.tsx'
@@ -9,12 +8,7 @@ import type { LookForm } from './use-look-form.ts'
 
 /** Which parts of the site the sidebar offers, and what it calls them. */
 export function NavigationFields({ form }: { form: LookForm }) {
-  const visible = readRecord<boolean>(form.values.desktop_visible_sections)
-  const labels = readRecord<string>(form.values.desktop_nav_labels)
-  const show = (id: string, isShown: boolean) =>
-    form.set({ desktop_visible_sections: JSON.stringify({ ...visible, [id]: isShown }) })
-  const rename = (id: string, label: string) =>
-    form.set({ desktop_nav_labels: JSON.stringify({ ...labels, [id]: label }) })
+  const nameOf = (id: string, label: string) => form.values[`desktop_nav_labels/${id}`] || label
   return (
     <Stack gap="lg">
       <Card title="Видимые разделы">
@@ -23,12 +17,14 @@ export function NavigationFields({ form }: { form: LookForm }) {
             <Row
               key={id}
               leading={<Icon size={20} aria-hidden />}
-              title={labels[id] || label}
+              title={nameOf(id, label)}
               actions={
                 <Switch
-                  aria-label={labels[id] || label}
-                  checked={visible[id] !== false}
-                  onChange={() => show(id, visible[id] === false)}
+                  aria-label={nameOf(id, label)}
+                  checked={form.values[`desktop_visible_sections/${id}`] !== 'false'}
+                  onChange={({ currentTarget }) =>
+                    form.set({ [`desktop_visible_sections/${id}`]: String(currentTarget.checked) })
+                  }
                 />
               }
             />
@@ -43,8 +39,7 @@ export function NavigationFields({ form }: { form: LookForm }) {
               label={label}
               placeholder={label}
               maxLength={30}
-              value={labels[id] ?? ''}
-              onChange={({ currentTarget }) => rename(id, currentTarget.value)}
+              {...form.field(`desktop_nav_labels/${id}`)}
             />
           ))}
         </FieldRow>

@@ -1,9 +1,8 @@
 import { List, Stack } from '@mantine/core'
-import type { DesktopKey } from '@/club/desktop-look.ts'
 import { Card } from '@/ui/Card.tsx'
 import { CardGrid } from '@/ui/CardGrid.tsx'
 import { LookSwitch } from './fields.tsx'
-import type { LookForm } from './use-look-form.ts'
+import type { LookForm, LookText } from './use-look-form.ts'
 
 const HERO_STYLES = [
   { id: 'minimal', name: '◻ Minimal', about: 'Чистый и лаконичный' },
@@ -25,7 +24,7 @@ const ADVICE = [
 
 interface StyleChoiceProps {
   form: LookForm
-  name: DesktopKey
+  name: LookText
   styles: typeof HERO_STYLES
 }
 

@@ -1,9 +1,8 @@
 import { Input, Switch } from '@mantine/core'
-import type { DesktopKey } from '@/club/desktop-look.ts'
 import { CLUB_APP_TABS } from '@/club-app/tabs.ts'
 import { pickTabs } from '@/core/panel/tabs.ts'
 import { Choices } from '@/ui/Choices.tsx'
-import type { LookForm } from './use-look-form.ts'
+import type { LookForm, LookText } from './use-look-form.ts'
 
 /** What a club's sidebar offers, and where its buttons may lead. */
 export const DESKTOP_SECTIONS = pickTabs(CLUB_APP_TABS, [
@@ -17,7 +16,7 @@ export const DESKTOP_SECTIONS = pickTabs(CLUB_APP_TABS, [
 
 interface FieldProps {
   form: LookForm
-  name: DesktopKey
+  name: LookText
   label: string
 }
 

@@ -1,23 +1,54 @@
 import { checkContact } from '@/club/contacts.ts'
-import type { useClubContentEditor } from '@/club/content.ts'
-import { clubContentKey, saveClubContent } from '@/club/content.ts'
-import { DESKTOP_DEFAULTS, type DesktopKey } from '@/club/desktop-look.ts'
+import { clubContentKey, type useClubContentEditor } from '@/club/content.ts'
+import { DESKTOP_DEFAULTS, type DesktopKey, readRecord } from '@/club/desktop-look.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import type { Json } from '@/core/backend/database.types.ts'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { unwrap } from '@/core/writing/write.ts'
+import { DESKTOP_SECTIONS } from './fields.tsx'
 
-/** One text for each key, as it is stored: a switch is "true" or "false", a record is JSON. */
-export type LookValues = Record<DesktopKey, string>
+const { desktop_visible_sections: _, desktop_nav_labels: __, ...TEXTS } = DESKTOP_DEFAULTS
 
-const KEYS = Object.keys(DESKTOP_DEFAULTS) as DesktopKey[]
+export type LookText = keyof typeof TEXTS
+
+/**
+ * One text for each key, as it is stored: a switch is "true" or "false". Of the two records each entry is a field by
+ * itself, since somebody else may just be changing the next one.
+ */
+export type LookValues = Record<
+  LookText | `desktop_visible_sections/${string}` | `desktop_nav_labels/${string}`,
+  string
+>
+
+/** What changes, by key: a text, or some entries of a record. */
+function changesByKey(changes: Partial<LookValues>) {
+  const sent: { [key: string]: Json } = {}
+  for (const [name, value = ''] of Object.entries(changes)) {
+    const [key = name, section] = name.split('/')
+    const entry = key === 'desktop_visible_sections' ? value !== 'false' : value
+    sent[key] = section ? { ...(sent[key] as object), [section]: entry } : value
+  }
+  return sent
+}
 
 export function useLookForm(
   club: { id: string; name: string },
   { getByType }: Pick<ReturnType<typeof useClubContentEditor>, 'getByType'>,
   onInvalid: () => void,
 ) {
-  const stored = new Map(getByType('desktop').map((item) => [item.content_key, item.content_value]))
-  const defaults = { ...DESKTOP_DEFAULTS, desktop_hero_title: club.name }
+  const items = new Map(getByType('desktop').map((item) => [item.content_key, item.content_value]))
+  const defaults = { ...TEXTS, desktop_hero_title: club.name }
+  const record = <Value>(key: DesktopKey) => readRecord<Value>(items.get(key) ?? '')
+  const visible = record<boolean>('desktop_visible_sections')
+  const labels = record<string>('desktop_nav_labels')
+  const stored: LookValues = { ...defaults }
+  for (const key of Object.keys(TEXTS) as LookText[]) stored[key] = items.get(key) || defaults[key]
+  for (const { id } of DESKTOP_SECTIONS) {
+    stored[`desktop_visible_sections/${id}`] = String(visible[id] !== false)
+    stored[`desktop_nav_labels/${id}`] = labels[id] ?? ''
+  }
   return useSubmitForm({
-    stored: Object.fromEntries(KEYS.map((key) => [key, stored.get(key) || defaults[key]])) as LookValues,
+    stored,
     defaults,
     validate: {
       desktop_social_telegram: (typed) => checkContact('telegram', typed),
@@ -26,15 +57,7 @@ export function useLookForm(
     },
     onInvalid,
     submit: (changes) =>
-      saveClubContent(
-        club.id,
-        Object.entries(changes).map(([key, value]) => ({
-          content_type: 'desktop',
-          content_key: key,
-          content_value: value,
-          title: key,
-        })),
-      ),
+      unwrap(backendClient.rpc('change_club_look', { p_clan_id: club.id, p_changes: changesByKey(changes) })),
     reloads: [clubContentKey(club.id)],
     done: 'Настройки десктопа сохранены',
     failed: 'Ошибка сохранения',

@@ -11,7 +11,7 @@ import { RowActions } from '@/ui/RowActions.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { StorageImage } from '@/ui/StorageImage.tsx'
-import { useDialog } from '@/ui/use-dialog.ts'
+import { asListed, useDialog } from '@/ui/use-dialog.ts'
 import { GALLERY_CATEGORIES, SAMPLE_GALLERY_ITEMS } from './categories.ts'
 import classes from './GalleryManager.module.css'
 import { PictureForm } from './PictureForm.tsx'
@@ -22,7 +22,7 @@ export default function GalleryManager() {
   const query = useGalleryItems()
   const editor = useDialog<CmsGalleryItem>()
   // As somebody else may have changed it meanwhile.
-  const edited = query.data?.find(({ id }) => id === editor.subject?.id) ?? editor.subject
+  const edited = asListed(query.data ?? [], editor.subject)
   const [addSamples, isAddingSamples] = useWrite(() => addPictures(SAMPLE_GALLERY_ITEMS), {
     reloads: [GALLERY_KEY],
     done: ['Успешно', 'Добавлены образцы изображений для галереи'],

@@ -3091,6 +3091,13 @@ export type Database = {
         }
         Returns: undefined
       }
+      change_club_look: {
+        Args: {
+          p_clan_id: string
+          p_changes: Json
+        }
+        Returns: undefined
+      }
       change_entries: {
         Args: {
           p_tournament_id: string
@@ -3122,8 +3129,9 @@ export type Database = {
         }
         Returns: number | null
       }
-      change_rating_settings: {
+      change_shared_setting: {
         Args: {
+          p_key: string
           p_changes: Json
         }
         Returns: undefined

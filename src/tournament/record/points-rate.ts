@@ -5,7 +5,7 @@ import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { POINTS_PER_ROUBLE } from './money.ts'
 
-const RATING_SETTING = 'rating_system_config'
+export const RATING_SETTING = 'rating_system_config'
 
 /** What results are counted by; none where the administrators have never set anything. */
 export async function readSharedSettings(): Promise<string | null> {

@@ -3,7 +3,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { createLogger } from '@/core/logger.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { readSharedSettings } from '../record/points-rate.ts'
+import { RATING_SETTING, readSharedSettings } from '../record/points-rate.ts'
 import {
   calculateRatingChange,
   DEFAULT_RATING_PROFILE,
@@ -41,7 +41,7 @@ async function readRatingSettings(): Promise<RatingSystemSettings> {
 
 /** What isn't named stays as others have set it. */
 const store = (changes: Partial<RatingSystemSettings>) =>
-  unwrap(backendClient.rpc('change_rating_settings', { p_changes: changes }))
+  unwrap(backendClient.rpc('change_shared_setting', { p_key: RATING_SETTING, p_changes: changes }))
 
 /** The rating settings that all clubs and tournaments share; administrators store them. */
 export function useRatingSystemConfig() {

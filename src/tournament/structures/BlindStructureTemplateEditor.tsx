@@ -33,21 +33,19 @@ export function BlindStructureTemplateEditor({
   clubId,
   onClose,
 }: BlindStructureTemplateEditorProps) {
-  const [stored] = useState(() => ({
-    name: structure?.name ?? '',
-    description: structure?.description ?? '',
-    levels: levelsOrClassic(structure?.levels),
-  }))
   const form = useSubmitForm({
-    stored,
+    stored: {
+      name: structure?.name ?? '',
+      description: structure?.description ?? '',
+      levels: levelsOrClassic(structure?.levels),
+    },
     validate: { name: (name) => (name.trim() ? null : 'Введите название') },
     submit: (_, typed, id) => {
       const is_default = structure?.is_default ?? false
-      return storeStructureTemplate({
-        ...structureToStore({ ...typed, is_default }),
-        clan_id: clubId,
-        id: structure?.id ?? id,
-      })
+      return storeStructureTemplate(
+        { ...structureToStore({ ...typed, is_default }), clan_id: clubId, id: structure?.id ?? id },
+        structure,
+      )
     },
     reloads: [structureTemplatesKey],
     done: 'Структура сохранена',

@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { counted } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
-import { useDialog } from '@/ui/use-dialog.ts'
+import { asListed, useDialog } from '@/ui/use-dialog.ts'
 import { useStructureTemplateActions } from './actions.ts'
 import { BlindStructureTemplateEditor } from './BlindStructureTemplateEditor.tsx'
 import { TEMPLATE_GENERATOR } from './generator-panel.ts'
@@ -62,7 +62,7 @@ export function BlindStructureTemplates({ clubId }: { clubId?: string }) {
             title={editor.subject ? 'Редактирование структуры' : 'Новая структура блайндов'}
           >
             <BlindStructureTemplateEditor
-              structure={editor.subject}
+              structure={asListed(list, editor.subject)}
               parameters={parameters}
               onParametersChange={setParameters}
               clubId={scope}

@@ -1,5 +1,5 @@
 import { Select, Switch, TextInput } from '@mantine/core'
-import { useCallback, useState } from 'react'
+import { useCallback } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { FieldRow } from '@/ui/FieldRow.tsx'
@@ -52,19 +52,15 @@ export function TournamentTemplateEditor({
   blindStructures,
   onClose,
 }: TournamentTemplateEditorProps) {
-  const [stored] = useState(() => {
-    const settings = template ? templateSettings(template) : NEW_TEMPLATE
-    return { ...settings, levels: templateLevels(settings, blindStructures) }
-  })
+  const stored = template ? templateSettings(template) : NEW_TEMPLATE
   const form = useSubmitForm({
-    stored,
+    stored: { ...stored, levels: templateLevels(stored, blindStructures) },
     validate: { name: (name) => (name.trim() ? null : 'Введите название') },
     submit: (_, { levels, ...settings }, id) =>
-      storeTournamentTemplate({
-        ...withTemplateLevels(settings, levels),
-        clan_id: clubId,
-        id: template?.id ?? id,
-      }),
+      storeTournamentTemplate(
+        { ...withTemplateLevels(settings, levels), clan_id: clubId, id: template?.id ?? id },
+        template,
+      ),
     reloads: [tournamentTemplatesKey],
     done: 'Шаблон сохранён',
     onDone: onClose,

@@ -2,7 +2,7 @@ import { Badge } from '@mantine/core'
 import { EditorDialog } from '@/ui/EditorDialog.tsx'
 import { counted, formatNumber, formatRubles } from '@/ui/format.ts'
 import { QueryState } from '@/ui/QueryState.tsx'
-import { useDialog } from '@/ui/use-dialog.ts'
+import { asListed, useDialog } from '@/ui/use-dialog.ts'
 import { formatName } from '../record/formats.ts'
 import { useTournamentTemplateActions } from './actions.ts'
 import { type TournamentTemplate, useStructureTemplates, useTournamentTemplates } from './queries.ts'
@@ -55,7 +55,7 @@ export function TournamentTemplates({ clubId }: { clubId?: string }) {
             title={editor.subject ? 'Редактирование шаблона' : 'Новый шаблон'}
           >
             <TournamentTemplateEditor
-              template={editor.subject}
+              template={asListed(list, editor.subject)}
               blindStructures={structures}
               clubId={scope}
               onClose={editor.close}

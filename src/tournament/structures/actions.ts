@@ -59,17 +59,26 @@ export function usePrizeWriter(tournamentId: string) {
     ).finally(() => queries.invalidateQueries({ queryKey: prizesKey(tournamentId) }))
 }
 
-/** Stores a template; with the id of a stored one it replaces that. Gives no row when it was refused, which is an error. */
+/**
+ * Stores a new template, or changes the one that was `seen`. Where somebody else has saved that meanwhile, nothing is
+ * overwritten: the form takes up what he has changed, and can be sent again.
+ */
 const storeIn =
   <Table extends 'tournament_templates' | 'blind_structure_templates'>(table: Table) =>
-  (row: TablesInsert<Table>) =>
-    changedRows(
-      backendClient
-        // Both tables are written alike; the client can't know that of a table chosen at run time.
-        .from(table as 'tournament_templates')
-        .upsert(row as never)
-        .select('id'),
+  (row: TablesInsert<Table>, seen?: { id: string; updated_at: string }) => {
+    // Both tables are written alike; the client can't know that of a table chosen at run time.
+    const templates = backendClient.from(table as 'tournament_templates')
+    const request = seen
+      ? templates
+          .update(row as never)
+          .eq('id', seen.id)
+          .eq('updated_at', seen.updated_at)
+      : templates.upsert(row as never)
+    return changedRows(
+      request.select('id'),
+      seen && 'Шаблон только что изменил или удалил кто-то другой. Проверьте его и сохраните ещё раз',
     )
+  }
 
 export const storeTournamentTemplate = storeIn('tournament_templates')
 export const storeStructureTemplate = storeIn('blind_structure_templates')

@@ -18,6 +18,7 @@ import { CalibrationPreview, RAIL_BOUNDS } from './CalibrationPreview.tsx'
 import { SpotEditor } from './SpotEditor.tsx'
 import { useCalibrationSync } from './sync.ts'
 import {
+  changedLayouts,
   currentLayouts,
   DEFAULT_LAYOUTS,
   layoutsAsCode,
@@ -50,9 +51,11 @@ export default function SeatCalibrationPanel() {
 }
 
 function Calibration({ sync }: { sync: ReturnType<typeof useCalibrationSync> }) {
-  const { lastUpdated, saveCalibration } = sync
+  const { calibration, lastUpdated, saveCalibration } = sync
   const [layouts, setLayouts] = useState(currentLayouts)
   const [stored, setStored] = useState(layouts)
+  /** What the other devices have had from this one. */
+  const [shared, setShared] = useState(calibration ? layouts : DEFAULT_LAYOUTS)
   const [isSaving, setIsSaving] = useState(false)
   const [mode, setMode] = useState<LayoutMode>('desktop')
   const [count, setCount] = useState(6)
@@ -83,11 +86,13 @@ function Calibration({ sync }: { sync: ReturnType<typeof useCalibrationSync> }) 
       return
     }
     setIsSaving(true)
-    const isShared = await saveCalibration(record)
+    const isShared = await saveCalibration(changedLayouts(shared, layouts))
     setIsSaving(false)
     setStored(layouts)
-    if (isShared) toast.success('Сохранено локально и синхронизировано с сервером (для Telegram)')
-    else
+    if (isShared) {
+      setShared(layouts)
+      toast.success('Сохранено локально и синхронизировано с сервером (для Telegram)')
+    } else
       toast.warning(
         'Сохранено локально',
         'Синхронизация с сервером не удалась. Telegram mini-app может не увидеть изменения.',

@@ -1,6 +1,12 @@
 import { afterEach, expect, it } from 'vitest'
 import { getCalibratedBetOffset, getSeatPositions, readLayouts, setCalibrationCache } from '../places.ts'
-import { currentLayouts, DEFAULT_LAYOUTS, layoutsToStore, moveSpot } from './working-layouts.ts'
+import {
+  changedLayouts,
+  currentLayouts,
+  DEFAULT_LAYOUTS,
+  layoutsToStore,
+  moveSpot,
+} from './working-layouts.ts'
 
 afterEach(() => setCalibrationCache(null, null))
 
@@ -29,4 +35,15 @@ it('stores the bets of those tables alone where one was moved', () => {
   expect(getCalibratedBetOffset(1, 2, false)).toEqual({ x: -3, y: 8 })
   expect(getCalibratedBetOffset(1, 6, false)).toBeNull()
   expect(currentLayouts()).toEqual(moved)
+})
+
+it('sends the rows that were changed, and takes a bet away that stands as usual again', () => {
+  const place = { kind: 'positions', mode: 'telegram', count: 2, seat: 0 } as const
+  const bet = { kind: 'betOffsets', mode: 'desktop', count: 2, seat: 1 } as const
+  const before = moveSpot(DEFAULT_LAYOUTS, bet, { x: -3 })
+  const now = moveSpot(DEFAULT_LAYOUTS, place, { x: 40 })
+  expect(changedLayouts(before, now)).toEqual({
+    positions: { desktop: {}, telegram: { 2: now.positions.telegram[2] } },
+    betOffsets: { desktop: { 2: null }, telegram: {} },
+  })
 })

@@ -1,8 +1,10 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import type { Json } from '@/core/backend/database.types.ts'
 import { createLogger } from '@/core/logger.ts'
-import { changedRows, unwrap } from '@/core/writing/write.ts'
+import { unwrap } from '@/core/writing/write.ts'
 import { LEAST_OFFSET, readLayouts, setCalibrationCache, type TableCalibration } from '../places.ts'
+import type { changedLayouts } from './working-layouts.ts'
 
 const log = createLogger('CalibrationSync')
 
@@ -24,8 +26,6 @@ function parseCalibration(text: string): TableCalibration | null {
   }
 }
 
-const adopt = ({ positions, betOffsets }: TableCalibration) => setCalibrationCache(positions, betOffsets)
-
 /** What all devices share; null where nobody has stored anything yet. */
 async function loadCalibration(): Promise<SharedCalibration | null> {
   const [row] = await unwrap(
@@ -33,7 +33,7 @@ async function loadCalibration(): Promise<SharedCalibration | null> {
   )
   const calibration = row?.setting_value ? parseCalibration(row.setting_value) : null
   if (!row || !calibration) return null
-  adopt(calibration)
+  setCalibrationCache(calibration.positions, calibration.betOffsets)
   return { calibration, lastUpdated: row.updated_at }
 }
 
@@ -53,33 +53,19 @@ export function useCalibrationSync() {
     calibration: data?.calibration ?? null,
     lastUpdated: data?.lastUpdated ?? null,
     /** Whether the other devices get it. */
-    async saveCalibration(calibration: TableCalibration): Promise<boolean> {
-      // Whoever hasn't seen what the others have would replace it.
+    async saveCalibration(changes: ReturnType<typeof changedLayouts>): Promise<boolean> {
+      // Whoever hasn't seen what the others have doesn't know what he has changed of it.
       if (isError) return false
       try {
-        const [row] = await changedRows(
-          backendClient
-            .from('cms_settings')
-            .upsert(
-              {
-                setting_key: SETTING,
-                setting_value: JSON.stringify(calibration),
-                setting_type: 'json',
-                category: 'poker',
-                description: 'Калибровка позиций игроков и ставок на покерном столе',
-                is_public: true,
-              },
-              { onConflict: 'setting_key' },
-            )
-            .select('updated_at'),
+        await unwrap(
+          backendClient.rpc('change_shared_setting', { p_key: SETTING, p_changes: changes as Json }),
         )
-        adopt(calibration)
-        queries.setQueryData(QUERY_KEY, { calibration, lastUpdated: row?.updated_at })
-        return true
       } catch (error) {
         log.error('Failed to save calibration:', error)
         return false
       }
+      await queries.refetchQueries({ queryKey: QUERY_KEY })
+      return true
     },
   }
 }

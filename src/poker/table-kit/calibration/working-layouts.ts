@@ -74,6 +74,22 @@ export function layoutsToStore({ positions, betOffsets }: WorkingLayouts): Worki
   return { positions, betOffsets: { desktop: moved('desktop'), telegram: moved('telegram') } }
 }
 
+/** The rows that differ from what was stored before: others may just be fitting the rest. Null takes a row away. */
+export function changedLayouts(before: WorkingLayouts, now: WorkingLayouts) {
+  const [was, is] = [layoutsToStore(before), layoutsToStore(now)]
+  const changed = (kind: keyof WorkingLayouts, mode: LayoutMode) =>
+    Object.fromEntries(
+      SEAT_COUNTS.map((count) => [count, was[kind][mode][count], is[kind][mode][count]] as const)
+        .filter(([, before, now]) => JSON.stringify(before) !== JSON.stringify(now))
+        .map(([count, , now]) => [count, now ?? null]),
+    )
+  const both = (kind: keyof WorkingLayouts) => ({
+    desktop: changed(kind, 'desktop'),
+    telegram: changed(kind, 'telegram'),
+  })
+  return { positions: both('positions'), betOffsets: both('betOffsets') }
+}
+
 /** To be pasted into the source as the new defaults. */
 export function layoutsAsCode({ positions, betOffsets }: WorkingLayouts, mode: LayoutMode): string {
   const declare = (name: string, type: string, table: object) =>

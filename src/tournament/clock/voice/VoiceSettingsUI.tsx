@@ -79,20 +79,23 @@ type Field<T> = {
 /** Each change takes effect at once, on every screen of the account. */
 function SettingsForm({ stored, reload }: SettingsFormProps) {
   const { user } = useAuth()
-  const [settings, setSettings] = useState(stored)
+  const [changed, setChanged] = useState<Partial<VoiceSettings>>({})
+  const settings = { ...stored, ...changed }
   const write = useWriter()
 
   function change(changes: Partial<VoiceSettings>) {
-    const changed = { ...settings, ...changes }
-    setSettings(changed)
-    write({ send: () => saveVoiceSettings(user?.id, changed), failed: 'Ошибка сохранения настроек' })
+    setChanged({ ...changed, ...changes })
+    write({ send: () => saveVoiceSettings(user?.id, changes), failed: 'Ошибка сохранения настроек' })
   }
 
-  const [save, isSaving] = useWrite(() => saveVoiceSettings(user?.id, settings), {
+  const [save, isSaving] = useWrite(() => saveVoiceSettings(user?.id, changed), {
     done: 'Настройки голосового управления сохранены',
     failed: 'Ошибка сохранения настроек',
   })
-  const [reset, isResetting] = useWrite(async () => setSettings((await reload()) ?? settings))
+  const [reset, isResetting] = useWrite(async () => {
+    await reload()
+    setChanged({})
+  })
 
   const toggle = (field: Field<boolean>, label: string, description: string) => (
     <Switch
@@ -118,7 +121,7 @@ function SettingsForm({ stored, reload }: SettingsFormProps) {
         max={max}
         step={step}
         value={settings[field]}
-        onChange={(value) => setSettings({ ...settings, [field]: value })}
+        onChange={(value) => setChanged({ ...changed, [field]: value })}
         onChangeEnd={(value) => change({ [field]: value })}
       />
       {description && <small>{description}</small>}

@@ -12,9 +12,13 @@ import type { VoiceSettings } from './settings.ts'
 /** Saves follow one another, so that the last one stays. */
 let lastSave: Promise<unknown> = Promise.resolve()
 
-export function saveVoiceSettings(accountId: string | undefined, settings: VoiceSettings): Promise<unknown> {
+/** What isn't named stays as another device of the account may just have set it. */
+export function saveVoiceSettings(
+  accountId: string | undefined,
+  changes: Partial<VoiceSettings>,
+): Promise<unknown> {
   if (!accountId) return Promise.reject(new Refused('Необходимо войти в систему'))
-  const row = { ...settings, user_id: accountId }
+  const row = { ...changes, user_id: accountId }
   const save = () =>
     changedRows(backendClient.from('voice_settings').upsert(row, { onConflict: 'user_id' }).select('id'))
   lastSave = lastSave.then(save, save)
