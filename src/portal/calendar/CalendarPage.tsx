@@ -30,7 +30,8 @@ export default function CalendarPage() {
   const { month, day, ofDay, turn, choose } = useMonthInAddress()
   const query = useCalendarMonth(month)
   const events = query.data ?? NO_EVENTS
-  const { data: clubs = NO_CLUBS } = useCalendarClubs()
+  const { data: knownClubs } = useCalendarClubs()
+  const clubs = knownClubs ?? NO_CLUBS
   const { filter, change } = useCalendarFilter()
   const [isFiltering, setIsFiltering] = useState(false)
   const filtersId = useId()
@@ -50,7 +51,7 @@ export default function CalendarPage() {
             level={1}
             title={t('calendar.title')}
             caption={
-              query.data
+              query.data && knownClubs
                 ? `${t('common.tournaments')}: ${formatNumber(shown.length)} · ${t('common.clubs')}: ${formatNumber(clubs.length)}`
                 : '\u00A0'
             }

@@ -11,6 +11,7 @@ import { RowList } from '@/ui/RowList.tsx'
 import { SearchField } from '@/ui/SearchField.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { Unread } from '@/ui/Unread.tsx'
 import { ChosenClub } from './ChosenClub.tsx'
 import classes from './ClubMapPage.module.css'
 import { ClubRow } from './ClubRow.tsx'
@@ -72,38 +73,39 @@ export default function ClubMapPage() {
           </div>
         </>
       }
+      // Where the clubs can't be read, the place of the map says so.
       aside={
-        <div className={classes.side} data-chosen={Boolean(chosen) || undefined}>
-          <SectionHeading title={query.data ? `Клубы (${formatNumber(shown.length)})` : 'Клубы'} />
-          <div className={classes.list}>
-            <QueryState
-              query={query}
-              waiting={<WaitingRows count={4} />}
-              isEmpty={() => !shown.length}
-              empty={<EmptyState icon={MapPinOff} title="Клубы не найдены" />}
-            >
-              {() => (
-                <RowList rows={shown}>
-                  {(club) => (
-                    <ClubRow
-                      key={club.id}
-                      club={club}
-                      isSelected={club === chosen}
-                      onClick={() => choose(club === chosen ? null : club.id)}
-                    />
-                  )}
-                </RowList>
-              )}
-            </QueryState>
+        (query.data || query.isLoading) && (
+          <div className={classes.side} data-chosen={Boolean(chosen) || undefined}>
+            <SectionHeading title={query.data ? `Клубы (${formatNumber(shown.length)})` : 'Клубы'} />
+            <div className={classes.list}>
+              <QueryState
+                query={query}
+                waiting={<WaitingRows count={4} />}
+                isEmpty={() => !shown.length}
+                empty={<EmptyState icon={MapPinOff} title="Клубы не найдены" />}
+              >
+                {() => (
+                  <RowList rows={shown}>
+                    {(club) => (
+                      <ClubRow
+                        key={club.id}
+                        club={club}
+                        isSelected={club === chosen}
+                        onClick={() => choose(club === chosen ? null : club.id)}
+                      />
+                    )}
+                  </RowList>
+                )}
+              </QueryState>
+            </div>
+            {chosen && <ChosenClub key={chosen.id} club={chosen} onClose={() => choose(null)} />}
           </div>
-          {chosen && <ChosenClub key={chosen.id} club={chosen} onClose={() => choose(null)} />}
-        </div>
+        )
       }
     >
       <div className={classes.map}>
-        {query.isPending ? (
-          MAP_IS_COMING
-        ) : (
+        {query.data ? (
           <Suspense fallback={MAP_IS_COMING}>
             <ClubMap
               clubs={placed}
@@ -111,6 +113,8 @@ export default function ClubMapPage() {
               onChoose={choose}
             />
           </Suspense>
+        ) : (
+          <Unread query={query} waiting={MAP_IS_COMING} />
         )}
       </div>
     </PublicPage>
