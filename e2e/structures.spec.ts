@@ -150,3 +150,30 @@ test('a tournament keeps its structure and prizes, whoever edits them and wherev
   await expect(desktop.getByRole('row', { name: /1 место.*45.0%.*360/ })).toBeVisible()
   await expect(desktop.getByRole('row', { name: /Итого.*100.0%.*800 RPS/ })).toBeVisible()
 })
+
+test('of two directors who change one template at once, the second hears of it and both keep their changes', async ({
+  browser,
+  request,
+}) => {
+  const { read, write } = await signInToBackend(request)
+  const name = `Вдвоём ${mark}`
+  await write('tournament_templates', { ...TEMPLATE, name })
+  const openTemplate = async () => {
+    const page = await openDirectorWindow(browser)
+    await page.goto('/vovivudu?tab=tournaments&list=templates')
+    await page.getByRole('article', { name }).getByRole('button', { name: 'Изменить' }).click()
+    return page
+  }
+  const [first, second] = await Promise.all([openTemplate(), openTemplate()])
+  await fill(first, 'Buy-in (₽)', '2500')
+  await fill(second, 'Стартовый стек', '30000')
+  await press(first, 'Сохранить')
+  await expect(first.getByText('Шаблон сохранён')).toBeVisible()
+  await press(second, 'Сохранить')
+  await expect(second.getByText('Шаблон только что изменил')).toBeVisible()
+  await expect(second.getByLabel('Buy-in (₽)')).toHaveValue('2 500')
+  await press(second, 'Сохранить')
+  await expect(second.getByText('Шаблон сохранён')).toBeVisible()
+  const [stored] = await read(`tournament_templates?name=eq.${name}`)
+  expect(stored).toMatchObject({ participation_fee: 2500, starting_chips: 30_000 })
+})
