@@ -24,7 +24,7 @@ function advise(board: Board): BoardAction | number | undefined {
   return surplus?.table_number ?? (difference > 1 ? 'balance' : undefined)
 }
 
-/** The step that the seating needs right now; the others wait in the board's menu. */
+/** What has to be done before anybody sits. */
 export function BoardControls({ board, settings, onOpenPlayers }: BoardControlsProps) {
   if (!board.playing.length)
     return (
@@ -44,12 +44,7 @@ export function BoardControls({ board, settings, onOpenPlayers }: BoardControlsP
         )}
       </EmptyState>
     )
-  return (
-    <>
-      {!board.isDrawn && <FirstDraw board={board} tableSizes={settings.board.tableSizes} />}
-      {board.isSeated && <DueStep board={board} texts={settings.texts} />}
-    </>
-  )
+  return board.isDrawn ? null : <FirstDraw board={board} tableSizes={settings.board.tableSizes} />
 }
 
 /** Offered until everybody has been drawn a seat, also when some were given one at registration. */
@@ -103,8 +98,18 @@ function DueStep({ board, texts }: { board: Board; texts: BoardTexts }) {
   )
 }
 
-/** Everything that can be done to the whole seating. */
-export function BoardMenu({ board, texts }: { board: Board; texts: BoardTexts }) {
+/**
+ * Everything that can be done to the whole seating, and the step that it needs right now. They share the heading's line:
+ * tables that moved down after a knock-out would bring another player under the next tap.
+ */
+export const BoardSteps = (props: { board: Board; texts: BoardTexts }) => (
+  <>
+    <BoardMenu {...props} />
+    <DueStep {...props} />
+  </>
+)
+
+function BoardMenu({ board, texts }: { board: Board; texts: BoardTexts }) {
   const isShown: Partial<Record<BoardAction, boolean>> = { finalTable: board.isFinalReady }
   const isOff: Partial<Record<BoardAction, boolean>> = { openNewTable: !board.canOpenTable }
   return (

@@ -6,7 +6,7 @@ import { getStackExtremes } from '../entry-lists.ts'
 import { ActivePlayers } from '../panels/ActivePlayers.tsx'
 import type { Registration } from '../queries.ts'
 import classes from './Board.module.css'
-import { BoardControls, BoardMenu } from './BoardControls.tsx'
+import { BoardControls, BoardSteps } from './BoardControls.tsx'
 import { BoardHeading } from './BoardHeading.tsx'
 import { TABLES } from './board-texts.ts'
 import { CLUB_PANEL_SETTINGS } from './club-panel.ts'
@@ -45,7 +45,7 @@ export function SeatingPlayersPanel(props: SeatingPlayersPanelProps) {
             {unseated.length} без места
           </Badge>
         )}
-        {isSeated && <BoardMenu board={board} texts={CLUB_PANEL_SETTINGS.texts} />}
+        {isSeated && <BoardSteps board={board} texts={CLUB_PANEL_SETTINGS.texts} />}
       </BoardHeading>
       <BoardControls board={board} settings={CLUB_PANEL_SETTINGS} onOpenPlayers={onOpenPlayers} />
       <TablesView board={board} leaderId={leader?.player_id} opensViewer />

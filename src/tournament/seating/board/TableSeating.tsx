@@ -4,7 +4,7 @@ import { getEntryFigures } from '../entry-lists.ts'
 import type { Registration } from '../queries.ts'
 import { getOccupiedTables, getStackInBigBlinds } from '../seats.ts'
 import classes from './Board.module.css'
-import { BoardControls, BoardMenu } from './BoardControls.tsx'
+import { BoardControls, BoardSteps } from './BoardControls.tsx'
 import { BoardHeading } from './BoardHeading.tsx'
 import { FinalStandings } from './FinalStandings.tsx'
 import { FoldedEliminated } from './FoldedEliminated.tsx'
@@ -40,7 +40,7 @@ export function TableSeating(props: TableSeatingProps) {
         <Badge variant={board.isSeated ? 'light' : 'default'} color="live" size="lg">
           {board.isSeated ? 'АКТИВНА' : 'В ОЖИДАНИИ'}
         </Badge>
-        {board.isSeated && <BoardMenu board={board} texts={settings.texts} />}
+        {board.isSeated && <BoardSteps board={board} texts={settings.texts} />}
       </BoardHeading>
       <BoardControls board={board} settings={settings} />
       <TablesView board={board} opensViewer />
