@@ -12,13 +12,16 @@ interface SubmitFormProps {
   busyAction?: string
   /** Gives the second button, and the place of both at the lower edge of a dialog. */
   onCancel?: () => void
+  /** What that one says where nothing is left to be cancelled. */
+  cancelLabel?: string
   /** There is nothing yet that could be sent. */
   isBlocked?: boolean
   children: ReactNode
 }
 
 /** Fields with their button. A refusal stands at it, leads to the first wrong field, and what was typed stays. */
-export function SubmitForm({ form, action, busyAction, onCancel, isBlocked, children }: SubmitFormProps) {
+export function SubmitForm(props: SubmitFormProps) {
+  const { form, action, busyAction, onCancel, cancelLabel = 'Отмена', isBlocked, children } = props
   const element = useRef<HTMLFormElement>(null)
   const lastFocus = useRef<HTMLElement | null>(null)
 
@@ -84,7 +87,7 @@ export function SubmitForm({ form, action, busyAction, onCancel, isBlocked, chil
         )}
         {onCancel && (
           <Button variant="default" onClick={cancel}>
-            Отмена
+            {cancelLabel}
           </Button>
         )}
         <Button

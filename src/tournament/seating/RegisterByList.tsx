@@ -97,6 +97,7 @@ export function RegisterByList(props: RegisterByListProps) {
       }
       isBlocked={!text.trim() || asked.length > 0}
       onCancel={onCancel}
+      cancelLabel={result.length && !text ? 'Готово' : undefined}
     >
       {onCancel && <SitDownSwitch panel={panel} />}
       <Textarea
