@@ -79,7 +79,6 @@ test('a director who was named by his address finds the invitation when he signs
   await form.getByLabel('Покерный ник').blur()
   await expect(form.getByText('клуб «Сретенка, 14»')).toBeVisible()
   await form.getByRole('button', { name: 'Это другой человек' }).click()
-  await page.getByRole('menuitem', { name: 'Новый игрок' }).click()
   await form.getByLabel('Email').fill(email)
   await form.getByRole('button', { name: 'Создать и добавить' }).click()
   await expect(page.getByText('Игрок "Вольдемар" добавлен в клуб')).toBeVisible()

@@ -1,4 +1,4 @@
-import { Menu, Text } from '@mantine/core'
+import { Button, Menu, Text } from '@mantine/core'
 import type { ImportRow } from '@/core/import/import-rows.ts'
 import { randomId } from '@/core/random-id.ts'
 import { RowMenu } from '@/ui/RowMenu.tsx'
@@ -20,19 +20,26 @@ interface WhoIsItProps {
 export function WhoIsIt({ name, found, known, isInRow, onChoose }: WhoIsItProps) {
   const isAsked = known === undefined
   const label = known ? 'Это другой человек' : 'Кто это?'
+  const others = found.filter((player) => player !== known)
+  const chooseNew = () => onChoose(randomId())
+  // Then it can only be somebody new, and there is nothing to choose from.
+  if (known && !others.length && !isInRow)
+    return (
+      <Button variant="default" mih="2.75rem" onClick={chooseNew}>
+        {label}
+      </Button>
+    )
   return (
     <RowMenu name={name} label={isAsked || !isInRow ? label : undefined} isDue={isAsked}>
-      {found
-        .filter((player) => player !== known)
-        .map((player) => (
-          <Menu.Item key={player.id} onClick={() => onChoose(player.id)}>
-            {player.name}
-            <Text size="sm" c="dimmed">
-              {describeApart(player)}
-            </Text>
-          </Menu.Item>
-        ))}
-      {known !== null && <Menu.Item onClick={() => onChoose(randomId())}>Новый игрок</Menu.Item>}
+      {others.map((player) => (
+        <Menu.Item key={player.id} onClick={() => onChoose(player.id)}>
+          {player.name}
+          <Text size="sm" c="dimmed">
+            {describeApart(player)}
+          </Text>
+        </Menu.Item>
+      ))}
+      {known !== null && <Menu.Item onClick={chooseNew}>Новый игрок</Menu.Item>}
     </RowMenu>
   )
 }
