@@ -59,7 +59,14 @@ export function buildChanged() {
   writeFileSync(builtFrom, sources)
 }
 
+const OPTIONS = ['--dev', '--reset', '--build', '--bench']
+
 if (process.argv[1] === fileURLToPath(import.meta.url)) {
+  const unknown = process.argv.slice(2).filter((option) => !OPTIONS.includes(option))
+  if (unknown.length) {
+    console.log(`node start.mjs [${OPTIONS.join(' | ')}]\nREADME.md tells the rest.`)
+    process.exit(unknown.includes('--help') ? 0 : 2)
+  }
   const program = ['dev', 'bench'].find((name) => process.argv.includes(`--${name}`)) ?? 'main'
   installMissing()
   if (program !== 'dev') buildChanged()
