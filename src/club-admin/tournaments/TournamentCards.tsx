@@ -12,8 +12,9 @@ import { CardGrid } from '@/ui/CardGrid.tsx'
 import { Choices } from '@/ui/Choices.tsx'
 import { counted, TOURNAMENTS } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { EmptyState, FailedState, WaitingRows } from '@/ui/States.tsx'
+import { EmptyState, WaitingRows } from '@/ui/States.tsx'
 import { toast } from '@/ui/toast.ts'
+import { Unread } from '@/ui/Unread.tsx'
 import { useDialog } from '@/ui/use-dialog.ts'
 import { useOpenClub } from '../club-context.tsx'
 import { ClubTournamentCard } from './ClubTournamentCard.tsx'
@@ -57,7 +58,8 @@ async function copyTournament(id: string): Promise<Edited> {
 
 export function TournamentCards({ onManage }: { onManage: (id: string) => void }) {
   const { club } = useOpenClub()
-  const { tournaments, loading, error, deleteTournament, refetch } = useClubTournaments({ clubId: club.id })
+  const { tournaments, query, deleteTournament, refetch } = useClubTournaments({ clubId: club.id })
+  const isRead = query.data !== undefined
   const [filter, setFilter] = useState<TournamentStatusFilter>('all')
   const [view, setView] = useState<(typeof VIEWS)[number]>(VIEWS[0])
   const editor = useDialog<Edited>()
@@ -74,8 +76,7 @@ export function TournamentCards({ onManage }: { onManage: (id: string) => void }
   )
 
   const list = () => {
-    if (loading) return <WaitingRows />
-    if (error && !tournaments.length) return <FailedState onRetry={refetch} />
+    if (!isRead) return <Unread query={query} waiting={<WaitingRows />} />
     if (shown.length)
       return (
         <CardGrid items={shown} minWidth={view.minWidth} gap={view.gap}>
@@ -104,7 +105,7 @@ export function TournamentCards({ onManage }: { onManage: (id: string) => void }
       <SectionHeading
         level={1}
         title="Турниры клуба"
-        caption={!loading && counted(tournaments.filter((one) => current?.selects(one)).length, TOURNAMENTS)}
+        caption={isRead && counted(tournaments.filter((one) => current?.selects(one)).length, TOURNAMENTS)}
       >
         <Group gap={0} visibleFrom="md">
           {VIEWS.map((one) => (
@@ -121,14 +122,14 @@ export function TournamentCards({ onManage }: { onManage: (id: string) => void }
           ))}
         </Group>
         {/* Where there are none, the same button stands in their place. */}
-        {(loading || error || tournaments.length > 0) && create('Новый турнир')}
+        {(!isRead || tournaments.length > 0) && create('Новый турнир')}
       </SectionHeading>
       <Choices
         label="Какие турниры показать"
         options={TOURNAMENT_STATUS_FILTERS.map(({ id, label, selects }) => ({
           value: id,
           label,
-          count: loading ? undefined : tournaments.filter(selects).length,
+          count: isRead ? tournaments.filter(selects).length : undefined,
         }))}
         value={filter}
         onChange={setFilter}

@@ -51,8 +51,7 @@ export function useClubTournaments({ clubId, status }: Options) {
 
   return {
     tournaments: list.data?.filter((one) => !status || one.status === status) ?? [],
-    loading: list.isLoading,
-    error: list.error,
+    query: list,
     createTournament,
     isCreating,
     updateTournament,
