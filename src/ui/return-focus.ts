@@ -10,12 +10,10 @@ const openers = new Map<Element, Place>()
 const isThere = (element: Element) => element.isConnected && !element.closest('[inert], :disabled')
 
 function placeOf(element: HTMLElement): Place {
-  const around = element.closest('[role="dialog"], main')?.querySelectorAll<HTMLElement>('*') ?? []
-  return {
-    element,
-    rows: [...(element.closest('li')?.parentElement?.children ?? [])],
-    holders: [...around].filter((one) => one !== element && one.contains(element)).reverse(),
-  }
+  const edge = element.closest('[role="dialog"], main')
+  const holders: HTMLElement[] = []
+  for (let up = edge && element.parentElement; up && up !== edge; up = up.parentElement) holders.push(up)
+  return { element, rows: [...(element.closest('li')?.parentElement?.children ?? [])], holders }
 }
 
 /** What was done to a row may have taken it from its list: then the next one stands in its place. */
