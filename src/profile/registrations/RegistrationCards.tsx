@@ -65,7 +65,13 @@ function RegistrationCard({ registration, onOpenLobby }: RegistrationCardProps) 
           </Button>
         ) : (
           canCancel(registration) && (
-            <Button fullWidth variant="default" loading={isCancelling} onClick={() => cancel(registration)}>
+            <Button
+              fullWidth
+              variant="default"
+              aria-label={`Отменить регистрацию: ${tournament.name}`}
+              loading={isCancelling}
+              onClick={() => cancel(registration)}
+            >
               Отменить регистрацию
             </Button>
           )

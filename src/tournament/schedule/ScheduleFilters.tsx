@@ -70,7 +70,7 @@ export function ScheduleFilters(props: ScheduleFiltersProps) {
     return (
       <>
         {search}
-        <Group justify="space-between" gap="sm" wrap="nowrap">
+        <Group justify="space-between" gap="sm">
           {whose}
           <Group gap="sm" wrap="nowrap">
             {children}
