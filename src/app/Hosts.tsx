@@ -1,14 +1,14 @@
 import { Notifications } from '@mantine/notifications'
 import { NotificationHost } from '@/core/notifications/NotificationHost.tsx'
 import { ConfirmHost } from '@/ui/ConfirmHost.tsx'
-import { useOfferKey } from '@/ui/ToastText.tsx'
+import { useUndoKey } from '@/ui/ToastText.tsx'
 import { useScreen } from '@/ui/use-screen.ts'
 import classes from './Hosts.module.css'
 
 export default function Hosts() {
   // Beside a sidebar the tabs are at the top, and what is pressed for each row on the right.
   const isDesktop = useScreen('desktop')
-  useOfferKey()
+  useUndoKey()
   return (
     <>
       <Notifications

@@ -7,6 +7,8 @@ import classes from './ToastText.module.css'
 export interface ToastOffer {
   label: string
   accept: () => unknown
+  /** It takes back what was just done, so the usual key does it, too. */
+  isUndo?: true
 }
 
 interface ToastTextProps {
@@ -27,7 +29,7 @@ export function ToastText({ title, text, offer, close }: ToastTextProps) {
       </div>
       <Button
         variant="default"
-        data-offer
+        data-undo={offer.isUndo}
         disabled={isAccepted}
         onClick={() => {
           setIsAccepted(true)
@@ -35,20 +37,20 @@ export function ToastText({ title, text, offer, close }: ToastTextProps) {
           offer.accept()
         }}
       >
-        {offer.label} <kbd>Ctrl+Z</kbd>
+        {offer.label} {offer.isUndo && <kbd>Ctrl+Z</kbd>}
       </Button>
     </div>
   )
 }
 
-/** A message stands at the page's end and is gone before the keyboard gets there, so a key takes what the newest offers. */
-export const useOfferKey = () =>
+/** A message stands at the page's end and is gone before the keyboard gets there, so a key takes back the newest deed. */
+export const useUndoKey = () =>
   useHotkeys([
     [
       'mod+Z',
       ({ repeat }) => {
-        const offers = document.querySelectorAll<HTMLElement>('[data-offer]:enabled')
-        if (!repeat) offers[offers.length - 1]?.click()
+        const undos = document.querySelectorAll<HTMLElement>('[data-undo]:enabled')
+        if (!repeat) undos[undos.length - 1]?.click()
       },
       { usePhysicalKeys: true },
     ],

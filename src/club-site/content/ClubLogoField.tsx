@@ -24,7 +24,7 @@ export function ClubLogoField({ club }: { club: Pick<Tables<'clans'>, 'id' | 'lo
   })
   const [remove] = useWrite(() => updateClub(club.id, { logo_url: null }), {
     reloads: [USER_CLUB_KEY],
-    done: ['Логотип удалён', '', { label: 'Вернуть', accept: () => save(club.logo_url ?? '') }],
+    done: ['Логотип удалён', '', { label: 'Вернуть', accept: () => save(club.logo_url ?? ''), isUndo: true }],
     failed: 'Ошибка удаления',
   })
   return (

@@ -44,7 +44,7 @@ export const leavingActions = (context: EntryContext) => {
           tell(done(toDone([entry], { place })), {
             names: namesOf([entry]),
             notes: [knocker?.note],
-            offer: { label: 'Вернуть в игру', accept: () => actions.returnPlayerToSeat(entry) },
+            offer: { label: 'Вернуть в игру', accept: () => actions.returnPlayerToSeat(entry), isUndo: true },
           }),
       })
       if (place && !goneAt) tellHead(tournament, shown, entry)

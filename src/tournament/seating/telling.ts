@@ -26,7 +26,7 @@ export function tell(message: Message, { names, notes = [], offer }: Told): Mess
   return [title, [!isNamed && all, text, ...notes].filter(Boolean).join(' · '), offer]
 }
 
-export const toTakeBack = (accept: () => unknown): ToastOffer => ({ label: 'Отменить', accept })
+export const toTakeBack = (accept: () => unknown): ToastOffer => ({ label: 'Отменить', accept, isUndo: true })
 
 /** About a deed that was taken back. */
 export const tellTakenBack = (message: Message, names: readonly string[]): Message =>
