@@ -3,8 +3,9 @@ import { Armchair } from 'lucide-react'
 import { counted, PLAYERS } from '@/ui/format.ts'
 import { RowMenu } from '@/ui/RowMenu.tsx'
 import { EmptyState } from '@/ui/States.tsx'
+import { useScreen } from '@/ui/use-screen.ts'
 import classes from './BoardControls.module.css'
-import type { BoardAction, BoardTexts } from './board-texts.ts'
+import type { BoardAction } from './board-texts.ts'
 import type { Board, BoardSettings } from './use-seating-board.ts'
 
 interface BoardControlsProps {
@@ -77,8 +78,9 @@ function FirstDraw({ board, tableSizes }: { board: Board; tableSizes: number[] }
   )
 }
 
-function DueStep({ board, texts }: { board: Board; texts: BoardTexts }) {
-  const { playing, unseated } = board
+/** On a phone it has no room in the heading, and stands at the lower edge of the screen. */
+export function DueStep({ board }: { board: Board }) {
+  const { playing, unseated, texts } = board
   const advised = advise(board)
   if (advised === undefined) return null
   return (
@@ -102,19 +104,22 @@ function DueStep({ board, texts }: { board: Board; texts: BoardTexts }) {
  * Everything that can be done to the whole seating, and the step that it needs right now. They share the heading's line:
  * tables that moved down after a knock-out would bring another player under the next tap.
  */
-export const BoardSteps = (props: { board: Board; texts: BoardTexts }) => (
-  <>
-    <BoardMenu {...props} />
-    <DueStep {...props} />
-  </>
-)
+export function BoardSteps({ board }: { board: Board }) {
+  const isPhone = useScreen('phone')
+  return (
+    <>
+      <BoardMenu board={board} />
+      {!isPhone && <DueStep board={board} />}
+    </>
+  )
+}
 
-function BoardMenu({ board, texts }: { board: Board; texts: BoardTexts }) {
+function BoardMenu({ board }: { board: Board }) {
   const isShown: Partial<Record<BoardAction, boolean>> = { finalTable: board.isFinalReady }
   const isOff: Partial<Record<BoardAction, boolean>> = { openNewTable: !board.canOpenTable }
   return (
     <RowMenu name="рассадка">
-      {texts.actions
+      {board.texts.actions
         .filter(([action]) => isShown[action] !== false)
         .map(([action, label, about]) => {
           const note = isOff[action] ? 'Нужно больше игроков для открытия нового стола' : about

@@ -2,6 +2,8 @@ import { Button } from '@mantine/core'
 import { ArrowRight, Check } from 'lucide-react'
 import { counted, PLAYERS } from '@/ui/format.ts'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { useScreen } from '@/ui/use-screen.ts'
+import { DueStep } from './BoardControls.tsx'
 import { groupByRoute } from './moves.ts'
 import classes from './PlanPanel.module.css'
 import type { Board } from './use-seating-board.ts'
@@ -10,10 +12,14 @@ import { isForAll } from './use-seating-plan.ts'
 /** It lies over the board, but stands after it: the keyboard would come to its buttons last. */
 const takeFocus = (panel: HTMLElement | null) => panel?.focus({ preventScroll: true })
 
-/** Who goes where, to be read out in the hall: before the new seating is stored, and until it is closed. */
+/**
+ * Who goes where, to be read out in the hall: before the new seating is stored, and until it is closed. On a phone its
+ * place is that of the step which leads to it.
+ */
 export function PlanPanel({ board }: { board: Board }) {
   const { plan, playersPerTable } = board
-  if (!plan) return null
+  const isPhone = useScreen('phone')
+  if (!plan) return isPhone && board.isSeated && <DueStep board={board} />
   // Who has gone out since needn't be looked for.
   const present = new Set(board.playing.map(({ player_id }) => player_id))
   const moves = plan.moves.filter(({ playerId }) => present.has(playerId))

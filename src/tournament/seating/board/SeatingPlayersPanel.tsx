@@ -45,7 +45,7 @@ export function SeatingPlayersPanel(props: SeatingPlayersPanelProps) {
             {unseated.length} без места
           </Badge>
         )}
-        {isSeated && <BoardSteps board={board} texts={CLUB_PANEL_SETTINGS.texts} />}
+        {isSeated && <BoardSteps board={board} />}
       </BoardHeading>
       <BoardControls board={board} settings={CLUB_PANEL_SETTINGS} onOpenPlayers={onOpenPlayers} />
       <TablesView board={board} leaderId={leader?.player_id} opensViewer />

@@ -40,7 +40,7 @@ export function TableSeating(props: TableSeatingProps) {
         <Badge variant={board.isSeated ? 'light' : 'default'} color="live" size="lg">
           {board.isSeated ? 'АКТИВНА' : 'В ОЖИДАНИИ'}
         </Badge>
-        {board.isSeated && <BoardSteps board={board} texts={settings.texts} />}
+        {board.isSeated && <BoardSteps board={board} />}
       </BoardHeading>
       <BoardControls board={board} settings={settings} />
       <TablesView board={board} opensViewer />
