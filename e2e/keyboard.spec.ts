@@ -110,6 +110,8 @@ test('a director runs an evening with the keyboard alone', async ({ browser, req
   await press(/^Исключить$/)
   await nameKnocker()
   await expect(page.getByRole('button', { name: 'Вернуть в игру' })).toBeVisible()
+  // Inside a field the key is the field's own.
+  await expect.poll(() => focused(page)).toMatch(somebody)
   await page.keyboard.press('Control+z')
   await expect(out).toBeHidden()
 
