@@ -138,7 +138,7 @@ test('two directors of a club take 24 people through a tournament for 18', async
   await goOut([...others.slice(14), third, second])
 
   await openTab(hall, /Обзор/)
-  await press(hall, 'Завершить')
+  await press(hall, 'Завершить турнир')
   await hall.getByRole('dialog').getByRole('button', { name: 'Завершить' }).click()
   await expect(hall.getByText('Турнир завершён!')).toBeVisible()
   await expect(desk.getByText('Завершён', { exact: true }).first()).toBeVisible()

@@ -7,19 +7,21 @@ import { statusInHall } from '../../clock/clock.ts'
 import { TournamentOverview } from '../../clock/TournamentOverview.tsx'
 import { useClock } from '../../clock/use-clock.ts'
 import { isFinished, isLive } from '../../record/statuses.ts'
-import { finishClubTournament } from '../../results/actions.ts'
 import { SeatingPlayersPanel } from '../../seating/board/SeatingPlayersPanel.tsx'
-import { confirmEnd } from '../../seating/confirm-end.tsx'
+import type { Ending } from '../../seating/board/use-seating-board.ts'
 import type { ClubDirectorPanel } from './tabs.ts'
+import { useEnding } from './use-ending.ts'
 
 /** The tournament live, with what opens its registration and ends it. */
 export default function TournamentMainView(panel: ClubDirectorPanel) {
   const { tournament, registrations, clock, openTab } = panel
   const isOver = isFinished(tournament.status)
+  const ending = useEnding(panel)
   const players = (
     <SeatingPlayersPanel
       tournament={tournament}
       registrations={registrations}
+      ending={ending}
       onOpenPlayers={() => openTab.open('players')}
     />
   )
@@ -33,9 +35,7 @@ export default function TournamentMainView(panel: ClubDirectorPanel) {
         registrations={registrations}
         showsFreezeout
         isNamedAbove
-        statusControls={
-          <StatusControls tournament={tournament} registrations={registrations} clock={clock} />
-        }
+        statusControls={<StatusControls tournament={tournament} clock={clock} ending={ending} />}
       >
         {!isOver && players}
       </TournamentOverview>
@@ -43,7 +43,11 @@ export default function TournamentMainView(panel: ClubDirectorPanel) {
   )
 }
 
-function StatusControls({ tournament, registrations, clock }: Omit<ClubDirectorPanel, 'openTab'>) {
+interface StatusControlsProps extends Pick<ClubDirectorPanel, 'tournament' | 'clock'> {
+  ending: Ending
+}
+
+function StatusControls({ tournament, clock, ending: [end, isEnding] }: StatusControlsProps) {
   const { id } = tournament
   const status = useClock(clock, ({ shown }) => statusInHall(shown))
   const isOpen = tournament.registration_open
@@ -59,13 +63,6 @@ function StatusControls({ tournament, registrations, clock }: Omit<ClubDirectorP
       failed: 'Не удалось изменить статус регистрации',
     },
   )
-  const [finish, isFinishing] = useWrite(() => finishClubTournament(tournament), {
-    done: ['Турнир завершён!', 'Рейтинги обновлены, лидерборд пересчитан, результаты опубликованы'],
-    failed: 'Не удалось завершить турнир',
-  })
-  const askToFinish = async () => {
-    if (await confirmEnd(tournament, registrations)) finish()
-  }
 
   return (
     <Group gap="sm">
@@ -89,8 +86,8 @@ function StatusControls({ tournament, registrations, clock }: Omit<ClubDirectorP
           variant="light"
           color="danger"
           leftSection={<Flag size={18} />}
-          loading={isFinishing}
-          onClick={askToFinish}
+          loading={isEnding}
+          onClick={end}
         >
           Завершить
         </Button>

@@ -30,7 +30,7 @@ export const CLUB_DIRECTOR_TABS: PanelTab<ClubDirectorTab, ClubDirectorPanel>[] 
     id: 'seating',
     label: 'Рассадка',
     icon: Armchair,
-    Screen: lazy(() => import('../../seating/board/ClubTableSeating.tsx')),
+    Screen: lazy(() => import('./SeatingTab.tsx')),
   },
   {
     id: 'blinds',

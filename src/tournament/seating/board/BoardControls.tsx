@@ -80,7 +80,17 @@ function FirstDraw({ board, tableSizes }: { board: Board; tableSizes: number[] }
 
 /** On a phone it has no room in the heading, and stands at the lower edge of the screen. */
 export function DueStep({ board }: { board: Board }) {
-  const { playing, unseated, texts } = board
+  const { playing, unseated, texts, ending } = board
+  if (ending) {
+    const [end, isEnding] = ending
+    return (
+      <div className={classes.due}>
+        <Button loading={isEnding} onClick={end}>
+          Завершить турнир
+        </Button>
+      </div>
+    )
+  }
   const advised = advise(board)
   if (advised === undefined) return null
   return (

@@ -14,18 +14,19 @@ import { FinalStandings } from './FinalStandings.tsx'
 import { FoldedEliminated } from './FoldedEliminated.tsx'
 import { PlanPanel } from './PlanPanel.tsx'
 import { TablesView } from './TablesView.tsx'
-import { useSeatingBoard } from './use-seating-board.ts'
+import { type Ending, useSeatingBoard } from './use-seating-board.ts'
 
 interface SeatingPlayersPanelProps {
   tournament: Tables<'tournaments'>
   registrations: Registration[]
+  ending: Ending
   onOpenPlayers: () => void
 }
 
 /** Seating and players of a club's tournament in one panel, under the clock. */
 export function SeatingPlayersPanel(props: SeatingPlayersPanelProps) {
-  const { tournament, registrations, onOpenPlayers } = props
-  const board = useSeatingBoard(tournament, registrations, CLUB_PANEL_SETTINGS)
+  const { tournament, registrations, ending, onOpenPlayers } = props
+  const board = useSeatingBoard(tournament, registrations, CLUB_PANEL_SETTINGS, ending)
   const { tables, unseated, isSeated, bigBlind } = board
   const { leader, shortest } = getStackExtremes(registrations)
   const stacks = useMemo(

@@ -11,19 +11,20 @@ import { FoldedEliminated } from './FoldedEliminated.tsx'
 import { PlanPanel } from './PlanPanel.tsx'
 import { PLATFORM_BOARD_SETTINGS } from './platform-board.ts'
 import { TablesView } from './TablesView.tsx'
-import { type BoardSettings, useSeatingBoard } from './use-seating-board.ts'
+import { type BoardSettings, type Ending, useSeatingBoard } from './use-seating-board.ts'
 
 interface TableSeatingProps {
   tournament: Tables<'tournaments'>
   registrations: Registration[]
   /** Whose board it is; the platform's, if nothing else is said. */
   settings?: BoardSettings
+  ending?: Ending
 }
 
 /** Where everybody sits, from the first draw to the final table. */
 export function TableSeating(props: TableSeatingProps) {
-  const { tournament, registrations, settings = PLATFORM_BOARD_SETTINGS } = props
-  const board = useSeatingBoard(tournament, registrations, settings)
+  const { tournament, registrations, settings = PLATFORM_BOARD_SETTINGS, ending } = props
+  const board = useSeatingBoard(tournament, registrations, settings, ending)
   const { averageStack } = getEntryFigures(registrations, tournament)
   if (board.isOver) return <FinalStandings panel={board} />
   return (

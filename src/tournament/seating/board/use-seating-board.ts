@@ -3,6 +3,7 @@ import type { Tables } from '@/core/backend/database.types.ts'
 import type { Message } from '@/core/writing/messages.ts'
 import { confirm } from '@/ui/confirm.tsx'
 import { toast } from '@/ui/toast.ts'
+import { isLive } from '../../record/statuses.ts'
 import { useBigBlindToPlay } from '../../structures/queries.ts'
 import type { SeatingBoard } from '../boards.ts'
 import { isInPlay } from '../entries.ts'
@@ -35,6 +36,9 @@ export interface BoardSettings {
   panel: PanelSettings
 }
 
+/** How the tournament is ended, and whether that is being done. */
+export type Ending = readonly [end: () => unknown, isEnding: boolean]
+
 const say = (message: Message) => (typeof message === 'string' ? toast.info(message) : toast.info(...message))
 
 /** A tournament's tables and everything that is done to them; the settings say which board it is. */
@@ -42,6 +46,7 @@ export function useSeatingBoard(
   tournament: Tables<'tournaments'>,
   entries: Registration[],
   { board, texts, panel: settings }: BoardSettings,
+  ending?: Ending,
 ) {
   const [openedTables, setOpenedTables] = useState(0)
   const playing = entries.filter(isInPlay)
@@ -143,6 +148,9 @@ export function useSeatingBoard(
   return {
     ...panel,
     texts,
+    /** Once one player has outlasted the others. */
+    ending:
+      isLive(tournament.status) && playing.length === 1 && panel.lists.eliminated.length ? ending : undefined,
     playing,
     isSeated,
     isDrawn: hasDraw,
