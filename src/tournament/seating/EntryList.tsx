@@ -45,7 +45,7 @@ export function EntryList(props: EntryListProps) {
     entries,
     ({ id, status }) => panel.entries.find((entry) => entry.id === id)?.status !== status,
   )
-  const apart = useNamesakes(panel.tournament.clan_id, panel.lists.registered)
+  const apart = useNamesakes(panel.tournament.clan_id, panel.entries)
   if (!shown.length) return empty
 
   const isSought = (entry: Registration) => isFound(searched, entry.player?.name)

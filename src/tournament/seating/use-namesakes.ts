@@ -2,11 +2,13 @@ import { groupBy } from '@/core/group-by.ts'
 import { describeApart, useKnownPlayers } from '@/player/search/recognition.ts'
 import { formatTime } from '@/ui/format.ts'
 import { plainText } from '@/ui/search.ts'
+import { isInPlay } from './entries.ts'
 import type { Registration } from './queries.ts'
 
-/** What tells those apart who have one name and no seat yet, by entry. */
-export function useNamesakes(clubId: string | null, waiting: Registration[]): Map<string, string> {
-  const namesakes = [...groupBy(waiting, ({ player }) => plainText(player?.name ?? '')).values()].filter(
+/** What tells those apart who have one name and no seat, by entry. */
+export function useNamesakes(clubId: string | null, entries: Registration[]): Map<string, string> {
+  const seatless = entries.filter((entry) => !isInPlay(entry) || !entry.seat_number)
+  const namesakes = [...groupBy(seatless, ({ player }) => plainText(player?.name ?? '')).values()].filter(
     ({ length }) => length > 1,
   )
   const people = namesakes.map(([first]) => ({ name: first?.player?.name }))

@@ -6,11 +6,13 @@ import { EmptyState } from '@/ui/States.tsx'
 import { EntryList } from '../EntryList.tsx'
 import { getPlace } from '../places.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
+import { useNamesakes } from '../use-namesakes.ts'
 import classes from './FinalStandings.module.css'
 
 /** What stands where the tables were once a tournament is over: who has won, and everybody's place. */
 export function FinalStandings({ panel }: { panel: EntryPanel }) {
   const { eliminated } = panel.lists
+  const apart = useNamesakes(panel.tournament.clan_id, panel.entries)
   const winner = eliminated.find((entry) => getPlace(entry) === 1)
   return (
     <section className={classes.standings} aria-label="Итоги турнира">
@@ -24,6 +26,7 @@ export function FinalStandings({ panel }: { panel: EntryPanel }) {
           <PlayerAvatar player={winner.player} size={72} />
           <p>
             <strong>{winner.player?.name ?? 'Без имени'}</strong>
+            {apart.has(winner.id) && <small>{apart.get(winner.id)}</small>}
             <span>
               <Crown size={18} aria-hidden /> Победитель
             </span>

@@ -7,6 +7,7 @@ import { useScreen } from '@/ui/use-screen.ts'
 import { EntrySheet } from '../EntrySheet.tsx'
 import { CONFIRM, type EntryAction, MOVE, type RowAction } from '../row-actions.ts'
 import type { TakenSeat } from '../seats.ts'
+import { useNamesakes } from '../use-namesakes.ts'
 import { TableMap } from './TableMap.tsx'
 import classes from './TablesView.module.css'
 import { useMoveAnimation } from './use-move-animation.ts'
@@ -28,6 +29,7 @@ const EXPECTED: RowAction[] = [CONFIRM, MOVE]
 /** The tables with everybody at them, and those who have no seat yet. */
 export function TablesView({ board, leaderId, opensViewer }: TablesViewProps) {
   const { entries, rowActions, unseated, plan } = board
+  const apart = useNamesakes(board.tournament.clan_id, entries)
   const tables = useEqualParts(board.shownTables)
   const [openId, setOpenId] = useState<string | null>(null)
   const [enlarged, setEnlarged] = useState<number | null>(null)
@@ -66,7 +68,9 @@ export function TablesView({ board, leaderId, opensViewer }: TablesViewProps) {
               <li key={entry.id}>
                 <UnstyledButton data-player={entry.player_id} onClick={() => setOpenId(entry.id)}>
                   <PlayerAvatar player={entry.player} size={26} />
-                  {entry.player?.name}
+                  <span>
+                    {entry.player?.name} <small>{apart.get(entry.id)}</small>
+                  </span>
                 </UnstyledButton>
               </li>
             ))}
