@@ -42,7 +42,9 @@ export function KnockoutDialog({ tournament, entries, targets, question, isClub 
   if (question && question !== last) setLast(question)
   if (!last) return null
 
-  const { entry, isReentry, answer } = last
+  const { isReentry, answer } = last
+  // Who has just been brought back is told his seat a moment later.
+  const entry = entries.find(({ id, seat_number }) => id === last.entry.id && seat_number) ?? last.entry
   const nameOf = nameEntries(entries, tournament.players_per_table)
   const name = nameOf(entry)
   const target = targets.find((one) => one.player_id === entry.player_id)
