@@ -27,7 +27,7 @@ test('an administrator finds a player by his account, and makes the gallery ligh
 
   const title = `Зал ${Date.now()}`
   await tabs.filter({ hasText: 'Галерея' }).click()
-  for (const name of [`Бар ${title}`, title]) {
+  for (const name of [`Вечер ${title}`, title]) {
     await page.getByRole('button', { name: 'Добавить', exact: true }).click()
     await page.getByLabel('Название').fill(name)
     await page.locator('input[type=file]').setInputFiles('public/demo/hall.jpg')

@@ -1,3 +1,5 @@
+import type { Page } from '@playwright/test'
+import { OFFLINE_DB_NAME } from '../src/core/writing/device-queue.ts'
 import { openClubScreen, openDirectorWindow, signInToBackend, writeLevels } from './director.ts'
 import { openProxy } from './proxy.ts'
 import { expect, test } from './test.ts'
@@ -5,6 +7,21 @@ import { expect, test } from './test.ts'
 test.use({ serviceWorkers: 'allow' })
 
 const NAMES = ['Анна', 'Борис', 'Вера', 'Глеб', 'Дина', 'Егор', 'Жора', 'Захар']
+
+/** What a screen has read lies on the device a moment later. */
+const waitUntilKept = (page: Page, query: string) =>
+  page.waitForFunction(
+    async ([name = '', query = '']) => {
+      if (!(await indexedDB.databases()).some((known) => known.name === name)) return false
+      const answer = <T>(request: IDBRequest<T>) =>
+        new Promise<T>((resolve) => request.addEventListener('success', () => resolve(request.result)))
+      const device = await answer(indexedDB.open(name))
+      const kept = await answer(device.transaction('readings').objectStore('readings').getAllKeys())
+      device.close()
+      return kept.join().includes(query)
+    },
+    [OFFLINE_DB_NAME, query],
+  )
 
 test('a director goes on without a connection, and everything arrives once', async ({ browser, request }) => {
   const { read, write } = await signInToBackend(request)
@@ -99,6 +116,7 @@ test('a club’s panel and its tournament open from the device while the server 
   const page = await openClubScreen(browser, 'director@tavrello.local', name, { baseURL: proxy.url })
   await expect(page.getByText('Играют')).toBeVisible()
   await page.waitForFunction(() => navigator.serviceWorker.controller)
+  await waitUntilKept(page, 'club-tournaments')
   proxy.isServerAway = true
   await page.reload()
   await expect(page.getByText('Сервер не отвечает')).toBeVisible()
