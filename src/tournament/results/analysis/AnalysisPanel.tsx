@@ -10,17 +10,17 @@ interface AnalysisPanelProps {
   clubId?: string
 }
 
-/** From the prizes of a tournament to the points that they bring. */
+/** What a tournament's places bring, and the prizes that it follows from. */
 export function AnalysisPanel({ tournamentId, clubId }: AnalysisPanelProps) {
   return (
     <Stack gap="xl">
+      <TournamentAnalysis clubId={clubId} />
       <SimpleGrid minColWidth="22rem" autoFlow="auto-fit" spacing="xl">
         {tournamentId && <PrizeStructure tournamentId={tournamentId} mode="analysis" />}
         <div>
           <RecalculateRatings clubId={clubId} />
         </div>
       </SimpleGrid>
-      <TournamentAnalysis clubId={clubId} />
     </Stack>
   )
 }
