@@ -86,6 +86,7 @@ async function openBadLine(port: number) {
 }
 
 const TOKEN_SECONDS = 20
+const BUY_IN = 20_000
 let renewals = 0
 
 async function sitDown(port: number, tableId: string, playerId: string, account: string, seat: number) {
@@ -144,7 +145,7 @@ it('keeps money and wishes right between real sockets on bad lines', async () =>
       p_amount: 50_000,
       p_type: 'bonus',
     })
-    const wanted = { p_player_id: id, p_table_id: tableId, p_amount: 20_000 }
+    const wanted = { p_player_id: id, p_table_id: tableId, p_amount: BUY_IN }
     expect((await clients[member].rpc('buy_poker_chips', wanted)).data?.error).toBeNull()
   }
   const seated = await Promise.all(
@@ -160,9 +161,16 @@ it('keeps money and wishes right between real sockets on bad lines', async () =>
         .eq('table_id', tableId)
         .not('completed_at', 'is', null)
     ).data ?? []
+  /** Then no further hand is dealt. */
+  const hasOneWonAll = () =>
+    seated.some(([, { table }]) =>
+      table.getView().tableState?.players.some(({ stack }) => stack === people.length * BUY_IN),
+    )
   const isEnough = { interval: 500 }
   // The server's evening began later than the players', by as much as it took to start, and so their tokens run out later.
-  await expect.poll(async () => renewals && (await readHands()).length, isEnough).toBeGreaterThan(3)
+  await expect
+    .poll(async () => renewals > 0 && (hasOneWonAll() || (await readHands()).length > 3), isEnough)
+    .toBe(true)
   checkEvening(Object.fromEntries(seated), await readHands())
   expect((await database.run('select * from app.poker_books')).rows[0]).toMatchObject({ missing: 0 })
   for (const [, { table, line }] of seated) {
