@@ -10,7 +10,7 @@ import { RowActions } from '@/ui/RowActions.tsx'
 import { SearchField } from '@/ui/SearchField.tsx'
 import { SectionHeading } from '@/ui/SectionHeading.tsx'
 import { EmptyState } from '@/ui/States.tsx'
-import { useDialog } from '@/ui/use-dialog.ts'
+import { asListed, useDialog } from '@/ui/use-dialog.ts'
 import { usePage } from '@/ui/use-page.ts'
 import { PAGE, type PokerPlayer, usePokerPlayers } from '../players.ts'
 import { AddCreditsDialog } from './AddCreditsDialog.tsx'
@@ -97,7 +97,7 @@ export default function CreditsTab() {
         opened={adding.isOpen}
         onClose={adding.close}
         // His balance may change while the dialog is open.
-        player={query.data?.find(({ id }) => id === adding.subject?.id) ?? adding.subject}
+        player={asListed(query.data ?? [], adding.subject)}
       />
     </PagedList>
   )
