@@ -10,8 +10,8 @@ import { renderToStaticMarkup } from 'react-dom/server'
 import { defineConfig, type Plugin } from 'vite'
 import { VitePWA } from 'vite-plugin-pwa'
 import { sharedFiles } from './shared-files.ts'
-import { screens } from './src/ui/screens.ts'
-import { cssVariables, theme } from './src/ui/theme.ts'
+import { screens } from './src/ui/theme/screens.ts'
+import { cssVariables, theme } from './src/ui/theme/theme.ts'
 
 const serviceWorker = VitePWA({
   // The page registers the worker itself and lets a new version wait for its moment.

@@ -1,6 +1,6 @@
 import { unusedSettings } from '../../src/tournament/record/formats.ts'
-import type { Random } from '../../src/tournament/seating/chance.ts'
-import { ENTRY_REQUESTS } from '../../src/tournament/seating/entries.ts'
+import { ENTRY_REQUESTS } from '../../src/tournament/seating/entries/entries.ts'
+import type { Random } from '../../src/tournament/seating/seats/chance.ts'
 import { minutesAfter, quarterBefore } from './calendar.ts'
 import { clubId, membersOf } from './clubs.ts'
 import { demoAccounts, type Person, people, playerId } from './people.ts'

@@ -1,6 +1,6 @@
 import type { TablesInsert } from '../../src/core/backend/database.types.ts'
-import { seededRandom } from '../../src/tournament/seating/fixtures.ts'
-import { QUICK_BLIND_STRUCTURES } from '../../src/tournament/structures/presets.ts'
+import { seededRandom } from '../../src/tournament/seating/seats/fixtures.ts'
+import { QUICK_BLIND_STRUCTURES } from '../../src/tournament/structures/generator/presets.ts'
 import { botSeats, bots, houseOf } from './bots.ts'
 import { minutesAfter, moscowTime } from './calendar.ts'
 import { MAIN_TABLE } from './hands.ts'

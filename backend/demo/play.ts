@@ -1,9 +1,12 @@
 import type { TablesInsert } from '../../src/core/backend/database.types.ts'
 import { allowsReentry, isKnockout } from '../../src/tournament/record/formats.ts'
-import { drawUpTo, type Random } from '../../src/tournament/seating/chance.ts'
-import { recordKnockout, type TournamentBountyTarget } from '../../src/tournament/seating/knockouts.ts'
-import { seatAllPlayers } from '../../src/tournament/seating/seating.ts'
-import type { StructureLevel } from '../../src/tournament/structures/levels.ts'
+import {
+  recordKnockout,
+  type TournamentBountyTarget,
+} from '../../src/tournament/seating/knockouts/knockouts.ts'
+import { drawUpTo, type Random } from '../../src/tournament/seating/seats/chance.ts'
+import { seatAllPlayers } from '../../src/tournament/seating/seats/seating.ts'
+import type { StructureLevel } from '../../src/tournament/structures/levels/levels.ts'
 import { minutesAfter } from './calendar.ts'
 import { type Person, playerId } from './people.ts'
 

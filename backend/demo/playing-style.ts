@@ -1,7 +1,7 @@
 import type { Card } from '../../src/poker/cards/codes.ts'
 import { rankOf, suitOf } from '../../src/poker/cards/codes.ts'
 import { categoryOf, evaluate } from '../../src/poker/cards/evaluate.ts'
-import type { Random } from '../../src/tournament/seating/chance.ts'
+import type { Random } from '../../src/tournament/seating/seats/chance.ts'
 import { type Act, type Hand, optionsOf, pullIntoRange } from '../game-server/rules/hand.ts'
 
 /** How somebody plays, each from 0 to 1. */

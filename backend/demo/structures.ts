@@ -1,7 +1,7 @@
 import type { TablesInsert } from '../../src/core/backend/database.types.ts'
-import { generateBlindStructure } from '../../src/tournament/structures/generator.ts'
-import type { StructureLevel } from '../../src/tournament/structures/levels.ts'
-import { BLIND_PRESETS, QUICK_BLIND_STRUCTURES } from '../../src/tournament/structures/presets.ts'
+import { generateBlindStructure } from '../../src/tournament/structures/generator/generator.ts'
+import { BLIND_PRESETS, QUICK_BLIND_STRUCTURES } from '../../src/tournament/structures/generator/presets.ts'
+import type { StructureLevel } from '../../src/tournament/structures/levels/levels.ts'
 import { type ClubName, clubId } from './clubs.ts'
 import { idOf } from './rows.ts'
 

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { drawUpTo, type Random } from '../../src/tournament/seating/chance.ts'
-import { seededRandom } from '../../src/tournament/seating/fixtures.ts'
+import { drawUpTo, type Random } from '../../src/tournament/seating/seats/chance.ts'
+import { seededRandom } from '../../src/tournament/seating/seats/fixtures.ts'
 import { startTestBackend, type TestBackend, type TestClient } from '../server/testing.ts'
 
 const EVENINGS = 40

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { changeEntry, type EntryOperation } from '../../src/tournament/seating/entries.ts'
+import { changeEntry, type EntryOperation } from '../../src/tournament/seating/entries/entries.ts'
 import { startTestBackend, type TestBackend, type TestClient } from '../server/testing.ts'
 
 let kit: TestBackend

@@ -1,8 +1,8 @@
 import { Notifications } from '@mantine/notifications'
 import { NotificationHost } from '@/core/notifications/NotificationHost.tsx'
-import { ConfirmHost } from '@/ui/ConfirmHost.tsx'
-import { useUndoKey } from '@/ui/ToastText.tsx'
-import { useScreen } from '@/ui/use-screen.ts'
+import { ConfirmHost } from '@/ui/dialogs/ConfirmHost.tsx'
+import { useUndoKey } from '@/ui/feedback/ToastText.tsx'
+import { useScreen } from '@/ui/theme/use-screen.ts'
 import classes from './Hosts.module.css'
 
 export default function Hosts() {

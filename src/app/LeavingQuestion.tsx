@@ -1,7 +1,7 @@
 import { useEffect, useLayoutEffect, useRef } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { entryOf } from '@/core/site/history-entry.ts'
-import { hasUnsavedWork, mayLeave } from '@/ui/unsaved-work.ts'
+import { hasUnsavedWork, mayLeave } from '@/ui/dialogs/unsaved-work.ts'
 
 /** Asks before a link or the browser's Back button takes a form away that isn't saved. */
 export function LeavingQuestion() {

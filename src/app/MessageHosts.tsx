@@ -2,7 +2,7 @@ import { useNotifications } from '@mantine/notifications'
 import { lazy, Suspense, useEffect, useState } from 'react'
 import { idle } from '@/core/pause.ts'
 import { useAuth } from '@/core/session/session.tsx'
-import { useQuestion } from '@/ui/confirm.tsx'
+import { useQuestion } from '@/ui/dialogs/confirm.tsx'
 
 const Hosts = lazy(() => import('./Hosts.tsx'))
 

@@ -4,7 +4,7 @@ import { followRenewals } from '@/core/notifications/push-subscription.ts'
 import { startOfflineActions } from '@/offline/offline-actions.ts'
 import { keepReadings } from '@/offline/readings.ts'
 import { WaitingNotice } from '@/offline/WaitingNotice.tsx'
-import { askAboutLateClock, isLateClock } from '@/tournament/clock/late-changes.tsx'
+import { askAboutLateClock, isLateClock } from '@/tournament/clock/engine/late-changes.tsx'
 import { expectClock } from '@/tournament/director/expected-clock.ts'
 import { expectEntries } from '@/tournament/seating/late-changes.ts'
 

@@ -4,7 +4,7 @@ import { ProtectedRoute } from '@/core/session/ProtectedRoute.tsx'
 import { ScreenBoundary } from '@/core/shell/ScreenBoundary.tsx'
 import { type AppRoute, useSite } from '@/core/site/site.ts'
 import { getOwnAddress } from '@/core/site/site-mode.ts'
-import { WaitingState } from '@/ui/States.tsx'
+import { WaitingState } from '@/ui/feedback/States.tsx'
 import { useScrollPlaces } from './scroll-places.ts'
 
 /** Where a parameter stands in for the host, links lose it: a reload would open another site. */

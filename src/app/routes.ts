@@ -20,7 +20,7 @@ const ROWS: Row[] = [
   },
   {
     path: '/vk-callback',
-    Screen: lazyScreen(() => import('@/core/sign-in/VkCallbackPage.tsx')),
+    Screen: lazyScreen(() => import('@/core/sign-in/vouched/VkCallbackPage.tsx')),
     sites: EVERYWHERE,
   },
   { path: '/terms', Screen: lazyScreen(() => import('@/marketing/legal/TermsPage.tsx')), sites: EVERYWHERE },

@@ -4,7 +4,7 @@ import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { CLUB_ROLE_LABELS, type ClubRole } from '@/club/roles.ts'
 import { hasClubRole } from '@/core/session/club-role.ts'
 import { useOwnClubs } from '@/core/session/own-clubs.ts'
-import { mayLeave } from '@/ui/unsaved-work.ts'
+import { mayLeave } from '@/ui/dialogs/unsaved-work.ts'
 import classes from './ClubSwitch.module.css'
 import { useChosenClub } from './chosen-club.ts'
 

@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core'
 import { CalendarPlus, Trophy } from 'lucide-react'
-import { EmptyState } from '@/ui/States.tsx'
+import { EmptyState } from '@/ui/feedback/States.tsx'
 import type { ClubPanel } from './tabs.ts'
 
 interface NoTournamentsProps extends Pick<ClubPanel, 'openTab'> {

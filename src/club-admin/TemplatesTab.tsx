@@ -1,6 +1,6 @@
 import { Stack } from '@mantine/core'
-import { TemplatesTab } from '@/tournament/structures/TemplatesTab.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { TemplatesTab } from '@/tournament/structures/templates/TemplatesTab.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import type { ClubPanel } from './tabs.ts'
 
 const ClubTemplatesTab = ({ clubId }: ClubPanel) => (

@@ -1,12 +1,12 @@
 import { useWrite } from '@/core/writing/use-write.ts'
 import { CLUB_SCREEN } from '@/tournament/clock/screens.ts'
 import { useTournamentClock, useTournamentNow } from '@/tournament/clock/use-tournament-clock.ts'
+import { VoicePanel } from '@/tournament/clock/voice/panel/VoicePanel.tsx'
 import { useClockVoice } from '@/tournament/clock/voice/use-clock-voice.ts'
 import type { OnVoiceAction } from '@/tournament/clock/voice/use-voice-assistant.ts'
-import { VoicePanel } from '@/tournament/clock/voice/VoicePanel.tsx'
 import { handleVoiceAction } from '@/tournament/director/voice-actions.ts'
 import { finishClubTournament } from '@/tournament/results/actions.ts'
-import { confirmSpokenEnd } from '@/tournament/seating/confirm-end.tsx'
+import { confirmSpokenEnd } from '@/tournament/seating/ending/confirm-end.tsx'
 import type { ClubTournamentPanel } from './with-tournaments.tsx'
 
 /** Commands to the tournament that runs. What they ask to see is on its director's screen. */

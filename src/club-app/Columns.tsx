@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
-import { useScreen } from '@/ui/use-screen.ts'
+import { useScreen } from '@/ui/theme/use-screen.ts'
 
 interface ColumnsProps {
   /** Beside the page where there is room. */

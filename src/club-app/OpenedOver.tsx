@@ -1,5 +1,5 @@
 import { PlayerInAddress } from '@/profile/public/PlayerInAddress.tsx'
-import { TournamentInAddress } from '@/tournament/schedule/TournamentInAddress.tsx'
+import { TournamentInAddress } from '@/tournament/schedule/details/TournamentInAddress.tsx'
 import type { ClubAppScope } from './tabs.ts'
 
 /** What the address opens over any tab: a tournament, a player. */

@@ -1,5 +1,5 @@
 import { luminance } from '@mantine/core'
-import { isColour } from '@/ui/colour.ts'
+import { isColour } from '@/ui/theme/colour.ts'
 
 /** Up to here the house's own quiet words and the club's accent can be read. */
 const DARK = 0.02

@@ -3,9 +3,9 @@ import { Settings, Spade } from 'lucide-react'
 import { Suspense } from 'react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import type { ClubRecord } from '@/club/club.ts'
-import { PhoneHeader } from '@/core/shell/PhoneHeader.tsx'
+import { PhoneHeader } from '@/core/shell/phone/PhoneHeader.tsx'
 import { useSite } from '@/core/site/site.ts'
-import { LiveDot } from '@/ui/LiveDot.tsx'
+import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { useWaysOut } from './use-ways-out.ts'
 
 /** Whose app it is, the ways out of it, to the club's panel for those who run it, and what is the player's own. */

@@ -9,10 +9,10 @@ import { CLUB_APP_TABS, type ClubAppScope, type ClubAppTab } from '@/club-app/ta
 import type { OpenTab } from '@/core/panel/open-tab.ts'
 import { groupBySection, type PanelTab, pickTabs } from '@/core/panel/tabs.ts'
 import { useAuth } from '@/core/session/session.tsx'
-import { Sidebar, SidebarGroup, SidebarItem, SidebarToggle } from '@/core/shell/Sidebar.tsx'
+import { Sidebar, SidebarGroup, SidebarItem, SidebarToggle } from '@/core/shell/sidebar/Sidebar.tsx'
 import { isLive } from '@/tournament/record/statuses.ts'
 import { useTournaments } from '@/tournament/schedule/queries.ts'
-import { LiveDot } from '@/ui/LiveDot.tsx'
+import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import classes from './ClubDesktopSidebar.module.css'
 import { useWaysOut } from './use-ways-out.ts'
 

@@ -1,11 +1,11 @@
 import { Button, Collapse, Tabs } from '@mantine/core'
 import { useState } from 'react'
 import { useLocation } from 'react-router'
-import { useAccountForm } from '@/core/sign-in/account-form.ts'
-import type { ACCOUNT_TEXTS } from '@/core/sign-in/account-texts.ts'
-import { ForgotForm } from '@/core/sign-in/ForgotForm.tsx'
-import { LoginForm } from '@/core/sign-in/LoginForm.tsx'
-import { RegisterForm } from '@/core/sign-in/RegisterForm.tsx'
+import { useAccountForm } from '@/core/sign-in/forms/account-form.ts'
+import type { ACCOUNT_TEXTS } from '@/core/sign-in/forms/account-texts.ts'
+import { ForgotForm } from '@/core/sign-in/forms/ForgotForm.tsx'
+import { LoginForm } from '@/core/sign-in/forms/LoginForm.tsx'
+import { RegisterForm } from '@/core/sign-in/forms/RegisterForm.tsx'
 
 const UNEXPECTED = 'Произошла ошибка, попробуйте позже'
 

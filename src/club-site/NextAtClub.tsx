@@ -1,12 +1,12 @@
 import { Stack } from '@mantine/core'
 import { ClubAddress } from '@/club/ClubAddress.tsx'
 import type { ClubRecord } from '@/club/club.ts'
+import { TournamentRow } from '@/tournament/schedule/cards/TournamentRow.tsx'
+import { TournamentInAddress } from '@/tournament/schedule/details/TournamentInAddress.tsx'
+import { useTournamentInAddress } from '@/tournament/schedule/details/tournament-address.ts'
 import { useTournaments } from '@/tournament/schedule/queries.ts'
-import { TournamentInAddress } from '@/tournament/schedule/TournamentInAddress.tsx'
-import { TournamentRow } from '@/tournament/schedule/TournamentRow.tsx'
-import { useTournamentInAddress } from '@/tournament/schedule/tournament-address.ts'
-import { RowList } from '@/ui/RowList.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { RowList } from '@/ui/lists/RowList.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 
 const SHOWN = 3
 

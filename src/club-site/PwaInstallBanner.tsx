@@ -1,7 +1,7 @@
 import { Button, CloseButton } from '@mantine/core'
 import { Download } from 'lucide-react'
 import { useInstallation } from '@/core/device/installation.ts'
-import { CookieNotice, useCookieNotice } from '@/core/shell/CookieNotice.tsx'
+import { CookieNotice, useCookieNotice } from '@/core/shell/notices/CookieNotice.tsx'
 import classes from './PwaInstallBanner.module.css'
 
 interface PwaInstallBannerProps {

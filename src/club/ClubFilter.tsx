@@ -1,8 +1,8 @@
 import { Group } from '@mantine/core'
 import type { ReactNode } from 'react'
 import { useTranslation } from '@/core/texts/texts.ts'
-import { Choices } from '@/ui/Choices.tsx'
-import { PlainSelect } from '@/ui/PlainSelect.tsx'
+import { Choices } from '@/ui/inputs/Choices.tsx'
+import { PlainSelect } from '@/ui/inputs/PlainSelect.tsx'
 
 interface ClubFilterProps<Club extends { id: string; name: string }> {
   label: string

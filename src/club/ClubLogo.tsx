@@ -1,6 +1,6 @@
 import { Avatar, type AvatarProps } from '@mantine/core'
 import { resolveImageUrl } from '@/core/files/images.ts'
-import { isColour } from '@/ui/colour.ts'
+import { isColour } from '@/ui/theme/colour.ts'
 
 interface ClubLogoProps extends Pick<AvatarProps, 'size' | 'radius'> {
   club: { name: string; logo_url: string | null; primary_color?: string | null }

@@ -1,7 +1,7 @@
 import { resolveImageUrl } from '@/core/files/images.ts'
 import { ClanEmblem } from '@/player/family/ClanEmblem.tsx'
-import { ownColour } from '@/ui/colour.ts'
-import { StorageImage } from '@/ui/StorageImage.tsx'
+import { StorageImage } from '@/ui/pictures/StorageImage.tsx'
+import { ownColour } from '@/ui/theme/colour.ts'
 import classes from './ClubMark.module.css'
 
 interface ClubMarkProps {

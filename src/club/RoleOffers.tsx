@@ -1,8 +1,8 @@
 import { Button, Group, Stack, Text } from '@mantine/core'
 import { useLacksEmail } from '@/core/session/lacks-email.ts'
 import { useAuth } from '@/core/session/session.tsx'
-import { AddEmail, EMAIL_FIRST } from '@/core/sign-in/AddEmail.tsx'
-import { Card } from '@/ui/Card.tsx'
+import { AddEmail, EMAIL_FIRST } from '@/core/sign-in/forms/AddEmail.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import { useAcceptRole, useLeaveRole, useRoleOffers } from './role-offers.ts'
 import { CLUB_ROLE_LABELS } from './roles.ts'
 

@@ -1,4 +1,4 @@
-import { safeLink } from '@/ui/safe-link.ts'
+import { safeLink } from '@/ui/text/safe-link.ts'
 import type { ClubContent } from './content.ts'
 
 /** An object that is stored as text; a text that is none says nothing. */

@@ -1,4 +1,4 @@
-import { safeLink } from '@/ui/safe-link.ts'
+import { safeLink } from '@/ui/text/safe-link.ts'
 import type { ClubContent } from './content.ts'
 
 export const MAX_GALLERY_PHOTOS = 10

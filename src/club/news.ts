@@ -1,4 +1,4 @@
-import { safeLink } from '@/ui/safe-link.ts'
+import { safeLink } from '@/ui/text/safe-link.ts'
 import type { ClubContent, ClubContentItem } from './content.ts'
 
 export const POST_KINDS = {

@@ -1,7 +1,7 @@
 import { composePageHead, type PageHead } from '@/core/seo/page-head.ts'
 import type { PageName } from '@/core/seo/page-name.ts'
 import type { SiteMode } from '@/core/site/site-mode.ts'
-import { safeLink } from '../ui/safe-link.ts'
+import { safeLink } from '../ui/text/safe-link.ts'
 import { getClubPageAddress } from './club-address.ts'
 import type { ClubRecord } from './served-club.ts'
 

@@ -1,4 +1,4 @@
-import { readNumber } from '@/ui/typed-number.ts'
+import { readNumber } from '@/ui/inputs/typed-number.ts'
 
 interface Place {
   latitude: number | null

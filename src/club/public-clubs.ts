@@ -1,7 +1,7 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { safeLink } from '@/ui/safe-link.ts'
+import { safeLink } from '@/ui/text/safe-link.ts'
 
 const SHOWN_PHOTOS = 4
 

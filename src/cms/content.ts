@@ -4,7 +4,7 @@ import type { Json, Tables, TablesInsert } from '@/core/backend/database.types.t
 import type { Subject } from '@/core/reading/live-changes.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { changedRows, unwrap } from '@/core/writing/write.ts'
-import { counted, plural } from '@/ui/format.ts'
+import { counted, plural } from '@/ui/text/format.ts'
 
 /** One text of one page, shown or hidden. */
 export type CmsContentItem = Tables<'cms_content'>

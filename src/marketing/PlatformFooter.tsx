@@ -1,5 +1,5 @@
-import { FooterColumns } from '@/core/shell/FooterColumns.tsx'
-import { Card } from '@/ui/Card.tsx'
+import { FooterColumns } from '@/core/shell/footer/FooterColumns.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import { FEATURE_LINKS } from './navigation.ts'
 
 const COLUMNS = [

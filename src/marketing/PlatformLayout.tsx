@@ -1,6 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
-import { useScreen } from '@/ui/use-screen.ts'
+import { useScreen } from '@/ui/theme/use-screen.ts'
 import { PlatformAside } from './PlatformAside.tsx'
 import { PlatformFooter } from './PlatformFooter.tsx'
 import { PlatformSidebar } from './PlatformSidebar.tsx'

@@ -1,7 +1,7 @@
 import { Plus, Sparkles } from 'lucide-react'
 import { useState } from 'react'
-import { Sidebar, SidebarGroup, SidebarItem, SidebarToggle } from '@/core/shell/Sidebar.tsx'
-import { SidebarBrand } from '@/core/shell/SidebarBrand.tsx'
+import { Sidebar, SidebarGroup, SidebarItem, SidebarToggle } from '@/core/shell/sidebar/Sidebar.tsx'
+import { SidebarBrand } from '@/core/shell/sidebar/SidebarBrand.tsx'
 import { platformName } from '@/core/site/platform-name.ts'
 import { FEATURE_NAV_LINKS, FOUND_CLUB, PLATFORM_NAV_LINKS } from './navigation.ts'
 

@@ -1,5 +1,5 @@
-import { NoticeBar } from '@/core/shell/NoticeBar.tsx'
-import { useNetworkStatus } from '@/core/shell/use-network-status.ts'
+import { NoticeBar } from '@/core/shell/notices/NoticeBar.tsx'
+import { useNetworkStatus } from '@/core/shell/notices/use-network-status.ts'
 import { useOfflineActions } from './offline-actions.ts'
 import { describeWaiting } from './words.ts'
 

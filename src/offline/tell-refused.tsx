@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core'
 import { notifications } from '@mantine/notifications'
-import { counted } from '@/ui/format.ts'
+import { counted } from '@/ui/text/format.ts'
 import type { OfflineAction } from './store.ts'
 import classes from './tell-refused.module.css'
 import { ACTIONS } from './words.ts'

@@ -1,4 +1,4 @@
-import { plural } from '@/ui/format.ts'
+import { plural } from '@/ui/text/format.ts'
 
 /** What a person calls the changes that wait on his device. */
 export const ACTIONS = ['действие', 'действия', 'действий'] as const

@@ -1,4 +1,4 @@
-import { Card } from '@/ui/Card.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import classes from './Achievements.module.css'
 import type { Achievement } from './achievements.ts'
 

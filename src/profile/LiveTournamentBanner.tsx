@@ -1,7 +1,7 @@
 import { getSeatText } from '@/tournament/schedule/own-places.ts'
 import type { PlayerRegistration } from '@/tournament/schedule/player-registrations.ts'
-import { Card } from '@/ui/Card.tsx'
-import { LiveDot } from '@/ui/LiveDot.tsx'
+import { LiveDot } from '@/ui/marks/LiveDot.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 
 interface LiveTournamentBannerProps {
   registration: PlayerRegistration

@@ -1,7 +1,7 @@
 import { Button } from '@mantine/core'
 import { Link } from 'react-router'
 import { useSite } from '@/core/site/site.ts'
-import { Card } from '@/ui/Card.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 
 type PageLink = readonly [path: string, label: string]
 

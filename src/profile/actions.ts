@@ -4,7 +4,7 @@ import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { playerRegistrationsKey } from '@/tournament/schedule/player-registrations.ts'
-import { confirm } from '@/ui/confirm.tsx'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
 
 async function updatePlayer(p_player_id: string, change: { p_name: string } | { p_avatar_url: string }) {
   const { success, error } = await unwrap(backendClient.rpc('update_player_safe', { p_player_id, ...change }))

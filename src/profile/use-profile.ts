@@ -3,10 +3,10 @@ import { getStatusProgress, resolvePlayerStatus, statusStatsOf } from '@/player/
 import { GLOBAL_RATING, useStanding } from '@/player/standing.ts'
 import { findPlaying } from '@/tournament/schedule/own-places.ts'
 import { buildAchievements } from './achievements.ts'
-import { getWinRate } from './form.ts'
+import { getWinRate } from './history/form.ts'
+import { tellRatings } from './history/rating-history.ts'
 import { useOwnEntries } from './public/queries.ts'
 import { usePlayerHistory } from './queries.ts'
-import { tellRatings } from './rating-history.ts'
 
 /**
  * Everything that a profile shows of a player, read once for whichever arrangement shows it: over all clubs, or

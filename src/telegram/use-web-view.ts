@@ -2,7 +2,7 @@ import { type MouseEvent, useEffect, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { entryOf } from '@/core/site/history-entry.ts'
 import { usePlayerInAddress } from '@/profile/public/PlayerInAddress.tsx'
-import { withdrawQuestion } from '@/ui/confirm.tsx'
+import { withdrawQuestion } from '@/ui/dialogs/confirm.tsx'
 import { findInMiniApp } from './addresses.ts'
 import { followAccent, isInTelegram, openOutside, setBack } from './web-app.ts'
 

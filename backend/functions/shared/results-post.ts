@@ -1,6 +1,6 @@
 import { readAllRows } from '../../../src/core/backend/all-rows.ts'
 import { countBounties, describeKnockouts } from '../../../src/tournament/results/bounties.ts'
-import { counted, formatDate, formatSigned, PLAYERS } from '../../../src/ui/format.ts'
+import { counted, formatDate, formatSigned, PLAYERS } from '../../../src/ui/text/format.ts'
 import type { Client } from './client.ts'
 import { postInClubChannel, toPlainText } from './club-channel.ts'
 

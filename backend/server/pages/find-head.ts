@@ -9,7 +9,7 @@ import { findSitePage } from '../../../src/core/seo/pages.ts'
 import { globalRating } from '../../../src/player/global-rating.ts'
 import { describePost } from '../../../src/portal/blog/page-head.ts'
 import { describePlayerPage } from '../../../src/profile/public/page-head.ts'
-import { safeLink } from '../../../src/ui/safe-link.ts'
+import { safeLink } from '../../../src/ui/text/safe-link.ts'
 import type { Settings } from '../settings.ts'
 import { findRoute, type PageAddress } from './address.ts'
 

@@ -1,10 +1,10 @@
 import { BarChart } from '@mantine/charts'
 import dayjs from 'dayjs'
-import { Card } from '@/ui/Card.tsx'
 import { ChartPlace } from '@/ui/charts/ChartPlace.tsx'
 import { ChartRow } from '@/ui/charts/ChartRow.tsx'
 import { DaysChart } from '@/ui/charts/DaysChart.tsx'
 import { ShareRing } from '@/ui/charts/ShareRing.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import type { SiteFigures } from './queries.ts'
 
 const DASHBOARD_DONUT_COLORS = [

@@ -1,13 +1,13 @@
 import { Badge, Button, Group, Select, SimpleGrid, Stack, Switch, Textarea, TextInput } from '@mantine/core'
 import { useEffect, useRef, useState } from 'react'
-import { Card } from '@/ui/Card.tsx'
-import { FieldRow } from '@/ui/FieldRow.tsx'
-import { formatDateTime, formatDayOfYear } from '@/ui/format.ts'
-import { PanelTabs } from '@/ui/PanelTabs.tsx'
-import { Row } from '@/ui/Row.tsx'
-import { RowList } from '@/ui/RowList.tsx'
-import { SearchField } from '@/ui/SearchField.tsx'
-import { isFound } from '@/ui/search.ts'
+import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
+import { Row } from '@/ui/lists/Row.tsx'
+import { RowList } from '@/ui/lists/RowList.tsx'
+import { SearchField } from '@/ui/lists/SearchField.tsx'
+import { isFound } from '@/ui/lists/search.ts'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
+import { formatDateTime, formatDayOfYear } from '@/ui/text/format.ts'
 import {
   AUTOMATION_RULES,
   CATEGORIES,

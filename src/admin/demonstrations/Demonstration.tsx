@@ -1,8 +1,8 @@
 import { Stack } from '@mantine/core'
 import type { ReactNode } from 'react'
-import { SampleNotice } from '@/ui/SampleNotice.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { toast } from '@/ui/toast.ts'
+import { SampleNotice } from '@/ui/feedback/SampleNotice.tsx'
+import { toast } from '@/ui/feedback/toast.ts'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 
 interface DemonstrationProps {
   title: string

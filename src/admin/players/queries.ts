@@ -1,7 +1,7 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import type { Order } from '@/ui/data-table.ts'
+import type { Order } from '@/ui/tables/data-table.ts'
 
 const PLAYERS_KEY = ['players and accounts']
 

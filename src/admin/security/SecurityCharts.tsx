@@ -1,9 +1,9 @@
 import { useState } from 'react'
-import { Card } from '@/ui/Card.tsx'
 import { ChartRow } from '@/ui/charts/ChartRow.tsx'
 import { DaysChart } from '@/ui/charts/DaysChart.tsx'
 import { ShareRing } from '@/ui/charts/ShareRing.tsx'
-import { SampleNotice } from '@/ui/SampleNotice.tsx'
+import { SampleNotice } from '@/ui/feedback/SampleNotice.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import type { SecurityData } from './security.ts'
 
 const SECURITY_CHART_COLORS = ['hsl(142 71% 45%)', 'hsl(45 93% 47%)', 'hsl(0 84% 60%)'] as const

@@ -2,7 +2,7 @@ import { Alert, Anchor, Button, Code, Divider, List, Loader, Stack, Text } from 
 import { BotFather } from '@/club-site/telegram/BotFather.tsx'
 import { platformName } from '@/core/site/platform-name.ts'
 import { BACKEND_URL } from '@/core/site/settings.ts'
-import { CopyField } from '@/ui/CopyField.tsx'
+import { CopyField } from '@/ui/copying/CopyField.tsx'
 import { SERVER } from './deployment.ts'
 import type { useBotConfiguration } from './platform-bot.ts'
 

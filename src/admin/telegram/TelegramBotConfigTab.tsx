@@ -1,8 +1,8 @@
 import { Alert, Anchor, Button, List, Loader, Stack, TextInput } from '@mantine/core'
 import { type FormEvent, useState } from 'react'
 import { Link } from 'react-router'
-import { Card } from '@/ui/Card.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { useBotConfiguration } from './platform-bot.ts'
 
 /** Has the platform's bot open the mini app. */

@@ -1,7 +1,7 @@
-import { Card } from '@/ui/Card.tsx'
 import { ChartRow } from '@/ui/charts/ChartRow.tsx'
 import { DaysChart } from '@/ui/charts/DaysChart.tsx'
 import { ShareRing } from '@/ui/charts/ShareRing.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import type { DayCount } from './audit-log.ts'
 
 interface AuditChartsProps {

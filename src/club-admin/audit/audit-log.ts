@@ -1,8 +1,8 @@
 import dayjs from 'dayjs'
 import { groupBy } from '@/core/group-by.ts'
 import { isFinished, isLive } from '@/tournament/record/statuses.ts'
-import { formatNumber, formatSigned } from '@/ui/format.ts'
-import { plainText } from '@/ui/search.ts'
+import { plainText } from '@/ui/lists/search.ts'
+import { formatNumber, formatSigned } from '@/ui/text/format.ts'
 
 export type AuditCategory = 'tournament' | 'player' | 'rating' | 'staff' | 'finance' | 'system'
 export type AuditAction = 'create' | 'start' | 'finish' | 'register' | 'update'

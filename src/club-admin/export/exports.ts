@@ -2,7 +2,7 @@ import type { Tables } from '@/core/backend/database.types.ts'
 import type { CsvRow } from '@/core/files/csv.ts'
 import { addonFee, entryFee, type PaidByTicket, reentryFee } from '@/tournament/record/fields.ts'
 import { countEntries, revenueOf } from '@/tournament/record/money.ts'
-import { getSeatAtTable, getTableNumber } from '@/tournament/seating/seats.ts'
+import { getSeatAtTable, getTableNumber } from '@/tournament/seating/seats/seats.ts'
 
 type Tournament = Pick<
   Tables<'tournaments'>,

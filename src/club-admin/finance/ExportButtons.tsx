@@ -2,7 +2,7 @@ import { Button } from '@mantine/core'
 import { FileSpreadsheet, FileText, type LucideIcon } from 'lucide-react'
 import { useState } from 'react'
 import { createLogger } from '@/core/logger.ts'
-import { toast } from '@/ui/toast.ts'
+import { toast } from '@/ui/feedback/toast.ts'
 import type { FinanceReport } from './report.ts'
 
 const log = createLogger('ClubFinanceDashboard')

@@ -1,9 +1,9 @@
 import { AreaChart, BarChart } from '@mantine/charts'
 import { SimpleGrid } from '@mantine/core'
-import { Card } from '@/ui/Card.tsx'
 import { ChartPlace } from '@/ui/charts/ChartPlace.tsx'
 import { ShareRing } from '@/ui/charts/ShareRing.tsx'
-import { formatNumber, formatRubles } from '@/ui/format.ts'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { formatNumber, formatRubles } from '@/ui/text/format.ts'
 import { MONEY_COLORS } from './money-colors.ts'
 import { type FinanceSummary, percentOf } from './summary.ts'
 

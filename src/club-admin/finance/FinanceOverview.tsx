@@ -1,8 +1,8 @@
 import { SimpleGrid } from '@mantine/core'
 import { formatRps } from '@/tournament/record/money.ts'
-import { Card } from '@/ui/Card.tsx'
-import { formatRubles } from '@/ui/format.ts'
-import { PlainTable } from '@/ui/PlainTable.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { PlainTable } from '@/ui/tables/PlainTable.tsx'
+import { formatRubles } from '@/ui/text/format.ts'
 import type { TournamentFinanceStats } from './tournament-finance.ts'
 
 interface FinanceOverviewProps {

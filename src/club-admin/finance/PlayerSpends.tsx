@@ -1,9 +1,9 @@
 import { Badge } from '@mantine/core'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
-import { DataTable } from '@/ui/DataTable.tsx'
-import type { Column } from '@/ui/data-table.ts'
-import { formatRubles } from '@/ui/format.ts'
-import { EmptyState } from '@/ui/States.tsx'
+import { EmptyState } from '@/ui/feedback/States.tsx'
+import { DataTable } from '@/ui/tables/DataTable.tsx'
+import type { Column } from '@/ui/tables/data-table.ts'
+import { formatRubles } from '@/ui/text/format.ts'
 import type { PlayerSpend } from './tournament-finance.ts'
 
 const STATUSES: Record<string, readonly [label: string, color: string]> = {

@@ -1,6 +1,6 @@
 import regular from '@expo-google-fonts/roboto-condensed/400Regular/RobotoCondensed_400Regular.ttf?url'
 import bold from '@expo-google-fonts/roboto-condensed/700Bold/RobotoCondensed_700Bold.ttf?url'
-import { saveFile } from '@/ui/save-file.ts'
+import { saveFile } from '@/ui/copying/save-file.ts'
 import { buildPdf, type ReportFonts } from './pdf-report.ts'
 import { type FinanceReport, fileNameOf } from './report.ts'
 

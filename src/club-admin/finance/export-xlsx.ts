@@ -1,6 +1,6 @@
 import writeExcelFile, { type Feature, type Row, type Sheet } from 'write-excel-file/universal'
 import { platformName } from '@/core/site/platform-name.ts'
-import { saveFile } from '@/ui/save-file.ts'
+import { saveFile } from '@/ui/copying/save-file.ts'
 import { type FinanceReport, fileNameOf, formatReportDate, keyFigures, reportStatus } from './report.ts'
 
 const TYPE = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'

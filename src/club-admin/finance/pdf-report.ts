@@ -1,5 +1,5 @@
 import { jsPDF } from 'jspdf'
-import { formatNumber } from '@/ui/format.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 import { type FinanceReport, formatReportDate, keyFigures, reportStatus } from './report.ts'
 import { shorten, type TournamentFinanceRow } from './summary.ts'
 

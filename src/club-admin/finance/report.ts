@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { formatNumber } from '@/ui/format.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 import type { FinanceSummary, TournamentFinanceRow } from './summary.ts'
 
 /** What a file about the club's money is made of: the figures of the screen. */

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { sum } from '@/core/sum.ts'
 import type { FeeColumns } from '@/tournament/record/fields.ts'
 import { type FieldCounts, revenueOf } from '@/tournament/record/money.ts'
-import { formatMonth } from '@/ui/format.ts'
+import { formatMonth } from '@/ui/text/format.ts'
 import { MONEY_COLORS } from './money-colors.ts'
 
 export const FINANCE_PERIOD_LABELS = {

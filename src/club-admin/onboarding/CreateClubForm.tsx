@@ -5,9 +5,9 @@ import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useLacksEmail } from '@/core/session/lacks-email.ts'
-import { AddEmail, EMAIL_FIRST } from '@/core/sign-in/AddEmail.tsx'
+import { AddEmail, EMAIL_FIRST } from '@/core/sign-in/forms/AddEmail.tsx'
 import { unwrap } from '@/core/writing/write.ts'
-import { Card } from '@/ui/Card.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 
 interface CreateClubFormProps {
   /** On a page of its own it is what the page is about. */

@@ -1,8 +1,8 @@
 import dayjs from 'dayjs'
-import { Card } from '@/ui/Card.tsx'
 import { ChartRow } from '@/ui/charts/ChartRow.tsx'
 import { DaysChart } from '@/ui/charts/DaysChart.tsx'
 import { ShareRing } from '@/ui/charts/ShareRing.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import { type ClubCounts, countByStatus, startsOfDays } from './figures.ts'
 
 const CLUB_DASHBOARD_COLORS = ['var(--accent)', 'var(--live)', '#60a5fa', 'var(--warning)'] as const

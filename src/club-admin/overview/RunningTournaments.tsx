@@ -1,6 +1,6 @@
 import { Badge, SimpleGrid } from '@mantine/core'
-import { formatNumber } from '@/ui/format.ts'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
 import type { OpenTournament } from './queries.ts'
 import { RunningTournament } from './RunningTournament.tsx'
 

@@ -13,11 +13,11 @@ import {
   useKnownPlayers,
 } from '@/player/search/recognition.ts'
 import { WhoIsIt } from '@/player/search/WhoIsIt.tsx'
-import { EditorDialog } from '@/ui/EditorDialog.tsx'
-import { FieldRow } from '@/ui/FieldRow.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { useDialog } from '@/ui/use-dialog.ts'
-import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
+import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
+import { useDialog } from '@/ui/dialogs/use-dialog.ts'
+import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
+import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { addClubPlayer } from './actions.ts'
 import { EMPTY_CLUB_PLAYER, findContradiction, type NewClubPlayer } from './new-player.ts'
 

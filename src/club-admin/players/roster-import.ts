@@ -4,7 +4,7 @@ import type { TableLine } from '@/core/import/table-file.ts'
 import { randomId } from '@/core/random-id.ts'
 import { whoIsMeant } from '@/core/who-is-meant.ts'
 import type { KnownPlayer } from '@/player/search/recognition.ts'
-import { wholeNumber } from '@/ui/typed-number.ts'
+import { wholeNumber } from '@/ui/inputs/typed-number.ts'
 import { firstPhone, normalizePhone, normalizeTelegramUsername } from './contacts.ts'
 import {
   EMPTY_CLUB_PLAYER,

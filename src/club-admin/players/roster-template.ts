@@ -1,5 +1,5 @@
 import writeExcelFile from 'write-excel-file/universal'
-import { saveFile } from '@/ui/save-file.ts'
+import { saveFile } from '@/ui/copying/save-file.ts'
 
 const TYPE = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'
 

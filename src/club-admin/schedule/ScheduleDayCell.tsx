@@ -1,5 +1,5 @@
 import dayjs, { type Dayjs } from 'dayjs'
-import { formatTime } from '@/ui/format.ts'
+import { formatTime } from '@/ui/text/format.ts'
 import classes from './ScheduleDayCell.module.css'
 import { StatusDot } from './StatusDot.tsx'
 import type { DatedTournament } from './schedule.ts'

@@ -2,7 +2,7 @@ import { Badge, Progress } from '@mantine/core'
 import { entryFee } from '@/tournament/record/fields.ts'
 import { formatCode } from '@/tournament/record/formats.ts'
 import { TOURNAMENT_STATUS_DOT_COLORS } from '@/tournament/record/statuses.ts'
-import { Row } from '@/ui/Row.tsx'
+import { Row } from '@/ui/lists/Row.tsx'
 import { type DatedTournament, daysUntil, fillOf, formatFeeShort, isHot } from './schedule.ts'
 import classes from './UpcomingTournamentRow.module.css'
 

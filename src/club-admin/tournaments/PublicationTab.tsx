@@ -1,8 +1,8 @@
 import { Stack } from '@mantine/core'
 import { comparePlay } from '@/tournament/record/play-order.ts'
 import { TournamentPublicationManager } from '@/tournament/results/publication/TournamentPublicationManager.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { Unread } from '@/ui/Unread.tsx'
+import { Unread } from '@/ui/feedback/Unread.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { useClubTournamentList } from '../queries.ts'
 import type { ClubPanel } from '../tabs.ts'
 

@@ -5,24 +5,24 @@ import { failureText } from '@/core/writing/write.ts'
 import { comparePlay } from '@/tournament/record/play-order.ts'
 import { readTournament } from '@/tournament/record/queries.ts'
 import { TOURNAMENT_STATUS_FILTERS, type TournamentStatusFilter } from '@/tournament/record/status-filters.ts'
-import { readLevels, type StructureLevel } from '@/tournament/structures/levels.ts'
+import type { EditedTournament } from '@/tournament/structures/editor/tournament-form.ts'
+import { readLevels, type StructureLevel } from '@/tournament/structures/levels/levels.ts'
 import { readBlindLevels } from '@/tournament/structures/queries.ts'
-import type { EditedTournament } from '@/tournament/structures/tournament-form.ts'
-import { CardGrid } from '@/ui/CardGrid.tsx'
-import { Choices } from '@/ui/Choices.tsx'
-import { counted, TOURNAMENTS } from '@/ui/format.ts'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { EmptyState, WaitingRows } from '@/ui/States.tsx'
-import { toast } from '@/ui/toast.ts'
-import { Unread } from '@/ui/Unread.tsx'
-import { useDialog } from '@/ui/use-dialog.ts'
+import { useDialog } from '@/ui/dialogs/use-dialog.ts'
+import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
+import { toast } from '@/ui/feedback/toast.ts'
+import { Unread } from '@/ui/feedback/Unread.tsx'
+import { Choices } from '@/ui/inputs/Choices.tsx'
+import { CardGrid } from '@/ui/surfaces/CardGrid.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { counted, TOURNAMENTS } from '@/ui/text/format.ts'
 import { useOpenClub } from '../club-context.tsx'
 import { ClubTournamentCard } from './ClubTournamentCard.tsx'
 import { useClubTournaments } from './use-club-tournaments.ts'
 
 /** Fetched beside the list, which needn't wait for it. */
 const TournamentModal = lazy(async () => {
-  const { TournamentModal } = await import('@/tournament/structures/TournamentModal.tsx')
+  const { TournamentModal } = await import('@/tournament/structures/editor/TournamentModal.tsx')
   return { default: TournamentModal }
 })
 

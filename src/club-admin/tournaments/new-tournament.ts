@@ -1,6 +1,6 @@
 import type { TablesInsert } from '@/core/backend/database.types.ts'
 import { allowsReentry, unusedSettings } from '@/tournament/record/formats.ts'
-import { breakFor, gameLevel, numberLevels } from '@/tournament/structures/levels.ts'
+import { breakFor, gameLevel, numberLevels } from '@/tournament/structures/levels/levels.ts'
 
 /** What somebody says about a tournament that is to open its registration at once. */
 export type NewTournament = Omit<TablesInsert<'tournaments'>, 'clan_id' | 'status' | 'is_published'>

@@ -2,10 +2,10 @@ import { Anchor } from '@mantine/core'
 import { SquarePlay } from 'lucide-react'
 import type { ClubContent } from '@/club/content.ts'
 import { galleryOf } from '@/club/gallery.ts'
-import { Card } from '@/ui/Card.tsx'
-import { Photos } from '@/ui/Photos.tsx'
-import { PictureViewer } from '@/ui/PictureViewer.tsx'
-import { useOpenPicture } from '@/ui/pictures.ts'
+import { Photos } from '@/ui/pictures/Photos.tsx'
+import { PictureViewer } from '@/ui/pictures/PictureViewer.tsx'
+import { useOpenPicture } from '@/ui/pictures/pictures.ts'
+import { Card } from '@/ui/surfaces/Card.tsx'
 
 const TILES = 6
 

@@ -1,7 +1,7 @@
 import { VisuallyHidden } from '@mantine/core'
 import { lazyScreen } from '@/core/site/lazy-screen.tsx'
 import { platformName } from '@/core/site/platform-name.ts'
-import { isScreen, useScreen } from '@/ui/use-screen.ts'
+import { isScreen, useScreen } from '@/ui/theme/use-screen.ts'
 import type { ClubAppScope } from '../tabs.ts'
 
 const PhoneHome = lazyScreen(() =>

@@ -10,7 +10,7 @@ import {
   Trophy,
   User,
 } from 'lucide-react'
-import { counted, PLAYERS } from '@/ui/format.ts'
+import { counted, PLAYERS } from '@/ui/text/format.ts'
 import type { ClubAppTab } from '../tabs.ts'
 
 /** Undefined while they are being read. */

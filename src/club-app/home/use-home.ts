@@ -2,8 +2,8 @@ import { useOwnStanding } from '@/player/leaderboard/own-standing.ts'
 import { useLeaderboard } from '@/player/leaderboard/queries.ts'
 import { usePlayerInAddress } from '@/profile/public/PlayerInAddress.tsx'
 import { useLatestResults } from '@/tournament/results/latest-results.ts'
+import { useTournamentInAddress } from '@/tournament/schedule/details/tournament-address.ts'
 import { useTournaments } from '@/tournament/schedule/queries.ts'
-import { useTournamentInAddress } from '@/tournament/schedule/tournament-address.ts'
 import { useCommunityFigures } from '../queries.ts'
 
 /** What a start page tells of a club, or of all, and what opens over it. */

@@ -1,8 +1,8 @@
 import { Button, Group, Stack, TextInput } from '@mantine/core'
 import dayjs from 'dayjs'
 import { useFinishedMonths } from '@/tournament/results/public/queries.ts'
-import { Choices } from '@/ui/Choices.tsx'
-import { toDateKey } from '@/ui/month.ts'
+import { toDateKey } from '@/ui/calendar/month.ts'
+import { Choices } from '@/ui/inputs/Choices.tsx'
 import { isDay } from './past-period.ts'
 
 interface PastFiltersProps {

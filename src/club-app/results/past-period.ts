@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { fromDateKey } from '@/ui/month.ts'
+import { fromDateKey } from '@/ui/calendar/month.ts'
 
 /**
  * What was played in a period, as the address names it: the last `week` or `month`, a month (2027-01) or a day

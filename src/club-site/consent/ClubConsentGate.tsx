@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react'
 import type { ClubRecord } from '@/club/club.ts'
-import { WaitingState } from '@/ui/States.tsx'
+import { WaitingState } from '@/ui/feedback/States.tsx'
 import { ConsentPage } from './ConsentPage.tsx'
 import { useMissingConsents } from './queries.ts'
 

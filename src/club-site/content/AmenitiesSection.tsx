@@ -2,9 +2,9 @@ import { Stack, Switch } from '@mantine/core'
 import { AMENITY_BADGES } from '@/club/amenities.ts'
 import { clubContentKey, deleteClubContent, saveClubContent } from '@/club/content.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
-import { Row } from '@/ui/Row.tsx'
-import { RowList } from '@/ui/RowList.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { Row } from '@/ui/lists/Row.tsx'
+import { RowList } from '@/ui/lists/RowList.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import type { ContentSectionProps } from './sections.ts'
 
 const AMENITIES = Object.entries(AMENITY_BADGES).map(([key, amenity]) => ({ key, ...amenity }))

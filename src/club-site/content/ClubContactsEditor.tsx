@@ -5,8 +5,8 @@ import { clubContentKey, saveClubContent } from '@/club/content.ts'
 import { valuesOfKeys } from '@/core/forms/key-values.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
-import { FieldRow } from '@/ui/FieldRow.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 
 interface ClubContactsEditorProps {
   clubId: string

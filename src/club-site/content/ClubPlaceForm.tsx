@@ -6,8 +6,8 @@ import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { changedRows } from '@/core/writing/write.ts'
-import { FieldRow } from '@/ui/FieldRow.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 
 /** Where the map of clubs shows this one. Without coordinates it stands in the list beside it. */
 export function ClubPlaceForm({ club }: { club: Tables<'clans'> }) {

@@ -1,7 +1,7 @@
 import { Badge, Group } from '@mantine/core'
 import { resolveImageUrl } from '@/core/files/images.ts'
-import { Card } from '@/ui/Card.tsx'
-import { Figures } from '@/ui/Figures.tsx'
+import { Figures } from '@/ui/figures/Figures.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import classes from './HeroPreview.module.css'
 import type { LookValues } from './use-look-form.ts'
 

@@ -1,8 +1,8 @@
 import { Stack, Switch, TextInput } from '@mantine/core'
-import { Card } from '@/ui/Card.tsx'
-import { FieldRow } from '@/ui/FieldRow.tsx'
-import { Row } from '@/ui/Row.tsx'
-import { RowList } from '@/ui/RowList.tsx'
+import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
+import { Row } from '@/ui/lists/Row.tsx'
+import { RowList } from '@/ui/lists/RowList.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import { DESKTOP_SECTIONS } from './fields.tsx'
 import type { LookForm } from './use-look-form.ts'
 

@@ -1,6 +1,6 @@
 import { List, Stack } from '@mantine/core'
-import { Card } from '@/ui/Card.tsx'
-import { CardGrid } from '@/ui/CardGrid.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { CardGrid } from '@/ui/surfaces/CardGrid.tsx'
 import { LookSwitch } from './fields.tsx'
 import type { LookForm, LookText } from './use-look-form.ts'
 

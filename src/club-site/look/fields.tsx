@@ -1,7 +1,7 @@
 import { Input, Switch } from '@mantine/core'
 import { CLUB_APP_TABS } from '@/club-app/tabs.ts'
 import { pickTabs } from '@/core/panel/tabs.ts'
-import { Choices } from '@/ui/Choices.tsx'
+import { Choices } from '@/ui/inputs/Choices.tsx'
 import type { LookForm, LookText } from './use-look-form.ts'
 
 /** What a club's sidebar offers, and where its buttons may lead. */

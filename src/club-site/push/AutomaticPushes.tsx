@@ -1,5 +1,5 @@
 import { Switch } from '@mantine/core'
-import { Card } from '@/ui/Card.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import { EventSwitches } from './EventSwitches.tsx'
 import { PLAYER_PUSH_EVENTS } from './events.ts'
 import type { PushForm } from './use-push-settings.ts'

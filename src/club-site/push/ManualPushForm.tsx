@@ -2,7 +2,7 @@ import { Text, Textarea, TextInput } from '@mantine/core'
 import { useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
-import { Card } from '@/ui/Card.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import { sendManualPush } from './actions.ts'
 import { notificationLogKey } from './queries.ts'
 

@@ -5,8 +5,8 @@ import {
   type PlayerPushEvent,
   PUSH_VARIABLES,
 } from '@/core/notifications/club-push-texts.ts'
-import { Card } from '@/ui/Card.tsx'
-import { toast } from '@/ui/toast.ts'
+import { toast } from '@/ui/feedback/toast.ts'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import { PLAYER_PUSH_EVENTS } from './events.ts'
 import type { PushForm } from './use-push-settings.ts'
 

@@ -3,7 +3,7 @@ import { getClubPageAddress } from '@/club/club-address.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { hasClubRole } from '@/core/session/club-role.ts'
 import { useOwnClubs } from '@/core/session/own-clubs.ts'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { BotFather } from './BotFather.tsx'
 import type { Club, ClubBot, TelegramForms } from './use-telegram-settings.ts'
 

@@ -1,6 +1,6 @@
 import { SimpleGrid, Stack } from '@mantine/core'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
-import { ColourField } from '@/ui/ColourField.tsx'
+import { ColourField } from '@/ui/inputs/ColourField.tsx'
 import { ClubLogoField } from '../content/ClubLogoField.tsx'
 import { MiniAppPreview } from './MiniAppPreview.tsx'
 import type { Club, TelegramForms } from './use-telegram-settings.ts'

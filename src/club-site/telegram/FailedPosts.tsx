@@ -1,10 +1,10 @@
 import { Button } from '@mantine/core'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { postInTelegram } from '@/tournament/record/post-in-telegram.ts'
-import { Card } from '@/ui/Card.tsx'
-import { formatDayTime } from '@/ui/format.ts'
-import { Row } from '@/ui/Row.tsx'
-import { RowList } from '@/ui/RowList.tsx'
+import { Row } from '@/ui/lists/Row.tsx'
+import { RowList } from '@/ui/lists/RowList.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { formatDayTime } from '@/ui/text/format.ts'
 import { type FailedPost, failedPostsKey, useFailedPosts } from './failed-posts.ts'
 
 const KINDS = { registrations: 'Список участников', results: 'Результаты' }

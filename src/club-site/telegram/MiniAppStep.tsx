@@ -1,7 +1,7 @@
 import { ActionIcon, Button, Group, List, Text, TextInput } from '@mantine/core'
 import { Copy, RotateCcw, Zap } from 'lucide-react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
-import { copyText } from '@/ui/clipboard.ts'
+import { copyText } from '@/ui/copying/clipboard.ts'
 import { ActivationNotice } from './ActivationNotice.tsx'
 import { OpenMiniApp } from './OpenMiniApp.tsx'
 import { type Club, type MiniAppActivation, ownMiniApp, type TelegramForms } from './use-telegram-settings.ts'

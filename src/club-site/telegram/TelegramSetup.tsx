@@ -1,4 +1,4 @@
-import { Steps } from '@/ui/Steps.tsx'
+import { Steps } from '@/ui/surfaces/Steps.tsx'
 import { BotStep } from './BotStep.tsx'
 import { BrandingStep } from './BrandingStep.tsx'
 import { ChannelStep } from './ChannelStep.tsx'

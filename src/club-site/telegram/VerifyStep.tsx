@@ -1,6 +1,6 @@
 import { List } from '@mantine/core'
 import { Circle, CircleCheck } from 'lucide-react'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import type { SetupStep } from './setup-steps.ts'
 
 const PLAYERS_CHECKLIST = [

@@ -1,4 +1,4 @@
-import { HOUSE_COLOUR } from '@/ui/colour.ts'
+import { HOUSE_COLOUR } from '@/ui/theme/colour.ts'
 import type { Club, ClubBot } from './use-telegram-settings.ts'
 
 /** What connects a club to Telegram, in the order in which it is done. */

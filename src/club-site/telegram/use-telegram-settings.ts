@@ -9,8 +9,8 @@ import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { BOT_KEY } from '@/core/site/use-bot.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
-import { HOUSE_COLOUR } from '@/ui/colour.ts'
-import { toast } from '@/ui/toast.ts'
+import { toast } from '@/ui/feedback/toast.ts'
+import { HOUSE_COLOUR } from '@/ui/theme/colour.ts'
 import { isBotToken, readChannel, tellRefusal } from './credentials.ts'
 
 export type Club = Tables<'clans'>

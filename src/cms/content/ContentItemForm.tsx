@@ -1,7 +1,7 @@
 import { Select, Switch, Textarea, TextInput } from '@mantine/core'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
-import { FieldRow } from '@/ui/FieldRow.tsx'
+import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
 import {
   addContent,
   type CmsContentItem,

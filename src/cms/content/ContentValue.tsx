@@ -1,5 +1,5 @@
 import { Code, Text } from '@mantine/core'
-import { SafeHtml } from '@/ui/SafeHtml.tsx'
+import { SafeHtml } from '@/ui/text/SafeHtml.tsx'
 import type { CmsContentItem } from '../content.ts'
 
 function readable(json: string): string | undefined {

@@ -3,8 +3,8 @@ import { useState } from 'react'
 import { callFunction } from '@/core/backend/call-function.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused } from '@/core/writing/write.ts'
-import { Card } from '@/ui/Card.tsx'
-import { Facts } from '@/ui/Facts.tsx'
+import { Facts } from '@/ui/figures/Facts.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import { type FiscalValues, hasKeys, type StoredFiscal, type TestResult, testFiscal } from './fiscal.ts'
 
 export function FiscalTests({ stored, values }: { stored: StoredFiscal; values: FiscalValues }) {

@@ -3,7 +3,7 @@ import type { Json } from '@/core/backend/database.types.ts'
 import { JsonField } from '@/core/forms/JsonField.tsx'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
-import { FieldRow } from '@/ui/FieldRow.tsx'
+import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
 import {
   addIntegration,
   type CmsIntegration,

@@ -1,6 +1,6 @@
 import { Textarea } from '@mantine/core'
 import { notifications } from '@mantine/notifications'
-import { toast } from '@/ui/toast.ts'
+import { toast } from '@/ui/feedback/toast.ts'
 
 /** Where browsers refuse to copy, the text stays on the screen until it has been taken by hand. */
 export async function copyOrShow(text: string, done: [title: string, text: string]) {

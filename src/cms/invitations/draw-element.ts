@@ -1,4 +1,4 @@
-import { createPen } from '@/ui/pen.ts'
+import { createPen } from '@/ui/pictures/pen.ts'
 
 /**
  * A picture of an element as it stands on the page: its boxes, its pictures, and each word where the browser has put

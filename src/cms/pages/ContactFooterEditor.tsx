@@ -1,10 +1,10 @@
 import { Alert, Badge, Button, Stack, Text, Textarea, TextInput } from '@mantine/core'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useWrite } from '@/core/writing/use-write.ts'
-import { Card } from '@/ui/Card.tsx'
-import { counted, plural } from '@/ui/format.ts'
-import { QueryState } from '@/ui/QueryState.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { QueryState } from '@/ui/feedback/QueryState.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { counted, plural } from '@/ui/text/format.ts'
 import { useItemsForm } from '../content/use-items-form.ts'
 import {
   addContent,

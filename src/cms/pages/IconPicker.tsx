@@ -1,11 +1,11 @@
 import { ActionIcon, Badge, Group, Modal, Stack, TextInput } from '@mantine/core'
 import { Shapes, X } from 'lucide-react'
 import { useState } from 'react'
-import { Choices } from '@/ui/Choices.tsx'
-import { ICON_CATALOG } from '@/ui/icon-catalog.ts'
-import { SearchField } from '@/ui/SearchField.tsx'
-import { EmptyState } from '@/ui/States.tsx'
-import { toast } from '@/ui/toast.ts'
+import { EmptyState } from '@/ui/feedback/States.tsx'
+import { toast } from '@/ui/feedback/toast.ts'
+import { Choices } from '@/ui/inputs/Choices.tsx'
+import { SearchField } from '@/ui/lists/SearchField.tsx'
+import { ICON_CATALOG } from '@/ui/pictures/icon-catalog.ts'
 import classes from './IconPicker.module.css'
 
 interface IconPickerProps {

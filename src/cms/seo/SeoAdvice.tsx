@@ -1,6 +1,6 @@
 import { Code, Stack, Text } from '@mantine/core'
-import { Card } from '@/ui/Card.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import type { SeoAnalyzerReply } from './analysis.ts'
 
 interface SeoAdviceProps {

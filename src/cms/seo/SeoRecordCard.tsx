@@ -1,6 +1,6 @@
 import { ActionIcon, Badge, Code, Group } from '@mantine/core'
 import { Pencil } from 'lucide-react'
-import { Card } from '@/ui/Card.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import type { CmsPageSeo } from './use-cms-seo.ts'
 
 const SHOWN_KEYWORDS = 5

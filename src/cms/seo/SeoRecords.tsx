@@ -1,5 +1,5 @@
 import { useRecordEditing } from '@/core/forms/record-editing.ts'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { AddRecordButton, SeoOverview } from './SeoOverview.tsx'
 
 /** The records without their tools, among a site's other texts. */

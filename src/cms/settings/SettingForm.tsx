@@ -1,7 +1,7 @@
 import { Select, Switch, TextInput } from '@mantine/core'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
-import { FieldRow } from '@/ui/FieldRow.tsx'
+import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
 import { addSetting, changeSetting, type SettingValues } from './actions.ts'
 import { type CmsSetting, SETTINGS_KEY } from './queries.ts'
 import { SETTING_CATEGORIES, SETTING_TYPES, type SettingCategory } from './settings.ts'

@@ -1,4 +1,4 @@
-import { copyText } from '@/ui/clipboard.ts'
+import { copyText } from '@/ui/copying/clipboard.ts'
 
 let share: ((text: string) => void) | undefined
 

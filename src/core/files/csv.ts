@@ -1,4 +1,4 @@
-import { saveFile } from '@/ui/save-file.ts'
+import { saveFile } from '@/ui/copying/save-file.ts'
 
 export type CsvRow = Record<string, string | number | null | undefined>
 

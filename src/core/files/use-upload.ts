@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { useUnsavedWork } from '@/ui/unsaved-work.ts'
+import { useUnsavedWork } from '@/ui/dialogs/unsaved-work.ts'
 import type { Message } from '../writing/messages.ts'
 import { useWrite } from '../writing/use-write.ts'
 import { type FilePlace, uploadFile } from './upload.ts'

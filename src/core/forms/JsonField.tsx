@@ -1,6 +1,6 @@
 import { JsonInput } from '@mantine/core'
 import { useState } from 'react'
-import { useUnsavedWork } from '@/ui/unsaved-work.ts'
+import { useUnsavedWork } from '@/ui/dialogs/unsaved-work.ts'
 
 interface JsonFieldProps {
   label: string

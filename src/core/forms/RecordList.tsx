@@ -1,9 +1,9 @@
 import { Alert, Stack } from '@mantine/core'
 import { Pencil, Trash2 } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import { Card } from '@/ui/Card.tsx'
-import { confirm } from '@/ui/confirm.tsx'
-import { RowActions } from '@/ui/RowActions.tsx'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { RowActions } from '@/ui/lists/RowActions.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import type { RecordEditing } from './record-editing.ts'
 
 interface RecordListProps<Row> {

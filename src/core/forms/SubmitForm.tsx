@@ -1,6 +1,6 @@
 import { Alert, Button, Group, Loader, Text } from '@mantine/core'
 import { type FormEvent, type ReactNode, use, useEffect, useRef } from 'react'
-import { mayLeave, UnsavedWorkContext } from '@/ui/unsaved-work.ts'
+import { mayLeave, UnsavedWorkContext } from '@/ui/dialogs/unsaved-work.ts'
 import classes from './SubmitForm.module.css'
 import type { SubmitFormState } from './use-submit-form.ts'
 

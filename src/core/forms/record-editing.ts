@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { mayLeave } from '@/ui/unsaved-work.ts'
+import { mayLeave } from '@/ui/dialogs/unsaved-work.ts'
 
 /** Which record of a list is being edited; a new one may begin with values of its own. */
 export interface RecordEditing<Defaults = object> {

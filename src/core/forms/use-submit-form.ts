@@ -1,7 +1,7 @@
 import { type FormErrors, type UseFormInput, type UseFormReturnType, useForm } from '@mantine/form'
 import type { QueryKey } from '@tanstack/react-query'
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { useUnsavedWork } from '@/ui/unsaved-work.ts'
+import { useUnsavedWork } from '@/ui/dialogs/unsaved-work.ts'
 import { randomId } from '../random-id.ts'
 import type { Message, Messages } from '../writing/messages.ts'
 import { useWrite } from '../writing/use-write.ts'

@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core'
 import { createContext, use } from 'react'
-import { type Selection, tickOther } from '@/ui/selection.ts'
+import { type Selection, tickOther } from '@/ui/lists/selection.ts'
 
 /** Which rows of the preview are ticked, for the cells in it. */
 export const TickedRows = createContext<Selection>([new Set(), () => undefined])

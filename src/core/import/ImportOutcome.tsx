@@ -1,7 +1,7 @@
 import { Button, Stack } from '@mantine/core'
-import { Figures } from '@/ui/Figures.tsx'
-import { Row } from '@/ui/Row.tsx'
-import { RowList } from '@/ui/RowList.tsx'
+import { Figures } from '@/ui/figures/Figures.tsx'
+import { Row } from '@/ui/lists/Row.tsx'
+import { RowList } from '@/ui/lists/RowList.tsx'
 import type { ImportRow } from './import-rows.ts'
 import type { FileImport } from './use-file-import.ts'
 

@@ -1,7 +1,7 @@
 import { ActionIcon } from '@mantine/core'
 import { Volume2, VolumeX } from 'lucide-react'
 import { type CSSProperties, useEffect, useRef, useState } from 'react'
-import { BRAND_LOGO } from '@/ui/brand-logo.ts'
+import { BRAND_LOGO } from '@/ui/theme/brand-logo.ts'
 import { platformName } from '../site/platform-name.ts'
 import classes from './LoadingScreen.module.css'
 import { useLoadingSounds } from './use-loading-sounds.ts'

@@ -1,6 +1,6 @@
 import { Loader, Switch } from '@mantine/core'
 import { Bell, BellOff } from 'lucide-react'
-import { Card } from '@/ui/Card.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import { PUSH_KEY } from '../site/settings.ts'
 import classes from './PushToggleCard.module.css'
 import { isPushSupported } from './push-subscription.ts'

@@ -1,4 +1,4 @@
-import { counted, PLAYERS } from '@/ui/format.ts'
+import { counted, PLAYERS } from '@/ui/text/format.ts'
 import { createLogger } from '../logger.ts'
 import { randomId } from '../random-id.ts'
 import { type NotificationType, type Priority, priorityOf, soundOf, VIBRATIONS } from './kinds.ts'

@@ -1,6 +1,6 @@
 import { Suspense } from 'react'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { WaitingState } from '@/ui/States.tsx'
+import { WaitingState } from '@/ui/feedback/States.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { ScreenBoundary } from '../shell/ScreenBoundary.tsx'
 import type { PanelTab } from './tabs.ts'
 

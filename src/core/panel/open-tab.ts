@@ -1,7 +1,7 @@
 import { useCallbackRef } from '@mantine/hooks'
 import { useEffect, useRef } from 'react'
 import { useSearchParams } from 'react-router'
-import { mayLeave } from '@/ui/unsaved-work.ts'
+import { mayLeave } from '@/ui/dialogs/unsaved-work.ts'
 import type { TabEntry } from './tabs.ts'
 
 /** What a tab was opened with, such as the part of it to show or whom. */

@@ -1,4 +1,4 @@
-import { plainText } from '@/ui/search.ts'
+import { plainText } from '@/ui/lists/search.ts'
 
 /** Letters that people write for one another, and signs that mean something in a pattern. */
 const ANY_LETTER = /[её%_*\\]/g

@@ -1,6 +1,6 @@
 import { ImageOff } from 'lucide-react'
 import { Fragment, type ReactNode, useState } from 'react'
-import { safeLink } from '@/ui/safe-link.ts'
+import { safeLink } from '@/ui/text/safe-link.ts'
 import classes from './previews.module.css'
 
 interface Texts {

@@ -2,7 +2,7 @@ import { Button } from '@mantine/core'
 import { ShieldX } from 'lucide-react'
 import { type ReactNode, useEffect, useState } from 'react'
 import { Link, Navigate } from 'react-router'
-import { EmptyState, FailedState, WaitingState } from '@/ui/States.tsx'
+import { EmptyState, FailedState, WaitingState } from '@/ui/feedback/States.tsx'
 import { useSignInAddress } from '../sign-in/use-sign-in-address.ts'
 import { useAuth } from './session.tsx'
 

@@ -1,8 +1,8 @@
 import type { Session, User } from '@supabase/auth-js'
 import { useQueryClient } from '@tanstack/react-query'
 import { createContext, type ReactNode, use, useCallback, useEffect, useMemo, useRef, useState } from 'react'
-import { confirm } from '@/ui/confirm.tsx'
-import { toast } from '@/ui/toast.ts'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { toast } from '@/ui/feedback/toast.ts'
 import {
   forgetStoredSessions,
   getLastingSession,

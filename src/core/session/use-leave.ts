@@ -1,5 +1,5 @@
 import { useNavigate } from 'react-router'
-import { mayLeave } from '@/ui/unsaved-work.ts'
+import { mayLeave } from '@/ui/dialogs/unsaved-work.ts'
 import { getStoredSession } from '../backend/access-token.ts'
 import { useAuth } from './session.tsx'
 

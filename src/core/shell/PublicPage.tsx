@@ -1,12 +1,12 @@
 import { type ComponentProps, createContext, type ReactNode, use } from 'react'
-import { useScreen } from '@/ui/use-screen.ts'
+import { useScreen } from '@/ui/theme/use-screen.ts'
 import { SeoHead } from '../seo/SeoHead.tsx'
 import { useSite } from '../site/site.ts'
-import { CookieNotice } from './CookieNotice.tsx'
-import { MobileHeader } from './MobileHeader.tsx'
+import { SiteFooter } from './footer/SiteFooter.tsx'
+import { CookieNotice } from './notices/CookieNotice.tsx'
 import classes from './PublicPage.module.css'
-import { PullToRefresh } from './PullToRefresh.tsx'
-import { SiteFooter } from './SiteFooter.tsx'
+import { MobileHeader } from './phone/MobileHeader.tsx'
+import { PullToRefresh } from './phone/PullToRefresh.tsx'
 
 /** Inside an app with a header and a navigation of its own, a page brings neither. */
 export const IsInApp = createContext(false)

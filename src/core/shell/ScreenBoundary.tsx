@@ -1,5 +1,5 @@
 import { Component, type ReactNode } from 'react'
-import { FailedState } from '@/ui/States.tsx'
+import { FailedState } from '@/ui/feedback/States.tsx'
 import { createLogger } from '../logger.ts'
 
 const log = createLogger('App')

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
-import { AppSidebar } from './AppSidebar.tsx'
-import { MobileBottomNav } from './MobileBottomNav.tsx'
+import { MobileBottomNav } from './phone/MobileBottomNav.tsx'
 import classes from './Shell.module.css'
+import { AppSidebar } from './sidebar/AppSidebar.tsx'
 
 /** The sidebar on wide screens and the floating bar on narrow ones, around a page. */
 export function Shell({ children }: { children: ReactNode }) {

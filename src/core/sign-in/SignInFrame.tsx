@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { SiteBrand } from '../shell/SiteBrand.tsx'
 import classes from './SignInFrame.module.css'
 

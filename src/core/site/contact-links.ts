@@ -1,4 +1,4 @@
-import { safeLink } from '@/ui/safe-link.ts'
+import { safeLink } from '@/ui/text/safe-link.ts'
 
 // Each of these reads what people type as a contact, and gives where pressing it leads: nothing where it can't work.
 

@@ -1,4 +1,4 @@
-import { safeLink } from '@/ui/safe-link.ts'
+import { safeLink } from '@/ui/text/safe-link.ts'
 import { TELEGRAM_COMMUNITY } from './settings.ts'
 import { useBot } from './use-bot.ts'
 

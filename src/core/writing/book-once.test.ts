@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { sendOnce } from './book-once.ts'
 
-vi.mock('@/ui/toast.ts', () => ({ toast: { info: vi.fn() } }))
+vi.mock('@/ui/feedback/toast.ts', () => ({ toast: { info: vi.fn() } }))
 vi.mock('../backend/backend-client.ts', () => ({ backendClient: {} }))
 vi.mock('../pause.ts', () => ({ pause: async () => {} }))
 vi.useFakeTimers()

@@ -1,4 +1,4 @@
-import { toast } from '@/ui/toast.ts'
+import { toast } from '@/ui/feedback/toast.ts'
 import { backendClient } from '../backend/backend-client.ts'
 import type { Database } from '../backend/database.types.ts'
 import { pause } from '../pause.ts'

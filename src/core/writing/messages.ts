@@ -1,5 +1,5 @@
-import type { ToastOffer } from '@/ui/ToastText.tsx'
-import { toast } from '@/ui/toast.ts'
+import type { ToastOffer } from '@/ui/feedback/ToastText.tsx'
+import { toast } from '@/ui/feedback/toast.ts'
 import { createLogger } from '../logger.ts'
 import { failureText, isRefusal, isUnreachable } from './write.ts'
 

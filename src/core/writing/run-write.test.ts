@@ -1,11 +1,11 @@
 import { QueryClient, QueryObserver } from '@tanstack/react-query'
 import { afterEach, expect, test, vi } from 'vitest'
-import { toast } from '@/ui/toast.ts'
+import { toast } from '@/ui/feedback/toast.ts'
 import { connectDeviceQueue } from './device-queue.ts'
 import { expectChange, readShown } from './expected-changes.ts'
 import { runWrite } from './run-write.ts'
 
-vi.mock('@/ui/toast.ts', () => ({
+vi.mock('@/ui/feedback/toast.ts', () => ({
   toast: { success: vi.fn(), info: vi.fn(), warning: vi.fn(), error: vi.fn() },
 }))
 vi.mock('../reading/live-reading.ts', () => ({ liveReadingOf: () => ({ noteChanged: vi.fn() }) }))

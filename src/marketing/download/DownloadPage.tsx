@@ -4,8 +4,8 @@ import { BellRing, Download, RefreshCw, ShieldCheck, WifiOff } from 'lucide-reac
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { platformName } from '@/core/site/platform-name.ts'
 import { DOWNLOAD_BASE_URL } from '@/core/site/settings.ts'
-import { Card } from '@/ui/Card.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import classes from './DownloadPage.module.css'
 import { DESKTOP_DOWNLOADS, readRelease } from './release.ts'
 

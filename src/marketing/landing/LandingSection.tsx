@@ -1,7 +1,7 @@
 import { Badge } from '@mantine/core'
 import type { CSSProperties, ReactNode } from 'react'
-import { Card } from '@/ui/Card.tsx'
-import { RevealOnScroll } from '@/ui/RevealOnScroll.tsx'
+import { RevealOnScroll } from '@/ui/scrolling/RevealOnScroll.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import classes from './LandingSection.module.css'
 import type { Tone } from './texts.ts'
 

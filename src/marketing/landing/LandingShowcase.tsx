@@ -1,7 +1,7 @@
 import { ChevronRight } from 'lucide-react'
 import { type CSSProperties, useState } from 'react'
 import { Link } from 'react-router'
-import { Choices } from '@/ui/Choices.tsx'
+import { Choices } from '@/ui/inputs/Choices.tsx'
 import { featureAddress } from '../navigation.ts'
 import { Screenshots } from '../Screenshots.tsx'
 import { Chips } from './Chips.tsx'

@@ -1,7 +1,7 @@
 import { Button, Group, Text } from '@mantine/core'
 import { type ReactNode, useState } from 'react'
-import { Row } from '@/ui/Row.tsx'
-import { RowList } from '@/ui/RowList.tsx'
+import { Row } from '@/ui/lists/Row.tsx'
+import { RowList } from '@/ui/lists/RowList.tsx'
 import type { ClanInvitation } from './queries.ts'
 import type { ClanSystem } from './use-clan-system.ts'
 

@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { useNavigate } from 'react-router'
-import { counted } from '@/ui/format.ts'
-import { toast } from '@/ui/toast.ts'
+import { toast } from '@/ui/feedback/toast.ts'
+import { counted } from '@/ui/text/format.ts'
 import type { ClanInvitation } from './queries.ts'
 
 const INVITATIONS = ['приглашение', 'приглашения', 'приглашений'] as const

@@ -1,7 +1,7 @@
 import { UnstyledButton } from '@mantine/core'
 import { Crown, Medal } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { formatNumber } from '@/ui/format.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 import type { RankedPlayer } from '../ranked-player.ts'
 import { PlayerPortrait } from '../ranks/PlayerPortrait.tsx'
 import { resolvePlayerStatus, statusStatsOf } from '../ranks/player-statuses.ts'

@@ -1,5 +1,5 @@
 import { Stack } from '@mantine/core'
-import { WaitingRows } from '@/ui/States.tsx'
+import { WaitingRows } from '@/ui/feedback/States.tsx'
 import { PlayerStatsCard } from '../ranks/PlayerStatsCard.tsx'
 import { StatusCarousel } from '../ranks/StatusCarousel.tsx'
 import type { Standing } from '../standing.ts'

@@ -1,10 +1,10 @@
 import { UnstyledButton } from '@mantine/core'
 import { Lock } from 'lucide-react'
 import { lazy } from 'react'
-import { Card } from '@/ui/Card.tsx'
-import { OnceOpen } from '@/ui/OnceOpen.tsx'
-import { useCurrentInView } from '@/ui/use-current-in-view.ts'
-import { useDialog } from '@/ui/use-dialog.ts'
+import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
+import { useDialog } from '@/ui/dialogs/use-dialog.ts'
+import { useCurrentInView } from '@/ui/scrolling/use-current-in-view.ts'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import {
   getUnlockedStatuses,
   PLAYER_STATUSES,

@@ -1,9 +1,9 @@
 import { useDebouncedValue } from '@mantine/hooks'
 import { UserSearch } from 'lucide-react'
 import { type ReactNode, type Ref, useState } from 'react'
-import { QueryState } from '@/ui/QueryState.tsx'
-import { SearchField } from '@/ui/SearchField.tsx'
-import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { QueryState } from '@/ui/feedback/QueryState.tsx'
+import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
+import { SearchField } from '@/ui/lists/SearchField.tsx'
 import classes from './PeopleSearch.module.css'
 import { type FoundPlayer, type PeopleScope, usePeople } from './queries.ts'
 

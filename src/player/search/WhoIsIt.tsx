@@ -1,7 +1,7 @@
 import { Button, Menu, Text } from '@mantine/core'
 import type { ImportRow } from '@/core/import/import-rows.ts'
 import { randomId } from '@/core/random-id.ts'
-import { RowMenu } from '@/ui/RowMenu.tsx'
+import { RowMenu } from '@/ui/lists/RowMenu.tsx'
 import { describeApart, type KnownPlayer } from './recognition.ts'
 
 interface WhoIsItProps {

@@ -3,7 +3,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Json } from '@/core/backend/database.types.ts'
 import type { Candidate } from '@/core/who-is-meant.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { counted, formatDayOfYear, formatNumber, GAMES } from '@/ui/format.ts'
+import { counted, formatDayOfYear, formatNumber, GAMES } from '@/ui/text/format.ts'
 
 /** Somebody as he was typed in. */
 export interface SoughtPerson {

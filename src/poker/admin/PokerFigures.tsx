@@ -1,7 +1,7 @@
 import { Text } from '@mantine/core'
 import { memo } from 'react'
-import { Figures } from '@/ui/Figures.tsx'
-import { formatKnown } from '@/ui/format.ts'
+import { Figures } from '@/ui/figures/Figures.tsx'
+import { formatKnown } from '@/ui/text/format.ts'
 import { useBalanceTotals, usePokerTotals } from './queries.ts'
 
 /** The sums of all that is played, whatever tab is open. */

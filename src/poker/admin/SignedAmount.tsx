@@ -1,5 +1,5 @@
 import { Text } from '@mantine/core'
-import { formatNumber } from '@/ui/format.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 
 /** What somebody has got or lost. */
 export const SignedAmount = ({ amount }: { amount: number }) => (

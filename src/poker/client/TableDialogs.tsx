@@ -1,7 +1,7 @@
 import { History } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useAuth } from '@/core/session/session.tsx'
-import { toast } from '@/ui/toast.ts'
+import { toast } from '@/ui/feedback/toast.ts'
 import type { TableState as DrawnTable } from '../table-kit/table-state.ts'
 import type { useBuyIns } from './buy-ins.ts'
 import { TurnCall } from './notices/TurnCall.tsx'

@@ -1,8 +1,8 @@
 import { ActionIcon, Indicator } from '@mantine/core'
 import { Menu, MessageCircle, Palette, Settings, Volume2, VolumeX, X } from 'lucide-react'
 import { platformName } from '@/core/site/platform-name.ts'
-import { BRAND_LOGO } from '@/ui/brand-logo.ts'
-import { formatNumber } from '@/ui/format.ts'
+import { formatNumber } from '@/ui/text/format.ts'
+import { BRAND_LOGO } from '@/ui/theme/brand-logo.ts'
 import classes from './TableHeader.module.css'
 
 interface TableHeaderProps {

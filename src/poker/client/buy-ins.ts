@@ -3,7 +3,7 @@ import { callFunction } from '@/core/backend/call-function.ts'
 import { sendOnce } from '@/core/writing/book-once.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused } from '@/core/writing/write.ts'
-import { formatNumber } from '@/ui/format.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 import type { GameServerTable } from './use-game-table.ts'
 
 interface Seat {

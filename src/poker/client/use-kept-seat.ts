@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { useInAddress } from '@/core/site/in-address.ts'
-import { confirm } from '@/ui/confirm.tsx'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
 
 interface KeptSeat {
   /** Null until the table is known. */

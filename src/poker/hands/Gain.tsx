@@ -1,4 +1,4 @@
-import { formatNumber } from '@/ui/format.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 import classes from './HandHistoryPanel.module.css'
 
 /** Chips that somebody has won or lost. */

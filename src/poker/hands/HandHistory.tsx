@@ -1,5 +1,5 @@
 import { type ComponentProps, lazy, Suspense } from 'react'
-import { WaitingRows } from '@/ui/States.tsx'
+import { WaitingRows } from '@/ui/feedback/States.tsx'
 
 const HandHistoryPanel = lazy(() => import('./HandHistoryPanel.tsx'))
 

@@ -1,6 +1,6 @@
-import { Choices } from '@/ui/Choices.tsx'
-import { PlainSelect } from '@/ui/PlainSelect.tsx'
-import { SearchField } from '@/ui/SearchField.tsx'
+import { Choices } from '@/ui/inputs/Choices.tsx'
+import { PlainSelect } from '@/ui/inputs/PlainSelect.tsx'
+import { SearchField } from '@/ui/lists/SearchField.tsx'
 import classes from './HandHistoryPanel.module.css'
 import type { HandFilter } from './hand-results.ts'
 

@@ -1,5 +1,5 @@
-import { Figures } from '@/ui/Figures.tsx'
-import { formatNumber } from '@/ui/format.ts'
+import { Figures } from '@/ui/figures/Figures.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
 import { Gain } from './Gain.tsx'
 import classes from './HandHistoryPanel.module.css'
 import { type HandResultRow, summarise } from './hand-results.ts'

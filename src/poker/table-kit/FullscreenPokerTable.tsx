@@ -1,6 +1,6 @@
 import { type CSSProperties, useEffect, useRef } from 'react'
-import { NextFrame } from '@/ui/NextFrame.tsx'
-import { useEqualParts } from '@/ui/use-equal-parts.ts'
+import { useEqualParts } from '@/ui/lists/use-equal-parts.ts'
+import { NextFrame } from '@/ui/scrolling/NextFrame.tsx'
 import { safeHandName } from '../cards/hand-name.ts'
 import centre from './centre/Centre.module.css'
 import { CommunityBoard } from './centre/CommunityBoard.tsx'

@@ -1,4 +1,4 @@
-import { useRootClass } from '@/ui/use-root-class.ts'
+import { useRootClass } from '@/ui/theme/use-root-class.ts'
 
 /** The page behind a table lets the table's own background through. */
 export const usePokerImmersive = () => useRootClass('poker-immersive')

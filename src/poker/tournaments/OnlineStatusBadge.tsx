@@ -1,5 +1,5 @@
 import { Badge } from '@mantine/core'
-import { LiveDot } from '@/ui/LiveDot.tsx'
+import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import type { TournamentStatus } from './online-entry.ts'
 
 const LABELS: Record<TournamentStatus, [label: string, color: string, isMoving?: true]> = {

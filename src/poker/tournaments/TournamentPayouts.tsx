@@ -1,8 +1,8 @@
 import { Stack, Text } from '@mantine/core'
-import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
-import { Row } from '@/ui/Row.tsx'
-import { RowList } from '@/ui/RowList.tsx'
-import { EmptyState } from '@/ui/States.tsx'
+import { EmptyState } from '@/ui/feedback/States.tsx'
+import { Row } from '@/ui/lists/Row.tsx'
+import { RowList } from '@/ui/lists/RowList.tsx'
+import { PlaceBadge } from '@/ui/marks/PlaceBadge.tsx'
 import { findPrizes, formatPrize } from './prizes.ts'
 import type { OnlineTournament } from './queries.ts'
 

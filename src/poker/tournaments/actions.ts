@@ -1,8 +1,8 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
-import { confirm } from '@/ui/confirm.tsx'
-import { formatNumber } from '@/ui/format.ts'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
 import type { TournamentStatus } from './online-entry.ts'
 import { ownEntriesKey, TOURNAMENTS_KEY } from './queries.ts'
 

@@ -1,6 +1,6 @@
 import { sum } from '@/core/sum.ts'
 import { formatRps } from '@/tournament/record/money.ts'
-import { counted, formatNumber } from '@/ui/format.ts'
+import { counted, formatNumber } from '@/ui/text/format.ts'
 import type { OnlineEntry, OnlineTournament } from './queries.ts'
 
 /** How the pool is shared, in per cent, from so many entrants on. */

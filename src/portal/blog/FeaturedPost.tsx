@@ -1,6 +1,6 @@
 import { Badge, Button, Group, Text } from '@mantine/core'
 import { type BlogPost, beginningOf } from '@/cms/blog/posts.ts'
-import { Card } from '@/ui/Card.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import classes from './FeaturedPost.module.css'
 import { PostAuthor, PostFacts } from './PostFacts.tsx'
 import { PostPicture } from './PostPicture.tsx'

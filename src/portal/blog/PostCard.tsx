@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core'
 import type { BlogPost } from '@/cms/blog/posts.ts'
-import { Card } from '@/ui/Card.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import { PostFacts } from './PostFacts.tsx'
 import { PostPicture } from './PostPicture.tsx'
 import { PostTags } from './PostTags.tsx'

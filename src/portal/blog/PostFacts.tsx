@@ -1,8 +1,8 @@
 import { Avatar } from '@mantine/core'
 import { Clock, Eye, Heart } from 'lucide-react'
 import type { BlogPost } from '@/cms/blog/posts.ts'
-import { formatDate, formatNumber } from '@/ui/format.ts'
-import { safeLink } from '@/ui/safe-link.ts'
+import { formatDate, formatNumber } from '@/ui/text/format.ts'
+import { safeLink } from '@/ui/text/safe-link.ts'
 import classes from './PostFacts.module.css'
 
 /** Who wrote an article, and what he does. */

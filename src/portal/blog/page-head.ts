@@ -1,6 +1,6 @@
 import { type BlogPost, beginningOf } from '@/cms/blog/posts.ts'
 import { platformName } from '@/core/site/platform-name.ts'
-import { safeLink } from '@/ui/safe-link.ts'
+import { safeLink } from '@/ui/text/safe-link.ts'
 
 const DESCRIPTION_LENGTH = 160
 

@@ -1,5 +1,5 @@
 import type { BlogPost } from '@/cms/blog/posts.ts'
-import { isFound } from '@/ui/search.ts'
+import { isFound } from '@/ui/lists/search.ts'
 
 const ALL = 'Все'
 

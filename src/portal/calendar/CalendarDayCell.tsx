@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react'
-import { ColourDots } from '@/ui/ColourDots.tsx'
-import { isColour } from '@/ui/colour.ts'
+import { ColourDots } from '@/ui/marks/ColourDots.tsx'
+import { isColour } from '@/ui/theme/colour.ts'
 import classes from './CalendarDayCell.module.css'
 import type { CalendarEvent } from './queries.ts'
 

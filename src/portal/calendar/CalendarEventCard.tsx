@@ -6,11 +6,14 @@ import { entryFee } from '@/tournament/record/fields.ts'
 import { formatRps } from '@/tournament/record/money.ts'
 import { isOver } from '@/tournament/record/statuses.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
+import {
+  TOURNAMENT_PARAMETER,
+  useTournamentInAddress,
+} from '@/tournament/schedule/details/tournament-address.ts'
 import { nameDay } from '@/tournament/schedule/start-time.ts'
-import { TOURNAMENT_PARAMETER, useTournamentInAddress } from '@/tournament/schedule/tournament-address.ts'
-import { isColour } from '@/ui/colour.ts'
-import { formatNumber, formatRubles, formatTime } from '@/ui/format.ts'
-import { Row } from '@/ui/Row.tsx'
+import { Row } from '@/ui/lists/Row.tsx'
+import { formatNumber, formatRubles, formatTime } from '@/ui/text/format.ts'
+import { isColour } from '@/ui/theme/colour.ts'
 import classes from './CalendarEventCard.module.css'
 import type { CalendarClub, CalendarEvent } from './queries.ts'
 

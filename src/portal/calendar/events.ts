@@ -1,7 +1,7 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import { entryFee, type FeeColumns } from '@/tournament/record/fields.ts'
 import { isFinished, isLive } from '@/tournament/record/statuses.ts'
-import { dayOf } from '@/tournament/schedule/filters.ts'
+import { dayOf } from '@/tournament/schedule/filters/filters.ts'
 
 /** The parts of a tournament that a calendar sorts it by. */
 interface Dated extends Pick<FeeColumns, 'participation_fee' | 'buy_in'> {

@@ -1,5 +1,5 @@
 import type { PublicClub } from '@/club/public-clubs.ts'
-import { ownColour } from '@/ui/colour.ts'
+import { ownColour } from '@/ui/theme/colour.ts'
 import classes from './ClubCover.module.css'
 
 /** Stands in the place of photos that a club doesn't have. */

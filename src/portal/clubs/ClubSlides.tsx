@@ -1,7 +1,7 @@
 import { Images } from 'lucide-react'
-import type { Picture } from '@/ui/pictures.ts'
-import { Slides } from '@/ui/Slides.tsx'
-import { StorageImage } from '@/ui/StorageImage.tsx'
+import type { Picture } from '@/ui/pictures/pictures.ts'
+import { StorageImage } from '@/ui/pictures/StorageImage.tsx'
+import { Slides } from '@/ui/scrolling/Slides.tsx'
 import classes from './ClubSlides.module.css'
 
 interface ClubSlidesProps {

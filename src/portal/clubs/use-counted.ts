@@ -1,5 +1,5 @@
 import { useTranslation } from '@/core/texts/texts.ts'
-import { CLUBS, counted, formatNumber, PLAYERS, TOURNAMENTS } from '@/ui/format.ts'
+import { CLUBS, counted, formatNumber, PLAYERS, TOURNAMENTS } from '@/ui/text/format.ts'
 
 const WORDS = {
   'clubs.clubsCount': CLUBS,

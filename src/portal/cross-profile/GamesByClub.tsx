@@ -1,7 +1,7 @@
 import { Progress, Text } from '@mantine/core'
-import { Card } from '@/ui/Card.tsx'
-import { isColour } from '@/ui/colour.ts'
-import { counted, GAMES } from '@/ui/format.ts'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { counted, GAMES } from '@/ui/text/format.ts'
+import { isColour } from '@/ui/theme/colour.ts'
 import type { PersonOverClubs } from './queries.ts'
 
 /** Where he plays most. */

@@ -8,7 +8,7 @@ import {
   statusStatsOf,
 } from '@/player/ranks/player-statuses.ts'
 import { StatusProgressBar } from '@/player/ranks/StatusProgressBar.tsx'
-import { Card } from '@/ui/Card.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import classes from './CrossProfile.module.css'
 
 /** His rank, how far the next one is, and which of all are open to him. */

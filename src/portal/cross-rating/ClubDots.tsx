@@ -1,4 +1,4 @@
-import { isColour } from '@/ui/colour.ts'
+import { isColour } from '@/ui/theme/colour.ts'
 import classes from './ClubDots.module.css'
 
 export interface ClubMark {

@@ -1,4 +1,4 @@
-import { RowList } from '@/ui/RowList.tsx'
+import { RowList } from '@/ui/lists/RowList.tsx'
 import { CrossRatingRow } from './CrossRatingRow.tsx'
 import { type CrossRatingOptions, useCrossRating } from './queries.ts'
 

@@ -1,6 +1,6 @@
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { useScreen } from '@/ui/use-screen.ts'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { useScreen } from '@/ui/theme/use-screen.ts'
 import { GallerySection } from './GallerySection.tsx'
 
 /** What the clubs' evenings look like. */

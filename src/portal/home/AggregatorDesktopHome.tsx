@@ -1,6 +1,6 @@
 import { lazy } from 'react'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
-import { Later } from '@/ui/Later.tsx'
+import { Later } from '@/ui/scrolling/Later.tsx'
 import { OwnPlayer } from '../OwnPlayer.tsx'
 import { ClubCarousel, UPCOMING } from './ClubCarousel.tsx'
 import { ClubsWithSchedule } from './ClubsWithSchedule.tsx'

@@ -1,5 +1,5 @@
-import { TournamentInAddress } from '@/tournament/schedule/TournamentInAddress.tsx'
-import { useScreen } from '@/ui/use-screen.ts'
+import { TournamentInAddress } from '@/tournament/schedule/details/TournamentInAddress.tsx'
+import { useScreen } from '@/ui/theme/use-screen.ts'
 import { AggregatorDesktopHome } from './AggregatorDesktopHome.tsx'
 import { AggregatorMobileHome } from './AggregatorMobileHome.tsx'
 

@@ -3,12 +3,12 @@ import type { ReactNode } from 'react'
 import { useNow } from '@/core/device/use-now.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { isLive } from '@/tournament/record/statuses.ts'
-import { LiveStrip } from '@/tournament/schedule/LiveStrip.tsx'
+import { LiveStrip } from '@/tournament/schedule/cards/LiveStrip.tsx'
+import { useTournamentInAddress } from '@/tournament/schedule/details/tournament-address.ts'
 import { useTournaments } from '@/tournament/schedule/queries.ts'
 import { nameDay } from '@/tournament/schedule/start-time.ts'
-import { useTournamentInAddress } from '@/tournament/schedule/tournament-address.ts'
-import { counted, formatTime, TOURNAMENTS } from '@/ui/format.ts'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { counted, formatTime, TOURNAMENTS } from '@/ui/text/format.ts'
 
 interface TonightProps {
   isWide?: boolean

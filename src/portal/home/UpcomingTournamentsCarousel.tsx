@@ -2,10 +2,10 @@ import { Badge, Group, Stack } from '@mantine/core'
 import { usePublicClubs } from '@/club/public-clubs.ts'
 import { useNow } from '@/core/device/use-now.ts'
 import { isLive } from '@/tournament/record/statuses.ts'
+import { TournamentSlides } from '@/tournament/schedule/cards/TournamentSlides.tsx'
+import { useTournamentInAddress } from '@/tournament/schedule/details/tournament-address.ts'
 import { useTournaments } from '@/tournament/schedule/queries.ts'
-import { TournamentSlides } from '@/tournament/schedule/TournamentSlides.tsx'
-import { useTournamentInAddress } from '@/tournament/schedule/tournament-address.ts'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { AllLink } from './AllLink.tsx'
 
 const SHOWN = 10

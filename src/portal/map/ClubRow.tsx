@@ -1,7 +1,7 @@
 import { MapPin } from 'lucide-react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
-import { counted, PLAYERS, TOURNAMENTS } from '@/ui/format.ts'
-import { Row } from '@/ui/Row.tsx'
+import { Row } from '@/ui/lists/Row.tsx'
+import { counted, PLAYERS, TOURNAMENTS } from '@/ui/text/format.ts'
 import classes from './ClubRow.module.css'
 import type { MapClub } from './map-clubs.ts'
 

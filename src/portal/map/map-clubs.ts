@@ -1,6 +1,6 @@
 import type { PublicClub } from '@/club/public-clubs.ts'
-import { isColour } from '@/ui/colour.ts'
-import { isFound, plainText } from '@/ui/search.ts'
+import { isFound, plainText } from '@/ui/lists/search.ts'
+import { isColour } from '@/ui/theme/colour.ts'
 
 const USUAL_COLOUR = '#6366f1'
 

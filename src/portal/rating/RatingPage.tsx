@@ -6,10 +6,10 @@ import { useLeaderboard } from '@/player/leaderboard/queries.ts'
 import { RatingList } from '@/player/leaderboard/RatingList.tsx'
 import { GLOBAL_RATING } from '@/player/standing.ts'
 import { PlayerInAddress, usePlayerInAddress } from '@/profile/public/PlayerInAddress.tsx'
-import { Figures } from '@/ui/Figures.tsx'
-import { formatNumber } from '@/ui/format.ts'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { useScreen } from '@/ui/use-screen.ts'
+import { Figures } from '@/ui/figures/Figures.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
+import { useScreen } from '@/ui/theme/use-screen.ts'
 
 const BEGINNERS_RATING = 100
 

@@ -3,10 +3,10 @@ import { useState } from 'react'
 import { PlayerInAddress, usePlayerInAddress } from '@/profile/public/PlayerInAddress.tsx'
 import { FinishedTournaments } from '@/tournament/results/public/FinishedTournaments.tsx'
 import { useFinishedList } from '@/tournament/results/public/queries.ts'
-import { formatNumber } from '@/ui/format.ts'
-import { QueryState } from '@/ui/QueryState.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { QueryState } from '@/ui/feedback/QueryState.tsx'
+import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
 
 const PAGE = 30
 

@@ -1,6 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 import { useSite } from '@/core/site/site.ts'
-import { Card } from '@/ui/Card.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 
 interface NavTileButtonProps {
   icon: LucideIcon

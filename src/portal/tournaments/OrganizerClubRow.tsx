@@ -1,7 +1,7 @@
 import { Progress } from '@mantine/core'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
-import { counted, PLAYERS, TOURNAMENTS } from '@/ui/format.ts'
-import { Row } from '@/ui/Row.tsx'
+import { Row } from '@/ui/lists/Row.tsx'
+import { counted, PLAYERS, TOURNAMENTS } from '@/ui/text/format.ts'
 import type { Organizer } from './organizers.ts'
 
 interface OrganizerClubRowProps {

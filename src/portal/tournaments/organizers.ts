@@ -1,4 +1,4 @@
-import { clubsOf, countEntrants } from '@/tournament/schedule/filters.ts'
+import { clubsOf, countEntrants } from '@/tournament/schedule/filters/filters.ts'
 
 interface Listed<Club> {
   club: Club | null

@@ -1,6 +1,6 @@
 import { useChoiceInAddress, useFilterInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
-import type { ScheduleFilter } from '@/tournament/schedule/filters.ts'
-import { useScheduleFilter } from '@/tournament/schedule/use-schedule-filter.ts'
+import type { ScheduleFilter } from '@/tournament/schedule/filters/filters.ts'
+import { useScheduleFilter } from '@/tournament/schedule/filters/use-schedule-filter.ts'
 import { ORDERS } from './order.ts'
 
 /** What the page is narrowed to, the same in all of its views. */

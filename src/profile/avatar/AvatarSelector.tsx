@@ -3,11 +3,11 @@ import { useState } from 'react'
 import { MAFIA_AVATAR_IMAGES, POKER_AVATAR_IMAGES } from '@/core/files/images.ts'
 import { PictureField } from '@/core/files/PictureField.tsx'
 import type { FilePlace } from '@/core/files/upload.ts'
-import { ActionBar } from '@/ui/ActionBar.tsx'
-import { PanelTabs } from '@/ui/PanelTabs.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { toast } from '@/ui/toast.ts'
-import { PictureChoice } from '../PictureChoice.tsx'
+import { toast } from '@/ui/feedback/toast.ts'
+import { ActionBar } from '@/ui/surfaces/ActionBar.tsx'
+import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { PictureChoice } from '../head/PictureChoice.tsx'
 
 interface AvatarSelectorProps {
   /** The chosen picture's address; whoever opened this stores it. */

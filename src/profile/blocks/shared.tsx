@@ -1,7 +1,7 @@
 import { lazy } from 'react'
 import { PushToggleCard } from '@/core/notifications/PushToggleCard.tsx'
 import { StatusCarousel } from '@/player/ranks/StatusCarousel.tsx'
-import { Later } from '@/ui/Later.tsx'
+import { Later } from '@/ui/scrolling/Later.tsx'
 import { Achievements } from '../Achievements.tsx'
 import { ClubsToJoin } from '../ClubsToJoin.tsx'
 import { OwnClubs } from '../OwnClubs.tsx'

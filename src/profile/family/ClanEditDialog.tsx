@@ -5,8 +5,8 @@ import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { CLAN_EMBLEM_IMAGES, CLAN_SEALS, type FamilyPicture } from '@/player/family/family.ts'
 import type { Clan } from '@/player/family/queries.ts'
 import type { ClanSettings } from '@/player/family/use-clan-system.ts'
-import { EditorDialog } from '@/ui/EditorDialog.tsx'
-import { PictureChoice } from '../PictureChoice.tsx'
+import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
+import { PictureChoice } from '../head/PictureChoice.tsx'
 import { LONGEST_MOTTO, LONGEST_NAME } from './CreateFamily.tsx'
 
 interface ClanEditDialogProps {

@@ -1,13 +1,13 @@
 import { Button, Group, Modal, Progress, Stack, Text, TextInput } from '@mantine/core'
 import { type ReactNode, useState } from 'react'
 import { useLacksEmail } from '@/core/session/lacks-email.ts'
-import { AddEmail, EMAIL_FIRST } from '@/core/sign-in/AddEmail.tsx'
+import { AddEmail, EMAIL_FIRST } from '@/core/sign-in/forms/AddEmail.tsx'
 import { ClanEmblem } from '@/player/family/ClanEmblem.tsx'
 import { CLAN_EMBLEM_IMAGES, CLAN_SEALS, type FamilyPicture } from '@/player/family/family.ts'
 import type { ClanSystem } from '@/player/family/use-clan-system.ts'
-import { Card } from '@/ui/Card.tsx'
-import { useDialog } from '@/ui/use-dialog.ts'
-import { PictureChoice } from '../PictureChoice.tsx'
+import { useDialog } from '@/ui/dialogs/use-dialog.ts'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { PictureChoice } from '../head/PictureChoice.tsx'
 
 export const LONGEST_NAME = 30
 export const LONGEST_MOTTO = 100

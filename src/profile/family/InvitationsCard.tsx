@@ -2,9 +2,9 @@ import { Button, Modal } from '@mantine/core'
 import { ClanEmblem } from '@/player/family/ClanEmblem.tsx'
 import { InvitationList } from '@/player/family/InvitationList.tsx'
 import type { ClanSystem } from '@/player/family/use-clan-system.ts'
-import { Card } from '@/ui/Card.tsx'
-import { counted, formatNumber } from '@/ui/format.ts'
-import { useDialog } from '@/ui/use-dialog.ts'
+import { useDialog } from '@/ui/dialogs/use-dialog.ts'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { counted, formatNumber } from '@/ui/text/format.ts'
 
 const INVITATIONS = ['приглашение', 'приглашения', 'приглашений'] as const
 

@@ -3,7 +3,7 @@ import { Swords } from 'lucide-react'
 import { lazy } from 'react'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { useStanding } from '@/player/standing.ts'
-import { OnceOpen } from '@/ui/OnceOpen.tsx'
+import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
 import { usePublicPlayer } from '../public/queries.ts'
 import type { Rival } from './HeadToHead.tsx'
 

@@ -1,8 +1,8 @@
 import type { Tournament } from '@/tournament/record/queries.ts'
-import { DEFAULT_PLAYERS_PER_TABLE } from '@/tournament/seating/seats.ts'
+import { DEFAULT_PLAYERS_PER_TABLE } from '@/tournament/seating/seats/seats.ts'
 import { useBigBlindToPlay } from '@/tournament/structures/queries.ts'
-import { Figures } from '@/ui/Figures.tsx'
-import { formatNumber } from '@/ui/format.ts'
+import { Figures } from '@/ui/figures/Figures.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
 import { describeField } from './field.ts'
 import { useField } from './queries.ts'
 

@@ -4,7 +4,7 @@ import { blindsText, clockText, levelsAround, percentLeft } from '@/tournament/c
 import { CLUB_SCREEN } from '@/tournament/clock/screens.ts'
 import { useFollowedClock } from '@/tournament/clock/use-followed-clock.ts'
 import type { Tournament } from '@/tournament/record/queries.ts'
-import { formatNumber } from '@/ui/format.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 import classes from './LobbyClock.module.css'
 
 const { defaultLength } = CLUB_SCREEN

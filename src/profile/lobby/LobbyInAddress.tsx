@@ -1,6 +1,6 @@
 import { lazy, Suspense } from 'react'
 import { useInAddress } from '@/core/site/in-address.ts'
-import { useLast } from '@/ui/use-dialog.ts'
+import { useLast } from '@/ui/dialogs/use-dialog.ts'
 
 /** Fetched with the first press. */
 const PlayerTournamentLobby = lazy(() =>

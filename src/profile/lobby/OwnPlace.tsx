@@ -1,6 +1,6 @@
 import type { Tournament } from '@/tournament/record/queries.ts'
 import { isOver } from '@/tournament/record/statuses.ts'
-import { findPlace } from '@/tournament/seating/seats.ts'
+import { findPlace } from '@/tournament/seating/seats/seats.ts'
 import classes from './OwnPlace.module.css'
 import type { OwnEntry } from './queries.ts'
 import { awaitsSeat } from './requests.ts'

@@ -6,7 +6,7 @@ import type { AdminPushEvent } from '@/core/notifications/admin-push-texts.ts'
 import { useWriter } from '@/core/writing/use-write.ts'
 import { changedRows } from '@/core/writing/write.ts'
 import { toInstant } from '@/tournament/clock/clock.ts'
-import { ENTRY_REQUESTS } from '@/tournament/seating/entries.ts'
+import { ENTRY_REQUESTS } from '@/tournament/seating/entries/entries.ts'
 import { type OwnEntry, ownEntryKey } from './queries.ts'
 import type { EntryRequest } from './requests.ts'
 

@@ -16,8 +16,8 @@ import {
   type ENTRY_REQUESTS,
   isDoubleAddonRequest,
   type PendingRequests,
-} from '@/tournament/seating/entries.ts'
-import { formatNumber } from '@/ui/format.ts'
+} from '@/tournament/seating/entries/entries.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 
 /** What a player can ask the director for. */
 export type EntryRequest = keyof typeof ENTRY_REQUESTS

@@ -9,8 +9,8 @@ import { isLive } from '@/tournament/record/statuses.ts'
 import { formatStartCountdown, PULL_RANGE, restAfterPull } from '@/tournament/schedule/next-tournament.ts'
 import { getSeatText } from '@/tournament/schedule/own-places.ts'
 import type { PlayerRegistration } from '@/tournament/schedule/player-registrations.ts'
-import { formatDateTime } from '@/ui/format.ts'
-import { LiveDot } from '@/ui/LiveDot.tsx'
+import { LiveDot } from '@/ui/marks/LiveDot.tsx'
+import { formatDateTime } from '@/ui/text/format.ts'
 import classes from './MyNextTournamentCard.module.css'
 
 const MINUTE_MS = 60_000

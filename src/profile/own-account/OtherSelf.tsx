@@ -7,7 +7,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
-import { Card } from '@/ui/Card.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 
 /** What is to be joined stays in this tab while he signs in to his other account. */
 const JOINING = 'joining_account'

@@ -5,10 +5,10 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { Card } from '@/ui/Card.tsx'
-import { confirm } from '@/ui/confirm.tsx'
-import { Row } from '@/ui/Row.tsx'
-import { RowList } from '@/ui/RowList.tsx'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { Row } from '@/ui/lists/Row.tsx'
+import { RowList } from '@/ui/lists/RowList.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 
 const WAYS = {
   email: { title: 'Email', Icon: Mail },

@@ -2,7 +2,7 @@ import { lazy, Suspense } from 'react'
 import { useInAddress } from '@/core/site/in-address.ts'
 import type { RankedPlayer } from '@/player/ranked-player.ts'
 import { useStanding } from '@/player/standing.ts'
-import { useLast } from '@/ui/use-dialog.ts'
+import { useLast } from '@/ui/dialogs/use-dialog.ts'
 import { usePublicPlayer } from './queries.ts'
 
 /** Fetched with the first press. */

@@ -3,7 +3,7 @@ import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { resolvePlayerStatus, statusStatsOf } from '@/player/ranks/player-statuses.ts'
 import { StatusBadge } from '@/player/ranks/StatusBadge.tsx'
 import type { Standing } from '@/player/standing.ts'
-import { CLUBS, formatNumber, formatSinceMonth, plural } from '@/ui/format.ts'
+import { CLUBS, formatNumber, formatSinceMonth, plural } from '@/ui/text/format.ts'
 import classes from './PublicHead.module.css'
 
 interface PublicHeadProps {

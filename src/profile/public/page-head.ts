@@ -1,7 +1,7 @@
 import { resolveAvatarUrl } from '@/core/files/images.ts'
 import { platformName } from '@/core/site/platform-name.ts'
 import type { RankedPlayer } from '@/player/ranked-player.ts'
-import { counted, TOURNAMENTS, VICTORIES } from '../../ui/format.ts'
+import { counted, TOURNAMENTS, VICTORIES } from '../../ui/text/format.ts'
 
 /** How the page of a player introduces itself, in the browser and wherever its link is shared. */
 export function describePlayerPage(player: RankedPlayer, origin: string) {

@@ -1,7 +1,7 @@
-import { EntryButton } from '@/tournament/schedule/EntryButton.tsx'
+import { EntryButton } from '@/tournament/schedule/cards/EntryButton.tsx'
 import { useLinkedTournament, useQueuePlaces } from '@/tournament/schedule/queries.ts'
-import { Card } from '@/ui/Card.tsx'
-import { formatDateTime } from '@/ui/format.ts'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { formatDateTime } from '@/ui/text/format.ts'
 
 interface QueuePlacesProps {
   playerId: string

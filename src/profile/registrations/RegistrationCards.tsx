@@ -5,11 +5,11 @@ import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge
 import { useCancelRegistration } from '@/tournament/schedule/actions.ts'
 import { canCancel, getFormatText, getSeatText, isOut, isPlaying } from '@/tournament/schedule/own-places.ts'
 import type { PlayerRegistration } from '@/tournament/schedule/player-registrations.ts'
-import { Card } from '@/ui/Card.tsx'
-import { Figures } from '@/ui/Figures.tsx'
-import { formatRubles, formatShortDate, formatTime } from '@/ui/format.ts'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { EmptyState } from '@/ui/States.tsx'
+import { EmptyState } from '@/ui/feedback/States.tsx'
+import { Figures } from '@/ui/figures/Figures.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { formatRubles, formatShortDate, formatTime } from '@/ui/text/format.ts'
 import classes from '../Profile.module.css'
 
 interface RegistrationsProps {

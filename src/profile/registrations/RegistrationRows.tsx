@@ -5,11 +5,11 @@ import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge
 import { useCancelRegistration } from '@/tournament/schedule/actions.ts'
 import { canCancel, getFormatText, getSeatText, isPlaying } from '@/tournament/schedule/own-places.ts'
 import type { PlayerRegistration } from '@/tournament/schedule/player-registrations.ts'
-import { Card } from '@/ui/Card.tsx'
-import { counted, formatRubles, formatShortDate, formatTime } from '@/ui/format.ts'
-import { Row } from '@/ui/Row.tsx'
-import { RowList } from '@/ui/RowList.tsx'
-import { EmptyState } from '@/ui/States.tsx'
+import { EmptyState } from '@/ui/feedback/States.tsx'
+import { Row } from '@/ui/lists/Row.tsx'
+import { RowList } from '@/ui/lists/RowList.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { counted, formatRubles, formatShortDate, formatTime } from '@/ui/text/format.ts'
 
 interface RegistrationsProps {
   registrations: PlayerRegistration[]

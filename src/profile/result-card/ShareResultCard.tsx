@@ -1,8 +1,8 @@
 import { Button } from '@mantine/core'
 import { Share2 } from 'lucide-react'
 import { lazy, useState } from 'react'
-import { OnceOpen } from '@/ui/OnceOpen.tsx'
-import { useScreen } from '@/ui/use-screen.ts'
+import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
+import { useScreen } from '@/ui/theme/use-screen.ts'
 import type { ResultCard } from './card.ts'
 
 const ResultCardDialog = lazy(() =>

@@ -2,7 +2,7 @@ import { resolveImageUrl } from '@/core/files/images.ts'
 import { platformName } from '@/core/site/platform-name.ts'
 import { PLATFORM_ADDRESS } from '@/core/site/settings.ts'
 import type { RankedPlayer } from '@/player/ranked-player.ts'
-import { formatSigned } from '@/ui/format.ts'
+import { formatSigned } from '@/ui/text/format.ts'
 import type { ProfileResult } from '../queries.ts'
 
 /** What a result card shows; only the name, the place and the rating have to be there. */

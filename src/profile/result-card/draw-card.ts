@@ -1,9 +1,9 @@
 import { createLogger } from '@/core/logger.ts'
 import { platformName } from '@/core/site/platform-name.ts'
 import { PLATFORM_DOMAIN } from '@/core/site/settings.ts'
-import { formatNumber, formatSigned } from '@/ui/format.ts'
-import { createPen, loadFonts, type Pen } from '@/ui/pen.ts'
-import { getWinRate } from '../form.ts'
+import { createPen, loadFonts, type Pen } from '@/ui/pictures/pen.ts'
+import { formatNumber, formatSigned } from '@/ui/text/format.ts'
+import { getWinRate } from '../history/form.ts'
 import { getMedal, type ResultCard } from './card.ts'
 
 const log = createLogger('ResultCard')

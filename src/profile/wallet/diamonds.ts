@@ -1,4 +1,4 @@
-import { formatNumber } from '@/ui/format.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 
 const DIAMONDS_PER_ROUBLE = 5
 export const SMALLEST_PURCHASE = 100

@@ -1,7 +1,7 @@
 import { Text } from '@mantine/core'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
-import { Card } from '@/ui/Card.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { MINI_APP_FAQ } from './questions.ts'
 
 export default function MiniAppQaTab() {

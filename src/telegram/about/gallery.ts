@@ -1,5 +1,5 @@
 import { useSiteGallery } from '@/core/site/gallery.ts'
-import type { Picture } from '@/ui/pictures.ts'
+import type { Picture } from '@/ui/pictures/pictures.ts'
 
 /** Until the platform's editors have put up their own. */
 const DEFAULT_GALLERY: Picture[] = [

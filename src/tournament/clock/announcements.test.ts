@@ -6,7 +6,7 @@ import {
   timeWarningText,
   warningMoments,
 } from './announcements.ts'
-import { level } from './simulation.ts'
+import { level } from './engine/simulation.ts'
 
 const ON = { five_minutes: true, two_minutes: true, one_minute: true }
 const OWN = [

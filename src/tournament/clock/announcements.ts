@@ -1,5 +1,5 @@
-import { formatNumber, plural } from '@/ui/format.ts'
-import { wholeMinutes } from '../structures/levels.ts'
+import { formatNumber, plural } from '@/ui/text/format.ts'
+import { wholeMinutes } from '../structures/levels/levels.ts'
 import type { ClockLevel } from './clock.ts'
 
 type Forms = readonly [one: string, few: string, many: string]

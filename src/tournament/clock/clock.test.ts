@@ -10,7 +10,7 @@ import {
   startTimer,
   stopTimer,
 } from './clock.ts'
-import { level } from './simulation.ts'
+import { level } from './engine/simulation.ts'
 
 const NOW = Date.UTC(2030, 0, 1, 18)
 const standing = (timer_duration: number | null, timer_remaining: number | null): ClockColumns => ({

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
+import { level } from './engine/simulation.ts'
 import { clockText, countPlayedLevels, findNextBreak, levelStrip } from './levels.ts'
-import { level } from './simulation.ts'
 
 const LEVELS = [1, 2, 3, 4, 5, 6, 7, 8].map((number) => level(number, 1200, number === 6))
 const withoutLevel5 = LEVELS.filter((row) => row.level !== 5)

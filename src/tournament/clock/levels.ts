@@ -1,4 +1,4 @@
-import { formatNumber } from '@/ui/format.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 import type { ClockColumns, ClockLevel } from './clock.ts'
 
 type Levels = readonly ClockLevel[]

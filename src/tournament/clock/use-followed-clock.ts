@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { backendNow, useBackendTime } from '@/core/backend/backend-time.ts'
 import { type ClockColumns, nextSecondAt, secondsLeft } from './clock.ts'
-import { fromBroadcast, parseTimerState } from './messages.ts'
+import { fromBroadcast, parseTimerState } from './engine/messages.ts'
 import { CLUB_SCREEN } from './screens.ts'
 import { useTimerBroadcast } from './use-timer-broadcast.ts'
 

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react'
-import { openTimerChannel, type TimerChannelEvent } from './timer-channel.ts'
+import { openTimerChannel, type TimerChannelEvent } from './engine/timer-channel.ts'
 
 interface TimerBroadcast {
   /** Without one nothing is opened. */

@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { playTones } from '@/core/device/tones.ts'
+import type { RunningClock } from './engine/tournament-clock.ts'
 import { beeps, countAlertBeeps } from './sounds.ts'
-import type { RunningClock } from './tournament-clock.ts'
 
 const VOLUME = 0.7
 

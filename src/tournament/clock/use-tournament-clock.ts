@@ -4,9 +4,9 @@ import { useScreenAwake } from '@/core/device/screen-awake.ts'
 import { useBlindLevels } from '../structures/queries.ts'
 import type { OwnWarning } from './announcements.ts'
 import type { ClockRow } from './clock.ts'
-import type { Announcement, ClockState } from './clock-state.ts'
+import type { Announcement, ClockState } from './engine/clock-state.ts'
+import { type RunningClock, runTournamentClock } from './engine/tournament-clock.ts'
 import type { ClockScreen } from './screens.ts'
-import { type RunningClock, runTournamentClock } from './tournament-clock.ts'
 import { useClock, type Watched } from './use-clock.ts'
 
 interface TournamentClockUse {

@@ -1,5 +1,5 @@
 import { ChartNoAxesCombined } from 'lucide-react'
-import { EmptyState } from '@/ui/States.tsx'
+import { EmptyState } from '@/ui/feedback/States.tsx'
 import { AnalysisPanel } from '../results/analysis/AnalysisPanel.tsx'
 import type { DirectorPanel } from './tabs.ts'
 

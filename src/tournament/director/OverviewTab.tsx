@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core'
 import { Timer } from 'lucide-react'
-import { EmptyState, WaitingState } from '@/ui/States.tsx'
+import { EmptyState, WaitingState } from '@/ui/feedback/States.tsx'
 import type { DirectorPanel } from './tabs.ts'
 import { VovivuduOverview } from './VovivuduOverview.tsx'
 

@@ -1,4 +1,4 @@
-import { QueryState } from '@/ui/QueryState.tsx'
+import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { comparePlay } from '../record/play-order.ts'
 import { TournamentPublicationManager } from '../results/publication/TournamentPublicationManager.tsx'
 import { archiveKey, useArchivedTournaments } from './queries.ts'

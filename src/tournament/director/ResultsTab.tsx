@@ -1,4 +1,4 @@
-import { QueryState } from '@/ui/QueryState.tsx'
+import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { useTournament } from '../record/queries.ts'
 import { TournamentResultsPanel } from '../results/panel/TournamentResultsPanel.tsx'
 import type { DirectorPanel } from './tabs.ts'

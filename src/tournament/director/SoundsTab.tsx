@@ -1,5 +1,5 @@
 import PokerSoundsDemo from '@/poker/table-kit/demo/PokerSoundsDemo.tsx'
-import { Card } from '@/ui/Card.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 
 export default function SoundsTab() {
   return (

@@ -1,4 +1,4 @@
-import { VoicePanel } from '../clock/voice/VoicePanel.tsx'
+import { VoicePanel } from '../clock/voice/panel/VoicePanel.tsx'
 import type { DirectorPanel, DirectorTab } from './tabs.ts'
 import { handleVoiceAction } from './voice-actions.ts'
 

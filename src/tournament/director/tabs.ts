@@ -15,7 +15,7 @@ import {
 import { lazy } from 'react'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
 import type { PanelTab, TabEntry } from '@/core/panel/tabs.ts'
-import type { RunningClock } from '../clock/tournament-clock.ts'
+import type { RunningClock } from '../clock/engine/tournament-clock.ts'
 import type { Tournament } from '../record/queries.ts'
 
 export type DirectorTab =

@@ -1,12 +1,12 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { createLogger } from '@/core/logger.ts'
 import { failureText, unwrap } from '@/core/writing/write.ts'
-import { toast } from '@/ui/toast.ts'
-import type { ClockEvent } from '../clock/engine.ts'
-import type { RunningClock } from '../clock/tournament-clock.ts'
+import { toast } from '@/ui/feedback/toast.ts'
+import type { ClockEvent } from '../clock/engine/engine.ts'
+import type { RunningClock } from '../clock/engine/tournament-clock.ts'
 import type { ActionDetails } from '../clock/voice/requests.ts'
 import { calculateCompleted } from '../results/ratings/hub/automation.ts'
-import { confirmSpokenEnd } from '../seating/confirm-end.tsx'
+import { confirmSpokenEnd } from '../seating/ending/confirm-end.tsx'
 import type { DirectorTab } from './tabs.ts'
 
 const log = createLogger('TD')

@@ -1,5 +1,5 @@
 import { Badge, type BadgeProps } from '@mantine/core'
-import { LiveDot } from '@/ui/LiveDot.tsx'
+import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { TOURNAMENT_STATUS_DOT_COLORS, TOURNAMENT_STATUS_LABELS } from './statuses.ts'
 
 interface TournamentStatusBadgeProps extends Pick<BadgeProps, 'size'> {

@@ -1,5 +1,5 @@
-import { confirm } from '@/ui/confirm.tsx'
-import { formatDateTime } from '@/ui/format.ts'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { formatDateTime } from '@/ui/text/format.ts'
 import { isLive, isOver } from './statuses.ts'
 
 export interface Planned {

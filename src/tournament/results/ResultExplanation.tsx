@@ -1,10 +1,10 @@
 import { Alert, Modal } from '@mantine/core'
 import type { ReactNode } from 'react'
 import { failureText } from '@/core/writing/write.ts'
-import { formatNumber, formatSigned } from '@/ui/format.ts'
-import { PlainTable } from '@/ui/PlainTable.tsx'
-import { PointsChange } from '@/ui/PointsChange.tsx'
-import { WaitingState } from '@/ui/States.tsx'
+import { WaitingState } from '@/ui/feedback/States.tsx'
+import { PointsChange } from '@/ui/marks/PointsChange.tsx'
+import { PlainTable } from '@/ui/tables/PlainTable.tsx'
+import { formatNumber, formatSigned } from '@/ui/text/format.ts'
 import { type StoredResult, usePreviewedResults } from './queries.ts'
 
 interface ResultExplanationProps {

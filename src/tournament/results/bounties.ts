@@ -1,4 +1,4 @@
-import { formatNumber } from '@/ui/format.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 import { isKnockout } from '../record/formats.ts'
 
 interface Knockout {

@@ -2,8 +2,8 @@ import { sum } from '@/core/sum.ts'
 import { findField } from '../record/attendance.ts'
 import { addonCount, type EntryCounters, type FeeColumns, reentryCount } from '../record/fields.ts'
 import { calculateRpsPool, poolParts } from '../record/money.ts'
-import { getPlace, sortByPlace } from '../seating/places.ts'
-import { defaultPrizes, type PrizePlace, toPrizePlaces } from '../structures/prize-structure.ts'
+import { getPlace, sortByPlace } from '../seating/ending/places.ts'
+import { defaultPrizes, type PrizePlace, toPrizePlaces } from '../structures/prizes/prize-structure.ts'
 import { type Bounties, countBounties, NO_BOUNTIES } from './bounties.ts'
 
 interface Entry extends EntryCounters {

@@ -1,9 +1,9 @@
 import { sum } from '@/core/sum.ts'
 import { STARTING_RATING } from '@/player/global-rating.ts'
-import { formatNumber, formatRubles } from '@/ui/format.ts'
+import { formatNumber, formatRubles } from '@/ui/text/format.ts'
 import { addonCount, type EntryCounters, entryFee, type FeeColumns, reentryCount } from '../record/fields.ts'
 import { calculateRpsPool, POINTS_PER_ROUBLE, sharePool } from '../record/money.ts'
-import { buildPayoutStructure } from '../structures/payouts.ts'
+import { buildPayoutStructure } from '../structures/prizes/payouts.ts'
 
 /** What the administrators may turn about the points of a place. */
 export const DEFAULT_POINTS_SETTINGS = {

@@ -1,8 +1,8 @@
-import { Figures } from '@/ui/Figures.tsx'
-import { formatNumber } from '@/ui/format.ts'
-import { useScreen } from '@/ui/use-screen.ts'
+import { Figures } from '@/ui/figures/Figures.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
+import { useScreen } from '@/ui/theme/use-screen.ts'
 import { isLive } from '../record/statuses.ts'
-import { countEntrants } from './filters.ts'
+import { countEntrants } from './filters/filters.ts'
 import type { ListedTournament } from './queries.ts'
 
 interface ScheduleFiguresProps {

@@ -1,11 +1,11 @@
 import { Button, Stack } from '@mantine/core'
 import { Trophy } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { FirstRows } from '@/ui/FirstRows.tsx'
-import { LiveDot } from '@/ui/LiveDot.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { EmptyState } from '@/ui/States.tsx'
-import { groupByState, type ScheduleFilter } from './filters.ts'
+import { EmptyState } from '@/ui/feedback/States.tsx'
+import { FirstRows } from '@/ui/lists/FirstRows.tsx'
+import { LiveDot } from '@/ui/marks/LiveDot.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { groupByState, type ScheduleFilter } from './filters/filters.ts'
 import type { ListedTournament } from './queries.ts'
 
 interface TournamentGroupsProps {

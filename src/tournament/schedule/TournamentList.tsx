@@ -1,15 +1,15 @@
 import { SegmentedControl, Stack } from '@mantine/core'
 import { CalendarDays, LayoutList } from 'lucide-react'
 import { useChoiceInAddress } from '@/core/site/filter-in-address.ts'
-import { CardGrid } from '@/ui/CardGrid.tsx'
+import { CardGrid } from '@/ui/surfaces/CardGrid.tsx'
+import { TournamentCard } from './cards/TournamentCard.tsx'
+import { ScheduleFilters } from './filters/ScheduleFilters.tsx'
+import { useNarrowed } from './filters/use-narrowed.ts'
+import { useScheduleFilter } from './filters/use-schedule-filter.ts'
 import type { ListedTournament } from './queries.ts'
 import { ScheduleFigures } from './ScheduleFigures.tsx'
-import { ScheduleFilters } from './ScheduleFilters.tsx'
-import { TournamentCard } from './TournamentCard.tsx'
 import { TournamentGroups } from './TournamentGroups.tsx'
 import { TournamentMonth } from './TournamentMonth.tsx'
-import { useNarrowed } from './use-narrowed.ts'
-import { useScheduleFilter } from './use-schedule-filter.ts'
 
 const VIEWS = [
   { value: 'list', label: <LayoutList size={18} aria-label="Список" /> },

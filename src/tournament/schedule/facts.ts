@@ -1,4 +1,4 @@
-import { formatNumber, formatRubles, formatShortDate, formatTime } from '@/ui/format.ts'
+import { formatNumber, formatRubles, formatShortDate, formatTime } from '@/ui/text/format.ts'
 import { entryFee, freePlaces, reentryFee } from '../record/fields.ts'
 import { isLive } from '../record/statuses.ts'
 import { formatStartCountdown } from './next-tournament.ts'

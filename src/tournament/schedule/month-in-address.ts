@@ -1,7 +1,7 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import { useEffect, useRef } from 'react'
 import { useFilterInAddress } from '@/core/site/filter-in-address.ts'
-import { fromDateKey, toDateKey } from '@/ui/month.ts'
+import { fromDateKey, toDateKey } from '@/ui/calendar/month.ts'
 
 /** The month that a calendar shows and the day that was pressed in it. */
 export function useMonthInAddress() {

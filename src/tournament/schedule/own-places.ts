@@ -1,6 +1,10 @@
 import { formatCode } from '@/tournament/record/formats.ts'
 import { isLive } from '@/tournament/record/statuses.ts'
-import { DEFAULT_PLAYERS_PER_TABLE, getSeatAtTable, getTableNumber } from '@/tournament/seating/seats.ts'
+import {
+  DEFAULT_PLAYERS_PER_TABLE,
+  getSeatAtTable,
+  getTableNumber,
+} from '@/tournament/seating/seats/seats.ts'
 import type { PlayerRegistration } from './player-registrations.ts'
 
 const isSeated = ({ status }: { status: string }) => status === 'playing' || status === 'active'

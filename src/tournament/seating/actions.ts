@@ -9,10 +9,10 @@ import { unwrap } from '@/core/writing/write.ts'
 import { finishTournament } from '../record/calculate-ratings.ts'
 import { changeActions } from './change-actions.ts'
 import type { EntryContext, EntryRules } from './entry-context.ts'
-import { leavingActions } from './leaving-actions.ts'
+import { leavingActions } from './knockouts/leaving-actions.ts'
 import { type Registration, registrationsKey } from './queries.ts'
-import { registerActions } from './register-actions.ts'
-import { seatActions } from './seat-actions.ts'
+import { registerActions } from './register/register-actions.ts'
+import { seatActions } from './seats/seat-actions.ts'
 
 /** How the tournament ends. */
 const endingActions = (context: EntryContext) => ({

@@ -1,4 +1,4 @@
-import type { TableView } from './seats.ts'
+import type { TableView } from './seats/seats.ts'
 
 /** How players who come late find a seat. */
 export interface LateSeating {

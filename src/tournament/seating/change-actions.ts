@@ -1,5 +1,5 @@
 import type { Json } from '@/core/backend/database.types.ts'
-import { toast } from '@/ui/toast.ts'
+import { toast } from '@/ui/feedback/toast.ts'
 import { addonCount } from '../record/fields.ts'
 import {
   answersRequest,
@@ -7,11 +7,11 @@ import {
   confirmEntry,
   type EntryChange,
   type EntryOperation,
-} from './entries.ts'
+} from './entries/entries.ts'
+import { atSeat, type Done, type EntryTexts } from './entries/entry-texts.ts'
 import { type EntryContext, placeOf, seatComers, toDone } from './entry-context.ts'
-import { atSeat, type Done, type EntryTexts } from './entry-texts.ts'
+import type { Knocker } from './knockouts/leaving-actions.ts'
 import { type SentChange, writeNowOrLater } from './late-changes.ts'
-import type { Knocker } from './leaving-actions.ts'
 import type { Registration } from './queries.ts'
 import { namesOf, TAKING_BACK_FAILED, tell, tellTakenBack, toTakeBack } from './telling.ts'
 

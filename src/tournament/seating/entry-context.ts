@@ -1,9 +1,9 @@
 import type { Tables } from '@/core/backend/database.types.ts'
 import type { Write } from '@/core/writing/run-write.ts'
-import type { Done, EntryTexts } from './entry-texts.ts'
+import type { Done, EntryTexts } from './entries/entry-texts.ts'
 import type { Registration } from './queries.ts'
-import { drawLateSeats } from './seating.ts'
-import { findPlace } from './seats.ts'
+import { drawLateSeats } from './seats/seating.ts'
+import { findPlace } from './seats/seats.ts'
 import { namesOf } from './telling.ts'
 
 /** How a panel differs from the others that do the same work. */

@@ -3,12 +3,12 @@ import type { Database, Json } from '@/core/backend/database.types.ts'
 import { timeoutSignal } from '@/core/backend/rest.ts'
 import type { WaitingChange } from '@/core/writing/device-queue.ts'
 import { type ExpectedChange, expectChange } from '@/core/writing/expected-changes.ts'
-import type { EntryChange } from './entries.ts'
+import { type EntryChanges, eliminate, recomputePlaces, restore, withEntryChanges } from './ending/places.ts'
+import type { EntryChange } from './entries/entries.ts'
+import { nameEntries } from './entries/entry-names.ts'
 import type { EntryContext } from './entry-context.ts'
-import { nameEntries } from './entry-names.ts'
-import { type EntryChanges, eliminate, recomputePlaces, restore, withEntryChanges } from './places.ts'
 import { type Registration, registrationsKey } from './queries.ts'
-import { type SeatChange, withSeatChanges } from './seating.ts'
+import { type SeatChange, withSeatChanges } from './seats/seating.ts'
 
 /** A network that swallows everything says so never: after this long a change waits on the device. */
 const LONGEST_WAIT_MS = 8000

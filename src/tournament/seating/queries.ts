@@ -3,7 +3,7 @@ import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import type { TournamentBountyTarget } from './knockouts.ts'
+import type { TournamentBountyTarget } from './knockouts/knockouts.ts'
 import { type TournamentQueueEntry, tournamentQueue } from './queue.ts'
 
 const WITH_PLAYER = '*, player:players(id, name, avatar_url, elo_rating, games_played, wins)'

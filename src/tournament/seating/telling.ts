@@ -1,5 +1,5 @@
 import type { Message } from '@/core/writing/messages.ts'
-import type { ToastOffer } from '@/ui/ToastText.tsx'
+import type { ToastOffer } from '@/ui/feedback/ToastText.tsx'
 
 const MOST_NAMED = 3
 

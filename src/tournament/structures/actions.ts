@@ -3,8 +3,8 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Json, TablesInsert } from '@/core/backend/database.types.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { changedRows, unwrap } from '@/core/writing/write.ts'
-import type { StructureLevel } from './levels.ts'
-import type { PayoutPlace } from './payouts.ts'
+import type { StructureLevel } from './levels/levels.ts'
+import type { PayoutPlace } from './prizes/payouts.ts'
 import {
   type BlindLevel,
   blindLevelsKey,

@@ -4,8 +4,8 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { bigBlindToPlay } from './levels.ts'
-import { getPaidPlacesCount } from './payouts.ts'
+import { bigBlindToPlay } from './levels/levels.ts'
+import { getPaidPlacesCount } from './prizes/payouts.ts'
 
 export type BlindLevel = Tables<'blind_levels'>
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useSeen } from '@/ui/use-seen.ts'
+import { useSeen } from '@/ui/scrolling/use-seen.ts'
 
 interface ChartPlaceProps {
   height: number

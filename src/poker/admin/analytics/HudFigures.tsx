@@ -1,6 +1,6 @@
 import { Badge, Group, Progress, Stack, Text } from '@mantine/core'
-import { Figures } from '@/ui/Figures.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { Figures } from '@/ui/figures/Figures.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import type { DetailedPlayerStats } from '../../table-kit/hud/play-figures.ts'
 import { playerTypeClassifier } from '../../table-kit/hud/play-style.ts'
 import { fillOf, playStyleOf, winRateOf } from './leaks.ts'

@@ -1,6 +1,6 @@
 import { Button, Chip, Group, Input, Stack, TextInput } from '@mantine/core'
 import { type FormEvent, useState } from 'react'
-import { toast } from '@/ui/toast.ts'
+import { toast } from '@/ui/feedback/toast.ts'
 import { WEBHOOK_EVENTS } from './api-lists.ts'
 
 interface WebhookFormProps {

@@ -1,7 +1,7 @@
 import { Alert, Badge, Button, Code, Group, SimpleGrid, Stack, Switch, Text } from '@mantine/core'
 import { CircleCheck, CircleX, Clock, Play, Webhook as WebhookIcon } from 'lucide-react'
-import { Card } from '@/ui/Card.tsx'
-import { EmptyState } from '@/ui/States.tsx'
+import { EmptyState } from '@/ui/feedback/States.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import type { useWebhooks, Webhook } from './use-webhooks.ts'
 import { WebhookForm } from './WebhookForm.tsx'
 

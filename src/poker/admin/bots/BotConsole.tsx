@@ -11,8 +11,8 @@ import {
   Zap,
 } from 'lucide-react'
 import { memo, useState, useSyncExternalStore } from 'react'
-import { formatNumber } from '@/ui/format.ts'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
 import classes from './BotConsole.module.css'
 import { type BotLog, type BotLogEntry, type BotLogType, readDetails } from './bot-log.ts'
 

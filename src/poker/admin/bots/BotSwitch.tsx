@@ -1,8 +1,8 @@
 import { Button, Slider } from '@mantine/core'
 import { Power, Zap } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import { Card } from '@/ui/Card.tsx'
-import { Figures } from '@/ui/Figures.tsx'
+import { Figures } from '@/ui/figures/Figures.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import classes from './Controls.module.css'
 import type { Bots } from './use-bots.ts'
 

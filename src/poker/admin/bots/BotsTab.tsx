@@ -2,7 +2,7 @@ import { Button } from '@mantine/core'
 import { Bot } from 'lucide-react'
 import { lazy, Suspense } from 'react'
 import { useInAddress } from '@/core/site/in-address.ts'
-import { Card } from '@/ui/Card.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 
 const CashBotManager = lazy(() => import('./CashBotManager.tsx'))
 

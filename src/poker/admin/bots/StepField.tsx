@@ -1,6 +1,6 @@
 import { ActionIcon } from '@mantine/core'
 import { Minus, Plus } from 'lucide-react'
-import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
+import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
 import classes from './Controls.module.css'
 
 interface StepFieldProps {

@@ -1,5 +1,5 @@
 import { randomId } from '@/core/random-id.ts'
-import { saveFile } from '@/ui/save-file.ts'
+import { saveFile } from '@/ui/copying/save-file.ts'
 
 export type BotLogType = 'success' | 'error' | 'warning' | 'action' | 'ws' | 'bot' | 'info'
 

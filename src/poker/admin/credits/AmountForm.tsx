@@ -2,7 +2,7 @@ import { type UseFormReturnType, useForm } from '@mantine/form'
 import type { ReactNode } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
-import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
+import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
 import { CREDIT_RELOADS } from './actions.ts'
 
 interface Amount extends Record<string, unknown> {

@@ -1,6 +1,6 @@
 import { Text } from '@mantine/core'
-import { EditorDialog } from '@/ui/EditorDialog.tsx'
-import { counted, formatNumber } from '@/ui/format.ts'
+import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
+import { counted, formatNumber } from '@/ui/text/format.ts'
 import { usePokerPlayers } from '../players.ts'
 import { AmountForm, useAmount } from './AmountForm.tsx'
 import { CREDITS_WORTH, creditAllPlayers } from './actions.ts'

@@ -2,8 +2,8 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { bookOnce } from '@/core/writing/book-once.ts'
 import { useWriter } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
-import { confirm } from '@/ui/confirm.tsx'
-import { formatNumber } from '@/ui/format.ts'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
 import type { PokerPlayer } from '../players.ts'
 
 /** Said wherever they are given. */

@@ -1,8 +1,8 @@
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
-import { EditorDialog } from '@/ui/EditorDialog.tsx'
-import { formatNumber } from '@/ui/format.ts'
-import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
+import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
+import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
 import type { PokerPlayer } from '../players.ts'
 import { adjustDiamonds, DIAMONDS } from './actions.ts'
 

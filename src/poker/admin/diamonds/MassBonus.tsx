@@ -1,11 +1,11 @@
 import { Button, Group } from '@mantine/core'
 import { useState } from 'react'
 import { useWrite } from '@/core/writing/use-write.ts'
-import { Card } from '@/ui/Card.tsx'
-import { confirm } from '@/ui/confirm.tsx'
-import { formatKnown, formatNumber } from '@/ui/format.ts'
-import { toast } from '@/ui/toast.ts'
-import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { toast } from '@/ui/feedback/toast.ts'
+import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { formatKnown, formatNumber } from '@/ui/text/format.ts'
 import { DIAMONDS, grantMassDiamondBonus } from './actions.ts'
 
 interface MassBonusProps {

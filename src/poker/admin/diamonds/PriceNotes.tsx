@@ -1,7 +1,7 @@
 import { SimpleGrid } from '@mantine/core'
-import { Card } from '@/ui/Card.tsx'
-import { Facts } from '@/ui/Facts.tsx'
-import { formatNumber, formatRubles } from '@/ui/format.ts'
+import { Facts } from '@/ui/figures/Facts.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { formatNumber, formatRubles } from '@/ui/text/format.ts'
 
 const DIAMONDS_PER_ROUBLE = 5
 const PRICES = [100, 500, 1000, 5000]

@@ -1,10 +1,10 @@
 import { Badge, Group, ScrollArea } from '@mantine/core'
 import { CircleX, Clock, Pause, Play, Spade, Zap } from 'lucide-react'
 import { blindsText } from '@/tournament/clock/levels.ts'
-import { Card } from '@/ui/Card.tsx'
-import { Row } from '@/ui/Row.tsx'
-import { RowList } from '@/ui/RowList.tsx'
-import { EmptyState } from '@/ui/States.tsx'
+import { EmptyState } from '@/ui/feedback/States.tsx'
+import { Row } from '@/ui/lists/Row.tsx'
+import { RowList } from '@/ui/lists/RowList.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import type { ConsoleTableRow } from '../queries.ts'
 
 const SIGNS = {

@@ -1,9 +1,9 @@
 import { ActionIcon, Alert, Badge, Button, Group, ScrollArea, Stack, Text } from '@mantine/core'
 import { Check, CircleCheck, CircleX, TriangleAlert } from 'lucide-react'
-import { Card } from '@/ui/Card.tsx'
-import { formatClockTime } from '@/ui/format.ts'
-import { EmptyState } from '@/ui/States.tsx'
-import { toast } from '@/ui/toast.ts'
+import { EmptyState } from '@/ui/feedback/States.tsx'
+import { toast } from '@/ui/feedback/toast.ts'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { formatClockTime } from '@/ui/text/format.ts'
 import type { useAlerts } from './use-alerts.ts'
 
 export function SystemAlerts({ alerts, acknowledge, clear }: ReturnType<typeof useAlerts>) {

@@ -12,9 +12,9 @@ import {
 } from 'lucide-react'
 import { AnimatePresence, domAnimation, LazyMotion, MotionConfig } from 'motion/react'
 import * as m from 'motion/react-m'
-import { formatClockTime } from '@/ui/format.ts'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { EmptyState } from '@/ui/States.tsx'
+import { EmptyState } from '@/ui/feedback/States.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { formatClockTime } from '@/ui/text/format.ts'
 import classes from './EventFeed.module.css'
 import type { FeedEvent, NewsType } from './news.ts'
 

@@ -1,8 +1,8 @@
 import { AreaChart, LineChart } from '@mantine/charts'
 import { SimpleGrid } from '@mantine/core'
-import { Card } from '@/ui/Card.tsx'
-import { formatNumber } from '@/ui/format.ts'
-import { useScreen } from '@/ui/use-screen.ts'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
+import { useScreen } from '@/ui/theme/use-screen.ts'
 import type { Sample } from './queries.ts'
 
 /** A module of its own: the figures needn't wait for the charts' library. */

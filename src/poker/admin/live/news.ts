@@ -1,6 +1,6 @@
 import { randomId } from '@/core/random-id.ts'
 import type { Change } from '@/core/reading/live-channel.ts'
-import { formatNumber } from '@/ui/format.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 
 export type NewsType =
   | 'hand_start'

@@ -2,8 +2,8 @@ import { Input, SegmentedControl, Text } from '@mantine/core'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { bookOnce } from '@/core/writing/book-once.ts'
-import { formatNumber } from '@/ui/format.ts'
-import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
+import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
 import type { OnlineEntry } from '../../tournaments/queries.ts'
 
 const OPERATIONS = [

@@ -1,5 +1,5 @@
-import { EmptyState, WaitingRows } from '@/ui/States.tsx'
-import { Unread } from '@/ui/Unread.tsx'
+import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
+import { Unread } from '@/ui/feedback/Unread.tsx'
 import { isInPlay } from '../../tournaments/online-entry.ts'
 import { useOnlineEntries, useOnlineTournament } from '../../tournaments/queries.ts'
 import { useTables } from '../queries.ts'

@@ -1,9 +1,9 @@
 import { Badge, Button, Group } from '@mantine/core'
 import { Hand } from 'lucide-react'
-import { Card } from '@/ui/Card.tsx'
-import { CardGrid } from '@/ui/CardGrid.tsx'
-import { sortRows } from '@/ui/data-table.ts'
-import { formatNumber } from '@/ui/format.ts'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { CardGrid } from '@/ui/surfaces/CardGrid.tsx'
+import { sortRows } from '@/ui/tables/data-table.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 import type { OnlineEntry } from '../../tournaments/queries.ts'
 import type { ConsoleTableRow } from '../queries.ts'
 

@@ -1,7 +1,7 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { confirm } from '@/ui/confirm.tsx'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
 
 interface Entrant {
   player_id: string

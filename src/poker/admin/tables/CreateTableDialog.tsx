@@ -4,11 +4,11 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { changedRows } from '@/core/writing/write.ts'
-import { DecimalInput } from '@/ui/DecimalInput.tsx'
-import { EditorDialog } from '@/ui/EditorDialog.tsx'
-import { FieldRow } from '@/ui/FieldRow.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
+import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
+import { DecimalInput } from '@/ui/inputs/DecimalInput.tsx'
+import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
+import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import {
   CREATE_TABLE_DEFAULTS,
   type CreateTableForm,

@@ -1,8 +1,8 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useWriter } from '@/core/writing/use-write.ts'
 import { changedRows, unwrap } from '@/core/writing/write.ts'
-import { confirm } from '@/ui/confirm.tsx'
-import { counted, PLAYERS } from '@/ui/format.ts'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { counted, PLAYERS } from '@/ui/text/format.ts'
 import type { ConsoleTableRow } from '../queries.ts'
 import { TABLE_STATUSES } from './TableStatus.tsx'
 

@@ -1,8 +1,8 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useWriter } from '@/core/writing/use-write.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { confirm } from '@/ui/confirm.tsx'
-import { formatNumber } from '@/ui/format.ts'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
 import type { ConsoleSeatRow, ConsoleTableRow } from '../queries.ts'
 
 /** Takes somebody from his table, after a question. */

@@ -1,6 +1,6 @@
 import { nameDay } from '@/tournament/schedule/start-time.ts'
-import { confirm } from '@/ui/confirm.tsx'
-import { counted, formatTime, PLAYERS } from '@/ui/format.ts'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { counted, formatTime, PLAYERS } from '@/ui/text/format.ts'
 
 /** Nobody calls back a tournament that has begun. */
 export const askToStart = (name: string, planned: string | null, entrants: number) =>

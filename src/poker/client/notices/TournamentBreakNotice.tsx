@@ -1,7 +1,7 @@
 import { Coffee } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useNow } from '@/core/device/use-now.ts'
-import { formatDuration } from '@/ui/format.ts'
+import { formatDuration } from '@/ui/text/format.ts'
 import type { TournamentBreak } from '../state/table-view.ts'
 import classes from './Notices.module.css'
 

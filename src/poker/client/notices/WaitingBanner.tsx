@@ -1,5 +1,5 @@
 import { useNow } from '@/core/device/use-now.ts'
-import { formatDuration } from '@/ui/format.ts'
+import { formatDuration } from '@/ui/text/format.ts'
 import type { Halt, Snapshot } from '../../protocol.ts'
 import classes from './Notices.module.css'
 

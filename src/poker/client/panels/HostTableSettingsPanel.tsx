@@ -11,7 +11,7 @@ import {
   TrendingUp,
 } from 'lucide-react'
 import { useState } from 'react'
-import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
+import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
 import { SETTINGS, type TableSettings } from '../../table-settings.ts'
 import classes from './SidePanel.module.css'
 import { PanelSections, SettingRow, SidePanel, SwitchRow } from './SidePanel.tsx'

@@ -10,7 +10,7 @@ import {
   SquareStack,
   Volume2,
 } from 'lucide-react'
-import { Choices } from '@/ui/Choices.tsx'
+import { Choices } from '@/ui/inputs/Choices.tsx'
 import {
   CardBackPicker,
   CardStylePicker,

@@ -1,6 +1,6 @@
 import { ActionIcon, Slider, UnstyledButton } from '@mantine/core'
 import { Minus, Plus } from 'lucide-react'
-import { formatNumber } from '@/ui/format.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 import type { Preset, Range } from './amounts.ts'
 import classes from './Seating.module.css'
 

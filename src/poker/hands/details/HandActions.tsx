@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react'
-import { formatNumber } from '@/ui/format.ts'
-import { EmptyState } from '@/ui/States.tsx'
+import { EmptyState } from '@/ui/feedback/States.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
 import { STREETS } from '../../table-kit/table-state.ts'
 import { CardRow } from '../CardRow.tsx'
 import type { HandHistoryItem } from '../hand-record.ts'

@@ -1,4 +1,4 @@
-import { formatNumber } from '@/ui/format.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 import type { HandHistoryItem } from '../hand-record.ts'
 import { nameIn } from '../hand-results.ts'
 import { readHandAction } from '../words.ts'

@@ -1,5 +1,5 @@
-import { Card } from '@/ui/Card.tsx'
-import { Facts } from '@/ui/Facts.tsx'
+import { Facts } from '@/ui/figures/Facts.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import type { LayoutMode } from '../places.ts'
 import classes from './Calibration.module.css'
 import { RAIL_BOUNDS } from './CalibrationPreview.tsx'

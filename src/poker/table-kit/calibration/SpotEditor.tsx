@@ -1,6 +1,6 @@
 import { Badge, Text } from '@mantine/core'
-import { Card } from '@/ui/Card.tsx'
-import { Choices } from '@/ui/Choices.tsx'
+import { Choices } from '@/ui/inputs/Choices.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import type { SeatPosition } from '../places.ts'
 import { CoordinateField } from './CoordinateField.tsx'
 

@@ -1,5 +1,5 @@
 import { useNow } from '@/core/device/use-now.ts'
-import { formatDuration, formatNumber } from '@/ui/format.ts'
+import { formatDuration, formatNumber } from '@/ui/text/format.ts'
 import classes from './TableTournamentInfo.module.css'
 
 /** What a tournament adds to the table. */

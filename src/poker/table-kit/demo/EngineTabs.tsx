@@ -1,5 +1,5 @@
-import { Card } from '@/ui/Card.tsx'
-import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { PokerEngineDemo } from './PokerEngineDemo.tsx'
 
 const HOW_IT_WORKS = [

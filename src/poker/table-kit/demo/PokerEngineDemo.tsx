@@ -1,7 +1,7 @@
 import { Badge, Button } from '@mantine/core'
 import { Shuffle } from 'lucide-react'
 import { useState } from 'react'
-import { Card } from '@/ui/Card.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import type { DeckCard } from '../../cards/deck.ts'
 import { RANK_CHARS } from '../../cards/names.ts'
 import { PlayingCard } from '../playing-cards/PlayingCard.tsx'

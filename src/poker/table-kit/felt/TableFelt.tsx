@@ -1,5 +1,5 @@
 import { memo } from 'react'
-import { BRAND_LOGO } from '@/ui/brand-logo.ts'
+import { BRAND_LOGO } from '@/ui/theme/brand-logo.ts'
 import { AmbientFeltLighting } from '../glow/AmbientFeltLighting.tsx'
 import { TableGlow } from '../glow/TableGlow.tsx'
 import { usePokerPreferences } from '../preferences.ts'

@@ -1,4 +1,4 @@
-import { formatNumber } from '@/ui/format.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 import { chipPicture } from '../chips/chip-picture.ts'
 import { getChipColorByBB, getChipDenomination } from '../chips/chips.ts'
 import { CENTRE, POT, pointOf, type Size, type Spot, unitOf } from '../spots.ts'

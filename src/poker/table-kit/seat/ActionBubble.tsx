@@ -1,5 +1,5 @@
 import { type CSSProperties, memo, useState } from 'react'
-import { formatNumber } from '@/ui/format.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 import { formatCompactChips } from '../amounts.ts'
 import classes from './ActionBubble.module.css'
 import { ACTION_COLOURS, readAction } from './actions.ts'

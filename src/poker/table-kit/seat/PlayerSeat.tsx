@@ -1,5 +1,5 @@
 import { memo } from 'react'
-import { NextFrame } from '@/ui/NextFrame.tsx'
+import { NextFrame } from '@/ui/scrolling/NextFrame.tsx'
 import type { ShownPlayer } from '../../protocol.ts'
 import { type DisplayFormat, formatChips } from '../amounts.ts'
 import { maskBotNameById } from '../nicknames.ts'

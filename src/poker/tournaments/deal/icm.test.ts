@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { sum } from '@/core/sum.ts'
-import { seededRandom } from '@/tournament/seating/fixtures.ts'
+import { seededRandom } from '@/tournament/seating/seats/fixtures.ts'
 import { calculateChipChop, calculateIcm, estimateIcm, roundShares } from './icm.ts'
 
 it.each([

@@ -2,12 +2,12 @@ import { Badge, Stack } from '@mantine/core'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { formatNumber } from '@/ui/format.ts'
-import { QueryState } from '@/ui/QueryState.tsx'
-import { Row } from '@/ui/Row.tsx'
-import { RowList } from '@/ui/RowList.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { WaitingRows } from '@/ui/States.tsx'
+import { QueryState } from '@/ui/feedback/QueryState.tsx'
+import { WaitingRows } from '@/ui/feedback/States.tsx'
+import { Row } from '@/ui/lists/Row.tsx'
+import { RowList } from '@/ui/lists/RowList.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
 
 const MOST = 50
 

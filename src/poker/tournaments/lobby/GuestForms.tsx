@@ -2,10 +2,10 @@ import { Anchor, Text, TextInput } from '@mantine/core'
 import { Link } from 'react-router'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
-import { AddEmail } from '@/core/sign-in/AddEmail.tsx'
 import { playAsGuest } from '@/core/sign-in/email-accounts.ts'
+import { AddEmail } from '@/core/sign-in/forms/AddEmail.tsx'
 import { useSignInAddress } from '@/core/sign-in/use-sign-in-address.ts'
-import { Card } from '@/ui/Card.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 
 const MOST_LETTERS = 40
 

@@ -1,6 +1,6 @@
 import { Badge } from '@mantine/core'
-import { LiveDot } from '@/ui/LiveDot.tsx'
-import { Poster } from '@/ui/Poster.tsx'
+import { LiveDot } from '@/ui/marks/LiveDot.tsx'
+import { Poster } from '@/ui/pictures/Poster.tsx'
 import classes from './Lobby.module.css'
 
 const POKER_LOBBY_HERO_IMAGE = '/assets/poker-table-green.jpg'

@@ -1,5 +1,5 @@
 import { Gamepad2, Ticket, UserPlus } from 'lucide-react'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import classes from './Lobby.module.css'
 
 const STEPS = [

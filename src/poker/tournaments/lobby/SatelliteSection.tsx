@@ -1,7 +1,7 @@
 import { Stack } from '@mantine/core'
 import type { ReactNode } from 'react'
-import { LiveDot } from '@/ui/LiveDot.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { LiveDot } from '@/ui/marks/LiveDot.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import type { ListedTournament } from '../queries.ts'
 
 interface SatelliteSectionProps {

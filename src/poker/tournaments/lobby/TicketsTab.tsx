@@ -3,9 +3,9 @@ import { Ticket } from 'lucide-react'
 import PlayerTickets from '@/profile/tickets/PlayerTickets.tsx'
 import { useTournamentTickets } from '@/profile/tickets/queries.ts'
 import { countActiveTickets } from '@/profile/tickets/tickets.ts'
-import { plural } from '@/ui/format.ts'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { EmptyState } from '@/ui/States.tsx'
+import { EmptyState } from '@/ui/feedback/States.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { plural } from '@/ui/text/format.ts'
 
 const ACTIVE_TICKETS = ['активный билет', 'активных билета', 'активных билетов'] as const
 

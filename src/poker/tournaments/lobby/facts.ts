@@ -1,5 +1,5 @@
 import { nameDay } from '@/tournament/schedule/start-time.ts'
-import { counted, formatNumber, formatTime, PLAYERS } from '@/ui/format.ts'
+import { counted, formatNumber, formatTime, PLAYERS } from '@/ui/text/format.ts'
 import type { ListedTournament } from '../queries.ts'
 
 type Tournament = ListedTournament

@@ -1,5 +1,5 @@
 import { useNavigate } from 'react-router'
-import { toast } from '@/ui/toast.ts'
+import { toast } from '@/ui/feedback/toast.ts'
 
 const WIDTH = 420
 const HEIGHT = 900

@@ -1,7 +1,7 @@
 import { Popover } from '@mantine/core'
 import { Crosshair, Crown } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
-import { formatNumber } from '@/ui/format.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 import { useOnlineTournament, useOwnOnlineEntries } from '../queries.ts'
 import classes from './Bounty.module.css'
 import { findBounty } from './bounty.ts'

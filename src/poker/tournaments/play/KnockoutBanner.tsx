@@ -1,7 +1,7 @@
 import { Portal } from '@mantine/core'
 import { Skull, Trophy } from 'lucide-react'
 import { useEffect } from 'react'
-import { formatNumber } from '@/ui/format.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 import classes from './Bounty.module.css'
 
 export interface KnockoutEvent {

@@ -1,6 +1,6 @@
 import { lazy } from 'react'
 import { useInAddress } from '@/core/site/in-address.ts'
-import { OnceOpen } from '@/ui/OnceOpen.tsx'
+import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
 import type { GameServerTable } from '../../client/use-game-table.ts'
 import { useOwnOnlineEntries } from '../queries.ts'
 import { BountyTracker } from './BountyTracker.tsx'

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
-import type { ToastOffer } from '@/ui/ToastText.tsx'
-import { toast } from '@/ui/toast.ts'
+import type { ToastOffer } from '@/ui/feedback/ToastText.tsx'
+import { toast } from '@/ui/feedback/toast.ts'
 import { type OwnOnlineEntry, useOwnOnlineEntries } from '../queries.ts'
 
 type Seat = Pick<OwnOnlineEntry, 'table' | 'seat_number'>

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react'
-import { toast } from '@/ui/toast.ts'
+import { toast } from '@/ui/feedback/toast.ts'
 import type { GameServerTable } from '../../client/use-game-table.ts'
 
 const AFTER_MS = 500

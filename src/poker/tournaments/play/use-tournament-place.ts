@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { useLocation, useNavigate } from 'react-router'
-import { toast } from '@/ui/toast.ts'
+import { toast } from '@/ui/feedback/toast.ts'
 import { useOwnOnlineEntries } from '../queries.ts'
 import { nameSeat, tellMove } from './moves.ts'
 

@@ -1,7 +1,7 @@
 import { Button } from '@mantine/core'
 import { ExternalLink } from 'lucide-react'
 import { Link } from 'react-router'
-import { BESIDE, FooterColumn, FooterColumns } from '@/core/shell/FooterColumns.tsx'
+import { BESIDE, FooterColumn, FooterColumns } from '@/core/shell/footer/FooterColumns.tsx'
 import { platformName } from '@/core/site/platform-name.ts'
 import { useSite } from '@/core/site/site.ts'
 import { getSiteAddress } from '@/core/site/site-mode.ts'

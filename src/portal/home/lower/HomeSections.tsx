@@ -1,5 +1,5 @@
 import { PlayerInAddress, usePlayerInAddress } from '@/profile/public/PlayerInAddress.tsx'
-import { RevealOnScroll } from '@/ui/RevealOnScroll.tsx'
+import { RevealOnScroll } from '@/ui/scrolling/RevealOnScroll.tsx'
 import { HomeResults } from './HomeResults.tsx'
 import { PlatformLeaders } from './PlatformLeaders.tsx'
 

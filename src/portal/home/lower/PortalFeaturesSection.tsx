@@ -1,9 +1,9 @@
 import { ChartColumn, ExternalLink, Trophy, Users, Zap } from 'lucide-react'
 import { platformName } from '@/core/site/platform-name.ts'
 import { getSiteAddress } from '@/core/site/site-mode.ts'
-import { Card } from '@/ui/Card.tsx'
-import { RevealOnScroll } from '@/ui/RevealOnScroll.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { RevealOnScroll } from '@/ui/scrolling/RevealOnScroll.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import classes from './PortalFeaturesSection.module.css'
 
 const PORTAL_FEATURES = [

@@ -1,7 +1,8 @@
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { createPunctualTimer } from '@/core/device/punctual-timer.ts'
 import type { ClockLevel, ClockRow } from '../clock.ts'
-import { readClock, storeClock } from '../clock-requests.ts'
+import { readClock, storeClock } from '../engine/clock-requests.ts'
+import { createWatchers } from '../use-clock.ts'
 import {
   DEFAULT_LENGTH,
   type ExternalClockEffect,
@@ -9,8 +10,7 @@ import {
   nextExternalStepAt,
   openExternalClock,
   stepExternalClock,
-} from '../external-clock.ts'
-import { createWatchers } from '../use-clock.ts'
+} from './external-clock.ts'
 
 export type ExternalTimer = ReturnType<typeof runExternalTimer>
 

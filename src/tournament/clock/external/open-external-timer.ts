@@ -1,4 +1,4 @@
-import { toast } from '@/ui/toast.ts'
+import { toast } from '@/ui/feedback/toast.ts'
 
 /** Named after the tournament, so that a second click brings the open window back. */
 export function openExternalTimer(id: string) {

@@ -5,7 +5,7 @@ import { randomId } from '@/core/random-id.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { changedRows, Refused } from '@/core/writing/write.ts'
-import { wholeMinutes } from '../../structures/levels.ts'
+import { wholeMinutes } from '../../structures/levels/levels.ts'
 import { announcementsKey, intervalsKey, type VoiceAnnouncement } from './queries.ts'
 import type { VoiceSettings } from './settings.ts'
 

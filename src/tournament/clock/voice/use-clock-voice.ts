@@ -1,4 +1,4 @@
-import type { Announcement } from '../clock-state.ts'
+import type { Announcement } from '../engine/clock-state.ts'
 import { useVoiceAnnouncements } from './use-voice-announcements.ts'
 
 /** The answer to a command comes before what the command leads to. */

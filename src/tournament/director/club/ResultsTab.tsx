@@ -1,5 +1,5 @@
 import { Stack } from '@mantine/core'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { ClubTournamentResults } from '../../results/club/ClubTournamentResults.tsx'
 import { TournamentResultsPanel } from '../../results/panel/TournamentResultsPanel.tsx'
 import type { ClubDirectorPanel } from './tabs.ts'

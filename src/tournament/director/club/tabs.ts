@@ -2,7 +2,7 @@ import { Armchair, Crosshair, Home, Layers, ListOrdered, Trophy, Users } from 'l
 import { lazy } from 'react'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
 import type { PanelTab, TabEntry } from '@/core/panel/tabs.ts'
-import type { RunningClock } from '../../clock/tournament-clock.ts'
+import type { RunningClock } from '../../clock/engine/tournament-clock.ts'
 import type { Tournament } from '../../record/queries.ts'
 import type { Registration } from '../../seating/queries.ts'
 
@@ -36,7 +36,7 @@ export const CLUB_DIRECTOR_TABS: PanelTab<ClubDirectorTab, ClubDirectorPanel>[] 
     id: 'blinds',
     label: 'Блайнды',
     icon: Layers,
-    Screen: lazy(() => import('../../structures/ClubBlindStructure.tsx')),
+    Screen: lazy(() => import('../../structures/levels/ClubBlindStructure.tsx')),
   },
   {
     id: 'payouts',

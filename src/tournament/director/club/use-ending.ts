@@ -1,6 +1,6 @@
 import { useWrite } from '@/core/writing/use-write.ts'
 import { finishClubTournament } from '../../results/actions.ts'
-import { confirmEnd } from '../../seating/confirm-end.tsx'
+import { confirmEnd } from '../../seating/ending/confirm-end.tsx'
 import type { ClubDirectorPanel } from './tabs.ts'
 
 /** Ends the tournament once the director is sure; true while that is being stored. */

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { playTones, type Tone } from '@/core/device/tones.ts'
-import { toast } from '@/ui/toast.ts'
-import { hasRequest } from '../../seating/entries.ts'
+import { toast } from '@/ui/feedback/toast.ts'
+import { hasRequest } from '../../seating/entries/entries.ts'
 import type { Registration } from '../../seating/queries.ts'
 
 const BELL: Tone[] = [{ frequency: 880, start: 0, length: 500, gain: 0.3, shape: 'strike' }]

@@ -1,5 +1,5 @@
 import { SimpleGrid, Stack } from '@mantine/core'
-import { PrizeStructure } from '../../structures/PrizeStructure.tsx'
+import { PrizeStructure } from '../../structures/prizes/PrizeStructure.tsx'
 import { RecalculateRatings } from './RecalculateRatings.tsx'
 import { TournamentAnalysis } from './TournamentAnalysis.tsx'
 

@@ -1,6 +1,6 @@
 import { Button, Progress } from '@mantine/core'
 import { RefreshCw } from 'lucide-react'
-import { Card } from '@/ui/Card.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import { useRecountable } from './queries.ts'
 import { RecalculateRatingsButton } from './RecalculateRatingsButton.tsx'
 import { useClubRecalculation } from './recalculation.ts'

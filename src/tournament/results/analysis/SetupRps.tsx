@@ -1,6 +1,6 @@
 import { Text } from '@mantine/core'
-import { Card } from '@/ui/Card.tsx'
-import { PlainTable } from '@/ui/PlainTable.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { PlainTable } from '@/ui/tables/PlainTable.tsx'
 import { useRatingSystemConfig } from '../use-rating-settings.ts'
 import type { FormatProfile } from './format-profiles.ts'
 import { ShareBar } from './ShareBar.tsx'

@@ -3,8 +3,8 @@ import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
-import { confirm } from '@/ui/confirm.tsx'
-import { counted } from '@/ui/format.ts'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { counted } from '@/ui/text/format.ts'
 import { findLatestFinished, recalculateTournament, recalculateTournaments } from '../actions.ts'
 
 interface Change {

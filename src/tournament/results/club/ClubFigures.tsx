@@ -1,5 +1,5 @@
-import { Figures } from '@/ui/Figures.tsx'
-import { formatNumber } from '@/ui/format.ts'
+import { Figures } from '@/ui/figures/Figures.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
 import { formatRps } from '../../record/money.ts'
 import type { ClubResultsPart } from './ClubTournamentResults.tsx'
 

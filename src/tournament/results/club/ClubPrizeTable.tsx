@@ -1,10 +1,10 @@
 import { ActionIcon } from '@mantine/core'
 import { Trash2 } from 'lucide-react'
-import { formatNumber } from '@/ui/format.ts'
-import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
-import { PlainTable } from '@/ui/PlainTable.tsx'
-import { PrizeShare, TotalShare } from '../../structures/PrizeShare.tsx'
-import { type PrizePlace, totalPrizes } from '../../structures/prize-structure.ts'
+import { PlaceBadge } from '@/ui/marks/PlaceBadge.tsx'
+import { PlainTable } from '@/ui/tables/PlainTable.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
+import { PrizeShare, TotalShare } from '../../structures/prizes/PrizeShare.tsx'
+import { type PrizePlace, totalPrizes } from '../../structures/prizes/prize-structure.ts'
 
 interface ClubPrizeTableProps {
   places: PrizePlace[]

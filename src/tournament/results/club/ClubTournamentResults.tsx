@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
-import { PanelTabs } from '@/ui/PanelTabs.tsx'
-import { QueryState } from '@/ui/QueryState.tsx'
+import { QueryState } from '@/ui/feedback/QueryState.tsx'
+import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { isKnockout } from '../../record/formats.ts'
 import { usePointsPerRouble } from '../../record/points-rate.ts'
 import type { Tournament } from '../../record/queries.ts'

@@ -1,12 +1,12 @@
 import { Badge } from '@mantine/core'
 import { Swords } from 'lucide-react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
-import { formatNumber } from '@/ui/format.ts'
-import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
-import { Row } from '@/ui/Row.tsx'
-import { RowList } from '@/ui/RowList.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { EmptyState } from '@/ui/States.tsx'
+import { EmptyState } from '@/ui/feedback/States.tsx'
+import { Row } from '@/ui/lists/Row.tsx'
+import { RowList } from '@/ui/lists/RowList.tsx'
+import { PlaceBadge } from '@/ui/marks/PlaceBadge.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
 import type { ClubResultsPart } from './ClubTournamentResults.tsx'
 
 const withPoints = (text: string, points: number) => (points > 0 ? `${text} +${formatNumber(points)}` : text)

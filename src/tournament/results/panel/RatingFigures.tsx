@@ -1,7 +1,7 @@
 import { sum } from '@/core/sum.ts'
-import { Figures } from '@/ui/Figures.tsx'
-import { formatNumber } from '@/ui/format.ts'
-import { QueryState } from '@/ui/QueryState.tsx'
+import { QueryState } from '@/ui/feedback/QueryState.tsx'
+import { Figures } from '@/ui/figures/Figures.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
 import { useRecentResults, useTopPlayers } from '../queries.ts'
 
 /** Of the players and games that the other parts of the panel list. */

@@ -1,11 +1,11 @@
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
-import { counted, formatNumber, GAMES } from '@/ui/format.ts'
-import { PlaceBadge } from '@/ui/PlaceBadge.tsx'
-import { QueryState } from '@/ui/QueryState.tsx'
-import { Row } from '@/ui/Row.tsx'
-import { RowList } from '@/ui/RowList.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { EmptyState, WaitingRows } from '@/ui/States.tsx'
+import { QueryState } from '@/ui/feedback/QueryState.tsx'
+import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
+import { Row } from '@/ui/lists/Row.tsx'
+import { RowList } from '@/ui/lists/RowList.tsx'
+import { PlaceBadge } from '@/ui/marks/PlaceBadge.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { counted, formatNumber, GAMES } from '@/ui/text/format.ts'
 import { useTopPlayers } from '../queries.ts'
 
 export const TopPlayers = () => (

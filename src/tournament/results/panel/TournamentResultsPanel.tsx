@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import type { Tournament } from '../../record/queries.ts'
 import { FinishedResults } from './FinishedResults.tsx'
 import { RatingFigures } from './RatingFigures.tsx'

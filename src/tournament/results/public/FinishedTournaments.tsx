@@ -1,7 +1,7 @@
 import { Accordion, Badge, Button, Text } from '@mantine/core'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
-import { counted, formatDayOfYear, formatNumber, formatRubles, PLAYERS } from '@/ui/format.ts'
+import { counted, formatDayOfYear, formatNumber, formatRubles, PLAYERS } from '@/ui/text/format.ts'
 import { formatName } from '../../record/formats.ts'
 import { FinishedLines } from './FinishedLines.tsx'
 import classes from './FinishedTournaments.module.css'

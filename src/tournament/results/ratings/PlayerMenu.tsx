@@ -1,6 +1,6 @@
 import { Menu } from '@mantine/core'
 import { Medal, Pencil, RotateCcw, Trash2 } from 'lucide-react'
-import { RowMenu } from '@/ui/RowMenu.tsx'
+import { RowMenu } from '@/ui/lists/RowMenu.tsx'
 import type { RatedPlayer } from './rated-players.ts'
 
 export interface PlayerMenuProps {

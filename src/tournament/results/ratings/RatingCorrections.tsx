@@ -1,8 +1,8 @@
-import { formatDayOfYear, formatNumber } from '@/ui/format.ts'
-import { PointsChange } from '@/ui/PointsChange.tsx'
-import { Row } from '@/ui/Row.tsx'
-import { RowList } from '@/ui/RowList.tsx'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { Row } from '@/ui/lists/Row.tsx'
+import { RowList } from '@/ui/lists/RowList.tsx'
+import { PointsChange } from '@/ui/marks/PointsChange.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { formatDayOfYear, formatNumber } from '@/ui/text/format.ts'
 import type { CorrectionProps } from './AdjustRating.tsx'
 import { useRatingCorrections } from './corrections.ts'
 

@@ -1,4 +1,4 @@
-import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { RatedPlayers } from './RatedPlayers.tsx'
 import { RatingImport } from './RatingImport.tsx'
 import { ResultsCorrection, type SelectedTournament } from './ResultsCorrection.tsx'

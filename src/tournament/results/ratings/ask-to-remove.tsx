@@ -1,6 +1,6 @@
 import { List, Text } from '@mantine/core'
-import { confirm } from '@/ui/confirm.tsx'
-import { counted, PLAYERS } from '@/ui/format.ts'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { counted, PLAYERS } from '@/ui/text/format.ts'
 import { countPlayerRecords } from './corrections.ts'
 import type { RatedPlayer } from './rated-players.ts'
 

@@ -3,7 +3,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { STARTING_RATING } from '@/player/global-rating.ts'
 import type { PlayerStatus } from '@/player/ranks/player-statuses.ts'
-import { formatSigned } from '@/ui/format.ts'
+import { formatSigned } from '@/ui/text/format.ts'
 import type { RatedPlayer } from './rated-players.ts'
 
 /** What there is of these players in a club or, without one, everywhere. */

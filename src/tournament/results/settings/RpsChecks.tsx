@@ -1,5 +1,5 @@
 import { CircleCheck, CircleMinus } from 'lucide-react'
-import { Facts } from '@/ui/Facts.tsx'
+import { Facts } from '@/ui/figures/Facts.tsx'
 import { useAutomation } from '../ratings/hub/automation.ts'
 import type { TournamentRps } from './use-tournament-rps.ts'
 

@@ -1,5 +1,5 @@
-import { DecimalInput } from '@/ui/DecimalInput.tsx'
-import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
+import { DecimalInput } from '@/ui/inputs/DecimalInput.tsx'
+import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
 import { type SettingField, typedSetting } from './fields.ts'
 import type { TournamentRps } from './use-tournament-rps.ts'
 

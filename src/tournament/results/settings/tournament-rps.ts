@@ -1,7 +1,7 @@
 import { sum } from '@/core/sum.ts'
 import { sharePool } from '../../record/money.ts'
-import { defaultPayoutPercentages } from '../../structures/payouts.ts'
-import { splitPool } from '../../structures/prize-structure.ts'
+import { defaultPayoutPercentages } from '../../structures/prizes/payouts.ts'
+import { splitPool } from '../../structures/prizes/prize-structure.ts'
 import type { RatingSystemSettings } from '../rating-settings.ts'
 
 /** A paid place of one tournament as its settings show it: a share of the entry money, and what it is in roubles. */

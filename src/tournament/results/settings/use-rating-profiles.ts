@@ -4,7 +4,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { createLogger } from '@/core/logger.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { changedRows, unwrap } from '@/core/writing/write.ts'
-import { saveFile } from '@/ui/save-file.ts'
+import { saveFile } from '@/ui/copying/save-file.ts'
 import type { Saved } from '../use-rating-settings.ts'
 import {
   copyProfile,

@@ -1,12 +1,12 @@
 import { Crown, Trophy } from 'lucide-react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
-import { counted, PLAYERS } from '@/ui/format.ts'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { EmptyState } from '@/ui/States.tsx'
-import { EntryList } from '../EntryList.tsx'
-import { getPlace } from '../places.ts'
+import { EmptyState } from '@/ui/feedback/States.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { counted, PLAYERS } from '@/ui/text/format.ts'
+import { getPlace } from '../ending/places.ts'
+import { EntryList } from '../entries/EntryList.tsx'
+import { useNamesakes } from '../entries/use-namesakes.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
-import { useNamesakes } from '../use-namesakes.ts'
 import classes from './FinalStandings.module.css'
 
 /** What stands where the tables were once a tournament is over: who has won, and everybody's place. */

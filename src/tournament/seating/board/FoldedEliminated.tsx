@@ -1,4 +1,4 @@
-import { EntryList } from '../EntryList.tsx'
+import { EntryList } from '../entries/EntryList.tsx'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 import classes from './FoldedEliminated.module.css'
 

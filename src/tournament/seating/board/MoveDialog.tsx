@@ -1,9 +1,9 @@
 import { Button, Modal, Text, UnstyledButton } from '@mantine/core'
 import { useState } from 'react'
-import { counted } from '@/ui/format.ts'
+import { counted } from '@/ui/text/format.ts'
 import type { EntryActions } from '../actions.ts'
 import type { Registration } from '../queries.ts'
-import { findMoveObstacle } from '../seating.ts'
+import { findMoveObstacle } from '../seats/seating.ts'
 import {
   encodeSeatNumber,
   findFreeSeat,
@@ -12,9 +12,9 @@ import {
   isTaken,
   type SeatingTable,
   type SeatPlace,
-} from '../seats.ts'
+} from '../seats/seats.ts'
 import classes from './MoveDialog.module.css'
-import { TableDrawing } from './TableDrawing.tsx'
+import { TableDrawing } from './tables/TableDrawing.tsx'
 
 interface MoveDialogProps {
   /** Nobody: closed. */

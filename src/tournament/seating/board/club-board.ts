@@ -1,7 +1,7 @@
-import { counted, PLAYERS } from '@/ui/format.ts'
+import { counted, PLAYERS } from '@/ui/text/format.ts'
 import { CLUB_SEATING_TAB } from '../boards.ts'
-import { atSeat, MANAGEMENT_TEXTS } from '../entry-texts.ts'
-import { ELIMINATE, MOVE, RESTORE } from '../row-actions.ts'
+import { atSeat, MANAGEMENT_TEXTS } from '../entries/entry-texts.ts'
+import { ELIMINATE, MOVE, RESTORE } from '../entries/row-actions.ts'
 import { atTables, type BoardTexts, SEATED } from './board-texts.ts'
 import type { BoardSettings } from './use-seating-board.ts'
 

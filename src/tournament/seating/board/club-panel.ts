@@ -1,6 +1,6 @@
-import { counted, formatSigned, PLAYERS } from '@/ui/format.ts'
+import { counted, formatSigned, PLAYERS } from '@/ui/text/format.ts'
 import { CLUB_PANEL } from '../boards.ts'
-import { atSeat, type Done, MANAGEMENT_TEXTS } from '../entry-texts.ts'
+import { atSeat, type Done, MANAGEMENT_TEXTS } from '../entries/entry-texts.ts'
 import {
   ADD_ADDON,
   ADD_REENTRY,
@@ -14,7 +14,7 @@ import {
   type Sales,
   UNDO_REENTRY,
   when,
-} from '../row-actions.ts'
+} from '../entries/row-actions.ts'
 import { atTables, type BoardTexts, SEATED } from './board-texts.ts'
 import type { BoardSettings } from './use-seating-board.ts'
 

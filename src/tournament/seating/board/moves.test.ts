@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { makeEntry, seatAtTables } from '../fixtures.ts'
+import { makeEntry, seatAtTables } from '../seats/fixtures.ts'
 import { groupByRoute, isOvertaken, listMoves } from './moves.ts'
 
 const entries = [...seatAtTables([3, 2]), makeEntry('late')]

@@ -1,6 +1,6 @@
-import { isInPlay } from '../entries.ts'
-import type { SeatChange } from '../seating.ts'
-import { getSeatAtTable, getTableNumber, type SeatedEntry } from '../seats.ts'
+import { isInPlay } from '../entries/entries.ts'
+import type { SeatChange } from '../seats/seating.ts'
+import { getSeatAtTable, getTableNumber, type SeatedEntry } from '../seats/seats.ts'
 
 /** A player's seat before a plan and after it; null is no seat. */
 export interface SeatMove {

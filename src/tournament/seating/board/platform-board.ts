@@ -1,8 +1,8 @@
-import { counted, PLAYERS } from '@/ui/format.ts'
+import { counted, PLAYERS } from '@/ui/text/format.ts'
 import { PLATFORM_BOARD } from '../boards.ts'
-import { MANAGEMENT_TEXTS } from '../entry-texts.ts'
-import { ELIMINATE, MOVE, RESTORE } from '../row-actions.ts'
-import type { SeatingTable } from '../seats.ts'
+import { MANAGEMENT_TEXTS } from '../entries/entry-texts.ts'
+import { ELIMINATE, MOVE, RESTORE } from '../entries/row-actions.ts'
+import type { SeatingTable } from '../seats/seats.ts'
 import { atTables, type BoardTexts, SEATED } from './board-texts.ts'
 import type { BoardSettings } from './use-seating-board.ts'
 

@@ -1,12 +1,12 @@
 import { useMemo, useState } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
 import type { Message } from '@/core/writing/messages.ts'
-import { confirm } from '@/ui/confirm.tsx'
-import { toast } from '@/ui/toast.ts'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { toast } from '@/ui/feedback/toast.ts'
 import { isLive } from '../../record/statuses.ts'
 import { useBigBlindToPlay } from '../../structures/queries.ts'
 import type { SeatingBoard } from '../boards.ts'
-import { isInPlay } from '../entries.ts'
+import { isInPlay } from '../entries/entries.ts'
 import type { Registration } from '../queries.ts'
 import {
   analyzeBalance,
@@ -23,8 +23,8 @@ import {
   seatAllPlayers,
   seatUnseatedPlayers,
   withSeatChanges,
-} from '../seating.ts'
-import { buildSeatingTables, getOccupiedTables } from '../seats.ts'
+} from '../seats/seating.ts'
+import { buildSeatingTables, getOccupiedTables } from '../seats/seats.ts'
 import { type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
 import type { BoardAction, BoardTexts } from './board-texts.ts'
 import { isForAll, type SeatingPlan, toChanges, useSeatingPlan } from './use-seating-plan.ts'

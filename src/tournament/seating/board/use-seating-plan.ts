@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react'
 import type { Message } from '@/core/writing/messages.ts'
-import { toast } from '@/ui/toast.ts'
-import type { SeatChange } from '../seating.ts'
-import type { SeatedEntry } from '../seats.ts'
+import { toast } from '@/ui/feedback/toast.ts'
+import type { SeatChange } from '../seats/seating.ts'
+import type { SeatedEntry } from '../seats/seats.ts'
 import type { PlanKind } from './board-texts.ts'
 import { isOvertaken, listMoves, type SeatMove } from './moves.ts'
 

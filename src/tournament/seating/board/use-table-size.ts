@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { DEFAULT_PLAYERS_PER_TABLE } from '../seats.ts'
+import { DEFAULT_PLAYERS_PER_TABLE } from '../seats/seats.ts'
 
 interface Choice {
   size: number

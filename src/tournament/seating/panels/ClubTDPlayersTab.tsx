@@ -2,14 +2,11 @@ import { Badge, Button, Stack } from '@mantine/core'
 import { ListPlus, UserPlus } from 'lucide-react'
 import { useState } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
-import { EditorDialog } from '@/ui/EditorDialog.tsx'
-import { counted, formatNumber, PLAYERS } from '@/ui/format.ts'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
+import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { counted, formatNumber, PLAYERS } from '@/ui/text/format.ts'
 import ClubTableSeating from '../board/ClubTableSeating.tsx'
-import { type Done, type EntryTexts, MANAGEMENT_TEXTS } from '../entry-texts.ts'
-import { PlayerPicker } from '../PlayerPicker.tsx'
-import { type Registration, useQueue } from '../queries.ts'
-import { RegisterByList } from '../RegisterByList.tsx'
+import { type Done, type EntryTexts, MANAGEMENT_TEXTS } from '../entries/entry-texts.ts'
 import {
   ADD_ADDON,
   ADD_REENTRY,
@@ -19,7 +16,10 @@ import {
   RESTORE,
   UNDO_REENTRY,
   when,
-} from '../row-actions.ts'
+} from '../entries/row-actions.ts'
+import { type Registration, useQueue } from '../queries.ts'
+import { PlayerPicker } from '../register/PlayerPicker.tsx'
+import { RegisterByList } from '../register/RegisterByList.tsx'
 import { type EntryPanel, type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
 import { ACTIVE_TAB, ELIMINATED_TAB } from './common-tabs.tsx'
 import { EntryFigures } from './EntryFigures.tsx'

@@ -1,12 +1,10 @@
 import { Stack } from '@mantine/core'
 import type { Tables } from '@/core/backend/database.types.ts'
-import { Figures } from '@/ui/Figures.tsx'
-import { counted, formatRubles, formatSigned, PLAYERS } from '@/ui/format.ts'
-import { QueryState } from '@/ui/QueryState.tsx'
-import { getEntryFigures } from '../entry-lists.ts'
-import { type Done, type EntryTexts, MANAGEMENT_TEXTS } from '../entry-texts.ts'
-import { type Registration, useRegistrations } from '../queries.ts'
-import { RegisterForms } from '../RegisterForms.tsx'
+import { QueryState } from '@/ui/feedback/QueryState.tsx'
+import { Figures } from '@/ui/figures/Figures.tsx'
+import { counted, formatRubles, formatSigned, PLAYERS } from '@/ui/text/format.ts'
+import { getEntryFigures } from '../entries/entry-lists.ts'
+import { type Done, type EntryTexts, MANAGEMENT_TEXTS } from '../entries/entry-texts.ts'
 import {
   ADD_ADDON,
   ADD_REENTRY,
@@ -16,7 +14,9 @@ import {
   RESTORE,
   UNDO_ADDON,
   UNDO_REENTRY,
-} from '../row-actions.ts'
+} from '../entries/row-actions.ts'
+import { type Registration, useRegistrations } from '../queries.ts'
+import { RegisterForms } from '../register/RegisterForms.tsx'
 import { type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
 import { ActivePlayers } from './ActivePlayers.tsx'
 import { SEATING_TAB } from './common-tabs.tsx'

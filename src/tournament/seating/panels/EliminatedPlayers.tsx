@@ -1,8 +1,8 @@
 import { Stack } from '@mantine/core'
 import { UserX } from 'lucide-react'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { EmptyState } from '@/ui/States.tsx'
-import { EntryList } from '../EntryList.tsx'
+import { EmptyState } from '@/ui/feedback/States.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { EntryList } from '../entries/EntryList.tsx'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 
 interface EliminatedPlayersProps {

@@ -1,11 +1,11 @@
 import { SimpleGrid } from '@mantine/core'
-import { Card } from '@/ui/Card.tsx'
-import { Figures } from '@/ui/Figures.tsx'
-import { formatNumber, formatRubles } from '@/ui/format.ts'
+import { Figures } from '@/ui/figures/Figures.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { formatNumber, formatRubles } from '@/ui/text/format.ts'
 import { allowsReentry } from '../../record/formats.ts'
 import { calculateRpsPool, formatRps } from '../../record/money.ts'
 import { usePointsPerRouble } from '../../record/points-rate.ts'
-import { getEntryFigures } from '../entry-lists.ts'
+import { getEntryFigures } from '../entries/entry-lists.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 
 /** A tournament's field and its money at a glance. A club counts its pool in roubles, the platform in points. */

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { PanelTabs } from '@/ui/PanelTabs.tsx'
+import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 
 /** One row says everything about a part of a panel. */

@@ -1,16 +1,14 @@
 import { Stack } from '@mantine/core'
 import type { Tables } from '@/core/backend/database.types.ts'
-import { Figures } from '@/ui/Figures.tsx'
-import { formatNumber } from '@/ui/format.ts'
-import { toast } from '@/ui/toast.ts'
+import { toast } from '@/ui/feedback/toast.ts'
+import { Figures } from '@/ui/figures/Figures.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
 import { calculateRpsPool } from '../../record/money.ts'
 import { usePointsPerRouble } from '../../record/points-rate.ts'
-import { getEntryFigures } from '../entry-lists.ts'
-import { MANAGEMENT_TEXTS } from '../entry-texts.ts'
-import { FinishTournament } from '../FinishTournament.tsx'
-import { PostToTelegram } from '../PostToTelegram.tsx'
-import type { Registration } from '../queries.ts'
-import { RegisterForms } from '../RegisterForms.tsx'
+import { FinishTournament } from '../ending/FinishTournament.tsx'
+import { PostToTelegram } from '../ending/PostToTelegram.tsx'
+import { getEntryFigures } from '../entries/entry-lists.ts'
+import { MANAGEMENT_TEXTS } from '../entries/entry-texts.ts'
 import {
   ADD_ADDON,
   ADD_REENTRY,
@@ -21,7 +19,9 @@ import {
   UNDO_ADDON,
   UNDO_REENTRY,
   when,
-} from '../row-actions.ts'
+} from '../entries/row-actions.ts'
+import type { Registration } from '../queries.ts'
+import { RegisterForms } from '../register/RegisterForms.tsx'
 import { type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
 import { ActivePlayers } from './ActivePlayers.tsx'
 import { ELIMINATED_TAB, SEATING_TAB } from './common-tabs.tsx'

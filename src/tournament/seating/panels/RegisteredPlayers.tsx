@@ -1,12 +1,12 @@
 import { Badge, Button, Group, Stack } from '@mantine/core'
 import { Check, Trash2, UserCheck } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import { confirm } from '@/ui/confirm.tsx'
-import { counted } from '@/ui/format.ts'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { SelectAll } from '@/ui/SelectAll.tsx'
-import { EmptyState } from '@/ui/States.tsx'
-import { EntryList } from '../EntryList.tsx'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { EmptyState } from '@/ui/feedback/States.tsx'
+import { SelectAll } from '@/ui/lists/SelectAll.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { counted } from '@/ui/text/format.ts'
+import { EntryList } from '../entries/EntryList.tsx'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 
 interface RegisteredPlayersProps {

@@ -2,11 +2,9 @@ import { Badge, Button, Stack } from '@mantine/core'
 import { UserPlus } from 'lucide-react'
 import { useState } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
-import { SectionHeading } from '@/ui/SectionHeading.tsx'
-import { type EntryTexts, MANAGEMENT_TEXTS } from '../entry-texts.ts'
-import { PlayerPicker } from '../PlayerPicker.tsx'
-import { PostToTelegram } from '../PostToTelegram.tsx'
-import type { Registration } from '../queries.ts'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { PostToTelegram } from '../ending/PostToTelegram.tsx'
+import { type EntryTexts, MANAGEMENT_TEXTS } from '../entries/entry-texts.ts'
 import {
   ADD_ADDON,
   ADD_REENTRY,
@@ -16,7 +14,9 @@ import {
   RESTORE,
   UNDO_REENTRY,
   when,
-} from '../row-actions.ts'
+} from '../entries/row-actions.ts'
+import type { Registration } from '../queries.ts'
+import { PlayerPicker } from '../register/PlayerPicker.tsx'
 import { type EntryPanel, type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
 import { ACTIVE_TAB, ELIMINATED_TAB, SEATING_TAB } from './common-tabs.tsx'
 import { EntryFigures } from './EntryFigures.tsx'

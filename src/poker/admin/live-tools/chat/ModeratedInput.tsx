@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { toast } from '@/ui/toast.ts'
+import { toast } from '@/ui/feedback/toast.ts'
 import { ChatInput } from '../../../table-kit/ChatInput.tsx'
 import { filterProfanity, isSpamMessage } from '../../../table-kit/chat-filter.ts'
 

@@ -1,7 +1,7 @@
 import { ActionIcon, Badge, Button, Popover, Stack, Switch } from '@mantine/core'
 import { MessageCircle, Minus, Settings } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
-import { WaitingCount } from '@/ui/WaitingCount.tsx'
+import { WaitingCount } from '@/ui/marks/WaitingCount.tsx'
 import { ChatLine } from './ChatLine.tsx'
 import { ModeratedInput } from './ModeratedInput.tsx'
 import classes from './TournamentChat.module.css'

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { randomId } from '@/core/random-id.ts'
-import { toast } from '@/ui/toast.ts'
+import { toast } from '@/ui/feedback/toast.ts'
 
 export interface ChatMessage {
   id: string

@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react'
-import { formatNumber } from '@/ui/format.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 import { ACTION_COLOURS, readAction } from '../../../table-kit/seat/actions.ts'
 import classes from './TvActionBadge.module.css'
 

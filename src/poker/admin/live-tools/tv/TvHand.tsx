@@ -1,4 +1,4 @@
-import { formatNumber } from '@/ui/format.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 import { PlayingCard } from '../../../table-kit/playing-cards/PlayingCard.tsx'
 import type { LiveAction } from '../live-data.ts'
 import { phaseLabel } from './phases.ts'

@@ -1,5 +1,5 @@
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
-import { formatNumber } from '@/ui/format.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 import { PlayingCard } from '../../../table-kit/playing-cards/PlayingCard.tsx'
 import type { LiveParticipant } from '../live-data.ts'
 import { TvActionBadge } from './TvActionBadge.tsx'

@@ -1,7 +1,7 @@
 import { Maximize, Minimize, Users } from 'lucide-react'
 import { useState } from 'react'
 import { sum } from '@/core/sum.ts'
-import { formatDuration, formatNumber } from '@/ui/format.ts'
+import { formatDuration, formatNumber } from '@/ui/text/format.ts'
 import { estimateIcm } from '../../../tournaments/deal/icm.ts'
 import type { Prize } from '../../../tournaments/prizes.ts'
 import { findAverage, type LiveParticipant } from '../live-data.ts'

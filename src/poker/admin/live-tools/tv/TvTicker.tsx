@@ -1,4 +1,4 @@
-import { formatNumber } from '@/ui/format.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 import { TvActionBadge } from './TvActionBadge.tsx'
 import type { TvPlayer } from './TvPlayerTile.tsx'
 import classes from './TvTicker.module.css'

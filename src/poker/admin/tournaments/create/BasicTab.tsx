@@ -1,7 +1,7 @@
 import { Select, Textarea, TextInput } from '@mantine/core'
 import { formatRps } from '@/tournament/record/money.ts'
-import { FieldRow } from '@/ui/FieldRow.tsx'
-import { useScreen } from '@/ui/use-screen.ts'
+import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
+import { useScreen } from '@/ui/theme/use-screen.ts'
 import { pointsFor } from '../../../tournaments/prizes.ts'
 import { NumberBox, type TabProps, Tick } from './fields.tsx'
 

@@ -1,9 +1,9 @@
 import { List, Select, Text } from '@mantine/core'
 import { formatRps } from '@/tournament/record/money.ts'
-import { Card } from '@/ui/Card.tsx'
-import { Facts } from '@/ui/Facts.tsx'
-import { FieldRow } from '@/ui/FieldRow.tsx'
-import { counted, formatNumber } from '@/ui/format.ts'
+import { Facts } from '@/ui/figures/Facts.tsx'
+import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { counted, formatNumber } from '@/ui/text/format.ts'
 import {
   DIAMONDS_A_POINT,
   formatBounty,

@@ -1,7 +1,7 @@
 import { Checkbox } from '@mantine/core'
 import type { ReactNode } from 'react'
 import type { useSubmitForm } from '@/core/forms/use-submit-form.ts'
-import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
+import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
 import { type NumberField, type SwitchField, type TournamentForm, typedNumber } from './tournament-form.ts'
 
 export interface TabProps {

@@ -1,7 +1,7 @@
 import type { FormErrors } from '@mantine/form'
 import dayjs from 'dayjs'
 import type { Tables } from '@/core/backend/database.types.ts'
-import type { StructureLevel } from '@/tournament/structures/levels.ts'
+import type { StructureLevel } from '@/tournament/structures/levels/levels.ts'
 import { refuseSetting, TABLE_SETTINGS } from '../../../table-settings.ts'
 
 type Format = Tables<'online_poker_tournaments'>['tournament_format']

@@ -1,8 +1,8 @@
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
-import type { StructureLevel } from '@/tournament/structures/levels.ts'
-import { FieldRow } from '@/ui/FieldRow.tsx'
-import { WholeNumberInput } from '@/ui/WholeNumberInput.tsx'
+import type { StructureLevel } from '@/tournament/structures/levels/levels.ts'
+import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
+import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
 
 /** What an empty duration stands for. */
 const USUAL_SECONDS = 60

@@ -1,9 +1,9 @@
 import { Badge } from '@mantine/core'
 import { Coffee } from 'lucide-react'
 import type { ReactNode } from 'react'
-import type { StructureLevel } from '@/tournament/structures/levels.ts'
-import { formatNumber } from '@/ui/format.ts'
-import { PlainTable } from '@/ui/PlainTable.tsx'
+import type { StructureLevel } from '@/tournament/structures/levels/levels.ts'
+import { PlainTable } from '@/ui/tables/PlainTable.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
 import classes from './OnlineLevels.module.css'
 
 interface OnlineLevelsProps {

@@ -4,8 +4,8 @@ import {
   type LevelValues,
   numberLevels,
   type StructureLevel,
-} from '@/tournament/structures/levels.ts'
-import { formatDuration } from '@/ui/format.ts'
+} from '@/tournament/structures/levels/levels.ts'
+import { formatDuration } from '@/ui/text/format.ts'
 
 type Levels = readonly StructureLevel[]
 

@@ -1,6 +1,6 @@
 import { Badge, Group, Stack, Text } from '@mantine/core'
-import { Figures } from '@/ui/Figures.tsx'
-import { formatNumber } from '@/ui/format.ts'
+import { Figures } from '@/ui/figures/Figures.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
 import { formatPrice } from '../../lobby/facts.ts'
 import { OnlineStatusBadge } from '../../OnlineStatusBadge.tsx'
 import { formatPrizes } from '../../prizes.ts'

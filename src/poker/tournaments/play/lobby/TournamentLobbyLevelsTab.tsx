@@ -1,5 +1,5 @@
 import { Progress, Stack } from '@mantine/core'
-import { formatDuration, formatNumber } from '@/ui/format.ts'
+import { formatDuration, formatNumber } from '@/ui/text/format.ts'
 import type { OnlineTournament } from '../../queries.ts'
 import { TournamentLevels } from '../../TournamentLevels.tsx'
 import { useLevelTime } from '../use-level-time.ts'

@@ -1,5 +1,5 @@
 import { Alert, Stack, Text } from '@mantine/core'
-import { Figures } from '@/ui/Figures.tsx'
+import { Figures } from '@/ui/figures/Figures.tsx'
 import { findPrizes, prizesFigure } from '../../prizes.ts'
 import type { OnlineEntry, OnlineTournament } from '../../queries.ts'
 import { TournamentPayouts } from '../../TournamentPayouts.tsx'

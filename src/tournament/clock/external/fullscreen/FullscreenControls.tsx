@@ -3,7 +3,7 @@ import { ChevronLeft, ChevronRight, Mic, MicOff, Pause, Play, Volume2, VolumeX }
 import { type ReactNode, useState } from 'react'
 import { confirmStart, type Planned } from '../../../record/confirm-start.ts'
 import { isRunning } from '../../clock.ts'
-import type { RunningClock } from '../../tournament-clock.ts'
+import type { RunningClock } from '../../engine/tournament-clock.ts'
 import { useClock } from '../../use-clock.ts'
 import classes from './FullscreenControls.module.css'
 import { useLevelCues } from './use-level-cues.ts'

@@ -1,6 +1,6 @@
 import type { ClockLevel } from '../../clock.ts'
+import type { RunningClock } from '../../engine/tournament-clock.ts'
 import { projectBlinds } from '../../levels.ts'
-import type { RunningClock } from '../../tournament-clock.ts'
 import { useLevel } from '../../use-level.ts'
 import classes from './LevelBoxes.module.css'
 

@@ -1,6 +1,6 @@
 import { Stack, Switch } from '@mantine/core'
-import { Card } from '@/ui/Card.tsx'
-import { toast } from '@/ui/toast.ts'
+import { toast } from '@/ui/feedback/toast.ts'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import type { RatingAutomation } from './automation.ts'
 
 const SWITCHES: [keyof RatingAutomation, label: string, description: string][] = [

@@ -1,6 +1,6 @@
 import { SimpleGrid, Stack } from '@mantine/core'
-import { Figures } from '@/ui/Figures.tsx'
-import { formatNumber } from '@/ui/format.ts'
+import { Figures } from '@/ui/figures/Figures.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
 import { AutomationSwitches } from './AutomationSwitches.tsx'
 import { useAutomation } from './automation.ts'
 import { ManualSteps } from './ManualSteps.tsx'

@@ -1,6 +1,6 @@
 import { Alert, Button, SimpleGrid } from '@mantine/core'
 import { Calculator, Globe, ListOrdered, Zap } from 'lucide-react'
-import { Card } from '@/ui/Card.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 import type { Tournament } from '../../../record/queries.ts'
 import { isFinished } from '../../../record/statuses.ts'
 import type { RatingSteps } from './use-rating-steps.ts'

@@ -1,6 +1,6 @@
 import { List } from '@mantine/core'
-import { Card } from '@/ui/Card.tsx'
-import { formatNumber } from '@/ui/format.ts'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
 import { pointsPer1000, type RatingSystemSettings } from '../../rating-settings.ts'
 import { useRatingSystemConfig } from '../../use-rating-settings.ts'
 

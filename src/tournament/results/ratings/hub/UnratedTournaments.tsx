@@ -1,8 +1,8 @@
 import { Badge, Button } from '@mantine/core'
-import { Card } from '@/ui/Card.tsx'
-import { counted, formatDateTime, PLAYERS } from '@/ui/format.ts'
-import { Row } from '@/ui/Row.tsx'
-import { RowList } from '@/ui/RowList.tsx'
+import { Row } from '@/ui/lists/Row.tsx'
+import { RowList } from '@/ui/lists/RowList.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { counted, formatDateTime, PLAYERS } from '@/ui/text/format.ts'
 import { useUnratedTournaments } from './queries.ts'
 import type { RatingSteps } from './use-rating-steps.ts'
 

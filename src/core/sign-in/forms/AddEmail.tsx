@@ -1,0 +1,21 @@
+import { Box } from '@mantine/core'
+import { lazy, Suspense } from 'react'
+import { WaitingState } from '@/ui/feedback/States.tsx'
+
+/** Few need it, and the pages where they do are opened by everybody. */
+const AddEmailForm = lazy(() => import('./AddEmailForm.tsx'))
+
+/** What is said where nothing goes on without an address. */
+export const EMAIL_FIRST = {
+  title: 'Сначала добавьте email',
+  caption: 'Клуб можно доверить только тому, кто входит сам: с email и паролем, на любом устройстве.',
+}
+
+/** For whoever came without an address: as a guest, or by Telegram. */
+export const AddEmail = ({ action = 'Добавить email' }: { action?: string }) => (
+  <Box maw="26rem">
+    <Suspense fallback={<WaitingState />}>
+      <AddEmailForm action={action} />
+    </Suspense>
+  </Box>
+)

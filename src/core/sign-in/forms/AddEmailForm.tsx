@@ -1,0 +1,35 @@
+import { Button, PasswordInput, Stack, Text, TextInput } from '@mantine/core'
+import { useState } from 'react'
+import { SubmitForm } from '../../forms/SubmitForm.tsx'
+import { useSubmitForm } from '../../forms/use-submit-form.ts'
+import { addEmail } from '../email-accounts.ts'
+
+export default function AddEmailForm({ action }: { action: string }) {
+  const [sentTo, setSentTo] = useState<string>()
+  const form = useSubmitForm({
+    stored: { email: '', password: '' },
+    isFleeting: true,
+    submit: (_, credentials) => addEmail(credentials, 'Этот email уже занят'),
+    onDone: (waitsForLetter, { email }) => setSentTo(waitsForLetter ? email : undefined),
+    done: (waitsForLetter) =>
+      waitsForLetter ? undefined : ['Игрок сохранён', 'Входите с этим email на любом устройстве'],
+    failed: 'Не удалось сохранить email',
+  })
+  if (sentTo)
+    return (
+      <Stack align="start" gap="sm">
+        <Text role="status" style={{ overflowWrap: 'anywhere' }}>
+          Откройте ссылку из письма, которое ушло на {sentTo}. Затем входите с этим email и паролем.
+        </Text>
+        <Button variant="default" onClick={() => setSentTo(undefined)}>
+          Указать другой email
+        </Button>
+      </Stack>
+    )
+  return (
+    <SubmitForm form={form} action={action}>
+      <TextInput label="Email" type="email" autoComplete="username" {...form.field('email')} />
+      <PasswordInput label="Пароль" autoComplete="new-password" {...form.field('password')} />
+    </SubmitForm>
+  )
+}

@@ -1,0 +1,157 @@
+import { Button, Group, PasswordInput, TextInput } from '@mantine/core'
+import { CircleCheck } from 'lucide-react'
+import { useState } from 'react'
+import { SubmitForm } from '../../forms/SubmitForm.tsx'
+import { useSubmitForm } from '../../forms/use-submit-form.ts'
+import { useWrite } from '../../writing/use-write.ts'
+import { formatRuPhone, readPhoneDigits } from '../phone-number.ts'
+import { sendPhoneCode, signInByPhone } from '../phone-sign-in.ts'
+import { useCoolDown } from '../use-cool-down.ts'
+import classes from './PhoneAuthForm.module.css'
+import { PrivacyConsentCheckbox } from './PrivacyConsentCheckbox.tsx'
+
+const NO_ANSWER = 'Ошибка соединения с сервером'
+const CODE_LENGTH = 6
+
+/** Stable, so that it runs once: the phone then offers the code of the SMS by itself. */
+const focus = (field: HTMLInputElement | null) => field?.focus()
+
+/** Signs in with a code sent to the phone; a new number chooses a password as well. */
+export function PhoneAuthForm() {
+  const [step, setStep] = useState<'phone' | 'otp' | 'password'>('phone')
+  const [phone, setPhone] = useState('')
+  const [secondsToWait, startCoolDown] = useCoolDown(60)
+
+  const number = useSubmitForm({
+    stored: { digits: '' },
+    isFleeting: true,
+    async submit(_, { digits }) {
+      // Whoever only went back to look at his number still has a good code, and gets no other so soon.
+      if (digits !== phone || secondsToWait === 0) {
+        setPhone(await sendPhoneCode(digits))
+        startCoolDown()
+      }
+      setStep('otp')
+    },
+    failed: NO_ANSWER,
+  })
+  const proof = useSubmitForm({
+    stored: { code: '' },
+    isFleeting: true,
+    async submit(_, { code }) {
+      if (!(await signInByPhone({ phone, code }))) setStep('password')
+    },
+    failed: NO_ANSWER,
+  })
+  const [sendAgain, isSending] = useWrite(
+    async () => {
+      await sendPhoneCode(phone)
+      startCoolDown()
+    },
+    { done: 'Новый код отправлен', failed: 'Ошибка отправки SMS' },
+  )
+  const { digits } = number.values
+  const { code } = proof.values
+
+  if (step === 'phone')
+    return (
+      <SubmitForm
+        key={step}
+        form={number}
+        action="Получить код"
+        busyAction="Отправка..."
+        isBlocked={digits.length < 10}
+      >
+        <TextInput
+          label="Номер телефона"
+          description="Код подтверждения придёт по SMS"
+          type="tel"
+          autoComplete="tel"
+          placeholder="+7 (999) 123-45-67"
+          value={formatRuPhone(digits)}
+          onChange={(event) => number.set({ digits: readPhoneDigits(event.currentTarget.value) })}
+        />
+      </SubmitForm>
+    )
+  if (step === 'password') return <PhoneAccountForm phone={phone} code={code} />
+  return (
+    <>
+      <SubmitForm
+        key={step}
+        form={proof}
+        action="Подтвердить"
+        busyAction="Проверка..."
+        isBlocked={code.length !== CODE_LENGTH}
+      >
+        <TextInput
+          ref={focus}
+          label="Код из SMS"
+          description={`Код отправлен на +${phone}`}
+          inputMode="numeric"
+          autoComplete="one-time-code"
+          placeholder="000000"
+          value={code}
+          onChange={(event) =>
+            proof.set({ code: event.currentTarget.value.replace(/\D/g, '').slice(0, CODE_LENGTH) })
+          }
+        />
+      </SubmitForm>
+      <Group justify="space-between" gap={0}>
+        <Button
+          variant="transparent"
+          px={0}
+          onClick={() => {
+            proof.set({ code: '' })
+            setStep('phone')
+          }}
+        >
+          Изменить номер
+        </Button>
+        <Button
+          className={classes.again}
+          variant="transparent"
+          px={0}
+          disabled={secondsToWait > 0 || isSending}
+          onClick={sendAgain}
+        >
+          {secondsToWait > 0 ? `Повторить через ${secondsToWait}с` : 'Отправить ещё раз'}
+        </Button>
+      </Group>
+    </>
+  )
+}
+
+function PhoneAccountForm({ phone, code }: { phone: string; code: string }) {
+  const form = useSubmitForm({
+    stored: { name: '', password: '', hasConsented: false },
+    isFleeting: true,
+    submit: (_, { name, password }) =>
+      signInByPhone({ phone, code, password, name: name.trim() || undefined }),
+    failed: NO_ANSWER,
+  })
+  const { hasConsented, password } = form.values
+  return (
+    <SubmitForm
+      form={form}
+      action="Создать аккаунт"
+      busyAction="Создание..."
+      isBlocked={!hasConsented || password.length < 6}
+    >
+      <p className={classes.confirmed}>
+        <CircleCheck aria-hidden />
+        <strong>Номер подтверждён!</strong> Создайте аккаунт для входа
+      </p>
+      <TextInput label="Никнейм" placeholder="Ваш никнейм" autoComplete="nickname" {...form.field('name')} />
+      <PasswordInput
+        label="Пароль"
+        placeholder="Минимум 6 символов"
+        autoComplete="new-password"
+        {...form.field('password')}
+      />
+      <PrivacyConsentCheckbox
+        checked={hasConsented}
+        onCheckedChange={(hasConsented) => form.set({ hasConsented })}
+      />
+    </SubmitForm>
+  )
+}

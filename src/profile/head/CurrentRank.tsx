@@ -1,0 +1,25 @@
+import { StatusProgressBar } from '@/player/ranks/StatusProgressBar.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
+import type { Profile } from '../use-profile.ts'
+import classes from './CurrentRank.module.css'
+
+/** The player's rank in its colours, and how far the next one is. */
+export const CurrentRank = ({ profile: { rank, stats, next, progress } }: { profile: Profile }) => (
+  <article className={classes.rank} data-colour={rank.color} aria-label="Текущий ранг">
+    <img src={rank.avatar} alt="" />
+    <p>
+      <small>Текущий ранг</small>
+      <b>{rank.name}</b>
+    </p>
+    <strong>{formatNumber(stats.rating)} RPS</strong>
+    <footer>
+      <span>До следующего</span>
+      <span>{Math.round(progress)}%</span>
+      <StatusProgressBar
+        value={progress}
+        color={rank.color}
+        label={next ? `До статуса ${next.name}` : 'Высший статус'}
+      />
+    </footer>
+  </article>
+)

@@ -1,0 +1,44 @@
+import { StatusProgressBar } from '@/player/ranks/StatusProgressBar.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
+import { getDaysInSystem } from '../history/form.ts'
+import type { Profile } from '../use-profile.ts'
+import classes from './ProfileHead.module.css'
+
+/** The same as `HeadLines`, where there is room to name each figure. */
+export function HeadFigures({ profile }: { profile: Profile }) {
+  const { player, stats, rank, earned, next, progress, winRate } = profile
+  const figures = [
+    [player.ratingName, formatNumber(stats.rating)],
+    ['Игр', formatNumber(stats.gamesPlayed)],
+    ['Побед', formatNumber(stats.wins)],
+    ['Win%', `${winRate}%`],
+  ]
+  return (
+    <>
+      <p className={classes.status}>
+        <b>
+          {rank.icon} {rank.name}
+        </b>{' '}
+        · С нами {getDaysInSystem(player.created_at, new Date())} дн.
+      </p>
+      <dl className={classes.named}>
+        {figures.map(([label, value]) => (
+          <div key={label}>
+            <dt>{label}</dt>
+            <dd>{value}</dd>
+          </div>
+        ))}
+      </dl>
+      <div className={classes.rank}>
+        <span>{earned.name}</span>
+        <span>{Math.round(progress)}%</span>
+        <span>{next?.name}</span>
+        <StatusProgressBar
+          value={progress}
+          color={rank.color}
+          label={next ? `До статуса ${next.name}` : 'Высший статус'}
+        />
+      </div>
+    </>
+  )
+}

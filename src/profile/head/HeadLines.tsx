@@ -1,0 +1,47 @@
+import { Crown } from 'lucide-react'
+import { RankBadge } from '@/player/ranks/RankBadge.tsx'
+import { StatusProgressBar } from '@/player/ranks/StatusProgressBar.tsx'
+import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/text/format.ts'
+import { getDaysInSystem } from '../history/form.ts'
+import type { Profile } from '../use-profile.ts'
+import classes from './ProfileHead.module.css'
+
+interface HeadLinesProps {
+  profile: Profile
+  winRateLabel?: string
+}
+
+/** The rating, what it was won with, and the way to the next rank. */
+export function HeadLines({ profile, winRateLabel = '%' }: HeadLinesProps) {
+  const { player, stats, rank, isManual, next, progress, winRate } = profile
+  return (
+    <>
+      <div className={classes.figures}>
+        <p className={classes.rating}>
+          <b>{formatNumber(stats.rating)}</b> {player.ratingName}
+        </p>
+        <p className={classes.facts}>
+          <span>{counted(stats.gamesPlayed, GAMES)}</span>
+          <span>{counted(stats.wins, VICTORIES)}</span>
+          <span>
+            {winRate}
+            {winRateLabel}
+          </span>
+          <span title="Дней в системе">{getDaysInSystem(player.created_at, new Date())}д</span>
+        </p>
+      </div>
+      <div className={classes.rank}>
+        <span>
+          <RankBadge rank={rank} />
+          {isManual && <Crown size={16} aria-label="Назначен вручную" />}
+        </span>
+        <span>{next ? `→ ${next.name} ${Math.round(progress)}%` : 'MAX ✦'}</span>
+        <StatusProgressBar
+          value={progress}
+          color={rank.color}
+          label={next ? `До статуса ${next.name}` : 'Высший статус'}
+        />
+      </div>
+    </>
+  )
+}

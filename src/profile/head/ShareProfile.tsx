@@ -1,0 +1,42 @@
+import { ActionIcon, Button } from '@mantine/core'
+import { Share2 } from 'lucide-react'
+import { shareText } from '@/core/device/share-text.ts'
+import { platformName } from '@/core/site/platform-name.ts'
+import type { Profile } from '../use-profile.ts'
+
+/** The player in a few lines, for a chat. */
+export function ShareProfile({ profile: { player, rank, stats } }: { profile: Profile }) {
+  const lines = [
+    `🃏 ${player.name} | ${rank.name}`,
+    `⭐ Рейтинг: ${stats.rating}`,
+    `🏆 Побед: ${stats.wins}/${stats.gamesPlayed}`,
+    platformName(),
+  ]
+  return (
+    <ActionIcon
+      aria-label="Поделиться профилем"
+      onClick={() => shareText(lines.join('\n'), { done: 'Скопировано в буфер обмена' })}
+    >
+      <Share2 size={20} />
+    </ActionIcon>
+  )
+}
+
+/** The same as a club's page has it. */
+export function ShareClubProfile({ profile: { player, rank, stats } }: { profile: Profile }) {
+  const figures = `📊 Рейтинг: ${stats.rating} RPS | 🎮 Игр: ${stats.gamesPlayed} | 🏆 Побед: ${stats.wins}`
+  return (
+    <Button
+      variant="default"
+      leftSection={<Share2 size={18} />}
+      onClick={() =>
+        shareText(`🃏 ${player.name} | ${rank.name}\n${figures}`, {
+          title: 'Мой профиль',
+          done: 'Скопировано!',
+        })
+      }
+    >
+      Поделиться
+    </Button>
+  )
+}

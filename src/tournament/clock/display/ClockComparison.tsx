@@ -1,0 +1,27 @@
+import { useInterval } from '@mantine/hooks'
+import { useState } from 'react'
+import { backendNow } from '@/core/backend/backend-time.ts'
+import { type ClockColumns, isRunning, secondsLeft } from '../clock.ts'
+import { clockText } from '../levels.ts'
+import { CLUB_SCREEN } from '../screens.ts'
+import classes from './ClockComparison.module.css'
+
+/** Two clocks side by side, as they stand or run. */
+export function ClockComparison({ own, stored }: { own: ClockColumns; stored: ClockColumns }) {
+  const [now, setNow] = useState(backendNow)
+  useInterval(() => setNow(backendNow()), 1000, { autoInvoke: true })
+  return (
+    <span className={classes.clocks}>
+      {[
+        { name: 'На этом устройстве', clock: own },
+        { name: 'В зале', clock: stored },
+      ].map(({ name, clock }) => (
+        <span key={name}>
+          {name}
+          <strong className="display">{clockText(secondsLeft(clock, now, CLUB_SCREEN.defaultLength))}</strong>
+          Уровень {clock.current_level ?? 1}, {isRunning(clock) ? 'часы идут' : 'часы стоят'}
+        </span>
+      ))}
+    </span>
+  )
+}

@@ -1,0 +1,64 @@
+import { UnstyledButton } from '@mantine/core'
+import { ChevronLeft, ChevronRight, Minus, Pause, Play, Plus } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { confirmStart, type Planned } from '../../record/confirm-start.ts'
+import { isLive } from '../../record/statuses.ts'
+import { isRunning } from '../clock.ts'
+import type { RunningClock } from '../engine/tournament-clock.ts'
+import { useClock } from '../use-clock.ts'
+import classes from './ClockControls.module.css'
+
+/** What a director reaches for without looking: start and pause in the middle, the rest around it. */
+export function ClockControls({ clock, tournament }: { clock: RunningClock; tournament: Planned }) {
+  const { onNextLevel, onPrevLevel, onTimerAdjust } = clock
+  const toggle = async () => {
+    if (await confirmStart(tournament)) clock.onToggleTimer()
+  }
+  const isCounting = useClock(clock, ({ shown }) => isRunning(shown))
+  const hasBegun = useClock(clock, ({ shown }) => isLive(shown.status))
+  const Icon = isCounting ? Pause : Play
+  return (
+    <section className={classes.controls} aria-label="Часы">
+      <UnstyledButton className={classes.toggle} data-counting={isCounting || undefined} onClick={toggle}>
+        <Icon size={28} fill="currentColor" aria-hidden />
+        {isCounting ? 'Пауза' : hasBegun ? 'Продолжить' : 'Начать'}
+      </UnstyledButton>
+      <Tap area="less" name="-1 мин" isStepper onTap={() => onTimerAdjust(-60)}>
+        <Minus size={18} aria-hidden />1 мин
+      </Tap>
+      <Tap area="more" name="+1 мин" isStepper onTap={() => onTimerAdjust(60)}>
+        <Plus size={18} aria-hidden />1 мин
+      </Tap>
+      <Tap area="previous" name="Предыдущий уровень" onTap={onPrevLevel}>
+        <ChevronLeft size={22} aria-hidden />
+        LVL
+      </Tap>
+      <Tap area="next" name="Следующий уровень" onTap={onNextLevel}>
+        LVL
+        <ChevronRight size={22} aria-hidden />
+      </Tap>
+    </section>
+  )
+}
+
+interface TapProps {
+  area: string
+  name: string
+  /** Each of several quick taps counts. */
+  isStepper?: boolean
+  onTap: () => void
+  children: ReactNode
+}
+
+const Tap = ({ area, name, isStepper, onTap, children }: TapProps) => (
+  <UnstyledButton
+    className={classes.tap}
+    style={{ gridArea: area }}
+    aria-label={name}
+    title={name}
+    data-stepper={isStepper}
+    onClick={onTap}
+  >
+    {children}
+  </UnstyledButton>
+)

@@ -1,0 +1,80 @@
+import { type ClockColumns, type ClockRow, clockColumnsOf, stopTimer } from '../clock.ts'
+import type { Notice } from '../screens.ts'
+import { type ClockStep, type ClockWrite, isApart } from './clock-state.ts'
+import { claimControl } from './election.ts'
+import { toBroadcast } from './messages.ts'
+
+const CHANGE_REFUSED: Notice = {
+  title: 'Ошибка',
+  description: 'Часы не изменены: недостаточно прав',
+  isError: true,
+}
+
+export function broadcastTimerState({ clock, effects, now, setup }: ClockStep, isUrgent: boolean) {
+  if (!clock.control.isController || isApart(clock)) return
+  const state = toBroadcast(clock.shown, now, setup.screen.defaultLength)
+  effects.push({ type: 'broadcast', state, isUrgent })
+}
+
+function tellClaim({ clock, effects }: ClockStep) {
+  const { claim } = clock.control
+  if (claim && !isApart(clock)) effects.push({ type: 'claim', message: claim })
+}
+
+/** Tells the others who controls the clock, and what it says. */
+export function assertControl(step: ClockStep) {
+  tellClaim(step)
+  broadcastTimerState(step, true)
+}
+
+export type ChangeOptions = Partial<Pick<ClockWrite, 'title' | 'done' | 'refused'>> & {
+  status?: ClockRow['status']
+  /** A person made it; else the clock has moved on by itself. */
+  isByHand?: boolean
+}
+
+/** Writes all of the clock, so that the row is whole whatever failed to reach it before. */
+export function save({ clock, effects, now }: ClockStep, options: ChangeOptions = {}) {
+  const { status = clock.ownChanges?.status, isByHand = false, ...about } = options
+  clock.ownChanges = {
+    tappedAt: clock.ownChanges?.tappedAt ?? (isByHand ? now : null),
+    isDelayed: clock.ownChanges?.isDelayed ?? false,
+    status,
+  }
+  if (clock.isLate) return
+  const id = clock.lastWriteId + 1
+  const seen = clock.writing?.leadsTo ?? clock.queued ?? clock.stored
+  const fields = { ...clockColumnsOf(clock.shown), ...(status && { status }) }
+  clock.lastWriteId = id
+  clock.writing = { id, leadsTo: { ...seen, ...fields }, heard: clock.writing?.heard ?? null }
+  clock.retryAt = null
+  effects.push({
+    type: 'write',
+    write: { id, fields, seen, title: 'Часы', refused: CHANGE_REFUSED, ...about },
+  })
+}
+
+/** The clock changes: here at once, on the other devices by broadcast, in the record by a write. */
+export function change(step: ClockStep, changes: Partial<ClockColumns>, options: ChangeOptions = {}) {
+  const { clock } = step
+  clock.shown = { ...clock.shown, ...changes, status: options.status ?? clock.shown.status }
+  broadcastTimerState(step, true)
+  save(step, options)
+}
+
+/** A person has chosen this device: it controls the clock from now on. */
+export function takeControl(step: ClockStep) {
+  const { clock, now, setup } = step
+  clock.control = claimControl(clock.control, setup.device, now)
+  clock.isTakingOver = false
+  tellClaim(step)
+}
+
+export function changeByHand(step: ClockStep, changes: Partial<ClockColumns>, options: ChangeOptions = {}) {
+  takeControl(step)
+  change(step, changes, { ...options, isByHand: true })
+}
+
+/** The tournament is paused or over: its clock must stand, whatever its columns say. */
+export const halt = (step: ClockStep) =>
+  change(step, stopTimer(step.clock.shown, step.now, step.setup.screen.defaultLength))

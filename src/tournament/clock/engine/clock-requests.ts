@@ -1,0 +1,108 @@
+import { renewSession } from '@/core/backend/account.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { isOnline } from '@/core/backend/connection.ts'
+import { timeoutSignal } from '@/core/backend/rest.ts'
+import { createLogger } from '@/core/logger.ts'
+import { randomId } from '@/core/random-id.ts'
+import { getDeviceQueue } from '@/core/writing/device-queue.ts'
+import { isRefusal, unwrap } from '@/core/writing/write.ts'
+import { type ClockLevel, type ClockRow, identifyingColumns } from '../clock.ts'
+import type { ClockAnswer, ClockWrite } from './clock-state.ts'
+
+const log = createLogger('Clock')
+
+const CLOCK_COLUMNS =
+  'status, current_level, current_small_blind, current_big_blind, timer_duration, timer_remaining, level_started_at, updated_at'
+const LEVEL_COLUMNS = 'level, small_blind, big_blind, ante, duration, is_break'
+
+/** The clock waits for an answer, and goes on without one. */
+const limit = () => timeoutSignal(5000)
+
+const orNull = <T>(answer: Promise<T>) =>
+  answer.catch((error) => {
+    log.warn('not read:', error)
+    return null
+  })
+
+export const readClock = (tournamentId: string): Promise<ClockRow | null> =>
+  orNull(
+    unwrap(
+      backendClient
+        .from('tournaments')
+        .select(CLOCK_COLUMNS)
+        .eq('id', tournamentId)
+        .abortSignal(limit())
+        .single(),
+    ),
+  )
+
+export const readClockLevels = (tournamentId: string): Promise<ClockLevel[] | null> =>
+  orNull(
+    unwrap(
+      backendClient
+        .from('blind_levels')
+        .select(LEVEL_COLUMNS)
+        .eq('tournament_id', tournamentId)
+        .order('level')
+        .abortSignal(limit()),
+    ),
+  )
+
+const HAS_CHANGED = 'PT409'
+
+/** What the procedure `store_clock` takes, sent now or kept on the device until there is a connection. */
+const toClockChange = (tournamentId: string, { fields, seen }: Pick<ClockWrite, 'fields' | 'seen'>) => ({
+  p_tournament_id: tournamentId,
+  p_seen: identifyingColumns(seen),
+  p_change: fields,
+})
+
+/** Stores a change of the clock if the row still holds the one on which it was made. */
+export async function storeClock(
+  tournamentId: string,
+  write: Pick<ClockWrite, 'fields' | 'seen'>,
+): Promise<ClockAnswer> {
+  try {
+    await renewSession()
+    const change = backendClient.rpc('store_clock', toClockChange(tournamentId, write))
+    const row = await unwrap(change.select(CLOCK_COLUMNS).abortSignal(limit()).single())
+    return { outcome: 'done', row }
+  } catch (error) {
+    log.warn('not written:', error)
+    const isOutdated = (error as { code?: string } | null)?.code === HAS_CHANGED
+    const stored = isOutdated && (await readClock(tournamentId))
+    if (stored) return { outcome: 'outdated', row: stored }
+    return { outcome: isRefusal(error) && !isOutdated ? 'refused' : 'failed' }
+  }
+}
+
+/** Stores a change at once, or lets it wait on this device until the connection is back. */
+export async function storeClockNowOrLater(tournamentId: string, change: ClockWrite): Promise<ClockAnswer> {
+  const queue = getDeviceQueue()
+  if (isOnline() && !queue?.count()) {
+    const answer = await storeClock(tournamentId, change)
+    if (answer.outcome !== 'failed') return answer
+  }
+  if (!queue) return { outcome: 'failed' }
+  try {
+    await queue.keep({
+      id: randomId(),
+      tournament_id: tournamentId,
+      action: 'store_clock',
+      payload: toClockChange(tournamentId, change),
+      title: change.title,
+    })
+    return { outcome: 'queued' }
+  } catch (error) {
+    log.warn('not kept:', error)
+    return { outcome: 'failed' }
+  }
+}
+
+/** For those who read the record without counting; a missed one is made up for by the next. */
+export async function persistTimerRemaining(tournamentId: string, seconds: number) {
+  const { error } = await backendClient
+    .rpc('update_timer_only_safe', { p_tournament_id: tournamentId, p_timer_remaining: seconds })
+    .abortSignal(limit())
+  if (error) log.debug('time left not saved:', error)
+}

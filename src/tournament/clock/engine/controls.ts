@@ -1,0 +1,90 @@
+import { isOver } from '../../record/statuses.ts'
+import {
+  fullLength,
+  isRunning,
+  resetTimer,
+  secondsLeft,
+  setTimeLeft,
+  startTimer,
+  stopTimer,
+} from '../clock.ts'
+import { findLevel } from '../levels.ts'
+import { broadcastTimerState, type ChangeOptions, changeByHand, takeControl } from './changes.ts'
+import type { ClockStep } from './clock-state.ts'
+import { stepDown, UNHEARD_CONTROLLER_MS } from './election.ts'
+import { toRelease } from './messages.ts'
+
+const IN_PLAY = ['running', 'active']
+
+const statusChange = (status: ChangeOptions['status'], done: string, refused: string): ChangeOptions => ({
+  status,
+  done: { title: done },
+  refused: { title: 'Ошибка', description: refused, isError: true },
+})
+
+const startTournament = (step: ClockStep) =>
+  startClock(step, statusChange('running', 'Турнир запущен!', 'Не удалось запустить турнир'))
+
+const resumeTournament = (step: ClockStep) =>
+  startClock(step, statusChange('running', 'Турнир возобновлён', 'Не удалось возобновить турнир'))
+
+/** With its clock the tournament begins, or its pause ends. */
+export function start(step: ClockStep) {
+  const { status } = step.clock.shown
+  if (IN_PLAY.includes(status)) startClock(step)
+  else if (status === 'paused') resumeTournament(step)
+  else startTournament(step)
+}
+
+function startClock(step: ClockStep, options: ChangeOptions = {}) {
+  const { clock, effects, now, setup } = step
+  if (isOver(clock.shown.status)) {
+    effects.push({ type: 'notify', notice: { title: 'Турнир уже завершён', isError: true } })
+    return
+  }
+  const timer = startTimer(clock.shown, now, setup.screen.defaultLength)
+  changeByHand(step, timer, { title: 'Старт часов', ...options })
+}
+
+export function stop(step: ClockStep) {
+  const { screen } = step.setup
+  const { shown } = step.clock
+  const timer = stopTimer(shown, step.now, screen.defaultLength)
+  const pause = statusChange('paused', 'Турнир приостановлен', 'Не удалось приостановить турнир')
+  const isPause = screen.pausesTournament && IN_PLAY.includes(shown.status)
+  changeByHand(step, timer, { title: 'Пауза часов', ...(isPause && pause) })
+}
+
+export const toggle = (step: ClockStep) => (isRunning(step.clock.shown) ? stop(step) : start(step))
+
+export function reset(step: ClockStep) {
+  const { shown, levels } = step.clock
+  const length = findLevel(levels, shown.current_level)?.duration
+  changeByHand(step, resetTimer(length || fullLength(shown, step.setup.screen.defaultLength)))
+}
+
+export const setTime = (step: ClockStep, seconds: number) =>
+  changeByHand(
+    step,
+    setTimeLeft(step.clock.shown, Math.max(0, seconds), step.now, step.setup.screen.defaultLength),
+  )
+
+export const addTime = (step: ClockStep, seconds: number) =>
+  setTime(step, secondsLeft(step.clock.shown, step.now, step.setup.screen.defaultLength) + seconds)
+
+/** The page has started the tournament by another road, such as a card or the voice: it controls the clock too. */
+export function takeOverStarted(step: ClockStep) {
+  takeControl(step)
+  step.effects.push({ type: 'readRow' })
+}
+
+export function switchController(step: ClockStep) {
+  const { clock, effects, now, setup } = step
+  if (!clock.control.isController) {
+    takeOverStarted(step)
+    return
+  }
+  broadcastTimerState(step, true)
+  if (setup.screen.switchReleases) effects.push({ type: 'release', message: toRelease(setup.device, now) })
+  clock.control = { ...stepDown(clock.control, now + UNHEARD_CONTROLLER_MS), controllerInfo: null }
+}

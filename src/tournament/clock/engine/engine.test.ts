@@ -1,0 +1,452 @@
+import { expect, it } from 'vitest'
+import { CLUB_SCREEN, DIRECTOR_PAGE } from '../screens.ts'
+import { openClock } from './engine.ts'
+import { toMirror } from './mirror.ts'
+import { level, openNetwork } from './simulation.ts'
+
+type Network = ReturnType<typeof openNetwork>
+type SimulatedDevice = ReturnType<Network['open']>
+
+const LEVELS = [1, 2, 3, 4, 5, 6, 7].map((number) => level(number, 1200))
+
+const isCounting = ({ state }: SimulatedDevice) => state.shown.level_started_at !== null
+
+/** How far, in seconds, the devices are from what the record says. */
+function errorOf(network: Network, ...devices: SimulatedDevice[]): number {
+  const stored = network.stored()
+  const errors = devices.map((device) => {
+    const { level, seconds } = device.shown()
+    return level === stored.level ? Math.abs(seconds - stored.seconds) : Number.POSITIVE_INFINITY
+  })
+  return Math.max(...errors)
+}
+
+/** Three devices one minute into the first level, which the laptop controls. */
+function openRunning() {
+  const network = openNetwork({ levels: LEVELS })
+  const [laptop, tablet, phone] = [network.open('laptop'), network.open('tablet'), network.open('phone')]
+  laptop.dispatch({ type: 'start' })
+  network.pass(60)
+  return { network, laptop, tablet, phone }
+}
+
+it('keeps every screen right for two hours, over a lossy network and with device clocks a minute off', () => {
+  const network = openNetwork({ levels: LEVELS, loss: 0.2 })
+  const devices = [
+    network.open('laptop', { skew: 60_000 }),
+    network.open('tablet', { screen: DIRECTOR_PAGE }),
+    network.open('phone', { isPhone: true, skew: -61_000 }),
+  ]
+  devices[0]?.dispatch({ type: 'start' })
+  network.pass(2)
+
+  let secondsOff = 0
+  let secondsContested = 0
+  network.pass(7190, () => {
+    if (errorOf(network, ...devices) > 1) secondsOff++
+    if (network.controllers().length !== 1) secondsContested++
+  })
+  // A change of level may be seen a moment earlier here than there.
+  expect(secondsOff).toBeLessThanOrEqual(5)
+  expect(secondsContested).toBeLessThanOrEqual(3)
+  // Ten seconds before the end of the sixth level, and the moments at zero.
+  expect(network.stored()).toEqual({ level: 6, seconds: 10 })
+
+  const count = (device: SimulatedDevice, type: string) =>
+    device.effects.filter((effect) => effect.type === type).length
+  // Five warnings a level on each device; the controller also announces the new levels.
+  const announced = devices.map((device) => count(device, 'announce'))
+  expect(announced.reduce((sum, each) => sum + each)).toBe(3 * 6 * 5 + 5)
+  // At 1170, 1140 … 30 seconds left of each level.
+  expect(devices.reduce((sum, device) => sum + count(device, 'persistTimerRemaining'), 0)).toBe(6 * 39)
+})
+
+it.each([
+  ['desktop in the club', CLUB_SCREEN, false, 2],
+  ['phone in the club', CLUB_SCREEN, true, 9],
+  ['director page', DIRECTOR_PAGE, true, 4],
+])('a %s alone with a running clock soon controls it', (_, screen, isPhone, seconds) => {
+  const { network, laptop, tablet, phone } = openRunning()
+  for (const device of [laptop, tablet, phone]) device.isThere = false
+  const page = network.open('page', { screen, isPhone })
+  expect(errorOf(network, page)).toBeLessThanOrEqual(1)
+  network.pass(seconds - 1)
+  expect(network.controllers()).toEqual([])
+  network.pass(1)
+  expect(network.controllers()).toEqual(['page'])
+})
+
+it('hands the clock on when the controlling page falls silent or closes, and to no late joiner', () => {
+  const { network, laptop, tablet, phone } = openRunning()
+  expect(tablet.state.control.controllerInfo).toBe('laptop')
+  laptop.isThere = false
+  network.pass(8)
+  expect(network.controllers()).toHaveLength(1)
+  expect(errorOf(network, tablet, phone)).toBeLessThanOrEqual(1)
+
+  const [heir, last] = network.controllers()[0] === 'tablet' ? [tablet, phone] : [phone, tablet]
+  const late = network.open('late')
+  expect(errorOf(network, late)).toBeLessThanOrEqual(1)
+  network.pass(10)
+  late.close()
+  network.pass(2)
+  expect(network.controllers()).toEqual([heir.id])
+  heir.close()
+  network.pass(1)
+  expect(network.controllers()).toEqual([last.id])
+  // The new controller ends the level as the old one would have.
+  network.pass(1200)
+  expect(network.stored().level).toBe(2)
+})
+
+it('a device that slept for an hour follows what happened meanwhile', () => {
+  const { network, laptop, tablet } = openRunning()
+  laptop.isThere = false
+  network.pass(3600)
+  tablet.dispatch({ type: 'addTime', seconds: 120 })
+  network.pass(2)
+  const stored = network.row.level_started_at
+
+  laptop.comeBack()
+  network.pass(3)
+  expect(errorOf(network, laptop, tablet)).toBeLessThanOrEqual(1)
+  expect(network.controllers()).toEqual(['tablet'])
+  expect(network.row.level_started_at).toBe(stored)
+})
+
+it('two devices that both control the clock agree on one within seconds, for good', () => {
+  const { network, laptop, tablet } = openRunning()
+  network.loss = 1
+  network.pass(20)
+  expect(network.controllers().length).toBeGreaterThan(1)
+  tablet.dispatch({ type: 'nextLevel' })
+  network.pass(5)
+
+  network.loss = 0
+  network.pass(3)
+  network.pass(600, () => expect(network.controllers()).toEqual(['tablet']))
+  expect(errorOf(network, laptop, tablet)).toBeLessThanOrEqual(1)
+  expect(network.stored().level).toBe(2)
+})
+
+it('taps of two directors at the same moment count once', () => {
+  const { network, laptop, tablet } = openRunning()
+  const tapTogether = (type: 'toggle' | 'nextLevel') => {
+    laptop.dispatch({ type })
+    const told = laptop.effects.findLast((effect) => effect.type === 'broadcast')
+    tablet.dispatch({ type: 'stateHeard', payload: told?.state })
+    tablet.dispatch({ type })
+    network.pass(2)
+  }
+  tapTogether('nextLevel')
+  expect(network.stored().level).toBe(2)
+  tapTogether('toggle')
+  expect([laptop, tablet].map(isCounting)).toEqual([false, false])
+  // A second later the same tap is an answer to what the clock shows.
+  tablet.dispatch({ type: 'toggle' })
+  network.pass(2)
+  expect([laptop, tablet].map(isCounting)).toEqual([true, true])
+})
+
+it('whoever is tapped takes the clock over, and the others follow', () => {
+  const { network, laptop, tablet, phone } = openRunning()
+  const rowBefore = network.row
+  tablet.dispatch({ type: 'nextLevel' })
+  // Heard late, and not to be taken for an answer to the tap.
+  tablet.dispatch({ type: 'row', row: rowBefore })
+  expect(tablet.shown().level).toBe(2)
+  network.pass(1)
+  expect(network.controllers()).toEqual(['tablet'])
+  expect(laptop.shown().level).toBe(2)
+  expect(tablet.notices()).toEqual(['Уровень 2'])
+  phone.dispatch({ type: 'setLevel', level: 5 })
+  phone.dispatch({ type: 'setLevel', level: 50 })
+  network.pass(1)
+  expect([network.stored().level, laptop.shown().level]).toEqual([5, 5])
+
+  laptop.dispatch({ type: 'addTime', seconds: -60 })
+  network.pass(1)
+  expect(Math.abs(phone.shown().seconds - 1138)).toBeLessThanOrEqual(1)
+
+  tablet.dispatch({ type: 'toggle' })
+  network.pass(30)
+  expect([laptop, tablet, phone].some(isCounting)).toBe(false)
+  const left = network.stored().seconds
+  phone.dispatch({ type: 'toggle' })
+  network.pass(30)
+  expect(Math.abs(left - 30 - network.stored().seconds)).toBeLessThanOrEqual(1)
+  expect(errorOf(network, laptop, tablet, phone)).toBeLessThanOrEqual(1)
+})
+
+it('stands while the tournament is paused, whoever paused it', () => {
+  const { network, laptop, tablet, phone } = openRunning()
+  network.update({ status: 'paused' })
+  network.pass(2)
+  expect(network.row.level_started_at).toBeNull()
+  const left = network.stored().seconds
+  network.pass(600)
+  expect([laptop, tablet, phone].some(isCounting)).toBe(false)
+  expect(network.stored().seconds).toBe(left)
+
+  // Starting the clock ends the pause.
+  tablet.dispatch({ type: 'toggle' })
+  network.pass(10)
+  expect(network.row.status).toBe('running')
+  expect([laptop, tablet, phone].every(isCounting)).toBe(true)
+})
+
+it.each([
+  ['reaches the others from the offline queue', { hasQueue: true }, true],
+  ['gives way when its director takes it back', { hasQueue: true, insists: false }, false],
+  ['gives way after a while when nothing could keep it', {}, false],
+])('what was tapped without a connection %s', (_, options, counts) => {
+  const { network, laptop } = openRunning()
+  const tablet = network.open('cut off', options)
+  tablet.dispatch({ type: 'nextLevel' })
+  network.pass(5)
+  tablet.isOnline = false
+  tablet.dispatch({ type: 'nextLevel' })
+  tablet.dispatch({ type: 'stop' })
+  tablet.dispatch({ type: 'addTime', seconds: 60 })
+  network.pass(1)
+  expect(tablet.notices()).toContain('Нет связи: в зале этого не видно')
+  network.pass(30)
+  // Another device has taken the clock over, knowing nothing of it.
+  expect(network.controllers()).toHaveLength(2)
+  expect(laptop.shown().level).toBe(2)
+  expect(tablet.shown()).toEqual({ level: 3, seconds: 1260 })
+
+  tablet.comeBack()
+  network.pass(2, () => expect(laptop.shown().level).toBe(2))
+  network.pass(10)
+  if (counts) expect(network.stored()).toEqual({ level: 3, seconds: 1260 })
+  else expect(network.stored().level).toBe(2)
+  expect(errorOf(network, laptop, tablet)).toBeLessThanOrEqual(1)
+})
+
+it('a pause without a connection throws nobody back who has played on', () => {
+  const { network, laptop, tablet, phone } = openRunning()
+  tablet.isOnline = false
+  tablet.dispatch({ type: 'toggle' })
+  network.pass(2400)
+  expect(tablet.shown()).toEqual({ level: 1, seconds: 1140 })
+
+  tablet.comeBack()
+  network.pass(20, () => expect(errorOf(network, laptop, phone)).toBeLessThanOrEqual(1))
+  expect(network.stored().level).toBe(3)
+  expect(errorOf(network, tablet)).toBeLessThanOrEqual(1)
+  expect(tablet.notices().at(-1)).toBe('Часы взяты с другого устройства')
+})
+
+it('a short gap in the connection goes by without a question', () => {
+  const { network, laptop, tablet } = openRunning()
+  tablet.isOnline = false
+  tablet.dispatch({ type: 'toggle' })
+  network.pass(6)
+  tablet.comeBack()
+  network.pass(8)
+  expect([laptop, tablet].some(isCounting)).toBe(false)
+  expect(network.stored()).toEqual(tablet.shown())
+})
+
+it('a level changed by mistake and taken back has the time that was left, on any device', () => {
+  const { network, laptop, phone } = openRunning()
+  const left = laptop.shown().seconds
+  laptop.dispatch({ type: 'nextLevel' })
+  laptop.dispatch({ type: 'nextLevel' })
+  network.pass(10)
+  expect(network.stored().level).toBe(3)
+  for (const _ of LEVELS.slice(0, 2)) {
+    phone.dispatch({ type: 'prevLevel' })
+    network.pass(1)
+  }
+  expect(Math.abs(network.stored().seconds - left)).toBeLessThanOrEqual(2)
+  // Somebody who goes back a level on purpose plays it anew.
+  network.pass(1)
+  laptop.dispatch({ type: 'nextLevel' })
+  network.pass(180)
+  laptop.dispatch({ type: 'prevLevel' })
+  network.pass(1)
+  expect(network.stored().seconds).toBeGreaterThan(1195)
+})
+
+it('what failed to reach the record gives way to what others stored since', () => {
+  const { network, laptop, tablet, phone } = openRunning()
+  tablet.isOnline = false
+  tablet.dispatch({ type: 'addTime', seconds: 300 })
+  network.pass(10)
+  laptop.dispatch({ type: 'nextLevel' })
+  network.pass(2)
+  for (const device of [laptop, phone]) device.isThere = false
+  tablet.comeBack()
+  network.pass(10)
+  expect(network.stored().level).toBe(2)
+  expect(errorOf(network, tablet)).toBeLessThanOrEqual(1)
+})
+
+it('a follower that missed a message learns from the record what has happened', () => {
+  const { network, laptop, tablet, phone } = openRunning()
+  phone.isThere = false
+  const unheard = (type: 'stop' | 'reset') => {
+    tablet.isOnline = false
+    laptop.dispatch({ type })
+    network.pass(1)
+    tablet.comeBack()
+    network.pass(10)
+    expect(isCounting(tablet)).toBe(false)
+    expect(tablet.shown()).toEqual(network.stored())
+  }
+  unheard('stop')
+  unheard('reset')
+  expect(network.controllers()).toEqual(['laptop'])
+})
+
+it.each(['scheduled', 'completed'] as const)(
+  'a clock that is told to stop leaves a %s tournament as it is',
+  (status) => {
+    const network = openNetwork({ levels: LEVELS, row: { status } })
+    network.open('laptop').dispatch({ type: 'stop' })
+    network.pass(5)
+    expect(network.row.status).toBe(status)
+  },
+)
+
+it('a change that the backend refuses is taken back on all devices, with a word why', () => {
+  const { network, laptop } = openRunning()
+  const guest = network.open('guest', { mayWrite: false })
+  network.pass(5)
+  guest.dispatch({ type: 'stop' })
+  network.pass(5)
+  expect(guest.notices()).toEqual(['Ошибка'])
+  expect(network.row.status).toBe('running')
+  expect(errorOf(network, laptop, guest)).toBeLessThanOrEqual(1)
+  expect([laptop, guest].every(isCounting)).toBe(true)
+  expect(network.controllers()).not.toContain('guest')
+})
+
+it.each([
+  ['the club screen repeats', CLUB_SCREEN, true],
+  ['the director page stops', DIRECTOR_PAGE, false],
+])('after a break like after any level the clock goes on; %s the last one', (_, screen, repeats) => {
+  const network = openNetwork({ levels: [level(1, 60, true), level(2, 60)] })
+  const page = network.open('page', { screen })
+  expect(page.shown().seconds).toBe(60)
+  page.dispatch({ type: 'start' })
+  network.pass(70)
+  expect(network.row).toMatchObject({ status: 'running', current_level: 2, current_small_blind: 200 })
+  network.pass(60)
+  expect(page.notices()).toEqual(['Турнир запущен!', 'Уровень 2', screen.lastLevelNotice(3).title])
+  expect(isCounting(page)).toBe(repeats)
+  expect(network.stored()).toEqual(page.shown())
+})
+
+it('takes nothing from a message that makes no sense', () => {
+  const { network, tablet } = openRunning()
+  const standing = { remaining: 5, running: false, level: 1, smallBlind: 1, bigBlind: 2, startedAt: 0 }
+  const before = tablet.state
+  for (const payload of [
+    undefined,
+    'stop',
+    standing,
+    { ...standing, remainingAtStart: 0, remaining: -5 },
+    { ...standing, remainingAtStart: 0, level: 1.5 },
+    { ...standing, remainingAtStart: 0, running: true },
+    { ...standing, remainingAtStart: 600, running: true, startedAt: network.now() + 1e12 },
+  ]) {
+    tablet.dispatch({ type: 'stateHeard', payload })
+    tablet.dispatch({ type: 'claimHeard', payload })
+  }
+  tablet.dispatch({ type: 'claimHeard', payload: { deviceId: 'x', deviceLabel: 'x', claimedAt: 1e15 } })
+  expect(tablet.state.shown).toBe(before.shown)
+  expect(tablet.state.control).toBe(before.control)
+})
+
+it('gives the current level its edited length and blinds', () => {
+  const { network, laptop, tablet, phone } = openRunning()
+  const levels = LEVELS.map((row) => (row.level === 1 ? { ...row, duration: 600, big_blind: 250 } : row))
+  for (const device of [laptop, tablet, phone]) device.dispatch({ type: 'levels', levels })
+  network.pass(1)
+  expect(network.row).toMatchObject({ timer_duration: 600, current_big_blind: 250 })
+  expect(network.stored().seconds).toBe(600)
+  expect(errorOf(network, laptop, tablet, phone)).toBeLessThanOrEqual(1)
+})
+
+it('stays on its level when an earlier one is gone, though the new list arrives before its new number', () => {
+  const { network, laptop } = openRunning()
+  laptop.dispatch({ type: 'setLevel', level: 3 })
+  network.pass(30)
+  const { level_started_at } = network.update({ current_level: 2 })
+  const levels = LEVELS.filter((row) => row.level !== 2).map((row, index) => ({ ...row, level: index + 1 }))
+  laptop.dispatch({ type: 'levels', levels })
+  network.pass(5)
+  expect(network.row).toMatchObject({ current_level: 2, level_started_at })
+  expect(laptop.shown().level).toBe(2)
+})
+
+it('whatever directors, sleep and the network do, all devices end up with one clock', () => {
+  const levels = Array.from({ length: 30 }, (_, index) => level(index + 1, 90, index % 5 === 4))
+  for (let seed = 1; seed <= 100; seed++) {
+    let drawn = seed * 7919
+    const draw = <T>(list: readonly T[]) => {
+      drawn = (drawn * 48271) % 2147483647
+      return list[drawn % list.length] as T
+    }
+    const network = openNetwork({ levels, loss: draw([0, 0.1, 0.3]) })
+    const devices = ['a', 'b', 'c', 'd'].map((id) =>
+      network.open(id, {
+        screen: draw([CLUB_SCREEN, DIRECTOR_PAGE]),
+        skew: draw([-90_000, 0, 45_000]),
+        hasQueue: draw([true, false]),
+        insists: draw([true, false]),
+      }),
+    )
+    devices[0]?.dispatch({ type: 'start' })
+    network.pass(2)
+    for (let turn = 0; turn < 25; turn++) {
+      const device = draw(devices)
+      const act = draw([
+        () =>
+          device.dispatch({
+            type: draw(['toggle', 'nextLevel', 'prevLevel', 'reset', 'switchController']),
+          }),
+        () => device.dispatch({ type: draw(['stop', 'start']) }),
+        () => device.dispatch({ type: 'addTime', seconds: draw([-60, 60]) }),
+        () => Object.assign(device, { isThere: false }),
+        () => Object.assign(device, { isOnline: false }),
+        () => device.comeBack(),
+      ])
+      if (device.isThere || draw([true, false])) act()
+      network.pass(draw([0, 1, 3, 7, 12]))
+    }
+    network.loss = 0
+    for (const device of devices) device.comeBack()
+    network.pass(25)
+    // Not in the middle of a change of level.
+    if (network.stored().seconds < 3 || network.stored().seconds > 88) network.pass(5)
+
+    expect(errorOf(network, ...devices), `seed ${seed}`).toBeLessThanOrEqual(1)
+    const isRunning = network.row.level_started_at !== null
+    expect(devices.map(isCounting), `seed ${seed}`).toEqual(devices.map(() => isRunning))
+    if (isRunning) expect(network.controllers(), `seed ${seed}`).toHaveLength(1)
+  }
+})
+
+it('opened without a connection, the clock goes on from the copy on the device', () => {
+  const { network, laptop } = openRunning()
+  const before = network.row
+  laptop.dispatch({ type: 'addTime', seconds: 300 })
+  const { shown } = laptop.state
+  const setup = {
+    screen: CLUB_SCREEN,
+    device: { id: 'laptop', label: '', isPhone: false },
+    warningMoments: [],
+  }
+  const open = (mirror: object) =>
+    openClock({ row: before, levels: LEVELS, mirror: JSON.stringify(mirror) }, network.now() + 10_000, setup)
+  const mirror = toMirror(shown, network.now(), 900)
+  const stored = open({}).currentTime
+  expect(Math.abs(open(mirror).currentTime - stored - 300)).toBeLessThanOrEqual(1)
+  // Neither the copy of another level nor one that makes no sense counts.
+  expect(open({ ...mirror, currentLevel: 2 }).currentTime).toBe(stored)
+  expect(open({ ...mirror, remainingAtStart: 'x' }).currentTime).toBe(stored)
+})

@@ -1,0 +1,222 @@
+import { findDueWarning, rememberWarning } from '../announcements.ts'
+import {
+  awaitFirstLevel,
+  type ClockLevel,
+  type ClockRow,
+  countsFrom,
+  fullLength,
+  hasNewLevel,
+  isRunning,
+  nextSecondAt,
+  secondsLeft,
+} from '../clock.ts'
+import { broadcastTimerState } from './changes.ts'
+import {
+  type ClockAnswer,
+  type ClockSetup,
+  type ClockState,
+  type ClockStep,
+  type ClockWrite,
+  isAhead,
+  isControllingTime,
+} from './clock-state.ts'
+import {
+  addTime,
+  reset,
+  setTime,
+  start,
+  stop,
+  switchController,
+  takeOverStarted,
+  toggle,
+} from './controls.ts'
+import { CONTROLLER_SILENCE_MS, followUntil } from './election.ts'
+import { changeLevel, rememberLeftLevel, setLevel } from './level-moves.ts'
+import { applyMirror } from './mirror.ts'
+import { beginTakeOver, comeBack, receiveClaim, receiveRelease, receiveState } from './other-devices.ts'
+import {
+  noteLateChanges,
+  receiveAnswer,
+  receiveLevels,
+  receiveQueueSent,
+  receiveRow,
+  retry,
+} from './stored-clock.ts'
+
+/** How often the record's `timer_remaining` is refreshed, in seconds left. */
+const SAVE_EVERY = 30
+/** Two directors tap in the same second: the later tap was meant for what the clock showed before the earlier one. */
+const REACTION_MS = 1000
+/** How long the clock shows 0 before the next level begins. */
+const ZERO_MS = 300
+
+interface ClockOpening {
+  row: ClockRow
+  levels: readonly ClockLevel[]
+  /** The stored mirror; given only when the row comes from this device's store and not from the backend. */
+  mirror?: string | null
+  /** Changes wait on this device that the row has here, but not yet in the backend. */
+  isQueued?: boolean
+}
+
+export function openClock(opening: ClockOpening, now: number, setup: ClockSetup): ClockState {
+  const { row, levels, mirror = null, isQueued = false } = opening
+  const { defaultLength, takesOverAfterMs, phoneTakesOverAfterMs } = setup.screen
+  const shown = awaitFirstLevel(applyMirror(row, mirror, now), levels, defaultLength)
+  return {
+    shown,
+    stored: row,
+    levels,
+    control: followUntil(now + (setup.device.isPhone ? phoneTakesOverAfterMs : takesOverAfterMs)),
+    currentTime: secondsLeft(shown, now, defaultLength),
+    steppedAt: now,
+    leftLevels: [],
+    changedAt: { level: Number.NEGATIVE_INFINITY, isRunning: Number.NEGATIVE_INFINITY },
+    warning: null,
+    writing: null,
+    lastWriteId: 0,
+    retryAt: null,
+    queued: isQueued ? shown : null,
+    ownChanges: null,
+    isLate: false,
+    isTakingOver: false,
+    move: null,
+  }
+}
+
+export type ClockEvent =
+  /** Time has passed. */
+  | { type: 'tick' }
+  // A person taps.
+  | { type: 'toggle' | 'start' | 'stop' | 'reset' | 'nextLevel' | 'prevLevel' | 'switchController' }
+  | { type: 'addTime' | 'setTime'; seconds: number }
+  | { type: 'setLevel'; level: number }
+  /** The page has started the tournament by another road, such as a card or the voice. */
+  | { type: 'started' }
+  // The tournament's channel has brought a message.
+  | { type: 'stateHeard' | 'claimHeard' | 'releaseHeard'; payload: unknown }
+  // The backend has answered or told of a change; null stands for what could not be read.
+  | { type: 'row'; row: ClockRow | null }
+  | { type: 'levels'; levels: readonly ClockLevel[] | null }
+  | { type: 'answer'; write: ClockWrite; answer: ClockAnswer }
+  /** The changes in the offline queue have been sent, and this is the row now. */
+  | { type: 'queueSent'; row: ClockRow | null }
+  /** A channel was joined, for the first time or again: what went over it before was not heard. */
+  | { type: 'connected' }
+  /** The page is shown or has the focus again. */
+  | { type: 'woke' }
+
+type Handlers = {
+  [Type in ClockEvent['type']]: (step: ClockStep, event: ClockEvent & { type: Type }) => void
+}
+
+const HANDLERS: Handlers = {
+  tick: () => {},
+  toggle,
+  start,
+  stop: (step) => stop(step),
+  reset,
+  addTime: (step, { seconds }) => addTime(step, seconds),
+  setTime: (step, { seconds }) => setTime(step, seconds),
+  nextLevel: (step) => changeLevel(step, { by: 1, isAutomatic: false }),
+  prevLevel: (step) => changeLevel(step, { by: -1, isAutomatic: false }),
+  setLevel: (step, { level }) => setLevel(step, level),
+  switchController,
+  started: takeOverStarted,
+  stateHeard: (step, { payload }) => receiveState(step, payload),
+  claimHeard: (step, { payload }) => receiveClaim(step, payload),
+  releaseHeard: (step, { payload }) => receiveRelease(step, payload),
+  row: (step, { row }) => receiveRow(step, row),
+  levels: (step, { levels }) => receiveLevels(step, levels),
+  answer: (step, { write, answer }) => receiveAnswer(step, write, answer),
+  queueSent: (step, { row }) => receiveQueueSent(step, row),
+  connected: comeBack,
+  woke: (step) => {
+    if (!isControllingTime(step.clock) && !step.clock.isTakingOver) comeBack(step)
+  },
+}
+
+/** What these taps mean depends on what is shown: two directors who stop the clock together don't restart it. */
+const MEANT_BY: Partial<Record<ClockEvent['type'], keyof ClockState['changedAt']>> = {
+  toggle: 'isRunning',
+  nextLevel: 'level',
+  prevLevel: 'level',
+}
+
+/** What the step has changed, for taps that come too soon after it and for whoever takes a change of level back. */
+function noteChanges(
+  { shown: before, changedAt }: ClockState,
+  { clock, now, setup }: ClockStep,
+  isTap: boolean,
+) {
+  const isNewLevel = hasNewLevel(before, clock.shown)
+  if (isNewLevel) {
+    const left = secondsLeft(before, now, setup.screen.defaultLength)
+    clock.leftLevels = rememberLeftLevel(clock, before.current_level ?? 1, left, now)
+  }
+  if (isTap) return
+  clock.changedAt = {
+    level: isNewLevel ? now : changedAt.level,
+    isRunning: isRunning(before) === isRunning(clock.shown) ? changedAt.isRunning : now,
+  }
+}
+
+/** One step of the clock: the state after an event, and what the page has to do for it, in this order. */
+export function stepClock(state: ClockState, event: ClockEvent, now: number, setup: ClockSetup) {
+  const step: ClockStep = { clock: { ...state, steppedAt: now }, effects: [], now, setup }
+  noteLateChanges(step)
+  // Timers stood still for so long that another device may have taken over.
+  if (isControllingTime(state) && now - state.steppedAt > CONTROLLER_SILENCE_MS) comeBack(step)
+  const handle = HANDLERS[event.type] as (step: ClockStep, event: ClockEvent) => void
+  const meantBy = MEANT_BY[event.type]
+  if (!meantBy || now - state.changedAt[meantBy] >= REACTION_MS) handle(step, event)
+  keepTime(step)
+  noteChanges(state, step, Boolean(meantBy))
+  return { state: step.clock, effects: step.effects }
+}
+
+function endsAt({ shown }: ClockState, defaultLength: number) {
+  return (countsFrom(shown) ?? Number.POSITIVE_INFINITY) + fullLength(shown, defaultLength) * 1000
+}
+
+function keepTime(step: ClockStep) {
+  const { clock, now, setup } = step
+  const { defaultLength } = setup.screen
+  if (clock.retryAt !== null && now >= clock.retryAt && clock.control.isController) retry(step)
+  if (!clock.control.isController && now >= clock.control.takesOverAt) beginTakeOver(step)
+  if (isControllingTime(clock) && !clock.move && now >= endsAt(clock, defaultLength) + ZERO_MS) {
+    changeLevel(step, { by: 1, isAutomatic: true })
+  }
+  const left = secondsLeft(clock.shown, now, defaultLength)
+  if (left !== clock.currentTime) showTime(step, left)
+}
+
+function showTime(step: ClockStep, left: number) {
+  const { clock, effects, setup } = step
+  const before = clock.currentTime
+  clock.currentTime = left
+  if (!isRunning(clock.shown)) return
+
+  const { current_level } = clock.shown
+  clock.warning = rememberWarning(clock.warning, left)
+  const due = findDueWarning(before, left, current_level, setup.warningMoments, clock.warning)
+  if (due) {
+    clock.warning = due
+    effects.push({ type: 'announce', announcement: { kind: 'time warning', seconds: due.seconds } })
+  }
+
+  if (!clock.control.isController) return
+  broadcastTimerState(step, false)
+  const isSaveDue = left > 0 && Math.ceil(left / SAVE_EVERY) < Math.ceil(before / SAVE_EVERY)
+  if (isSaveDue && !isAhead(clock)) effects.push({ type: 'persistTimerRemaining', seconds: left })
+}
+
+/** When to step next at the latest; `Infinity` while nothing is due. One timer a page is enough. */
+export function nextStepAt(state: ClockState, setup: ClockSetup): number {
+  const { shown, control, steppedAt, retryAt } = state
+  const moments = [nextSecondAt(shown, steppedAt)]
+  moments.push(control.isController ? (retryAt ?? Number.POSITIVE_INFINITY) : control.takesOverAt)
+  const nextLevelAt = endsAt(state, setup.screen.defaultLength) + ZERO_MS
+  if (isControllingTime(state) && nextLevelAt > steppedAt) moments.push(nextLevelAt)
+  return Math.min(...moments)
+}

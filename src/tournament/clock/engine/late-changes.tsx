@@ -1,0 +1,39 @@
+import type { WaitingChange } from '@/core/writing/device-queue.ts'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { type ClockColumns, type ClockRow, isSameClock } from '../clock.ts'
+import { ClockComparison } from '../display/ClockComparison.tsx'
+import { readClock } from './clock-requests.ts'
+
+/** After this long the others may have played on without a change. */
+const LATE_MS = 60_000
+
+type QueuedChange = WaitingChange & { timestamp: number }
+
+/** Clocks changed without a connection a while ago don't go to the hall unasked. */
+export const isLateClock = ({ action, timestamp }: QueuedChange) =>
+  action === 'store_clock' && Date.now() - timestamp > LATE_MS
+
+/**
+ * Whether the clock of this device is to be set in the hall, where another one may have gone on meanwhile;
+ * undefined while that can't be read.
+ */
+export async function askAboutLateClock(changes: WaitingChange[]): Promise<boolean | undefined> {
+  const [first, last] = [changes[0], changes.at(-1)]
+  const stored = first && (await readClock(first.tournament_id))
+  if (!stored || !last) return undefined
+  const own = { ...stored, ...(last.payload.p_change as unknown as ClockColumns) }
+  const seen = { ...stored, ...(first.payload.p_seen as unknown as Partial<ClockRow>) }
+  // Nothing to choose: they agree, or somebody has set the other clock, which then stays.
+  if (isSameClock(stored, own) || !isSameClock(stored, seen)) return true
+  return confirm({
+    title: 'Какие часы верны?',
+    text: (
+      <>
+        Без связи часы на этом устройстве изменили, а в зале этого не видели.
+        <ClockComparison own={own} stored={stored} />
+      </>
+    ),
+    action: 'Мои часы',
+    refusal: 'Часы зала',
+  })
+}

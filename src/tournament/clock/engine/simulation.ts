@@ -1,0 +1,223 @@
+import { measureOffset } from '@/core/backend/time-offset.ts'
+import { type ClockLevel, type ClockRow, isSameClock, secondsLeft } from '../clock.ts'
+import { CLUB_SCREEN, type ClockScreen } from '../screens.ts'
+import type { ClockAnswer, ClockEffect, ClockSetup, ClockState, ClockWrite } from './clock-state.ts'
+import { type ClockEvent, nextStepAt, openClock, stepClock } from './engine.ts'
+import { toRelease } from './messages.ts'
+
+interface NetworkOptions {
+  levels: readonly ClockLevel[]
+  row?: Partial<ClockRow>
+  /** Share of the broadcast messages that get lost, 0 to 1. */
+  loss?: number
+}
+
+interface DeviceOptions {
+  screen?: ClockScreen
+  isPhone?: boolean
+  /** How far the device's own clock is ahead, in milliseconds. */
+  skew?: number
+  mayWrite?: boolean
+  /** Changes made without a connection wait in a queue, to be replayed as they were. */
+  hasQueue?: boolean
+  /** What its director says when he is asked about a clock that waited in the queue. */
+  insists?: boolean
+}
+
+interface SimulatedDevice {
+  id: string
+  state: ClockState
+  /** All that the clock has asked for so far. */
+  effects: ClockEffect[]
+  /** Open and awake. */
+  isThere: boolean
+  isOnline: boolean
+  dispatch(event: ClockEvent): void
+  /** The page is closed and says so. */
+  close(): void
+  /** Wakes up, or gets its connection again. */
+  comeBack(): void
+  shown(): { level: number | null; seconds: number }
+  notices(): string[]
+}
+
+export const level = (number: number, duration: number, isBreak = false): ClockLevel => ({
+  level: number,
+  small_blind: number * 100,
+  big_blind: number * 200,
+  ante: 0,
+  duration,
+  is_break: isBreak,
+})
+
+const SCHEDULED: Omit<ClockRow, 'updated_at'> = {
+  status: 'scheduled',
+  current_level: null,
+  current_small_blind: null,
+  current_big_blind: null,
+  timer_duration: 1200,
+  timer_remaining: 1200,
+  level_started_at: null,
+}
+
+/** For tests: a backend and devices on one fake clock, over a network that is slow and loses messages. */
+export function openNetwork({ levels, row, loss = 0 }: NetworkOptions) {
+  const tasks: { at: number; run: () => void }[] = []
+  const devices: SimulatedDevice[] = []
+  let now = Date.UTC(2030, 0, 1, 18)
+  let seed = 7
+  const random = () => {
+    seed = (seed * 48271) % 2147483647
+    return seed / 2147483647
+  }
+  function after(ms: number, run: () => void) {
+    const at = now + ms
+    const later = tasks.findIndex((task) => task.at > at)
+    tasks.splice(later < 0 ? tasks.length : later, 0, { at, run })
+  }
+  const latency = () => 20 + random() * 180
+  const onTheWay = (run: () => void) => after(latency(), run)
+  const lastArrivals = new Map<SimulatedDevice, number>()
+  /** Late or lost, but never out of order. */
+  function hear(device: SimulatedDevice, event: ClockEvent) {
+    const at = Math.max(lastArrivals.get(device) ?? 0, now + latency())
+    lastArrivals.set(device, at)
+    after(at - now, () => device.isThere && device.isOnline && device.dispatch(event))
+  }
+  const stamp = () => new Date(now).toISOString()
+
+  const network = {
+    loss,
+    row: { ...SCHEDULED, updated_at: stamp(), ...row },
+    now: () => now,
+
+    /** Lets time pass; `watch` looks at it once a second. */
+    pass(seconds: number, watch?: () => void) {
+      for (let second = 0; second < seconds; second++) {
+        const end = now + 1000
+        for (let task = tasks[0]; task && task.at <= end; task = tasks[0]) {
+          tasks.shift()
+          now = task.at
+          task.run()
+        }
+        now = end
+        watch?.()
+      }
+    },
+
+    /** Changes the stored row, of which every connected device hears. */
+    update(fields: Partial<ClockRow>) {
+      const changed = { ...network.row, ...fields, updated_at: stamp() }
+      network.row = changed
+      for (const device of devices) hear(device, { type: 'row', row: changed })
+      return changed
+    },
+
+    /** Stores a clock unless another one was stored since the device last looked. */
+    store({ fields, seen }: ClockWrite): ClockAnswer {
+      if (!isSameClock(network.row, seen)) return { outcome: 'outdated', row: network.row }
+      return { outcome: 'done', row: network.update(fields) }
+    },
+
+    /** What the record says to somebody who reads it now. */
+    stored: () => ({ level: network.row.current_level, seconds: secondsLeft(network.row, now, 900) }),
+
+    controllers: () =>
+      devices.filter(({ isThere, state }) => isThere && state.control.isController).map(({ id }) => id),
+
+    open(id: string, options: DeviceOptions = {}): SimulatedDevice {
+      const { screen = CLUB_SCREEN, isPhone = false, skew = 0, mayWrite = true, hasQueue = false } = options
+      const { insists = true } = options
+      const setup: ClockSetup = {
+        screen,
+        device: { id, label: id, isPhone },
+        warningMoments: [300, 120, 60, 30, 10],
+      }
+      const askedAt = now + skew
+      const offset = measureOffset([{ askedAt, answeredAt: askedAt + 60, backendTime: now + 40 }]) ?? 0
+      const deviceNow = () => Math.round(now + skew + offset)
+      let latestTimer = 0
+      let lastWriteArrives = now
+      const queue: ClockWrite[] = []
+
+      const device: SimulatedDevice = {
+        id,
+        state: openClock({ row: network.row, levels }, deviceNow(), setup),
+        effects: [],
+        isThere: true,
+        isOnline: true,
+        dispatch(event) {
+          const { state, effects } = stepClock(device.state, event, deviceNow(), setup)
+          device.state = state
+          device.effects.push(...effects)
+          effects.forEach(carryOut)
+          const timer = ++latestTimer
+          const wait = nextStepAt(state, setup) - deviceNow()
+          if (!Number.isFinite(wait)) return
+          after(Math.max(1, wait), () => {
+            if (timer === latestTimer && device.isThere) device.dispatch({ type: 'tick' })
+          })
+        },
+        close() {
+          tellOthers({ type: 'releaseHeard', payload: toRelease(setup.device, deviceNow()) })
+          device.isThere = false
+        },
+        comeBack() {
+          Object.assign(device, { isThere: true, isOnline: true })
+          device.dispatch({ type: 'woke' })
+          after(500, () => device.dispatch({ type: 'connected' }))
+          after(2000, () => {
+            const isConnected = device.isThere && device.isOnline
+            if (!isConnected || !queue.length) return
+            queue.splice(0).forEach((write, index) => {
+              if (insists) after(index * 50, () => network.store(write))
+            })
+            after(1000, () => device.dispatch({ type: 'queueSent', row: network.row }))
+          })
+        },
+        shown: () => ({ level: device.state.shown.current_level, seconds: device.state.currentTime }),
+        notices: () =>
+          device.effects.flatMap((effect) => (effect.type === 'notify' ? effect.notice.title : [])),
+      }
+
+      const later = (event: ClockEvent) => onTheWay(() => device.isThere && device.dispatch(event))
+      const answer = (write: ClockWrite, answer: ClockAnswer) => later({ type: 'answer', write, answer })
+
+      function write(sent: ClockWrite) {
+        // One after another, as a page sends them.
+        lastWriteArrives = Math.max(now, lastWriteArrives) + 50
+        after(lastWriteArrives - now, () => {
+          if (device.isOnline) answer(sent, mayWrite ? network.store(sent) : { outcome: 'refused' })
+          else if (hasQueue) {
+            queue.push(sent)
+            answer(sent, { outcome: 'queued' })
+          } else answer(sent, { outcome: 'failed' })
+        })
+      }
+
+      function tellOthers(event: ClockEvent) {
+        if (!device.isOnline) return
+        for (const other of devices) if (other !== device && random() >= network.loss) hear(other, event)
+      }
+
+      function carryOut(effect: ClockEffect) {
+        if (effect.type === 'write') write(effect.write)
+        if (effect.type === 'persistTimerRemaining') {
+          onTheWay(() => device.isOnline && mayWrite && network.update({ timer_remaining: effect.seconds }))
+        }
+        if (effect.type === 'readRow') {
+          onTheWay(() => later({ type: 'row', row: device.isOnline ? network.row : null }))
+        }
+        if (effect.type === 'readLevels') later({ type: 'levels', levels: device.isOnline ? levels : null })
+        if (effect.type === 'broadcast') tellOthers({ type: 'stateHeard', payload: effect.state })
+        if (effect.type === 'claim') tellOthers({ type: 'claimHeard', payload: effect.message })
+        if (effect.type === 'release') tellOthers({ type: 'releaseHeard', payload: effect.message })
+      }
+
+      devices.push(device)
+      device.dispatch({ type: 'connected' })
+      return device
+    },
+  }
+  return network
+}

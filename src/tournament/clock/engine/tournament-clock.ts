@@ -1,0 +1,168 @@
+import { backendNow } from '@/core/backend/backend-time.ts'
+import { isOnline } from '@/core/backend/connection.ts'
+import { createPunctualTimer } from '@/core/device/punctual-timer.ts'
+import { createLogger } from '@/core/logger.ts'
+import { followChanges } from '@/core/reading/live-channel.ts'
+import { getDeviceQueue, onQueueSent } from '@/core/writing/device-queue.ts'
+import { toast } from '@/ui/feedback/toast.ts'
+import { type OwnWarning, warningMoments } from '../announcements.ts'
+import type { ClockRow } from '../clock.ts'
+import { UNREAD_LEVELS } from '../levels.ts'
+import type { ClockScreen, Notice } from '../screens.ts'
+import { createWatchers } from '../use-clock.ts'
+import { persistTimerRemaining, readClock, readClockLevels, storeClockNowOrLater } from './clock-requests.ts'
+import type { Announcement, ClockEffect, ClockSetup, ClockWrite } from './clock-state.ts'
+import { type ClockEvent, nextStepAt, openClock, stepClock } from './engine.ts'
+import { toRelease } from './messages.ts'
+import { toMirror } from './mirror.ts'
+import { thisDevice } from './this-device.ts'
+import { openTimerChannel } from './timer-channel.ts'
+
+const log = createLogger('Clock')
+
+interface ClockOptions {
+  tournamentId: string
+  row: ClockRow
+  screen: ClockScreen
+  /** Warnings beside the usual ones. */
+  ownWarnings(): readonly OwnWarning[] | undefined
+  onAnnounce(announcement: Announcement): void
+}
+
+export type RunningClock = ReturnType<typeof runTournamentClock>
+
+/** Keeps this device's clock of a tournament in step with the other devices and the record until it is closed. */
+export function runTournamentClock(options: ClockOptions) {
+  const { tournamentId, row, screen, ownWarnings, onAnnounce } = options
+  const setup: ClockSetup = {
+    screen,
+    device: thisDevice,
+    get warningMoments() {
+      return warningMoments(ownWarnings())
+    },
+  }
+  const watchers = createWatchers()
+  // Without a connection the row comes from this device too.
+  const mirror = isOnline() ? null : localStorage.getItem(screen.mirrorPrefixes[0] + tournamentId)
+  const isQueued = Boolean(getDeviceQueue()?.count())
+  let state = openClock({ row, levels: UNREAD_LEVELS, mirror, isQueued }, backendNow(), setup)
+  let isOpen = true
+  /** Requests that change the row keep their order. */
+  let lastWrite: Promise<unknown> = Promise.resolve()
+
+  function dispatch(event: ClockEvent) {
+    if (!isOpen) return
+    const step = stepClock(state, event, backendNow(), setup)
+    state = step.state
+    step.effects.forEach(carryOut)
+    const wait = nextStepAt(state, setup) - backendNow()
+    if (Number.isFinite(wait)) timer.set(Math.max(1, wait))
+    saveTimerMirror()
+    watchers.tell()
+  }
+
+  const inOrder = (work: () => Promise<unknown>) => {
+    lastWrite = lastWrite.then(work).catch((error) => log.error('not written:', error))
+  }
+
+  const readRow = async () => dispatch({ type: 'row', row: await readClock(tournamentId) })
+
+  async function store(change: ClockWrite) {
+    dispatch({ type: 'answer', write: change, answer: await storeClockNowOrLater(tournamentId, change) })
+  }
+
+  function carryOut(effect: ClockEffect) {
+    switch (effect.type) {
+      case 'write':
+        return inOrder(() => store(effect.write))
+      case 'persistTimerRemaining':
+        return inOrder(() => persistTimerRemaining(tournamentId, effect.seconds))
+      case 'readRow':
+        return readRow()
+      case 'readLevels':
+        return readClockLevels(tournamentId).then((levels) => dispatch({ type: 'levels', levels }))
+      case 'broadcast':
+        return effect.isUrgent ? channel.broadcastImmediate(effect.state) : channel.broadcast(effect.state)
+      case 'claim':
+        return channel.claimControl(effect.message)
+      case 'release':
+        return channel.releaseControl(effect.message)
+      case 'announce':
+        return onAnnounce(effect.announcement)
+      case 'notify':
+        return say(effect.notice)
+    }
+  }
+
+  function saveTimerMirror() {
+    const mirror = JSON.stringify(toMirror(state.shown, backendNow(), screen.defaultLength))
+    try {
+      for (const prefix of screen.mirrorPrefixes) localStorage.setItem(prefix + tournamentId, mirror)
+    } catch {
+      // A full store costs the copy, not the clock.
+    }
+  }
+
+  /** Lets the others take over at once instead of after a silence. */
+  function release() {
+    if (state.control.isController) channel.releaseControl(toRelease(thisDevice, backendNow()))
+  }
+
+  function wake() {
+    if (document.visibilityState === 'visible') dispatch({ type: 'woke' })
+  }
+
+  const timer = createPunctualTimer(() => dispatch({ type: 'tick' }))
+  const channel = openTimerChannel(tournamentId, dispatch)
+  const stopFollowing = followChanges(
+    `td_tournament_sync_${tournamentId}`,
+    [{ table: 'tournaments', event: 'UPDATE', filter: `id=eq.${tournamentId}` }],
+    {
+      changed: (change) => dispatch({ type: 'row', row: change.new as unknown as ClockRow }),
+      joined: readRow,
+    },
+  )
+  const stopWaiting = onQueueSent(async () =>
+    dispatch({ type: 'queueSent', row: await readClock(tournamentId) }),
+  )
+  document.addEventListener('visibilitychange', wake)
+  window.addEventListener('focus', wake)
+  // The later signal often comes too late for a message to leave, but some browsers give only that one.
+  window.addEventListener('beforeunload', release)
+  window.addEventListener('pagehide', release, { capture: true })
+  dispatch({ type: 'tick' })
+
+  return {
+    tournamentId,
+    screen,
+    dispatch,
+    onToggleTimer: () => dispatch({ type: 'toggle' }),
+    onResetTimer: () => dispatch({ type: 'reset' }),
+    onNextLevel: () => dispatch({ type: 'nextLevel' }),
+    onPrevLevel: () => dispatch({ type: 'prevLevel' }),
+    /** Seconds to add, or to take away. */
+    onTimerAdjust: (seconds: number) => dispatch({ type: 'addTime', seconds }),
+    onToggleMobileController: () => dispatch({ type: 'switchController' }),
+    getState: () => state,
+    watch: watchers.watch,
+    close() {
+      release()
+      isOpen = false
+      channel.close()
+      stopFollowing()
+      stopWaiting()
+      timer.stop()
+      document.removeEventListener('visibilitychange', wake)
+      window.removeEventListener('focus', wake)
+      window.removeEventListener('beforeunload', release)
+      window.removeEventListener('pagehide', release, { capture: true })
+    },
+  }
+}
+
+export function forgetMirror(tournamentId: string, { mirrorPrefixes }: ClockScreen) {
+  for (const prefix of mirrorPrefixes) localStorage.removeItem(prefix + tournamentId)
+}
+
+const say = ({ title, description, isError }: Notice) =>
+  isError ? toast.error(title, description) : toast.success(title, description)

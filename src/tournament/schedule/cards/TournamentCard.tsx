@@ -1,0 +1,83 @@
+import { Badge, Group, Text } from '@mantine/core'
+import { Flame } from 'lucide-react'
+import { Link } from 'react-router'
+import { ClubAddress } from '@/club/ClubAddress.tsx'
+import { ClubLogo } from '@/club/ClubLogo.tsx'
+import { useNow } from '@/core/device/use-now.ts'
+import { Figures } from '@/ui/figures/Figures.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { counted } from '@/ui/text/format.ts'
+import { formatName } from '../../record/formats.ts'
+import { isLive } from '../../record/statuses.ts'
+import { TournamentStatusBadge } from '../../record/TournamentStatusBadge.tsx'
+import { resolveTournamentBackground } from '../../structures/editor/backgrounds.ts'
+import { fewPlaces, fillsQuickly, formatField, PLACES, priceFigures, startFacts } from '../facts.ts'
+import type { ListedTournament } from '../queries.ts'
+import { EntryButton } from './EntryButton.tsx'
+import { FieldBar } from './FieldBar.tsx'
+import classes from './TournamentCard.module.css'
+
+interface TournamentCardProps {
+  tournament: ListedTournament
+  /** Opens the details. */
+  onClick: () => void
+  /** On a club's own page everybody knows whose tournament it is. */
+  hidesClub?: boolean
+  /** How this page calls the formats; without a word of its own a format has the common one. */
+  formatLabels?: Record<string, string>
+  /** Where there is room: what the entries come to, and which tournaments fill quickly. */
+  isDetailed?: boolean
+}
+
+/** A tournament as players choose it: what, when, for how much, whether there is room, and the way in. */
+export function TournamentCard(props: TournamentCardProps) {
+  const { tournament, onClick, hidesClub, formatLabels, isDetailed } = props
+  const now = useNow()
+  const { name, status, club, tournament_format: format, background_image_url: background } = tournament
+  const left = fewPlaces(tournament)
+  return (
+    <Card
+      title={name}
+      caption={
+        <>
+          {!hidesClub && club && (
+            <span className={classes.club}>
+              <ClubLogo club={club} size={22} />
+              <Link to={`/club/${club.id}`}>{club.name}</Link>
+            </span>
+          )}
+          {!hidesClub && club?.address && (
+            <span className={classes.club}>
+              <ClubAddress address={club.address} />
+            </span>
+          )}
+          <span>{startFacts(tournament, now).filter(Boolean).join(' · ')}</span>
+        </>
+      }
+      actions={<TournamentStatusBadge status={status} />}
+      picture={resolveTournamentBackground(background) ?? resolveTournamentBackground(format || 'default')}
+      tone={isLive(status) ? 'live' : undefined}
+      onClick={onClick}
+      footer={<EntryButton tournament={tournament} isQuiet />}
+    >
+      <Group gap="sm">
+        {format && <Badge variant="default">{formatLabels?.[format] ?? formatName(format)}</Badge>}
+        {isDetailed && fillsQuickly(tournament) && (
+          <Badge variant="light" color="warning" leftSection={<Flame size={12} aria-hidden />}>
+            Hot
+          </Badge>
+        )}
+        <Text size="sm" className="figures">
+          Игроков: {formatField(tournament)}
+        </Text>
+        {left && (
+          <Text size="sm" fw={700} c="danger.3">
+            Осталось {counted(left, PLACES)}
+          </Text>
+        )}
+      </Group>
+      <Figures isPlain items={priceFigures(tournament, isDetailed)} />
+      <FieldBar tournament={tournament} />
+    </Card>
+  )
+}

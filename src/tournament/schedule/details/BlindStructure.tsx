@@ -1,0 +1,61 @@
+import { Button } from '@mantine/core'
+import { useState } from 'react'
+import type { ClockLevel } from '@/tournament/clock/clock.ts'
+import { wholeMinutes } from '@/tournament/structures/levels/levels.ts'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { PlainTable } from '@/ui/tables/PlainTable.tsx'
+import { counted, formatNumber } from '@/ui/text/format.ts'
+import classes from './BlindStructure.module.css'
+
+const LEVELS = ['уровень', 'уровня', 'уровней'] as const
+
+interface BlindStructureProps {
+  levels: readonly ClockLevel[]
+  current: number | null
+  /** How many are in sight at first. */
+  shown?: number
+}
+
+/** Folded at first around the level that is played. */
+export function BlindStructure({ levels, current, shown = 8 }: BlindStructureProps) {
+  const [isWhole, setIsWhole] = useState(false)
+  const before = levels.findIndex(({ level }) => level === current) - 1
+  const first = Math.max(0, Math.min(before, levels.length - shown))
+  return (
+    <Card title="Структура блайндов" caption={counted(levels.length, LEVELS)}>
+      <PlainTable>
+        <thead>
+          <tr>
+            <th>Ур.</th>
+            <th>SB</th>
+            <th>BB</th>
+            <th>Ante</th>
+            <th data-figure>Мин.</th>
+          </tr>
+        </thead>
+        <tbody>
+          {(isWhole ? levels : levels.slice(first, first + shown)).map((row) => (
+            <tr key={row.level} className={classes.row} aria-current={row.level === current || undefined}>
+              <td>{row.level}</td>
+              {row.is_break ? (
+                <td colSpan={4}>☕ ПЕРЕРЫВ • {wholeMinutes(row.duration ?? 0)}м</td>
+              ) : (
+                <>
+                  <td>{formatNumber(row.small_blind)}</td>
+                  <td>{formatNumber(row.big_blind)}</td>
+                  <td>{row.ante ? formatNumber(row.ante) : '—'}</td>
+                  <td data-figure>{wholeMinutes(row.duration ?? 0)}</td>
+                </>
+              )}
+            </tr>
+          ))}
+        </tbody>
+      </PlainTable>
+      {levels.length > shown && (
+        <Button variant="subtle" color="gray" aria-expanded={isWhole} onClick={() => setIsWhole(!isWhole)}>
+          {isWhole ? 'Свернуть' : `Ещё ${counted(levels.length - shown, LEVELS)}`}
+        </Button>
+      )}
+    </Card>
+  )
+}

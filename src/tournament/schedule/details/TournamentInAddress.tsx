@@ -1,0 +1,36 @@
+import { lazy, Suspense } from 'react'
+import { useLast } from '@/ui/dialogs/use-dialog.ts'
+import { useLinkedTournament } from '../queries.ts'
+import { useTournamentInAddress } from './tournament-address.ts'
+
+/** Fetched with the first press. */
+const TournamentDetailsDialog = lazy(() =>
+  import('./TournamentDetailsDialog.tsx').then((module) => ({ default: module.TournamentDetailsDialog })),
+)
+
+/** The details of the tournament that stands in the address; a page has them once. */
+export function TournamentInAddress({ hidesClub }: { hidesClub?: boolean }) {
+  const { value, close } = useTournamentInAddress()
+  const shown = useLast(value)
+  return (
+    shown && <LinkedTournament id={shown} hidesClub={hidesClub} opened={value !== null} onClose={close} />
+  )
+}
+
+interface LinkedTournamentProps {
+  id: string
+  hidesClub?: boolean
+  opened: boolean
+  onClose: () => void
+}
+
+export function LinkedTournament({ id, ...dialog }: LinkedTournamentProps) {
+  const { data: tournament } = useLinkedTournament(id)
+  // Whether it is still there is known once it was read.
+  if (tournament === undefined) return null
+  return (
+    <Suspense>
+      <TournamentDetailsDialog tournament={tournament ?? undefined} {...dialog} />
+    </Suspense>
+  )
+}

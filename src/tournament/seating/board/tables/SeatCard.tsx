@@ -1,0 +1,60 @@
+import { UnstyledButton } from '@mantine/core'
+import { Crown, Ticket } from 'lucide-react'
+import { memo } from 'react'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import type { SeatingSeat, TakenSeat } from '../../seats/seats.ts'
+import classes from './SeatCard.module.css'
+
+interface SeatCardProps {
+  table: number
+  seat: SeatingSeat
+  isDealer?: boolean
+  /** He sits here only since the last plan. */
+  hasMoved?: boolean
+  isLeader?: boolean
+  /** Opens what can be done with the player. */
+  onOpen: (seat: TakenSeat) => void
+}
+
+/** A hall has a thousand of them, and a change concerns a few. */
+export const SeatCard = memo(function SeatCard(props: SeatCardProps) {
+  const { table, seat, isDealer, hasMoved, isLeader, onOpen } = props
+  const dealer = isDealer && (
+    <span className={classes.dealer} title="Дилер">
+      D
+    </span>
+  )
+  if (seat.player_id === undefined)
+    return (
+      <div className={classes.free}>
+        {dealer}
+        <span className={classes.number}>{seat.seat_number}</span>
+        СВОБОДНО
+      </div>
+    )
+  const { player_id, player_name, avatar_url, stack_bb, status, seat_number, has_ticket } = seat
+  return (
+    <UnstyledButton
+      className={classes.card}
+      data-player={player_id}
+      data-table={table}
+      data-seat={seat_number}
+      data-moved={hasMoved || undefined}
+      data-waiting={status === 'registered' || undefined}
+      title={status === 'registered' ? `${player_name}: ещё не подтверждён` : player_name}
+      onClick={() => onOpen(seat)}
+    >
+      {dealer}
+      <span className={classes.number}>{seat_number}</span>
+      <PlayerAvatar player={{ id: player_id, name: player_name, avatar_url }} size={26} />
+      <span className={classes.stack}>
+        {stack_bb} <small>BB</small>
+      </span>
+      <span className={classes.name}>
+        {isLeader && <Crown size={13} aria-label="Чиплидер" />}
+        {has_ticket && <Ticket size={13} aria-label="Вход по билету" />}
+        {player_name}
+      </span>
+    </UnstyledButton>
+  )
+})

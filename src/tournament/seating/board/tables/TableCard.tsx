@@ -1,0 +1,105 @@
+import { ActionIcon, Button } from '@mantine/core'
+import { Expand, Split } from 'lucide-react'
+import { counted, formatNumber } from '@/ui/text/format.ts'
+import type { TableBreakInfo } from '../../seats/seating.ts'
+import type { SeatingTable, TakenSeat } from '../../seats/seats.ts'
+import { SeatCard } from './SeatCard.tsx'
+import classes from './TableCard.module.css'
+import { TableDrawing } from './TableDrawing.tsx'
+
+export interface TableCardProps {
+  table: SeatingTable
+  /** Nothing while there is no other table. */
+  breakInfo?: TableBreakInfo
+  moved: ReadonlySet<string>
+  leaderId?: string
+  onOpenPlayer: (seat: TakenSeat) => void
+  onBreak: (tableNumber: number) => void
+  /** Shows this table alone, as large as the screen. */
+  onEnlarge?: (tableNumber: number) => void
+}
+
+const MOVED = [
+  'игрок будет рандомно рассажен',
+  'игрока будут рандомно рассажены',
+  'игроков будут рандомно рассажены',
+] as const
+const AVAILABLE = ['место доступно', 'места доступно', 'мест доступно'] as const
+
+const explainBreak = ({ canDissolve, playersToMove, availableSeats }: TableBreakInfo) =>
+  canDissolve
+    ? `Расформировать стол - ${counted(playersToMove, MOVED)} (${counted(availableSeats, AVAILABLE)})`
+    : `Нужно ${playersToMove} мест, доступно ${availableSeats}`
+
+/** One table with everybody who sits there. */
+export function TableCard(props: TableCardProps) {
+  const { table, breakInfo, moved, leaderId, onOpenPlayer, onBreak, onEnlarge } = props
+  const { table_number, active_players, max_seats, average_stack, is_final_table } = table
+  const isAdvised = breakInfo?.shouldHighlight
+  return (
+    <TableDrawing
+      seats={table.seats}
+      tone={is_final_table ? 'final' : isAdvised ? 'advice' : undefined}
+      centre={
+        <div
+          className={classes.centre}
+          data-advice={isAdvised || undefined}
+          data-final={is_final_table || undefined}
+        >
+          <div>
+            <h4>{is_final_table ? '🏆 ФИНАЛЬНЫЙ СТОЛ' : `СТОЛ ${table_number}`}</h4>
+            <p>
+              <strong>
+                {active_players}/{max_seats}
+              </strong>
+              {average_stack > 0 && <span title="Средний стек"> ср. {formatNumber(average_stack)}</span>}
+            </p>
+            {is_final_table && <p>ЧЕМПИОНСКИЙ РАУНД</p>}
+          </div>
+          {onEnlarge && (
+            <ActionIcon
+              aria-label={`Стол ${table_number} во весь экран`}
+              onClick={() => onEnlarge(table_number)}
+            >
+              <Expand size={18} />
+            </ActionIcon>
+          )}
+          {breakInfo &&
+            active_players > 0 &&
+            !is_final_table &&
+            (isAdvised ? (
+              <Button
+                size="compact-md"
+                color="warning"
+                title={explainBreak(breakInfo)}
+                onClick={() => onBreak(table_number)}
+              >
+                РАССАДИТЬ
+              </Button>
+            ) : (
+              <ActionIcon
+                className={classes.break}
+                aria-label={`Расформировать стол ${table_number}`}
+                title={explainBreak(breakInfo)}
+                data-off={!breakInfo.canDissolve || undefined}
+                onClick={() => onBreak(table_number)}
+              >
+                <Split size={18} />
+              </ActionIcon>
+            ))}
+        </div>
+      }
+    >
+      {(seat) => (
+        <SeatCard
+          table={table_number}
+          seat={seat}
+          isDealer={seat.seat_number === table.dealer_position}
+          hasMoved={seat.player_id !== undefined && moved.has(seat.player_id)}
+          isLeader={seat.player_id !== undefined && seat.player_id === leaderId}
+          onOpen={onOpenPlayer}
+        />
+      )}
+    </TableDrawing>
+  )
+}

@@ -1,0 +1,36 @@
+import type { CSSProperties, ReactNode } from 'react'
+import type { SeatingSeat } from '../../seats/seats.ts'
+import { CARD_COLUMNS, placeSeats } from './seat-places.ts'
+import classes from './TableDrawing.module.css'
+
+interface TableDrawingProps {
+  seats: SeatingSeat[]
+  /** Stands out from the other tables. */
+  tone?: 'final' | 'advice'
+  /** What is written on the felt. */
+  centre: ReactNode
+  children: (seat: SeatingSeat) => ReactNode
+}
+
+/** An oval table seen from above, with a card for each seat around it. */
+export function TableDrawing({ seats, tone, centre, children }: TableDrawingProps) {
+  const { columns, places } = placeSeats(seats.length)
+  return (
+    <div className={classes.table} style={{ '--columns': columns } as CSSProperties}>
+      <div className={classes.felt} data-tone={tone} />
+      <div className={classes.centre}>{centre}</div>
+      {seats.map((seat, index) => (
+        <div
+          key={seat.seat_number}
+          className={classes.place}
+          style={{
+            gridRow: places[index]?.row,
+            gridColumn: `${places[index]?.column} / span ${CARD_COLUMNS}`,
+          }}
+        >
+          {children(seat)}
+        </div>
+      ))}
+    </div>
+  )
+}

@@ -1,0 +1,108 @@
+import { UnstyledButton } from '@mantine/core'
+import { lazy, Suspense, useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { useEqualParts } from '@/ui/lists/use-equal-parts.ts'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { useScreen } from '@/ui/theme/use-screen.ts'
+import { EntrySheet } from '../../entries/EntrySheet.tsx'
+import { CONFIRM, type EntryAction, MOVE, type RowAction } from '../../entries/row-actions.ts'
+import { useNamesakes } from '../../entries/use-namesakes.ts'
+import type { TakenSeat } from '../../seats/seats.ts'
+import type { Board } from '../use-seating-board.ts'
+import { isForAll } from '../use-seating-plan.ts'
+import { TableMap } from './TableMap.tsx'
+import classes from './TablesView.module.css'
+import { useMoveAnimation } from './use-move-animation.ts'
+
+const TableSwipeViewer = lazy(() => import('./TableSwipeViewer.tsx'))
+
+interface TablesViewProps {
+  board: Board
+  leaderId?: string
+  /** On a phone each table can be opened as large as the screen. */
+  opensViewer?: boolean
+}
+
+/** A seat can be kept for somebody who hasn't come yet. */
+const EXPECTED: RowAction[] = [CONFIRM, MOVE]
+
+/** The tables with everybody at them, and those who have no seat yet. */
+export function TablesView({ board, leaderId, opensViewer }: TablesViewProps) {
+  const { entries, rowActions, unseated, plan } = board
+  const apart = useNamesakes(board.tournament.clan_id, entries)
+  const tables = useEqualParts(board.shownTables)
+  const [openId, setOpenId] = useState<string | null>(null)
+  const [enlarged, setEnlarged] = useState<number | null>(null)
+  const isPhone = useScreen('phone')
+  const open = entries.find((entry) => entry.id === openId)
+  const view = useRef<HTMLDivElement>(null)
+  useMoveAnimation(view, tables)
+
+  const hasPlan = plan !== null
+  useEffect(() => {
+    // The plan lies over the lower half of the screen, and the tables tell the rest of it.
+    const top = view.current?.getBoundingClientRect().top ?? 0
+    if (hasPlan && top > innerHeight / 2) view.current?.scrollIntoView({ behavior: 'smooth' })
+  }, [hasPlan])
+
+  const moved = useMemo(
+    () =>
+      new Set(
+        plan && !isForAll(plan)
+          ? plan.moves.filter(({ from, to }) => from !== to).map((move) => move.playerId)
+          : [],
+      ),
+    [plan],
+  )
+  const openPlayer = useCallback((seat: TakenSeat) => setOpenId(seat.reg_id), [])
+  const act = (id: string, action: EntryAction) => {
+    const entry = entries.find((one) => one.id === id)
+    if (entry) board.act(entry, action)
+  }
+  return (
+    <div ref={view} className={classes.view}>
+      {unseated.length > 0 && (
+        <Card level={4} title={`Без места: ${unseated.length}`} tone={board.isSeated ? 'warning' : undefined}>
+          <ul className={classes.unseated}>
+            {unseated.map((entry) => (
+              <li key={entry.id}>
+                <UnstyledButton data-player={entry.player_id} onClick={() => setOpenId(entry.id)}>
+                  <PlayerAvatar player={entry.player} size={26} />
+                  <span>
+                    {entry.player?.name} <small>{apart.get(entry.id)}</small>
+                  </span>
+                </UnstyledButton>
+              </li>
+            ))}
+          </ul>
+        </Card>
+      )}
+      <TableMap
+        tables={tables}
+        breaks={plan && !plan.isStored ? {} : board.breaks}
+        moved={moved}
+        leaderId={leaderId}
+        onOpenPlayer={openPlayer}
+        onBreak={board.breakTable}
+        onEnlarge={opensViewer && isPhone ? setEnlarged : undefined}
+      />
+      {enlarged && (
+        <Suspense>
+          <TableSwipeViewer
+            tables={tables}
+            initialTableIndex={tables.findIndex((table) => table.table_number === enlarged)}
+            onClose={() => setEnlarged(null)}
+            onMovePlayer={(id) => act(id, 'move')}
+            onEliminatePlayer={(id) => act(id, 'eliminate')}
+          />
+        </Suspense>
+      )}
+      <EntrySheet
+        panel={board}
+        entry={open}
+        rowActions={open?.status === 'registered' ? EXPECTED : rowActions.playing}
+        onClose={() => setOpenId(null)}
+      />
+    </div>
+  )
+}

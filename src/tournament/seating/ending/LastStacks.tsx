@@ -1,0 +1,50 @@
+import { Text } from '@mantine/core'
+import { useState } from 'react'
+import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
+import { PlaceBadge } from '@/ui/marks/PlaceBadge.tsx'
+import { nameEntries } from '../entries/entry-names.ts'
+import type { Registration } from '../queries.ts'
+import classes from './LastStacks.module.css'
+import { sortByChips } from './places.ts'
+
+interface LastStacksProps {
+  /** Those still in play, in the order in which they registered. */
+  entries: readonly Registration[]
+  playersPerTable: number | null
+  onCount: (entry: Registration, chips: number) => void
+}
+
+/** Who gets which place when play ends now, by stacks that can be corrected to what lies on the table. */
+export function LastStacks({ entries, playersPerTable, onCount }: LastStacksProps) {
+  const nameOf = nameEntries(entries, playersPerTable)
+  const [listed] = useState(() => sortByChips([...entries]))
+  const [counted, setCounted] = useState<ReadonlyMap<string, number>>(new Map())
+  const ranked = sortByChips(entries.map(({ id, chips }) => ({ id, chips: counted.get(id) ?? chips })))
+  const isEven = ranked.some(({ chips }, index) => index > 0 && chips === ranked[index - 1]?.chips)
+  return (
+    <>
+      <ol className={classes.list} aria-label="Места по стекам">
+        {listed.map((entry) => (
+          <li key={entry.id}>
+            <PlaceBadge place={ranked.findIndex(({ id }) => id === entry.id) + 1} />
+            <span>{nameOf(entry)}</span>
+            <WholeNumberInput
+              aria-label={`Стек: ${nameOf(entry)}`}
+              hideControls
+              value={counted.get(entry.id) ?? entry.chips}
+              onChange={(chips) => {
+                setCounted(new Map(counted).set(entry.id, chips))
+                onCount(entry, chips)
+              }}
+            />
+          </li>
+        ))}
+      </ol>
+      {isEven && (
+        <Text c="warning" size="sm">
+          Есть равные стеки: из них выше тот, кто записался раньше
+        </Text>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,102 @@
+import { type ReactNode, useState } from 'react'
+import { RowList } from '@/ui/lists/RowList.tsx'
+import { SearchField } from '@/ui/lists/SearchField.tsx'
+import { isFound } from '@/ui/lists/search.ts'
+import type { Selection } from '@/ui/lists/selection.ts'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import type { Registration } from '../queries.ts'
+import type { EntryPanel } from '../use-entry-panel.tsx'
+import classes from './EntryList.module.css'
+import { EntryRow, type StackMarks } from './EntryRow.tsx'
+import { EntrySheet } from './EntrySheet.tsx'
+import { groupEntries } from './entry-lists.ts'
+import type { RowAction } from './row-actions.ts'
+import { useLingering } from './use-lingering.ts'
+import { useNamesakes } from './use-namesakes.ts'
+
+interface EntryListProps {
+  panel: EntryPanel
+  entries: Registration[]
+  rowActions: RowAction[]
+  /** Keep it the same object while nothing in it changes. */
+  stacks?: StackMarks
+  /** Gives each row a check box. */
+  selection?: Selection
+  /** Shown when nobody is in the list. */
+  empty: ReactNode
+}
+
+/** A list this long is searched rather than read. */
+const LONG_LIST = 9
+
+/** Where somebody is who was sought in another list. */
+const ELSEWHERE = [
+  ['playing', 'В игре'],
+  ['registered', 'Ожидают подтверждения'],
+  ['eliminated', 'Выбыли'],
+] as const
+
+export function EntryList(props: EntryListProps) {
+  const { panel, entries, rowActions, stacks, selection, empty } = props
+  const [searched, setSearched] = useState('')
+  const [openId, setOpenId] = useState<string | null>(null)
+  // Who only sits at another table than the chosen one is still there.
+  const [shown, left, list] = useLingering(
+    entries,
+    ({ id, status }) => panel.entries.find((entry) => entry.id === id)?.status !== status,
+  )
+  const apart = useNamesakes(panel.tournament.clan_id, panel.entries)
+  if (!shown.length) return empty
+
+  const isSought = (entry: Registration) => isFound(searched, entry.player?.name)
+  const found = shown.filter(isSought)
+  const listed = new Set(shown.map(({ id }) => id))
+  const others = groupEntries(
+    searched.trim() ? panel.entries.filter((entry) => !listed.has(entry.id) && isSought(entry)) : [],
+  )
+  const elsewhere = ELSEWHERE.filter(([group]) => others[group].length)
+  const isOpen = ({ id }: Registration) => id === openId
+  const openGroup = ELSEWHERE.find(([group]) => others[group].some(isOpen))?.[0]
+
+  const rowWith = (rowActions: RowAction[], hasTicks: boolean) => (entry: Registration) => (
+    <EntryRow
+      key={entry.id}
+      entry={entry}
+      playersPerTable={panel.tournament.players_per_table ?? undefined}
+      paidPlaces={panel.paidPlaces}
+      rowActions={rowActions}
+      stacks={stacks}
+      apart={apart.get(entry.id)}
+      hasLeft={left.has(entry.id)}
+      isTicked={hasTicks ? selection?.[0].has(entry.id) : undefined}
+      onTick={hasTicks ? selection?.[1] : undefined}
+      act={panel.act}
+      onOpen={setOpenId}
+    />
+  )
+  return (
+    <div className={classes.whole}>
+      {(entries.length >= LONG_LIST || searched) && (
+        <SearchField label="Поиск игрока" value={searched} onChange={setSearched} />
+      )}
+      {found.length > 0 && (
+        <div ref={list}>
+          <RowList rows={found}>{rowWith(rowActions, true)}</RowList>
+        </div>
+      )}
+      {elsewhere.map(([group, title]) => (
+        <section key={group}>
+          <SectionHeading level={4} title={title} />
+          <RowList rows={others[group]}>{rowWith(panel.rowActions[group], false)}</RowList>
+        </section>
+      ))}
+      {!found.length && !elsewhere.length && <p className={classes.nobody}>Никто не найден: «{searched}»</p>}
+      <EntrySheet
+        panel={panel}
+        entry={(openGroup ? others[openGroup] : entries).find(isOpen)}
+        rowActions={openGroup ? panel.rowActions[openGroup] : rowActions}
+        onClose={() => setOpenId(null)}
+      />
+    </div>
+  )
+}

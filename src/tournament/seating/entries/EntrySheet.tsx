@@ -1,0 +1,103 @@
+import { Button, Group, TextInput } from '@mantine/core'
+import { type FormEvent, useState } from 'react'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { SideSheet } from '@/ui/dialogs/SideSheet.tsx'
+import { readWholeNumber } from '@/ui/inputs/typed-number.ts'
+import { formatNumber } from '@/ui/text/format.ts'
+import type { Registration } from '../queries.ts'
+import type { EntryPanel } from '../use-entry-panel.tsx'
+import { EntryDetails } from './EntryRow.tsx'
+import classes from './EntrySheet.module.css'
+import { isInPlay } from './entries.ts'
+import type { RowAction } from './row-actions.ts'
+
+interface EntrySheetProps {
+  panel: EntryPanel
+  /** Nobody: closed. */
+  entry: Registration | undefined
+  rowActions: RowAction[]
+  onClose: () => void
+}
+
+const COLOURS = { danger: 'danger', live: 'live' } as const
+
+/** All that can be done with one player, in reach of the thumb. */
+export function EntrySheet({ panel, entry, rowActions, onClose }: EntrySheetProps) {
+  // The closing sheet keeps its player while it slides away.
+  const [last, setLast] = useState(entry)
+  if (entry && entry !== last) setLast(entry)
+  if (!last) return null
+  return (
+    <SideSheet
+      opened={Boolean(entry)}
+      onClose={onClose}
+      title={
+        <Group gap="md" wrap="nowrap">
+          <PlayerAvatar player={last.player} size={48} />
+          <div>
+            <div className={classes.name}>{last.player?.name ?? 'Без имени'}</div>
+            <Group gap="sm" c="dimmed" fz="sm">
+              <EntryDetails entry={last} playersPerTable={panel.tournament.players_per_table ?? undefined} />
+            </Group>
+          </div>
+        </Group>
+      }
+    >
+      {isInPlay(last) && (
+        <StackField
+          key={last.id}
+          chips={last.chips}
+          onSave={(chips) => {
+            onClose()
+            panel.actions.setChips(last, chips)
+          }}
+        />
+      )}
+      <div className={classes.actions}>
+        {rowActions
+          .filter(({ suits }) => suits?.(last) ?? true)
+          .map(({ action, label, title, icon: Icon, tone }) => (
+            <Button
+              key={action}
+              classNames={{ root: classes.action, label: classes.label }}
+              variant={tone ? 'light' : 'default'}
+              color={tone && COLOURS[tone]}
+              leftSection={Icon && <Icon size={20} aria-hidden />}
+              onClick={() => {
+                onClose()
+                panel.act(last, action)
+              }}
+            >
+              {title ?? label}
+            </Button>
+          ))}
+      </div>
+    </SideSheet>
+  )
+}
+
+/** The stack as it was counted at the table. */
+function StackField({ chips, onSave }: { chips: number; onSave: (chips: number) => void }) {
+  // The stack may change while it is being counted; what was typed stays.
+  const [typed, setTyped] = useState<string>()
+  const counted = readWholeNumber(typed ?? chips)
+  const isStack = counted !== undefined && counted >= 0
+  const save = (event: FormEvent) => {
+    event.preventDefault()
+    if (isStack) onSave(counted)
+  }
+  return (
+    <form className={classes.stack} onSubmit={save}>
+      <TextInput
+        label="Стек"
+        inputMode="numeric"
+        value={typed ?? formatNumber(chips)}
+        onChange={(event) => setTyped(event.currentTarget.value)}
+        onFocus={(event) => event.currentTarget.select()}
+      />
+      <Button type="submit" variant="default" disabled={!isStack || counted === chips}>
+        Сохранить
+      </Button>
+    </form>
+  )
+}

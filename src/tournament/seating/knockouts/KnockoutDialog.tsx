@@ -1,0 +1,107 @@
+import { Group, Modal, Select, Stack, Text, UnstyledButton } from '@mantine/core'
+import { useState } from 'react'
+import type { Tables } from '@/core/backend/database.types.ts'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { isKnockout } from '../../record/formats.ts'
+import { nameEntries } from '../entries/entry-names.ts'
+import type { Registration } from '../queries.ts'
+import { getTableNumber } from '../seats/seats.ts'
+import classes from './KnockoutDialog.module.css'
+import { getPossibleKnockers, type TournamentBountyTarget } from './knockouts.ts'
+
+/** Who is to be named as the one who knocked this player out. */
+export interface KnockoutQuestion {
+  entry: Registration
+  /** He buys back in and stays among the players. */
+  isReentry: boolean
+  answer(knocker: Registration | null): void
+}
+
+interface KnockoutDialogProps {
+  tournament: Tables<'tournaments'>
+  entries: Registration[]
+  targets: TournamentBountyTarget[]
+  question: KnockoutQuestion | null
+  /** A club's director is asked in other words. */
+  isClub: boolean
+}
+
+/** Of a larger field the others are found by name. */
+const OFFERED = 100
+
+/** Who sits at the same table; one of them it was. */
+function findNeighbours(knockers: Registration[], { seat_number }: Registration, playersPerTable?: number) {
+  const tableOf = (seat: number | null) => seat && getTableNumber(seat, playersPerTable)
+  return seat_number ? knockers.filter((entry) => tableOf(entry.seat_number) === tableOf(seat_number)) : []
+}
+
+/** Whoever is pressed did it: a wrong one can be taken back, as all that is said of a player. */
+export function KnockoutDialog({ tournament, entries, targets, question, isClub }: KnockoutDialogProps) {
+  // The closing dialog keeps its words while it fades.
+  const [last, setLast] = useState(question)
+  if (question && question !== last) setLast(question)
+  if (!last) return null
+
+  const { isReentry, answer } = last
+  // Who has just been brought back is told his seat a moment later.
+  const entry = entries.find(({ id, seat_number }) => id === last.entry.id && seat_number) ?? last.entry
+  const nameOf = nameEntries(entries, tournament.players_per_table)
+  const name = nameOf(entry)
+  const target = targets.find((one) => one.player_id === entry.player_id)
+  const knockers = getPossibleKnockers(entries, entry.id)
+  const neighbours = findNeighbours(knockers, entry, tournament.players_per_table ?? undefined)
+  return (
+    <Modal
+      opened={Boolean(question)}
+      onClose={() => answer(null)}
+      title={isReentry ? '🥊 Кто выбил игрока? (Re-entry)' : '🥊 Кто выбил игрока?'}
+    >
+      <Stack gap="lg">
+        <Text>
+          {!isReentry
+            ? `Выберите игрока, который выбил ${name}.`
+            : isClub
+              ? `Игрок ${name} делает re-entry. Укажите, кто его выбил.`
+              : `Игрок делает re-entry. Кто его выбил? ${name}.`}
+        </Text>
+        {isKnockout(tournament.tournament_format) && (
+          <Text fw={700}>Баунти: {tournament.knockout_bounty ?? 0} RPS</Text>
+        )}
+        {target && (
+          <Text fw={700}>
+            🎯 Охота на {name}: {target.bounty_rps} RPS
+          </Text>
+        )}
+        {neighbours.length > 0 && (
+          <div className={classes.neighbours}>
+            {neighbours.map((one) => (
+              <UnstyledButton key={one.id} onClick={() => answer(one)}>
+                <PlayerAvatar player={one.player} size={26} />
+                {nameOf(one)}
+              </UnstyledButton>
+            ))}
+          </div>
+        )}
+        <Select
+          label="Выбивший игрок"
+          placeholder="Выберите игрока..."
+          data={knockers.map((one) => ({ value: one.id, label: nameOf(one) }))}
+          value={null}
+          onChange={(id) => answer(knockers.find((one) => one.id === id) ?? null)}
+          renderOption={({ option }) => (
+            <Group gap="sm" wrap="nowrap">
+              <PlayerAvatar
+                player={knockers.find(({ id }) => id === option.value)?.player ?? null}
+                size={26}
+              />
+              {option.label}
+            </Group>
+          )}
+          searchable
+          limit={OFFERED}
+          nothingFoundMessage="Такого игрока нет среди активных"
+        />
+      </Stack>
+    </Modal>
+  )
+}

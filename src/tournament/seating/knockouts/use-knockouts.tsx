@@ -1,0 +1,88 @@
+import { useMemo, useRef, useState } from 'react'
+import type { Tables } from '@/core/backend/database.types.ts'
+import type { EntryActions } from '../actions.ts'
+import { addsReentry, type EntryOperation, getGrant } from '../entries/entries.ts'
+import { type Registration, useBountyTargets } from '../queries.ts'
+import { KnockoutDialog, type KnockoutQuestion } from './KnockoutDialog.tsx'
+import { asksForKnocker, getPossibleKnockers, tellBounties } from './knockouts.ts'
+import type { Knocker } from './leaving-actions.ts'
+
+const NO_TARGETS: never[] = []
+
+/**
+ * Eliminations and re-entries that ask first who did it, when a bounty hangs on it. The panel shows
+ * `dialog` anywhere; the functions stay the same.
+ */
+export function useKnockouts(
+  tournament: Tables<'tournaments'>,
+  entries: Registration[],
+  actions: EntryActions,
+  isClub: boolean,
+) {
+  const { data: targets = NO_TARGETS } = useBountyTargets(tournament.id)
+  const [question, setQuestion] = useState<KnockoutQuestion | null>(null)
+  const current = useRef({ tournament, entries, targets })
+  current.current = { tournament, entries, targets }
+
+  const asking = useMemo(() => {
+    const askForKnocker = (entry: Registration, isReentry: boolean) =>
+      new Promise<Registration | null>((resolve) => {
+        const answer = (knocker: Registration | null) => {
+          setQuestion(null)
+          resolve(knocker)
+        }
+        setQuestion({ entry, isReentry, answer })
+      })
+
+    async function withKnocker<T>(
+      entry: Registration,
+      isReentry: boolean,
+      action: (knocker?: Knocker) => Promise<T | undefined>,
+    ): Promise<T | undefined> {
+      const { tournament, entries, targets } = current.current
+      if (!asksForKnocker(tournament, entries, entry, targets)) return action()
+      const [only, ...others] = getPossibleKnockers(entries, entry.id)
+      const knocker = others.length ? await askForKnocker(entry, isReentry) : only
+      if (!knocker) return undefined
+      return action({
+        id: knocker.player_id,
+        note: tellBounties(tournament, knocker, entry, targets),
+      })
+    }
+
+    const change = (entry: Registration, operation: EntryOperation) =>
+      addsReentry(entry, operation)
+        ? withKnocker(entry, true, (knocker) => actions.change(entry, operation, knocker))
+        : actions.change(entry, operation)
+
+    return {
+      /** Gives the place. */
+      eliminate: (entry: Registration) =>
+        withKnocker(entry, false, (knocker) => actions.eliminateRegistration(entry, knocker)),
+
+      change,
+
+      /** Grants everything that these players ask for, in one go as far as nobody must be named. */
+      async confirmRequests(entries: Registration[]) {
+        const { tournament, entries: field, targets } = current.current
+        const mustAsk = (entry: Registration) =>
+          addsReentry(entry, 'confirmRequests') && asksForKnocker(tournament, field, entry, targets)
+        const plain = entries.filter((entry) => !mustAsk(entry))
+        const isMany = plain.length > 1
+        if (isMany) await actions.changeMany(plain, 'confirmRequests')
+        for (const entry of isMany ? entries.filter(mustAsk) : entries) await change(entry, getGrant(entry))
+      },
+    }
+  }, [actions])
+
+  const dialog = (
+    <KnockoutDialog
+      tournament={tournament}
+      entries={entries}
+      targets={targets}
+      question={question}
+      isClub={isClub}
+    />
+  )
+  return { ...asking, dialog }
+}

@@ -1,0 +1,186 @@
+import { Badge, Button, Group, Modal, Text, TextInput } from '@mantine/core'
+import { UserPlus } from 'lucide-react'
+import { type FormEvent, useRef, useState } from 'react'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { PeopleSearch } from '@/player/search/PeopleSearch.tsx'
+import { describeNamesake, type FoundPlayer } from '@/player/search/queries.ts'
+import { Row } from '@/ui/lists/Row.tsx'
+import { RowList } from '@/ui/lists/RowList.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
+import { freePlaces } from '../../record/fields.ts'
+import { useLingering } from '../entries/use-lingering.ts'
+import type { EntryPanel } from '../use-entry-panel.tsx'
+import { NamedOutcome } from './NamedOutcome.tsx'
+import classes from './PlayerPicker.module.css'
+import { canEnter, useNamedEntries } from './register-form.ts'
+import { readName } from './registration-lists.ts'
+import { SitDownSwitch } from './SitDownSwitch.tsx'
+
+interface PlayerPickerProps {
+  panel: EntryPanel
+  opened: boolean
+  onClose: () => void
+  /** A club looks among its members, and makes new players of names. */
+  isClub?: boolean
+}
+
+const MOST_FOUND = 100
+
+/** Enters known players, one tap each; stays open for the next one. */
+export const PlayerPicker = ({ opened, onClose, ...picker }: PlayerPickerProps) => (
+  <Modal opened={opened} onClose={onClose} title="Добавить участников" size="lg">
+    <Picker {...picker} />
+  </Modal>
+)
+
+function Picker({ panel, isClub }: Pick<PlayerPickerProps, 'panel' | 'isClub'>) {
+  const { tournament, entries, full } = panel
+  const searchField = useRef<HTMLInputElement>(null)
+  const [newName, setNewName] = useState('')
+  const free = freePlaces(tournament, entries.length)
+  return (
+    <>
+      <SitDownSwitch panel={panel} />
+      {isClub && <NewPlayer panel={panel} typed={newName} onType={setNewName} />}
+      {full && <p className={classes.note}>{full}</p>}
+      <PeopleSearch
+        ref={searchField}
+        label="Поиск участников"
+        placeholder={isClub ? 'Поиск существующих...' : 'Поиск участников...'}
+        among={{
+          clubId: (isClub && tournament.clan_id) || undefined,
+          tournamentId: tournament.id,
+          entered: entries.length,
+          most: MOST_FOUND,
+        }}
+        // Whoever types a new name sees who is meant by it already.
+        otherwise={readName(newName)}
+        aside={
+          <Badge size="lg" variant="default">
+            Мест: {Number.isFinite(free) ? free : '∞'}
+          </Badge>
+        }
+      >
+        {(found) => (
+          <Found
+            found={found}
+            panel={panel}
+            // The next letter begins another name.
+            onRegistered={() => searchField.current?.value && searchField.current.select()}
+          />
+        )}
+      </PeopleSearch>
+    </>
+  )
+}
+
+interface FoundProps {
+  found: FoundPlayer[]
+  panel: EntryPanel
+  onRegistered: () => void
+}
+
+function Found({ found, panel, onRegistered }: FoundProps) {
+  const [rows, left, list] = useLingering(found, ({ id }) =>
+    panel.entries.some((entry) => entry.player_id === id),
+  )
+  return (
+    <div ref={list}>
+      <RowList rows={rows}>
+        {(player) => (
+          <PickerRow
+            key={player.id}
+            player={player}
+            hasLeft={left.has(player.id)}
+            panel={panel}
+            onRegistered={onRegistered}
+          />
+        )}
+      </RowList>
+      {found.length >= MOST_FOUND && (
+        <p className={classes.note}>Показаны первые {MOST_FOUND}. Введите имя, чтобы найти остальных</p>
+      )}
+    </div>
+  )
+}
+
+interface PickerRowProps {
+  player: FoundPlayer
+  hasLeft: boolean
+  panel: EntryPanel
+  onRegistered: () => void
+}
+
+function PickerRow({ player, hasLeft, panel, onRegistered }: PickerRowProps) {
+  const [register, isRegistering] = useWrite(async () => {
+    if (await panel.actions.registerExistingPlayer(player, { is_playing: panel.sitsDown })) onRegistered()
+  })
+  return (
+    <Row
+      hasLeft={hasLeft}
+      leading={<PlayerAvatar player={player} />}
+      title={player.name}
+      caption={[`Рейтинг: ${formatNumber(player.elo_rating)}`, ...describeNamesake(player)]
+        .filter(Boolean)
+        .join(' • ')}
+      actions={
+        <Button variant="default" loading={isRegistering} disabled={!panel.hasRoom} onClick={register}>
+          Добавить
+        </Button>
+      }
+    />
+  )
+}
+
+interface NewPlayerProps {
+  panel: EntryPanel
+  typed: string
+  onType: (name: string) => void
+}
+
+/** Somebody whom the search does not find, by his name alone. */
+function NewPlayer({ panel, typed, onType }: NewPlayerProps) {
+  const name = readName(typed)
+  const [[planned], choose] = useNamedEntries(name ? [{ name }] : [], panel)
+  const [add, isAdding] = useWrite(
+    () => panel.actions.enterByName(planned ?? { name }, { is_playing: panel.sitsDown }),
+    {
+      done(message) {
+        onType('')
+        return message
+      },
+      failed: panel.settings.texts.registerPlayerByName.failed,
+    },
+  )
+  const submit = (event: FormEvent) => {
+    event.preventDefault()
+    if (name) add()
+  }
+  return (
+    <form onSubmit={submit}>
+      <Group gap="sm" wrap="nowrap">
+        <TextInput
+          flex={1}
+          aria-label="Имя нового игрока"
+          placeholder="Имя нового игрока..."
+          autoComplete="off"
+          value={typed}
+          onChange={(event) => onType(event.currentTarget.value)}
+        />
+        <Button
+          type="submit"
+          leftSection={<UserPlus size={18} aria-hidden />}
+          loading={isAdding}
+          disabled={!planned || !canEnter(planned)}
+        >
+          Добавить
+        </Button>
+      </Group>
+      {/* As high with a button in it as without: what stands below must not move while he types. */}
+      <Text size="sm" c="dimmed" mih="3.5rem" pt={4} pb={8}>
+        {planned ? <NamedOutcome line={planned} onChoose={choose} /> : 'Кого ещё нет в клубе'}
+      </Text>
+    </form>
+  )
+}

@@ -1,0 +1,111 @@
+import { SimpleGrid, Text, TextInput } from '@mantine/core'
+import { useEffect, useRef } from 'react'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
+import { describeSeat } from '../seats/seats.ts'
+import type { EntryPanel } from '../use-entry-panel.tsx'
+import { NamedOutcome } from './NamedOutcome.tsx'
+import { canEnter, useNamedEntries } from './register-form.ts'
+import { readName } from './registration-lists.ts'
+
+interface RegisterByNameProps {
+  panel: EntryPanel
+  asksContacts?: boolean
+  chips: number
+  onChipsChange: (chips: number) => void
+}
+
+const NOBODY = { name: '', phone: '', telegram: '', seat: 0 }
+
+/** Enters one person by name; a new player is made on the spot. */
+export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: RegisterByNameProps) {
+  const { tournament, actions, settings, hasRoom } = panel
+  const { failed } = settings.texts.registerPlayerByName
+  const nameField = useRef<HTMLInputElement>(null)
+  const hasRegistered = useRef(false)
+
+  const form = useSubmitForm({
+    stored: NOBODY,
+    isFleeting: true,
+    validate: { name: (name) => (readName(name) ? null : 'Введите имя игрока') },
+    submit: (_, { seat, ...typed }) =>
+      actions.enterByName(planned ?? readPerson(typed), {
+        seat_number: seat || null,
+        chips,
+        is_playing: panel.sitsDown,
+      }),
+    done: (message) => message,
+    failed,
+    onDone() {
+      form.set(NOBODY)
+      hasRegistered.current = true
+    },
+  })
+  // The next one in line is telling his name already.
+  useEffect(() => {
+    if (form.isBusy || !hasRegistered.current) return
+    hasRegistered.current = false
+    nameField.current?.focus()
+  }, [form.isBusy])
+
+  const person = readPerson(form.values)
+  const [[planned], choose] = useNamedEntries(person.name ? [person] : [], panel)
+  const { seat } = form.values
+  return (
+    <SubmitForm form={form} action="Зарегистрировать" isBlocked={!planned || !canEnter(planned)}>
+      <TextInput
+        ref={nameField}
+        label="Имя игрока"
+        placeholder={asksContacts ? 'Введите имя игрока' : 'Введите имя'}
+        autoComplete="off"
+        // Its line is there from the start, so that nothing moves while he types.
+        description={
+          hasRoom
+            ? planned && <NamedOutcome line={planned} onChoose={choose} />
+            : 'Достигнуто максимальное количество игроков'
+        }
+        inputWrapperOrder={['label', 'input', 'description', 'error']}
+        {...form.field('name')}
+      />
+      <SimpleGrid cols={2} spacing="md">
+        {asksContacts && (
+          <>
+            <TextInput label="Телефон" type="tel" placeholder="+7 (999) 123-45-67" {...form.field('phone')} />
+            <TextInput
+              label="Telegram"
+              placeholder="@username"
+              autoCapitalize="none"
+              {...form.field('telegram')}
+            />
+          </>
+        )}
+        <WholeNumberInput
+          label="Место"
+          min={1}
+          max={tournament.max_players || undefined}
+          placeholder="Авто"
+          {...form.field('seat')}
+          value={seat || ''}
+        />
+        <WholeNumberInput
+          label={asksContacts ? 'Стартовые фишки' : 'Фишки'}
+          min={100}
+          value={chips}
+          onChange={onChipsChange}
+        />
+      </SimpleGrid>
+      {seat > 0 && (
+        <Text c="dimmed" size="sm">
+          {describeSeat(seat, tournament.players_per_table ?? undefined)}
+        </Text>
+      )}
+    </SubmitForm>
+  )
+}
+
+const readPerson = ({ name, phone, telegram }: Omit<typeof NOBODY, 'seat'>) => ({
+  name: readName(name),
+  phone: phone.trim() || undefined,
+  telegram: telegram.trim() || undefined,
+})

@@ -1,0 +1,62 @@
+import { useDebouncedValue } from '@mantine/hooks'
+import { useState } from 'react'
+import { useKnownPlayers } from '@/player/search/recognition.ts'
+import { plainText } from '@/ui/lists/search.ts'
+import { freePlaces } from '../../record/fields.ts'
+import type { EntryPanel } from '../use-entry-panel.tsx'
+import {
+  type NamedEntry,
+  type NamedPerson,
+  type NameOutcome,
+  planNamedEntries,
+} from './registration-lists.ts'
+
+/** Whoever types is not interrupted by an answer to each letter. */
+const TYPING_MS = 250
+
+/** Two of one name are told apart by which of them comes first. */
+function withKeys(people: NamedPerson[]) {
+  const count = new Map<string, number>()
+  return people.map((person) => {
+    const name = plainText(person.name)
+    const place = (count.get(name) ?? 0) + 1
+    count.set(name, place)
+    return { ...person, key: `${name} ${place}`, repeats: place > 1 }
+  })
+}
+
+/** What will become of these people, and how the director says who somebody is. */
+export function useNamedEntries(
+  typed: NamedPerson[],
+  { tournament, entries }: Pick<EntryPanel, 'tournament' | 'entries'>,
+): [lines: NamedEntry[], choose: (choices: [line: NamedEntry, id: string][]) => void] {
+  const [chosen, setChosen] = useState<Record<string, string>>({})
+  // The next one may have the same name.
+  if (!typed.length && Object.keys(chosen).length) setChosen({})
+  const question = JSON.stringify(typed)
+  const [sought] = useDebouncedValue(question, TYPING_MS)
+  const { data } = useKnownPlayers(tournament.clan_id, JSON.parse(sought), entries.length)
+  const people = withKeys(typed).map((person) => ({ ...person, player_id: chosen[person.key] }))
+  const lines = planNamedEntries(people, {
+    found: sought === question ? data : undefined,
+    registeredIds: entries.map((entry) => entry.player_id),
+    freePlaces: freePlaces(tournament, entries.length),
+  })
+  const choose = (choices: [NamedEntry, string][]) =>
+    setChosen((before) => ({ ...before, ...Object.fromEntries(choices.map(([{ key }, id]) => [key, id])) }))
+  return [lines, choose]
+}
+
+export const OUTCOME_TEXTS: Record<NameOutcome, string> = {
+  'known player': 'есть в базе',
+  'new player': 'новый игрок',
+  repeated: 'повтор в списке',
+  'already registered': 'уже зарегистрирован',
+  'tournament full': 'нет места',
+  asked: 'так зовут нескольких',
+  sought: '…',
+}
+
+const ENTERABLE: NameOutcome[] = ['known player', 'new player', 'sought']
+
+export const canEnter = ({ outcome }: NamedEntry) => ENTERABLE.includes(outcome)

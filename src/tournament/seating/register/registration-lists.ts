@@ -1,0 +1,90 @@
+import { whoIsMeant } from '@/core/who-is-meant.ts'
+import type { KnownPlayer, SoughtPerson } from '@/player/search/recognition.ts'
+import { plainText } from '@/ui/lists/search.ts'
+
+/** Marks addresses that nobody can receive mail at: the director knew only the player's name. */
+export const PLACEHOLDER_EMAIL_DOMAIN = 'players.tavrello.invalid'
+
+export const makePlaceholderEmail = (name: string) =>
+  `${name.trim().toLowerCase().replace(/\s+/g, '.')}@${PLACEHOLDER_EMAIL_DOMAIN}`
+
+/** «2. Анна», «2) Анна» or «• Анна»: how lists begin their lines. */
+const LINE_START = /^\s*(\d+\s*[.)]|[-–—•·*])\s*/
+/** «Анна,» or «Анна ✅»: what is left behind a name that was copied or ticked off. */
+const LINE_END = /(?:[\s,;✓✔☑✅]|\uFE0F)+$/u
+
+/** The name that was typed, without its list's signs; empty where a dash or a dot stands for nobody. */
+export const readName = (typed: string) => {
+  const name = typed.replace(LINE_START, '').replace(LINE_END, '').trim()
+  return /[\p{L}\p{N}]/u.test(name) ? name : ''
+}
+
+/** One name a line; lines without one are left out. */
+export function parseNameList(text: string): string[] {
+  const lines = text.split(/\r?\n/).filter((line) => line.trim())
+  // A spreadsheet's numbers have no dot behind them.
+  const isCounted = lines.length > 1 && lines.every((line, index) => Number.parseInt(line, 10) === index + 1)
+  return lines.map((line) => readName(isCounted ? line.replace(/^\s*\d+[.)]?/, '') : line)).filter(Boolean)
+}
+
+export type NameOutcome =
+  | 'known player'
+  | 'new player'
+  | 'repeated'
+  | 'already registered'
+  | 'tournament full'
+  /** Several have that name. */
+  | 'asked'
+  /** The database has not yet said whose name it is. */
+  | 'sought'
+
+/** Somebody to enter, as he was typed. */
+export interface NamedPerson extends SoughtPerson {
+  name: string
+  /** Names him among those who were typed with him. */
+  key?: string
+  /** Somebody of this name stands before him. */
+  repeats?: boolean
+  /** Who was chosen for him, be it the id of somebody new. */
+  player_id?: string
+}
+
+export interface NamedEntry extends NamedPerson {
+  outcome: NameOutcome
+  /** Who it may be. */
+  found: readonly KnownPlayer[]
+  /** Whom he is taken for; null for somebody new, undefined while that isn't known. */
+  player: KnownPlayer | null | undefined
+}
+
+interface Field {
+  /** Who each of them may be. Undefined until they are looked up. */
+  found: readonly (readonly KnownPlayer[])[] | undefined
+  registeredIds: Iterable<string>
+  freePlaces: number
+}
+
+/** What becomes of each: a person is entered once, and nobody after the last free place. */
+export function planNamedEntries(people: readonly NamedPerson[], field: Field): NamedEntry[] {
+  const registered = new Set(field.registeredIds)
+  const seen = new Set<string>()
+  let free = field.freePlaces
+  const decide = ({ name, player_id }: NamedPerson, player: KnownPlayer | null | undefined): NameOutcome => {
+    if (free <= 0) return 'tournament full'
+    const person = player?.id ?? player_id ?? plainText(name)
+    if (seen.has(person)) return 'repeated'
+    seen.add(person)
+    if (player && registered.has(player.id)) return 'already registered'
+    free--
+    return player ? 'known player' : player === null ? 'new player' : 'sought'
+  }
+  return people.map((person, index) => {
+    const found = field.found?.[index]?.map((player) =>
+      registered.has(player.id) ? { ...player, note: 'уже зарегистрирован' } : player,
+    )
+    const player = found && whoIsMeant({ found, chosen: person.player_id })
+    const isAsked = found && player === undefined && free > 0
+    const outcome = isAsked ? 'asked' : decide(person, player)
+    return { ...person, found: found ?? [], player, outcome }
+  })
+}

@@ -1,0 +1,321 @@
+import { CLUB_PANEL, CLUB_SEATING_TAB, type LateSeating, type SeatingBoard } from '../boards.ts'
+import { isInPlay } from '../entries/entries.ts'
+import { drawUpTo, type Random, shuffled } from './chance.ts'
+import {
+  buildSeatingTables,
+  encodeSeatNumber,
+  getFreeSeats,
+  getOccupiedTables,
+  getTakenSeats,
+  numbersTo,
+  type SeatedEntry,
+  type SeatingTable,
+  type SeatPlace,
+  type TakenSeat,
+} from './seats.ts'
+import { spreadEvenly } from './spread.ts'
+
+/** A seat to store; null lets the player stand up. All changes of a plan are one transaction. */
+export interface SeatChange {
+  player_id: string
+  seat_number: number | null
+}
+
+/** The entries as they will be once the changes are stored. */
+export function withSeatChanges<T extends SeatedEntry>(entries: T[], changes: SeatChange[]): T[] {
+  const seats = new Map(changes.map((change) => [change.player_id, change.seat_number]))
+  return entries.map((entry) => {
+    const seat_number = seats.get(entry.player_id)
+    return seat_number === undefined ? entry : { ...entry, seat_number }
+  })
+}
+
+/** Twenty players at tables of nine: 7, 7, 6. */
+export const splitTableSizes = (players: number, playersPerTable: number) =>
+  spreadEvenly(players, Math.ceil(players / playersPerTable))
+
+export const clearSeating = (entries: SeatedEntry[]): SeatChange[] =>
+  entries
+    .filter((entry) => entry.seat_number)
+    .map((entry) => ({ player_id: entry.player_id, seat_number: null }))
+
+/** Everybody in play gets a new seat by lot; all others lose theirs. */
+export function seatAllPlayers(
+  entries: SeatedEntry[],
+  playersPerTable: number,
+  random: Random,
+): SeatChange[] {
+  const players = shuffled(entries.filter(isInPlay), random)
+  const seats = splitTableSizes(players.length, playersPerTable).flatMap((size, index) =>
+    shuffled(numbersTo(playersPerTable), random)
+      .slice(0, size)
+      .map((seat) => encodeSeatNumber(index + 1, seat, playersPerTable)),
+  )
+  return [...clearSeating(entries.filter((entry) => !isInPlay(entry))), ...seatInOrder(players, seats)]
+}
+
+const seatInOrder = (players: SeatedEntry[], seats: number[]): SeatChange[] =>
+  players.map((player, index) => ({ player_id: player.player_id, seat_number: seats[index] ?? null }))
+
+/** Players in play whom the board shows on no seat. */
+export function getUnseatedPlayers<T extends SeatedEntry>(tables: SeatingTable[], entries: T[]): T[] {
+  const seated = new Set(tables.flatMap(getTakenSeats).map((seat) => seat.player_id))
+  return entries.filter((entry) => isInPlay(entry) && !seated.has(entry.player_id))
+}
+
+interface FilledTable {
+  number: number
+  players: number
+  freeSeats: number[]
+  isNew: boolean
+}
+
+/** Fills tables with one player after another, each where the fewest sit. */
+function fillTables(tables: SeatingTable[], playersPerTable: number) {
+  const inUse = getOccupiedTables(tables).map(
+    (table): FilledTable => ({
+      number: table.table_number,
+      players: table.active_players,
+      freeSeats: getFreeSeats(tables, table.table_number),
+      isNew: false,
+    }),
+  )
+  // Nobody sits down alone at a table that was broken, so an empty one counts as one to open.
+  const empty = tables.filter((table) => !table.active_players).map((table) => table.table_number)
+  const openTable = (): FilledTable => {
+    const number = empty.shift() ?? Math.max(0, ...inUse.map((table) => table.number)) + 1
+    const table = { number, players: 0, freeSeats: numbersTo(playersPerTable), isNew: true }
+    inUse.push(table)
+    return table
+  }
+  /** Gives the seat; which of the free ones it is, the caller says. */
+  const seatNext = (choose: (table: FilledTable) => number) => {
+    const [emptiest] = inUse
+      .filter((table) => table.freeSeats.length)
+      .sort((a, b) => a.players - b.players || a.number - b.number)
+    const table = emptiest ?? openTable()
+    const [seat = 1] = table.freeSeats.splice(choose(table), 1)
+    table.players++
+    return encodeSeatNumber(table.number, seat, playersPerTable)
+  }
+  return { inUse, openTable, seatNext }
+}
+
+/** Seats those without a seat, each at the table with the fewest players; nobody else moves. */
+export function seatUnseatedPlayers(
+  tables: SeatingTable[],
+  entries: SeatedEntry[],
+  playersPerTable: number,
+  rules: LateSeating,
+  random: Random,
+): SeatChange[] {
+  const { inUse, openTable, seatNext } = fillTables(tables, playersPerTable)
+  const unseated = getUnseatedPlayers(tables, entries)
+  if (rules.opensTablesFirst) {
+    const players = inUse.reduce((sum, table) => sum + table.players, unseated.length)
+    while (inUse.length < Math.ceil(players / playersPerTable)) openTable()
+  }
+
+  const chooseSeat = ({ isNew, freeSeats }: FilledTable) =>
+    (isNew ? rules.seatAtNewTable : rules.seatAtOldTable) === 'lowest'
+      ? 0
+      : drawUpTo(freeSeats.length, random)
+  return (rules.drawsOrder ? shuffled(unseated, random) : unseated).map(({ player_id }) => ({
+    player_id,
+    seat_number: seatNext(chooseSeat),
+  }))
+}
+
+/** Players sit where they were drawn. The draw stores how large the tables are; some are given a seat before it. */
+export const isDrawn = (entries: SeatedEntry[], playersPerTable: number | null): playersPerTable is number =>
+  playersPerTable !== null && entries.some((entry) => isInPlay(entry) && entry.seat_number)
+
+/** Seats for those who come in while the others play, by player; none before the draw. */
+export function drawLateSeats(
+  entries: SeatedEntry[],
+  comers: SeatedEntry[],
+  playersPerTable: number | null,
+  random: Random,
+): Map<string, number | null> {
+  if (!isDrawn(entries, playersPerTable)) return new Map()
+  const { view, lateSeating } = CLUB_SEATING_TAB
+  const tables = buildSeatingTables(entries, { playersPerTable, view })
+  const unseated = comers.map((entry) => ({ ...entry, status: 'playing', seat_number: null }))
+  const seats = seatUnseatedPlayers(tables, unseated, playersPerTable, lateSeating, random)
+  return new Map(seats.map((seat) => [seat.player_id, seat.seat_number]))
+}
+
+export interface BalanceAnalysis {
+  /** Between the fullest and the emptiest table; up to one is balanced. */
+  difference: number
+  needPlayers: SeatingTable[]
+  canGive: SeatingTable[]
+}
+
+export function analyzeBalance(tables: SeatingTable[]): BalanceAnalysis {
+  const occupied = getOccupiedTables(tables)
+  const counts = occupied.map((table) => table.active_players)
+  const [least, most] = counts.length ? [Math.min(...counts), Math.max(...counts)] : [0, 0]
+  const at = (count: number) =>
+    most - least > 1 ? occupied.filter((table) => table.active_players === count) : []
+  return { difference: most - least, needPlayers: at(least), canGive: at(most) }
+}
+
+/** Whether the tables have been even as long as this player was there, and are no more when he is gone. */
+export function upsetsBalance(entries: SeatedEntry[], leavingId: string, playersPerTable: number): boolean {
+  const isEven = (seated: SeatedEntry[]) =>
+    analyzeBalance(buildSeatingTables(seated, { playersPerTable, view: CLUB_PANEL.view })).difference < 2
+  return isEven(entries) && !isEven(entries.filter((entry) => entry.id !== leavingId))
+}
+
+/** A recommendation: these players go from one table to another. */
+export interface BalanceMove {
+  from: number
+  to: number
+  players: TakenSeat[]
+}
+
+/**
+ * The fewest moves that leave the tables as even as possible: the fullest ones keep the player whom others don't
+ * have. None: the tables are balanced.
+ */
+export function computeBalanceMoves(tables: SeatingTable[]): BalanceMove[] {
+  const occupied = getOccupiedTables(tables).sort(
+    (a, b) => b.active_players - a.active_players || a.table_number - b.table_number,
+  )
+  const total = occupied.reduce((sum, table) => sum + table.active_players, 0)
+  const targets = spreadEvenly(total, occupied.length)
+
+  const leaving = occupied.flatMap((table, index) =>
+    getTakenSeats(table)
+      .slice(targets[index])
+      .map((player) => ({ from: table.table_number, player })),
+  )
+  const wanted = occupied.flatMap((table, index) =>
+    numbersTo(Math.max(0, (targets[index] ?? 0) - table.active_players)).map(() => table.table_number),
+  )
+
+  const moves: BalanceMove[] = []
+  for (const [index, to] of wanted.entries()) {
+    const next = leaving[index]
+    if (!next) break
+    const last = moves.at(-1)
+    if (last?.from === next.from && last.to === to) last.players.push(next.player)
+    else moves.push({ from: next.from, to, players: [next.player] })
+  }
+  return moves
+}
+
+/** Seats by lot for the recommended moves; who has left his table since, or finds no seat, stays where he is. */
+export function applyBalanceMoves(
+  moves: BalanceMove[],
+  tables: SeatingTable[],
+  random: Random,
+): SeatChange[] {
+  const freeSeats = new Map(
+    tables.map((table) => [table.table_number, shuffled(getFreeSeats(tables, table.table_number), random)]),
+  )
+  return moves.flatMap(({ from, to, players }) => {
+    const source = tables.find((table) => table.table_number === from)
+    const present = new Set(source && getTakenSeats(source).map((seat) => seat.player_id))
+    return players
+      .filter((player) => present.has(player.player_id))
+      .flatMap((player): SeatChange[] => {
+        const seat = freeSeats.get(to)?.shift()
+        if (!seat || !source) return []
+        return [{ player_id: player.player_id, seat_number: encodeSeatNumber(to, seat, source.max_seats) }]
+      })
+  })
+}
+
+export interface TableBreakInfo {
+  /** The other tables have room for everybody. */
+  canDissolve: boolean
+  /** There are more tables than needed, and this is the one to break. */
+  shouldHighlight: boolean
+  playersToMove: number
+  availableSeats: number
+}
+
+/** By table number; empty while there is only one table. */
+export function assessTableBreaks(tables: SeatingTable[]): Record<number, TableBreakInfo> {
+  if (tables.length < 2) return {}
+  const total = tables.reduce((sum, table) => sum + table.active_players, 0)
+  const seats = tables.reduce((sum, table) => sum + table.max_seats, 0)
+  const infos = tables.map((table) => {
+    const playersToMove = table.active_players
+    const availableSeats = seats - table.max_seats - (total - playersToMove)
+    const canDissolve = playersToMove > 0 && availableSeats >= playersToMove
+    return { table: table.table_number, playersToMove, availableSeats, canDissolve }
+  })
+
+  const hasSurplus = getOccupiedTables(tables).length > Math.ceil(total / (tables[0]?.max_seats ?? 1))
+  const [easiest] = infos
+    .filter((info) => hasSurplus && info.canDissolve)
+    .sort((a, b) => a.playersToMove - b.playersToMove || b.table - a.table)
+  return Object.fromEntries(
+    infos.map(({ table, ...info }) => [table, { ...info, shouldHighlight: table === easiest?.table }]),
+  )
+}
+
+/**
+ * The table's players are spread by lot, each where the fewest sit, so that nobody has to move again; at an empty
+ * table only when the others are full. Null when there are too few seats.
+ */
+export function breakTable(tables: SeatingTable[], tableNumber: number, random: Random): SeatChange[] | null {
+  const players = tables.filter((table) => table.table_number === tableNumber).flatMap(getTakenSeats)
+  const others = tables.filter((table) => table.table_number !== tableNumber)
+  const free = others.reduce((sum, table) => sum + table.max_seats - table.active_players, 0)
+  if (free < players.length) return null
+  const { seatNext } = fillTables(others, tables[0]?.max_seats ?? 0)
+  return shuffled(players, random).map(({ player_id }) => ({
+    player_id,
+    seat_number: seatNext(({ freeSeats }) => drawUpTo(freeSeats.length, random)),
+  }))
+}
+
+export const isFinalTableReady = (
+  players: number,
+  tables: SeatingTable[],
+  playersPerTable: number,
+  board: SeatingBoard,
+) => players > 1 && players <= playersPerTable && (board.redrawsLastTable || tables.length > 1)
+
+/** All players in play sit down at table 1 by lot; null when they are too many for one table. */
+export function formFinalTable(
+  entries: SeatedEntry[],
+  playersPerTable: number,
+  random: Random,
+): SeatChange[] | null {
+  const players = shuffled(entries.filter(isInPlay), random)
+  if (players.length > playersPerTable) return null
+  return [
+    ...clearSeating(entries.filter((entry) => !isInPlay(entry))),
+    ...seatInOrder(players, numbersTo(players.length)),
+  ]
+}
+
+/** A further table is worth opening when the players would fill two. */
+export const canOpenTable = (players: number, playersPerTable: number) => players >= 2 * playersPerTable
+
+export interface PlayerMove {
+  playerId: string
+  /** Nothing for a player without a seat. */
+  from?: SeatPlace
+  to: SeatPlace
+}
+
+/** Why a player can't move, in words for the director; undefined when he can. */
+export function findMoveObstacle(
+  tables: SeatingTable[],
+  { playerId, from, to }: PlayerMove,
+): string | undefined {
+  const find = (number: number) => tables.find((table) => table.table_number === number)
+  if (!find(to.table)) return 'Целевой стол не найден'
+  if (!getFreeSeats(tables, to.table).includes(to.seat)) return 'Целевое место занято'
+  if (!from) return undefined
+  const source = find(from.table)
+  if (!source) return 'Исходный стол не найден'
+  if (source.seats[from.seat - 1]?.player_id !== playerId) return 'Игрок не найден на исходном месте'
+  return undefined
+}

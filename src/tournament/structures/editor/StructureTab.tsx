@@ -1,0 +1,84 @@
+import { Badge, Button, Text } from '@mantine/core'
+import { Sparkles } from 'lucide-react'
+import { useState } from 'react'
+import { toast } from '@/ui/feedback/toast.ts'
+import { Card } from '@/ui/surfaces/Card.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { GeneratorPanel } from '../generator/GeneratorPanel.tsx'
+import { type GeneratorParameters, generateBlindStructure } from '../generator/generator.ts'
+import { TOURNAMENT_GENERATOR, withTournamentStacks } from '../generator/generator-panel.ts'
+import type { StructureTemplate } from '../queries.ts'
+import { StructureCards } from '../StructureCards.tsx'
+import { describeLength } from '../templates/templates.ts'
+import { NO_STRUCTURE, type StructureChoice, structureCards } from './structure-choice.ts'
+
+interface StructureTabProps {
+  choice: StructureChoice
+  onChoose: (choice: StructureChoice) => void
+  templates: readonly StructureTemplate[]
+  /** The stacks that a generated structure has to fit. */
+  stacks: Parameters<typeof withTournamentStacks>[1]
+  /** What the generator was last asked for. */
+  parameters: GeneratorParameters
+  onParametersChange: (parameters: GeneratorParameters) => void
+}
+
+/** Chooses a whole structure for a new tournament. */
+export function StructureTab({
+  choice,
+  onChoose,
+  templates,
+  stacks,
+  parameters,
+  onParametersChange,
+}: StructureTabProps) {
+  const [isGenerating, setIsGenerating] = useState(false)
+
+  const generate = () => {
+    const { levels } = generateBlindStructure(withTournamentStacks(parameters, stacks))
+    onChoose({ levels, key: '__ai' })
+    toast.success('Структура сгенерирована', describeLength(levels))
+  }
+  const isNone = !choice.levels.length
+  return (
+    <>
+      <SectionHeading level={3} title="Выберите структуру блайндов">
+        <Badge variant="light" color={isNone ? 'gray' : 'accent'}>
+          {isNone ? 'Не выбрано' : 'Выбрано'}
+        </Badge>
+      </SectionHeading>
+      <StructureCards
+        cards={structureCards(templates)}
+        chosenKey={choice.key}
+        onChoose={({ key, name, levels }) => {
+          onChoose({ levels, key })
+          toast.success(`Структура «${name}» выбрана`, describeLength(levels))
+        }}
+      />
+      {!templates.length && <Text c="dimmed">Создайте свои шаблоны в разделе «Шаблоны → Структуры»</Text>}
+      <Card
+        title="Без структуры (настроить вручную)"
+        level={4}
+        isSelected={isNone}
+        onClick={() => onChoose(NO_STRUCTURE)}
+      />
+      <Button
+        variant="default"
+        leftSection={<Sparkles size={18} />}
+        aria-expanded={isGenerating}
+        onClick={() => setIsGenerating(!isGenerating)}
+      >
+        ИИ Генератор структуры
+      </Button>
+      {isGenerating && (
+        <GeneratorPanel
+          title="Генерация по параметрам"
+          inputs={TOURNAMENT_GENERATOR.inputs}
+          parameters={parameters}
+          onChange={onParametersChange}
+          onGenerate={generate}
+        />
+      )}
+    </>
+  )
+}

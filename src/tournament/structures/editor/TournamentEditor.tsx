@@ -1,0 +1,180 @@
+import { Alert } from '@mantine/core'
+import { type Dispatch, type SetStateAction, useCallback, useState } from 'react'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { toast } from '@/ui/feedback/toast.ts'
+import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { useTournament } from '../../record/queries.ts'
+import { saveTournament } from '../actions.ts'
+import type { GeneratorParameters } from '../generator/generator.ts'
+import { QUICK_BLIND_STRUCTURES } from '../generator/presets.ts'
+import { BlindStructureEditor } from '../levels/BlindStructureEditor.tsx'
+import type { ChangeLevels } from '../levels/LevelList.tsx'
+import { readLevels, type StructureLevel } from '../levels/levels.ts'
+import { type TournamentTemplate, useBlindLevels, useStructureTemplates } from '../queries.ts'
+import { StructureField } from '../StructureField.tsx'
+import { QuickTemplateLoader } from '../templates/QuickTemplateLoader.tsx'
+import { countedLevels } from '../templates/templates.ts'
+import { AdvancedTab } from './AdvancedTab.tsx'
+import { AnalysisTab } from './AnalysisTab.tsx'
+import { BasicTab } from './BasicTab.tsx'
+import { StructureTab } from './StructureTab.tsx'
+import { ownStructure, type StructureChoice } from './structure-choice.ts'
+import classes from './TournamentEditor.module.css'
+import {
+  applyTemplate,
+  changedColumns,
+  type EditedTournament,
+  formToNewTournament,
+  NEW_TOURNAMENT,
+  tournamentToForm,
+  validateTournament,
+} from './tournament-form.ts'
+
+interface TournamentEditorProps {
+  tournament: EditedTournament | null
+  clubId: string | undefined
+  /** The levels that a new tournament is stored with. */
+  structure: StructureChoice
+  onStructureChange: Dispatch<SetStateAction<StructureChoice>>
+  /** What the generator was last asked for. */
+  parameters: GeneratorParameters
+  onParametersChange: (parameters: GeneratorParameters) => void
+  onCancel: () => void
+  onSaved: () => void
+}
+
+export function TournamentEditor({
+  tournament,
+  clubId,
+  structure,
+  onStructureChange,
+  parameters,
+  onParametersChange,
+  onCancel,
+  onSaved,
+}: TournamentEditorProps) {
+  const id = tournament?.id
+  const [initial] = useState(() => (tournament ? tournamentToForm(tournament) : NEW_TOURNAMENT))
+  const [tab, setTab] = useState('basic')
+  const templates = useStructureTemplates(clubId ?? null)
+  const { data: storedLevels } = useBlindLevels(id)
+  // What somebody else saves meanwhile arrives in the form.
+  const { data: record } = useTournament(id)
+  const stored = record ? tournamentToForm(record) : initial
+
+  const form = useSubmitForm({
+    stored: { ...stored },
+    validate: validateTournament,
+    async submit(_, values, newId) {
+      if (!id)
+        return saveTournament({ ...formToNewTournament(values, clubId ?? null), id: newId }, structure.levels)
+      const changes = changedColumns(stored, values)
+      return Object.keys(changes).length ? saveTournament(changes, null, id) : id
+    },
+    done: [tournament ? 'Мероприятие обновлено' : 'Мероприятие создано', 'Данные успешно сохранены'],
+    failed: 'Не удалось сохранить мероприятие',
+    onInvalid: () => setTab('basic'),
+    onDone: onSaved,
+  })
+  const { values, errors, set: change } = form
+  const messages = Object.values(errors)
+
+  const changeLevels = useCallback<ChangeLevels>(
+    (apply) => onStructureChange(({ levels }) => ownStructure(apply(levels))),
+    [onStructureChange],
+  )
+  const startFromTemplate = (template: TournamentTemplate, levels: StructureLevel[]) => {
+    change((before) => applyTemplate(before, template))
+    if (!levels.length) return
+    onStructureChange(ownStructure(levels))
+    toast.success('Структура блайндов применена', `${countedLevels(levels.length)} загружено из шаблона`)
+  }
+
+  const tabs = [
+    {
+      id: 'basic',
+      label: 'Основное',
+      content: (
+        <>
+          {!tournament && (
+            <QuickTemplateLoader
+              clubId={clubId ?? null}
+              structures={templates.data}
+              onApply={startFromTemplate}
+            />
+          )}
+          <BasicTab form={values} errors={errors} onChange={change} />
+        </>
+      ),
+    },
+    {
+      id: 'structure',
+      label: 'Структура',
+      keepsInput: true,
+      content: (
+        <StructureTab
+          choice={structure}
+          onChoose={onStructureChange}
+          templates={templates.data ?? []}
+          stacks={values}
+          parameters={parameters}
+          onParametersChange={onParametersChange}
+        />
+      ),
+    },
+    {
+      id: 'blinds',
+      label: 'Блайнды',
+      content: id ? (
+        <BlindStructureEditor tournamentId={id} clubId={clubId} />
+      ) : (
+        <>
+          <SectionHeading level={3} title="Структура блайндов" caption="Редактируйте уровни и перерывы" />
+          <StructureField
+            levels={structure.levels}
+            onChange={changeLevels}
+            quick={QUICK_BLIND_STRUCTURES}
+            templates={templates.data}
+            loaded={({ name, levels }) => [
+              'Структура применена',
+              `${countedLevels(levels.length)} из шаблона "${name}"`,
+            ]}
+          />
+        </>
+      ),
+    },
+    {
+      id: 'analysis',
+      label: 'Анализ',
+      content: <AnalysisTab form={values} levels={id ? readLevels(storedLevels) : structure.levels} />,
+    },
+    {
+      id: 'advanced',
+      label: 'Настройки',
+      content: <AdvancedTab form={values} onChange={change} />,
+    },
+  ]
+  return (
+    <SubmitForm form={form} action={id ? 'Сохранить' : 'Создать турнир'} onCancel={onCancel}>
+      {messages.length > 0 && (
+        <Alert color="danger" role="alert">
+          <ul className={classes.messages}>
+            {messages.map((message) => (
+              <li key={String(message)}>{message}</li>
+            ))}
+          </ul>
+        </Alert>
+      )}
+      <PanelTabs
+        // A stored tournament has its structure already.
+        tabs={tabs.filter((one) => !(id && one.id === 'structure'))}
+        label="Настройки турнира"
+        value={tab}
+        onChange={setTab}
+        panelClass={classes.panel}
+      />
+    </SubmitForm>
+  )
+}

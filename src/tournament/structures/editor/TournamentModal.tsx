@@ -1,0 +1,64 @@
+import { Modal } from '@mantine/core'
+import { useEffect, useState } from 'react'
+import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
+import { TOURNAMENT_GENERATOR } from '../generator/generator-panel.ts'
+import type { StructureLevel } from '../levels/levels.ts'
+import { FIRST_CHOICE, ownStructure } from './structure-choice.ts'
+import { TournamentEditor } from './TournamentEditor.tsx'
+import type { EditedTournament } from './tournament-form.ts'
+
+interface TournamentModalProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  /** Null for a new tournament; a copy without an id is stored as a new one. */
+  tournament: EditedTournament | null
+  /** The structure of the tournament that a copy was made of. */
+  levels?: StructureLevel[]
+  /** After every save. */
+  onTournamentUpdate: () => void
+  /** The club that the tournament is for, if any. */
+  clubId?: string
+}
+
+/** Creates a live tournament or edits its settings. */
+export function TournamentModal({
+  open,
+  onOpenChange,
+  tournament,
+  levels,
+  onTournamentUpdate,
+  clubId,
+}: TournamentModalProps) {
+  // The next tournament of an evening usually gets the structure of the last one.
+  const [structure, setStructure] = useState(FIRST_CHOICE)
+  const [parameters, setParameters] = useState(TOURNAMENT_GENERATOR.parameters)
+  useEffect(() => {
+    if (levels?.length) setStructure(ownStructure(levels))
+  }, [levels])
+  const close = () => onOpenChange(false)
+  return (
+    <Modal.Stack>
+      <EditorDialog
+        opened={open}
+        onClose={close}
+        size="56rem"
+        title={tournament ? (tournament.id ? 'Редактировать турнир' : 'Копия турнира') : 'Создание турнира'}
+        text="Настройте параметры покерного турнира"
+      >
+        <TournamentEditor
+          tournament={tournament}
+          clubId={clubId}
+          structure={structure}
+          onStructureChange={setStructure}
+          parameters={parameters}
+          onParametersChange={setParameters}
+          onCancel={close}
+          onSaved={() => {
+            onTournamentUpdate()
+            close()
+          }}
+        />
+      </EditorDialog>
+    </Modal.Stack>
+  )
+}

@@ -1,0 +1,152 @@
+import { Button, Group, Stack } from '@mantine/core'
+import { FolderOpen, Layers, Pencil, Plus, Save, Trash2 } from 'lucide-react'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
+import { useDialog } from '@/ui/dialogs/use-dialog.ts'
+import { QueryState } from '@/ui/feedback/QueryState.tsx'
+import { EmptyState } from '@/ui/feedback/States.tsx'
+import { Figures } from '@/ui/figures/Figures.tsx'
+import { RowActions } from '@/ui/lists/RowActions.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
+import { useLevelWriter, useStructureTemplateActions } from '../actions.ts'
+import type { StructureCard } from '../editor/structure-choice.ts'
+import { type BlindLevel, useBlindLevels, useStructureTemplates } from '../queries.ts'
+import { StructurePicker } from '../StructurePicker.tsx'
+import { SaveTemplateDialog } from '../templates/SaveTemplateDialog.tsx'
+import { describeSizeBriefly } from '../templates/templates.ts'
+import { LevelDialog } from './LevelDialog.tsx'
+import { LevelTable } from './LevelTable.tsx'
+import { readLevels, totalLevels } from './levels.ts'
+import { removeRow } from './structure-editor.ts'
+
+interface BlindStructureEditorProps {
+  tournamentId: string
+  /** The club whose templates are offered and added to; without one, those of the platform and its clubs. */
+  clubId?: string
+}
+
+/** A tournament's stored structure: every change is saved at once. */
+export function BlindStructureEditor(props: BlindStructureEditorProps) {
+  const query = useBlindLevels(props.tournamentId)
+  return (
+    <Stack component="section" gap="lg">
+      <QueryState query={query} failed="Не удалось загрузить структуру блайндов">
+        {(rows) => <StoredStructure {...props} rows={rows} />}
+      </QueryState>
+    </Stack>
+  )
+}
+
+type OpenDialog = { kind: 'level'; number?: number } | { kind: 'pick' } | { kind: 'save' }
+
+function StoredStructure({ tournamentId, clubId, rows }: BlindStructureEditorProps & { rows: BlindLevel[] }) {
+  const { subject: dialog, isOpen, open, close } = useDialog<OpenDialog>()
+  const templates = useStructureTemplates(clubId)
+  const { remove: removeTemplate } = useStructureTemplateActions()
+  const { replaceLevels, createDefaultLevels } = useLevelWriter(tournamentId)
+  const levels = readLevels(rows)
+
+  const [createDefault, isCreating] = useWrite(createDefaultLevels, {
+    done: 'Создана стандартная структура блайндов',
+    failed: 'Не удалось создать структуру',
+  })
+  const [apply] = useWrite(
+    async (card: StructureCard) => {
+      await replaceLevels(card.levels, rows)
+      close()
+      return `Применён шаблон: ${card.name}`
+    },
+    { done: (text) => text, failed: 'Не удалось применить шаблон' },
+  )
+  const [removeLevel, isRemoving] = useWrite(
+    (level: number) => replaceLevels(removeRow(levels, level), rows),
+    { done: 'Уровень удален, нумерация обновлена', failed: 'Не удалось удалить уровень' },
+  )
+
+  const number = dialog?.kind === 'level' ? dialog.number : undefined
+  const total = totalLevels(levels)
+  return (
+    <>
+      {levels.length === 0 ? (
+        <EmptyState
+          icon={Layers}
+          title="Структура блайндов не создана"
+          text="Создайте стандартную структуру или примените готовый шаблон"
+        >
+          <Group justify="center">
+            <Button loading={isCreating} onClick={createDefault}>
+              Создать стандартную
+            </Button>
+            <Button variant="default" onClick={() => open({ kind: 'pick' })}>
+              Из шаблона
+            </Button>
+          </Group>
+        </EmptyState>
+      ) : (
+        <>
+          <SectionHeading title="Структура блайндов" caption={describeSizeBriefly(levels)}>
+            <Button
+              variant="default"
+              leftSection={<FolderOpen size={18} />}
+              onClick={() => open({ kind: 'pick' })}
+            >
+              Загрузить шаблон
+            </Button>
+            <Button variant="default" leftSection={<Save size={18} />} onClick={() => open({ kind: 'save' })}>
+              Сохранить как шаблон
+            </Button>
+            <Button leftSection={<Plus size={18} />} onClick={() => open({ kind: 'level' })}>
+              Добавить уровень
+            </Button>
+          </SectionHeading>
+          <Figures
+            items={[
+              ['Уровни', total.levels],
+              ['Перерывы', total.breaks],
+              ['Время', `${total.minutes} мин`],
+              ['Макс. BB', formatNumber(total.highestBigBlind)],
+            ]}
+          />
+          <LevelTable
+            levels={levels}
+            actions={({ level }) => (
+              <RowActions
+                of={`уровень ${level}`}
+                actions={[
+                  { label: 'Редактировать', icon: Pencil, run: () => open({ kind: 'level', number: level }) },
+                  { label: 'Удалить', icon: Trash2, isDisabled: isRemoving, run: () => removeLevel(level) },
+                ]}
+              />
+            )}
+          />
+        </>
+      )}
+      <EditorDialog
+        opened={isOpen && dialog?.kind === 'level'}
+        onClose={close}
+        size="md"
+        title={number ? 'Редактировать уровень' : 'Добавить уровень'}
+        text={number ? 'Измените параметры уровня блайндов' : 'Создайте новый уровень блайндов или перерыв'}
+      >
+        <LevelDialog tournamentId={tournamentId} rows={rows} number={number} onClose={close} />
+      </EditorDialog>
+      <EditorDialog
+        opened={isOpen && dialog?.kind === 'save'}
+        onClose={close}
+        size="md"
+        title="Сохранить как шаблон"
+        text="Сохраните текущую структуру блайндов как шаблон для повторного использования"
+      >
+        <SaveTemplateDialog levels={levels} clubId={clubId ?? null} onClose={close} />
+      </EditorDialog>
+      <StructurePicker
+        opened={isOpen && dialog?.kind === 'pick'}
+        onClose={close}
+        templates={templates.data ?? []}
+        onApply={apply}
+        onRemove={({ key }) => removeTemplate(key)}
+      />
+    </>
+  )
+}

@@ -1,0 +1,92 @@
+import { Button, Stack, Text } from '@mantine/core'
+import { Save } from 'lucide-react'
+import { useCallback } from 'react'
+import type { Tables } from '@/core/backend/database.types.ts'
+import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
+import { useDialog } from '@/ui/dialogs/use-dialog.ts'
+import { QueryState } from '@/ui/feedback/QueryState.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { useLevelWriter } from '../actions.ts'
+import { levelsOrClassic } from '../generator/presets.ts'
+import { type BlindLevel, useBlindLevels, useStructureTemplates } from '../queries.ts'
+import { StructureField } from '../StructureField.tsx'
+import { CLUB_TEMPLATE_TEXTS, SaveTemplateDialog } from '../templates/SaveTemplateDialog.tsx'
+import type { ChangeLevels } from './LevelList.tsx'
+import { findLevelAgain } from './levels.ts'
+
+interface ClubBlindStructureProps {
+  tournament: Pick<Tables<'tournaments'>, 'id' | 'clan_id' | 'current_level'>
+}
+
+/** A tournament's levels, edited together: nothing changes for the players before they are saved. */
+export default function ClubBlindStructure({ tournament }: ClubBlindStructureProps) {
+  return (
+    <QueryState query={useBlindLevels(tournament.id)} failed="Не удалось загрузить структуру блайндов">
+      {(rows) => <EditedStructure key={tournament.id} tournament={tournament} rows={rows} />}
+    </QueryState>
+  )
+}
+
+function EditedStructure({ tournament, rows }: ClubBlindStructureProps & { rows: BlindLevel[] }) {
+  const { id, clan_id } = tournament
+  const currentLevel = tournament.current_level || 1
+  const { data: templates = [] } = useStructureTemplates(clan_id ?? undefined)
+  const { replaceLevels } = useLevelWriter(id)
+  const template = useDialog()
+  const stored = levelsOrClassic(rows)
+  const form = useSubmitForm({
+    stored: { levels: stored },
+    submit: (_, { levels }) => replaceLevels(levels, rows),
+    done: 'Структура блайндов сохранена',
+    failed: 'Ошибка сохранения',
+  })
+  const { set } = form
+  const { levels } = form.values
+  const changeLevels = useCallback<ChangeLevels>(
+    (apply) => set((before) => ({ levels: apply(before.levels) })),
+    [set],
+  )
+  const applied = (text: string) => ['Шаблон применён', text] as const
+  return (
+    <Stack component="section" gap="lg">
+      <SectionHeading title="Структура блайндов" caption="Управление уровнями и перерывами">
+        <Button
+          variant="default"
+          title="Сохранить как шаблон"
+          leftSection={<Save size={18} />}
+          onClick={() => template.open()}
+        >
+          Сохранить
+        </Button>
+      </SectionHeading>
+      <Text>Текущий уровень: {currentLevel}. Изменения применяются после сохранения.</Text>
+      <SubmitForm form={form} action="Сохранить структуру" isBlocked={!levels.length}>
+        <StructureField
+          levels={levels}
+          onChange={changeLevels}
+          templates={templates}
+          currentLevel={findLevelAgain(levels, stored[currentLevel - 1]) ?? currentLevel}
+          loadTitle="Загрузить шаблон"
+          applied={applied}
+          loaded={({ name }) => applied(`Загружен: ${name}`)}
+        />
+      </SubmitForm>
+      <EditorDialog
+        opened={template.isOpen}
+        onClose={template.close}
+        size="md"
+        title="Сохранить как шаблон"
+        text="Сохраните текущую структуру для повторного использования"
+      >
+        <SaveTemplateDialog
+          levels={levels}
+          clubId={clan_id}
+          onClose={template.close}
+          texts={CLUB_TEMPLATE_TEXTS}
+        />
+      </EditorDialog>
+    </Stack>
+  )
+}

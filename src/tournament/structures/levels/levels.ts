@@ -1,0 +1,161 @@
+import { wholeNumber } from '@/ui/inputs/typed-number.ts'
+
+/**
+ * What a row of a blind structure says: a level to play, or a break, whose blinds mean nothing.
+ * Types rather than interfaces, so that a list of them can be stored as JSON.
+ */
+export type LevelValues = {
+  small_blind: number
+  big_blind: number
+  ante: number
+  /** Seconds. */
+  duration: number
+  is_break: boolean
+}
+
+/** A row in its structure; `level` is its position from 1, breaks counted. The clock names a row by it. */
+export type StructureLevel = LevelValues & { level: number }
+
+type Levels = readonly StructureLevel[]
+
+const LEVEL_SECONDS = 900
+const BREAK_SECONDS = 600
+
+export const gameLevel = (
+  small_blind: number,
+  big_blind: number,
+  ante: number,
+  duration: number,
+): LevelValues => ({ small_blind, big_blind, ante, duration, is_break: false })
+
+export const breakFor = (duration: number): LevelValues => ({
+  small_blind: 0,
+  big_blind: 0,
+  ante: 0,
+  duration,
+  is_break: true,
+})
+
+export const numberLevels = (rows: readonly LevelValues[]): StructureLevel[] =>
+  rows.map((row, index) => ({ ...row, level: index + 1 }))
+
+/**
+ * The levels of a stored list, of table rows or of a preset, as a list of one's own: six fields a row,
+ * gaps filled. Anything but a list holds no levels.
+ */
+export function readLevels(stored: unknown, missingDuration = LEVEL_SECONDS): StructureLevel[] {
+  if (!Array.isArray(stored)) return []
+  return stored.map((row: Partial<StructureLevel>, index) => ({
+    level: row.level || index + 1,
+    small_blind: row.small_blind ?? 0,
+    big_blind: row.big_blind ?? 0,
+    ante: row.ante ?? 0,
+    duration: row.duration ?? missingDuration,
+    is_break: row.is_break ?? false,
+  }))
+}
+
+export const sameLevels = (a: unknown, b: unknown) =>
+  JSON.stringify(readLevels(a)) === JSON.stringify(readLevels(b))
+
+const saysTheSame = (a: StructureLevel, b: StructureLevel) =>
+  sameLevels([{ ...a, level: 1 }], [{ ...b, level: 1 }])
+
+/** Where a level stands in a list that has been edited since. */
+export const findLevelAgain = (levels: Levels, sought: StructureLevel | undefined) =>
+  sought &&
+  levels
+    .filter((row) => saysTheSame(row, sought))
+    .sort((a, b) => Math.abs(a.level - sought.level) - Math.abs(b.level - sought.level))[0]?.level
+
+export const wholeMinutes = (seconds: number) => Math.floor(seconds / 60)
+
+export function totalLevels(rows: readonly Pick<LevelValues, 'big_blind' | 'duration' | 'is_break'>[]) {
+  const played = rows.filter((row) => !row.is_break)
+  return {
+    /** Levels to play. */
+    levels: played.length,
+    breaks: rows.length - played.length,
+    /** Levels and breaks together. */
+    minutes: wholeMinutes(rows.reduce((seconds, row) => seconds + row.duration, 0)),
+    highestBigBlind: Math.max(0, ...played.map((row) => row.big_blind)),
+  }
+}
+
+const isPlayed = (row: LevelValues) => !row.is_break
+
+/** It continues the last level, whatever breaks have come since. */
+export function addLevel(levels: Levels, seconds?: number): StructureLevel[] {
+  const { big_blind, ante } = levels.findLast(isPlayed) ?? breakFor(0)
+  const added = gameLevel(
+    Math.round(big_blind * 1.5),
+    big_blind * 2,
+    Math.round(ante * 1.5),
+    seconds || LEVEL_SECONDS,
+  )
+  return numberLevels([...levels, added])
+}
+
+export const addBreak = (levels: Levels) => numberLevels([...levels, breakFor(BREAK_SECONDS)])
+
+const midpoint = (a: number, b: number) => Math.round((a + b) / 2)
+
+/** Halfway to the next level; after the last one before a break or the end, a step up. */
+function levelAfter(row: LevelValues, next?: LevelValues): LevelValues {
+  if (next && !next.is_break) {
+    return gameLevel(
+      midpoint(row.small_blind, next.small_blind),
+      midpoint(row.big_blind, next.big_blind),
+      midpoint(row.ante, next.ante),
+      row.duration,
+    )
+  }
+  return gameLevel(
+    Math.round((row.big_blind * 133) / 100),
+    Math.round(row.big_blind * 1.5),
+    Math.round(row.ante * 1.5),
+    row.duration,
+  )
+}
+
+export function insertLevelAfter(levels: Levels, index: number): StructureLevel[] {
+  const row = levels[index]
+  const { big_blind, ante } = levels.slice(0, index + 1).findLast(isPlayed) ?? breakFor(0)
+  const added =
+    row && isPlayed(row)
+      ? levelAfter(row, levels[index + 1])
+      : gameLevel(big_blind, big_blind * 2, ante, LEVEL_SECONDS)
+  return numberLevels([...levels.slice(0, index + 1), added, ...levels.slice(index + 1)])
+}
+
+export function moveLevel(levels: Levels, index: number, direction: 'up' | 'down'): StructureLevel[] {
+  const target = direction === 'up' ? index - 1 : index + 1
+  const moved = levels[index]
+  const neighbour = levels[target]
+  if (!moved || !neighbour) return [...levels]
+  return numberLevels(levels.with(index, neighbour).with(target, moved))
+}
+
+/** A structure keeps its last row. */
+export const removeLevel = (levels: Levels, index: number): StructureLevel[] =>
+  levels.length > 1 ? numberLevels(levels.toSpliced(index, 1)) : [...levels]
+
+export type LevelField = 'small_blind' | 'big_blind' | 'ante' | 'minutes'
+
+/** Takes what was typed into a row's field: chips, or minutes for the duration. */
+export function updateLevelField(
+  levels: Levels,
+  index: number,
+  field: LevelField,
+  typed: string | number,
+): StructureLevel[] {
+  const value = Math.max(0, wholeNumber(typed))
+  const change = field === 'minutes' ? { duration: value * 60 } : { [field]: value }
+  return levels.map((row, position) => (position === index ? { ...row, ...change } : row))
+}
+
+/** The big blind by which stacks are measured: before the start and in a break that of the level to come. */
+export const bigBlindToPlay = (
+  levels: readonly Pick<StructureLevel, 'level' | 'is_break' | 'big_blind'>[],
+  currentLevel: number | null,
+) => levels.find(({ level, is_break }) => !is_break && level >= (currentLevel ?? 1))?.big_blind

@@ -1,0 +1,77 @@
+import { useState } from 'react'
+import type { Message } from '@/core/writing/messages.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { useUnsavedWork } from '@/ui/dialogs/unsaved-work.ts'
+import { findField } from '../../record/attendance.ts'
+import { calculateRpsPool } from '../../record/money.ts'
+import { usePointsPerRouble } from '../../record/points-rate.ts'
+import { isFinished } from '../../record/statuses.ts'
+import { usePrizeWriter } from '../actions.ts'
+import type { PrizeData } from '../queries.ts'
+import { defaultPrizes, type PrizePlace, sameShares, splitPool, toPrizePlaces } from './prize-structure.ts'
+
+interface Draft {
+  places: PrizePlace[]
+  /** The stored rows that it was made from. */
+  from: PrizeData['payouts']
+}
+
+/**
+ * The table that a director has made or, without one, the usual one, which follows the field; and its editing.
+ * `saved` is said once so many places are stored; none, when the table follows the field again.
+ */
+export function usePrizeTable(data: PrizeData, saved: (places: number) => Message) {
+  const { tournament, registrations, payouts } = data
+  const [draft, setDraft] = useState<Draft>()
+
+  const isOver = isFinished(tournament.status)
+  const entrants = findField(tournament.status, registrations).length
+  const pool = calculateRpsPool(tournament, registrations, usePointsPerRouble())
+  const usual = (places?: number) => defaultPrizes(entrants, pool, places)
+  const isFollowing = payouts.length === 0
+  const shown = isFollowing ? usual() : toPrizePlaces(payouts, pool)
+
+  const replace = usePrizeWriter(tournament.id)
+  const [store, isStoring] = useWrite(
+    async ({ places, from }: Draft) => {
+      await replace(places, from)
+      setDraft(undefined)
+      return places.length
+    },
+    { done: saved, failed: 'Не удалось сохранить структуру призового фонда' },
+  )
+  useUnsavedWork(Boolean(draft) && !isStoring)
+
+  return {
+    entrants,
+    pool,
+    isFollowing,
+    /** What is being edited, otherwise what is stored or usual. */
+    places: draft ? splitPool(draft.places, pool) : shown,
+    isOver,
+    isEdited: Boolean(draft),
+    /** Somebody else has stored another table meanwhile. */
+    isOutdated: Boolean(draft) && !isStoring && !sameShares(draft?.from ?? [], payouts),
+    isStoring,
+    /** Whether the table follows the field can't be changed now. */
+    isLocked: isOver || isStoring || Boolean(draft) || !shown.length,
+    usual,
+    edit: (places = shown) => setDraft({ places, from: draft?.from ?? payouts }),
+    /** Begins anew from what is stored now. */
+    reload: () => setDraft({ places: shown, from: payouts }),
+    discard: () => setDraft(undefined),
+    save: () => store(draft ?? { places: shown, from: payouts }),
+    /** Switched off, the table stays as it is, whoever registers. */
+    async follow(isOn: boolean) {
+      const question = {
+        title: 'Вернуть автоматический расчёт?',
+        text: 'Проценты, заданные вручную, сменит обычная таблица для этого числа игроков.',
+        action: 'Вернуть',
+      }
+      if (!isOn || (await confirm(question))) store({ places: isOn ? [] : shown, from: payouts })
+    },
+  }
+}
+
+export type PrizeTableState = ReturnType<typeof usePrizeTable>

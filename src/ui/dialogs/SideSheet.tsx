@@ -1,0 +1,25 @@
+import { Drawer } from '@mantine/core'
+import type { ReactNode } from 'react'
+import { useScreen } from '../theme/use-screen.ts'
+import classes from './SideSheet.module.css'
+
+interface SideSheetProps {
+  opened: boolean
+  onClose: () => void
+  title: ReactNode
+  size?: string
+  children: ReactNode
+}
+
+/** Lies beside the lists on a desktop, and in reach of the thumb on a phone. */
+export function SideSheet({ size = 'sm', ...props }: SideSheetProps) {
+  const isWide = useScreen('desktop')
+  return (
+    <Drawer
+      {...props}
+      size={size}
+      position={isWide ? 'right' : 'bottom'}
+      classNames={{ content: classes.sheet, header: classes.header }}
+    />
+  )
+}

@@ -1,0 +1,59 @@
+import { notifications, notificationsStore } from '@mantine/notifications'
+import { createElement } from 'react'
+import { screens } from '../theme/screens.ts'
+import { type ToastOffer, ToastText } from './ToastText.tsx'
+
+/** Time to see that it was a mistake. */
+const OFFER_MS = 9000
+
+let count = 0
+
+const MOST_SHOWN = 3
+
+/**
+ * Words that stood in line would come long after their deed: the oldest give way, what is to be read last.
+ * Of the same deed, done for one after another, only the latest words stay, and so does only the latest way back.
+ * A phone has room for one deed: more of them would lie over the list in which the next is to be done.
+ */
+function makeRoom(title: string, hasOffer: boolean) {
+  const isPhone = matchMedia(screens.phone).matches
+  notifications.updateState(notificationsStore, (shown) => {
+    const others = shown.filter(({ color, title: other, message, autoClose }) => {
+      if (color === 'danger' || autoClose === false) return true
+      return !isPhone && (typeof message === 'object' ? !hasOffer : (other ?? message) !== title)
+    })
+    if (others.length < MOST_SHOWN) return others
+    // What waits for an answer has to stay.
+    const passing = others.filter(({ autoClose }) => autoClose !== false)
+    const leaving = passing.find(({ color }) => color !== 'danger') ?? passing[0]
+    return others.filter((one) => one !== leaving)
+  })
+}
+
+const show = (color: string, closeAfter: number) => (title: string, text?: string, offer?: ToastOffer) => {
+  makeRoom(title, Boolean(offer))
+  const id = `toast ${++count}`
+  const close = () => notifications.hide(id)
+  const closeMs = offer ? OFFER_MS : closeAfter
+  // They wait while the pointer is on them, but it may rest where they appear, on its way to what they cover.
+  setTimeout(close, 2 * closeMs)
+  notifications.show({
+    id,
+    color,
+    autoClose: closeMs,
+    withBorder: true,
+    ...(offer
+      ? { message: createElement(ToastText, { title, text, offer, close }) }
+      : text
+        ? { title, message: text }
+        : { message: title }),
+  })
+}
+
+/** Short words about what just happened. Refusals stay longer: they are to be read. */
+export const toast = {
+  success: show('live', 3000),
+  info: show('gray', 4000),
+  warning: show('warning', 6000),
+  error: show('danger', 8000),
+}

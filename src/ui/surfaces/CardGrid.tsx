@@ -1,0 +1,33 @@
+import type { CSSProperties, ReactNode } from 'react'
+import { Stretches } from '../lists/Stretches.tsx'
+import classes from './CardGrid.module.css'
+
+interface CardGridProps<T> {
+  items: readonly T[]
+  /** Below it a card takes the next line. */
+  minWidth?: string
+  gap?: 'md' | 'lg' | 'xl'
+  /** Draws a `Card`, or a component around one. */
+  children: (item: T) => ReactNode
+}
+
+/** Twelve divide into one, two, three and four columns. */
+const STRETCH = 12
+const SHARE_OF_HEIGHT = 100
+
+/**
+ * Cards side by side, as many as there is room for; hundreds of them scroll smoothly.
+ *
+ *     <CardGrid items={tournaments}>{(tournament) => <TournamentCard tournament={tournament} />}</CardGrid>
+ */
+export const CardGrid = <T extends { id: string }>(props: CardGridProps<T>) => {
+  const { items, minWidth = '18rem', gap = 'md', children } = props
+  const style = { '--min-width': minWidth, '--gap': `var(--spacing-${gap})` } as CSSProperties
+  return (
+    <div className={classes.grid} style={style}>
+      <Stretches rows={items} length={STRETCH} rowHeight={SHARE_OF_HEIGHT}>
+        {(item) => <li key={item.id}>{children(item)}</li>}
+      </Stretches>
+    </div>
+  )
+}

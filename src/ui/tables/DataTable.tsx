@@ -1,0 +1,147 @@
+import { type ReactNode, useDeferredValue, useMemo, useState } from 'react'
+import { EmptyState, WaitingRows } from '../feedback/States.tsx'
+import { type Reading, Unread } from '../feedback/Unread.tsx'
+import { SearchField } from '../lists/SearchField.tsx'
+import { isFound } from '../lists/search.ts'
+import type { Selection } from '../lists/selection.ts'
+import { useScreen } from '../theme/use-screen.ts'
+import classes from './DataTable.module.css'
+import { DataTableCards } from './DataTableCards.tsx'
+import { DataTableColumns } from './DataTableColumns.tsx'
+import { type Column, type Order, sortRows } from './data-table.ts'
+
+interface DataTableProps<Row> {
+  /** Names the table for screen readers: «Участники клуба». */
+  label: string
+  /** Undefined while they are being read. */
+  rows: readonly Row[] | undefined
+  /** Where the rows come from, so that a failure is shown and can be tried again. */
+  query?: Reading
+  /** Headline of that failure. */
+  failed?: string
+  /** The first one that is no mark names the row. Write them outside the component: rows are drawn anew when they change. */
+  columns: readonly Column<Row>[]
+  /** The picture beside the name. */
+  leading?: (row: Row) => ReactNode
+  /** How it is sorted at first; otherwise the rows stand as they come. */
+  order?: Order
+  /** For rows that are sorted where they come from: asks for another order, which then stands in `order`. */
+  onOrder?: (order: Order) => void
+  /** The texts of a row that the search looks through; without them there is no search field. */
+  searchedBy?: (row: Row) => (string | number | null | undefined)[]
+  /** Beside the search field, usually `Choices`. What they leave out is not in `rows`. */
+  filters?: ReactNode
+  /** A press on the row does this … */
+  onOpen?: (row: Row) => void
+  /** … or leads to this address. */
+  linkTo?: (row: Row) => string
+  /** Buttons at the end of each row. */
+  actions?: (row: Row) => ReactNode
+  /** They carry words: on a phone they take a line of their own. */
+  hasLongActions?: boolean
+  /** Lets rows be ticked, with the state that keeps which; what is done to them stands in the page. */
+  selection?: Selection
+  /** Which of them; without it all. */
+  isTickable?: (row: Row) => boolean
+  /** The last row, which sums the others up and stays where it is. */
+  total?: Row
+  /** Shown when there are no rows, usually an `EmptyState`. */
+  empty: ReactNode
+}
+
+/** What both arrangements, columns and cards, are given. */
+export interface Arrangement<Row>
+  extends Pick<
+    DataTableProps<Row>,
+    | 'label'
+    | 'columns'
+    | 'leading'
+    | 'onOpen'
+    | 'linkTo'
+    | 'actions'
+    | 'hasLongActions'
+    | 'selection'
+    | 'isTickable'
+    | 'total'
+  > {
+  rows: readonly Row[]
+  order: Order | undefined
+  onOrder: (order: Order) => void
+  /** Where there are pages; a phone scrolls. */
+  page: number
+  onPage: (page: number) => void
+}
+
+/**
+ * Rows that are compared, sorted and searched; on a phone each becomes a card. Several thousand stay smooth.
+ *
+ *     const COLUMNS: Column<Member>[] = [
+ *       { id: 'name', heading: 'Игрок', value: (member) => member.name },
+ *       { id: 'games', heading: 'Игры', value: (member) => member.games, isFigure: true, isHiddenOnPhone: true },
+ *       { id: 'joined', heading: 'В клубе с', value: (member) => member.joined_at, cell: (member) => formatDate(member.joined_at) },
+ *     ]
+ *
+ *     <DataTable
+ *       label="Участники"
+ *       rows={members.data}
+ *       query={members}
+ *       columns={COLUMNS}
+ *       searchedBy={(member) => [member.name, member.phone]}
+ *       onOpen={openMember}
+ *       empty={<EmptyState title="Пока нет участников" />}
+ *     />
+ */
+export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>) {
+  const {
+    rows,
+    query,
+    failed,
+    searchedBy,
+    filters,
+    empty,
+    order: given,
+    onOrder: askFor,
+    ...settings
+  } = props
+  const { columns } = settings
+  const isPhone = useScreen('phone')
+  const [chosen, setOrder] = useState(given)
+  const order = askFor ? given : chosen
+  const [page, onPage] = useState(1)
+  const [typed, setTyped] = useState('')
+  const searched = useDeferredValue(typed)
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `searchedBy` tells the same of a row each time
+  const found = useMemo(() => {
+    const matching = searchedBy ? rows?.filter((row) => isFound(searched, ...searchedBy(row))) : rows
+    return askFor ? [...(matching ?? [])] : sortRows(matching ?? [], columns, order)
+  }, [rows, searched, columns, order])
+
+  const search = (text: string) => {
+    setTyped(text)
+    onPage(1)
+  }
+  const onOrder = (next: Order) => {
+    ;(askFor ?? setOrder)(next)
+    onPage(1)
+  }
+
+  const list = () => {
+    if (!rows) return <Unread query={query} failed={failed} waiting={<WaitingRows />} />
+    if (!rows.length) return empty
+    if (!found.length) return <EmptyState title="Не найдено" text={`По запросу «${searched.trim()}»`} />
+    const arrangement = { ...settings, rows: found, order, onOrder, page, onPage }
+    return isPhone ? <DataTableCards {...arrangement} /> : <DataTableColumns {...arrangement} />
+  }
+  return (
+    <div className={classes.whole}>
+      {(searchedBy || filters) && (
+        <div className={classes.tools}>
+          {searchedBy && <SearchField label="Поиск" value={typed} onChange={search} />}
+          {filters}
+        </div>
+      )}
+      {list()}
+    </div>
+  )
+}

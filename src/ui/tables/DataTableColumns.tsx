@@ -1,0 +1,150 @@
+import { UnstyledButton } from '@mantine/core'
+import { useMergedRef, useResizeObserver } from '@mantine/hooks'
+import { ArrowDown, ArrowUp } from 'lucide-react'
+import { memo, useRef } from 'react'
+import { Pages } from '../lists/Pages.tsx'
+import { RowTick } from '../lists/RowTick.tsx'
+import { SelectAll } from '../lists/SelectAll.tsx'
+import { PressArea } from '../surfaces/PressArea.tsx'
+import type { Arrangement } from './DataTable.tsx'
+import classes from './DataTableColumns.module.css'
+import { type Column, nameColumn, nextOrder, type Order } from './data-table.ts'
+
+const PAGE = 100
+
+/** A `DataTable` where there is room for columns; a long one is read in pages. */
+export function DataTableColumns<Row extends { id: string }>(props: Arrangement<Row>) {
+  const { label, rows, order, onOrder, selection, isTickable, total, onPage, ...settings } = props
+  const pages = Math.ceil(rows.length / PAGE)
+  const page = Math.min(props.page, pages)
+  const start = (page - 1) * PAGE
+  const top = useRef<HTMLDivElement>(null)
+  const [frame, frameSize] = useResizeObserver<HTMLDivElement>()
+  const [table, tableSize] = useResizeObserver<HTMLTableElement>()
+  const isTooWide = tableSize.width > frameSize.width + 1
+  const turnTo = (next: number) => {
+    onPage(next)
+    top.current?.scrollIntoView()
+  }
+  return (
+    <>
+      <div ref={useMergedRef(frame, top)} className={classes.frame} data-too-wide={isTooWide || undefined}>
+        <table ref={table} className={classes.table} aria-label={label}>
+          <thead>
+            <tr>
+              {selection && (
+                <th className={classes.tick}>
+                  <SelectAll rows={isTickable ? rows.filter(isTickable) : rows} selection={selection} />
+                </th>
+              )}
+              {settings.columns.map((column) => (
+                <Heading key={column.id} column={column} order={order} onOrder={onOrder} />
+              ))}
+              {settings.actions && (
+                <th scope="col" data-figure>
+                  Действия
+                </th>
+              )}
+            </tr>
+          </thead>
+          <tbody>
+            {rows.slice(start, start + PAGE).map((row) => (
+              <TableRow
+                key={row.id}
+                {...settings}
+                row={row}
+                isTicked={selection?.[0].has(row.id)}
+                onTick={selection?.[1]}
+                isTickable={isTickable?.(row) !== false}
+              />
+            ))}
+          </tbody>
+          {total && (
+            <tfoot>
+              <TableRow columns={settings.columns} row={total} />
+            </tfoot>
+          )}
+        </table>
+      </div>
+      <Pages total={pages} page={page} onPage={turnTo} />
+    </>
+  )
+}
+
+interface HeadingProps<Row> {
+  column: Column<Row>
+  order: Order | undefined
+  onOrder: (order: Order) => void
+}
+
+function Heading<Row>({ column, order, onOrder }: HeadingProps<Row>) {
+  const direction = order?.by === column.id && (order.isDescending ? 'descending' : 'ascending')
+  const Arrow = direction === 'ascending' ? ArrowUp : ArrowDown
+  return (
+    <th
+      scope="col"
+      data-figure={column.isFigure}
+      data-mark={column.isMark}
+      aria-sort={column.value && (direction || 'none')}
+    >
+      {column.value ? (
+        <UnstyledButton onClick={() => onOrder(nextOrder(column, order))}>
+          {column.heading}
+          <Arrow size={14} aria-hidden data-shown={Boolean(direction)} />
+        </UnstyledButton>
+      ) : (
+        column.heading
+      )}
+    </th>
+  )
+}
+
+interface TableRowProps<Row>
+  extends Pick<Arrangement<Row>, 'columns' | 'leading' | 'onOpen' | 'linkTo' | 'actions'> {
+  row: Row
+  isTicked?: boolean
+  isTickable?: boolean
+  onTick?: NonNullable<Arrangement<Row>['selection']>[1]
+}
+
+function DrawnRow<Row extends { id: string }>(props: TableRowProps<Row>) {
+  const { row, columns, leading, onOpen, linkTo, actions, isTicked, isTickable, onTick } = props
+  const name = nameColumn(columns)
+  return (
+    <tr
+      className={classes.row}
+      data-pressable={Boolean(onOpen || linkTo) || undefined}
+      data-ticked={isTicked || undefined}
+    >
+      {onTick && (
+        <td className={classes.tick}>
+          {isTickable && <RowTick id={row.id} isTicked={isTicked} onTick={onTick} />}
+        </td>
+      )}
+      {columns.map((column) => {
+        const content = column.cell ? column.cell(row) : column.value?.(row)
+        return column === name ? (
+          <th key={column.id} scope="row">
+            <div className={classes.first}>
+              {leading?.(row)}
+              <PressArea to={linkTo?.(row)} onClick={onOpen && (() => onOpen(row))}>
+                {content}
+              </PressArea>
+            </div>
+          </th>
+        ) : (
+          <td key={column.id} data-figure={column.isFigure} data-mark={column.isMark}>
+            {content}
+          </td>
+        )
+      })}
+      {actions && (
+        <td>
+          <div className={classes.actions}>{actions(row)}</div>
+        </td>
+      )}
+    </tr>
+  )
+}
+
+const TableRow = memo(DrawnRow) as typeof DrawnRow
