@@ -1,8 +1,8 @@
 import { join } from 'node:path'
 import { hashPassword } from '../server/auth/passwords.ts'
 import { holdDataFolder } from '../server/data-folder.ts'
-import { openEmbedded } from '../server/embedded-database.ts'
-import { openServer } from '../server/server-database.ts'
+import { openEmbedded } from '../server/database/embedded-database.ts'
+import { openServer } from '../server/database/server-database.ts'
 import { readSettings } from '../server/settings.ts'
 import { addLargeClub } from './large-club.ts'
 

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import type { Database as Schema, TablesInsert } from '../../src/core/backend/database.types.ts'
-import type { Run } from '../server/database.ts'
+import type { Run } from '../server/database/database.ts'
 
 export type TableName = keyof Schema['public']['Tables']
 

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import type { Database } from '../server/database.ts'
+import type { Database } from '../server/database/database.ts'
 import { readSettings } from '../server/settings.ts'
 import { openCopy } from '../server/testing-database.ts'
 import { seedDemo } from './seed.ts'

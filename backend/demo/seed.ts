@@ -1,7 +1,7 @@
 import type { TablesInsert } from '../../src/core/backend/database.types.ts'
 import { makeAdministrator } from '../server/administrator.ts'
 import { hashPassword } from '../server/auth/passwords.ts'
-import type { Database, Run } from '../server/database.ts'
+import type { Database, Run } from '../server/database/database.ts'
 import type { Settings } from '../server/settings.ts'
 import { botRows } from './bots.ts'
 import { clubContentRows, clubSeoRows, legalRows } from './club-pages.ts'

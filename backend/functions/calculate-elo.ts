@@ -8,7 +8,7 @@ import {
 import { callerOf, serviceClient } from './shared/client.ts'
 import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
-import { postResults } from './shared/results-post.ts'
+import { postResults } from './shared/telegram/results-post.ts'
 
 /** Others may change a tournament while its points are worked out; then they are worked out anew. */
 const MOST_TRIES = 30

@@ -1,9 +1,9 @@
-import { findBot } from './shared/bots.ts'
 import { needAdministrator } from './shared/directors.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { isOwnPage } from './shared/sites.ts'
-import { callBot } from './shared/telegram-api.ts'
-import { webhookSecret } from './shared/webhook-secret.ts'
+import { findBot } from './shared/telegram/bots.ts'
+import { callBot } from './shared/telegram/telegram-api.ts'
+import { webhookSecret } from './shared/telegram/webhook-secret.ts'
 
 const COMMANDS = [
   { command: 'start', description: 'Начать' },

@@ -1,6 +1,6 @@
-import { findBot, findBotToken } from './shared/bots.ts'
 import { readJson, reply, text } from './shared/reply.ts'
-import { STAND_IN_PATH } from './shared/stand-in.ts'
+import { findBot, findBotToken } from './shared/telegram/bots.ts'
+import { STAND_IN_PATH } from './shared/telegram/stand-in.ts'
 
 /**
  * Names the bot for Telegram's login button: the club's own, else the platform's, also where Telegram no longer knows

@@ -1,5 +1,5 @@
 import { refuse, text } from './shared/reply.ts'
-import { makeCode, quote, samplePeople, signWidgetUser } from './shared/stand-in.ts'
+import { makeCode, quote, samplePeople, signWidgetUser } from './shared/telegram/stand-in.ts'
 
 type Person = (typeof samplePeople)[number]
 

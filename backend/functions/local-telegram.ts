@@ -1,8 +1,8 @@
 import { visitorClient } from './shared/client.ts'
 import { learnPlatform } from './shared/platform.ts'
 import { refuse, text } from './shared/reply.ts'
-import { quote, samplePeople, signLaunchData } from './shared/stand-in.ts'
-import { drawTelegram } from './shared/telegram-window.ts'
+import { quote, samplePeople, signLaunchData } from './shared/telegram/stand-in.ts'
+import { drawTelegram } from './shared/telegram/telegram-window.ts'
 
 /** What the mini app takes its accent from. */
 const themes = {

@@ -1,7 +1,7 @@
 import { serviceClient } from './shared/client.ts'
 import { needDirector } from './shared/directors.ts'
-import { postRegistrations } from './shared/registrations-post.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
+import { postRegistrations } from './shared/telegram/registrations-post.ts'
 
 /** Posts who is registered for a tournament in the channel of its club. */
 export default async function postTournamentRegistrations(request: Request): Promise<Response> {

@@ -1,7 +1,7 @@
 import { serviceClient } from './shared/client.ts'
 import { needDirector } from './shared/directors.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
-import { postResults } from './shared/results-post.ts'
+import { postResults } from './shared/telegram/results-post.ts'
 
 /**
  * Posts the results of a tournament in the channel of its club, or in `channel_id`. What the director can mend is

@@ -1,9 +1,9 @@
 import { MAY_NOT_POST, tellRefusal } from '../../src/club-site/telegram/credentials.ts'
-import { findBotToken } from './shared/bots.ts'
 import { callerOf } from './shared/client.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { isOwnPage } from './shared/sites.ts'
-import { callBot } from './shared/telegram-api.ts'
+import { findBotToken } from './shared/telegram/bots.ts'
+import { callBot } from './shared/telegram/telegram-api.ts'
 
 /** Stores a club's bot and channel once Telegram has taken them. What it refuses leaves the stored ones in place. */
 export default async function saveClubTelegram(request: Request): Promise<Response> {

@@ -1,9 +1,9 @@
 import { unwrap } from '../../src/core/writing/write.ts'
-import { findBotToken } from './shared/bots.ts'
 import { callerOf } from './shared/client.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { isOwnPage } from './shared/sites.ts'
-import { callBot } from './shared/telegram-api.ts'
+import { findBotToken } from './shared/telegram/bots.ts'
+import { callBot } from './shared/telegram/telegram-api.ts'
 
 /** Makes a club's bot offer the club's mini app beside its chat. Answers what Telegram says to it. */
 export default async function setClubBotMenuButton(request: Request): Promise<Response> {

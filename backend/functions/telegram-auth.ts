@@ -1,8 +1,8 @@
 import { enter, findClubContext, hasOwnAddress, RESERVED_EMAIL_DOMAIN } from './shared/accounts.ts'
-import { findBot, findBotToken } from './shared/bots.ts'
 import { readJson, reply, text } from './shared/reply.ts'
-import { standInKey } from './shared/stand-in.ts'
-import { readLaunchData, readWidget } from './shared/telegram.ts'
+import { findBot, findBotToken } from './shared/telegram/bots.ts'
+import { standInKey } from './shared/telegram/stand-in.ts'
+import { readLaunchData, readWidget } from './shared/telegram/telegram.ts'
 
 const refusals = {
   forged: 'Telegram не подтвердил этот вход. Попробуйте ещё раз.',

@@ -5,11 +5,11 @@ import { isLive } from '../../src/tournament/record/statuses.ts'
 import { counted, formatNumber, GAMES, VICTORIES } from '../../src/ui/text/format.ts'
 import { findAccountId, RESERVED_EMAIL_DOMAIN } from './shared/accounts.ts'
 import { serviceClient } from './shared/client.ts'
-import { toPlainText } from './shared/club-channel.ts'
 import { formatMoscowTime } from './shared/moscow-time.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { ownPage } from './shared/sites.ts'
-import { webhookSecret } from './shared/webhook-secret.ts'
+import { toPlainText } from './shared/telegram/club-channel.ts'
+import { webhookSecret } from './shared/telegram/webhook-secret.ts'
 
 interface Update {
   message?: {

@@ -2,8 +2,8 @@ import { setTimeout } from 'node:timers/promises'
 import { unwrap } from '../../src/core/writing/write.ts'
 import { callerOf, serviceClient } from './shared/client.ts'
 import { pushPeople } from './shared/push-people.ts'
-import { postRegistrations } from './shared/registrations-post.ts'
 import { refuse, reply } from './shared/reply.ts'
+import { postRegistrations } from './shared/telegram/registrations-post.ts'
 
 /** Who waits for a place isn't kept waiting for Telegram. */
 const LONGEST_POST_MS = 2000

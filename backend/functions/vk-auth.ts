@@ -1,6 +1,6 @@
 import { enter, findClubContext, RESERVED_EMAIL_DOMAIN } from './shared/accounts.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
-import { readCode } from './shared/stand-in.ts'
+import { readCode } from './shared/telegram/stand-in.ts'
 
 interface VkUser {
   id: number

@@ -1,6 +1,6 @@
 import { needDirector } from './shared/directors.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
-import { BROWSER_SPEECH, hasSpeech, LONGEST_SPEECH, speak } from './shared/speech.ts'
+import { BROWSER_SPEECH, hasSpeech, LONGEST_SPEECH, speak } from './shared/speech/speech.ts'
 
 /** Speaks one announcement to the hall. */
 export default async function voiceAnnouncement(request: Request): Promise<Response> {

@@ -1,8 +1,8 @@
 import { serviceClient } from './shared/client.ts'
 import { needDirector } from './shared/directors.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
-import { BROWSER_SPEECH, hasSpeech, LONGEST_SPEECH, speak } from './shared/speech.ts'
-import { understand } from './shared/voice-commands.ts'
+import { BROWSER_SPEECH, hasSpeech, LONGEST_SPEECH, speak } from './shared/speech/speech.ts'
+import { understand } from './shared/speech/voice-commands.ts'
 
 /** Understands a director's command; his page carries it out, since it holds the clock. */
 export default async function voiceAssistant(request: Request): Promise<Response> {

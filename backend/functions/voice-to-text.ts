@@ -1,6 +1,6 @@
 import { needDirector } from './shared/directors.ts'
 import { readJson, reply, text } from './shared/reply.ts'
-import { BROWSER_SPEECH, hasSpeech, recognize } from './shared/speech.ts'
+import { BROWSER_SPEECH, hasSpeech, recognize } from './shared/speech/speech.ts'
 
 /** Turns a recorded command into text. Without a recording the answer only tells whether the browser has to listen. */
 export default async function voiceToText(request: Request): Promise<Response> {

@@ -2,9 +2,9 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { createGameTable } from '../../src/poker/client/game-table.ts'
 import type { Clock } from './clock.ts'
 import { checkEvening, playAtTable, publicView } from './evening-player.ts'
-import type { Client } from './floor.ts'
 import { readIncoming } from './incoming.ts'
-import type { Table } from './table.ts'
+import type { Client } from './table/floor.ts'
+import type { Table } from './table/table.ts'
 import { openTestTable } from './testing.ts'
 
 afterEach(() => vi.unstubAllGlobals())

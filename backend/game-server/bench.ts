@@ -1,10 +1,10 @@
 import { randomInt } from 'node:crypto'
 import type { ServerMessage } from '../../src/poker/protocol.ts'
 import { machineClock } from './clock.ts'
-import type { Client } from './floor.ts'
 import { createMemoryRecords } from './memory-records.ts'
 import type { TableRecord } from './records.ts'
-import { createTable, type Means, type Table } from './table.ts'
+import type { Client } from './table/floor.ts'
+import { createTable, type Means, type Table } from './table/table.ts'
 import { STANDARD } from './testing.ts'
 
 const TABLES = 1000

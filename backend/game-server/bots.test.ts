@@ -1,9 +1,9 @@
 import { randomInt } from 'node:crypto'
 import { expect, it } from 'vitest'
 import { type BotMessage, PRACTICE_PLAYER, type ServerMessage } from '../../src/poker/protocol.ts'
-import type { Client } from './floor.ts'
 import { enterHousePlayer } from './house.ts'
 import { createPractice } from './practice.ts'
+import type { Client } from './table/floor.ts'
 import { createTestClock, openTestTable } from './testing.ts'
 
 it('tells a subscribed bot one hand in its own words', async () => {

@@ -1,5 +1,5 @@
 import type { BotMessage, BotTurn, ServerMessage, Snapshot } from '../../src/poker/protocol.ts'
-import type { Client } from './floor.ts'
+import type { Client } from './table/floor.ts'
 
 /** How a turn looks from the recipient's seat, or from outside. */
 export function turnFor(state: Snapshot, seat: number): BotTurn {

@@ -1,5 +1,5 @@
 import { cpus, totalmem } from 'node:os'
-import type { Table } from './table.ts'
+import type { Table } from './table/table.ts'
 
 const WATCHED_MS = 60_000
 const MINUTE = 60_000

@@ -1,9 +1,9 @@
 import type { Snapshot } from '../../src/poker/protocol.ts'
 import { decideBotAction, getPositionFromSeat } from '../../src/poker/table-kit/bot-strategy.ts'
 import { turnFor } from './bots.ts'
-import type { Client } from './floor.ts'
 import type { Incoming } from './incoming.ts'
-import type { Means, Table } from './table.ts'
+import type { Client } from './table/floor.ts'
+import type { Means, Table } from './table/table.ts'
 
 const SHORTEST_THOUGHT_MS = 1000
 const MOST_ADDED_MS = 1000

@@ -1,7 +1,7 @@
 import type { IncomingMessage } from 'node:http'
 import { connect } from 'node:net'
 import type { Duplex } from 'node:stream'
-import { findPeer } from '../server/peers.ts'
+import { findPeer } from '../server/limits/peers.ts'
 
 const HEADER = 'x-passed-on'
 

@@ -1,10 +1,10 @@
 import { PRACTICE_PLAYER, PRACTICE_TABLE } from '../../src/poker/protocol.ts'
 import { generateUniqueNicknames } from '../../src/poker/table-kit/nicknames.ts'
-import { type Client, isOvertaken } from './floor.ts'
 import { enterHousePlayer } from './house.ts'
 import { createMemoryRecords } from './memory-records.ts'
 import type { Person, SeatRecord, TableRecord } from './records.ts'
-import { createTable, type Means, type Table } from './table.ts'
+import { type Client, isOvertaken } from './table/floor.ts'
+import { createTable, type Means, type Table } from './table/table.ts'
 
 const MOST_TABLES = 200
 /** A hall's guests share one. */

@@ -8,14 +8,14 @@ import {
   SERVER_RESTARTS,
   type ServerMessage,
 } from '../../src/poker/protocol.ts'
-import { createLineCounts, findPeer, lineOf } from '../server/peers.ts'
-import { createTurns } from '../server/turns.ts'
-import type { Client } from './floor.ts'
+import { createLineCounts, findPeer, lineOf } from '../server/limits/peers.ts'
+import { createTurns } from '../server/limits/turns.ts'
 import { readIncoming } from './incoming.ts'
 import { passOn } from './pass-on.ts'
 import { type Practice, practiceVisitor } from './practice.ts'
 import type { Records, Visitor } from './records.ts'
-import type { Table } from './table.ts'
+import type { Client } from './table/floor.ts'
+import type { Table } from './table/table.ts'
 import type { Tables } from './tables.ts'
 
 const LARGEST_MESSAGE = 4096

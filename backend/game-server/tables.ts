@@ -1,7 +1,7 @@
 import type { Health } from './health.ts'
 import { enterHousePlayer } from './house.ts'
 import type { Records } from './records.ts'
-import { createTable, type Means, type Table } from './table.ts'
+import { createTable, type Means, type Table } from './table/table.ts'
 
 const BUSY_MS = 1000
 /** Where nobody plays or looks on; tournaments begin hardly later than they should. */

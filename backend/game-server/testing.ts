@@ -1,11 +1,11 @@
 import { randomInt } from 'node:crypto'
 import type { ServerMessage, Snapshot } from '../../src/poker/protocol.ts'
 import type { Clock } from './clock.ts'
-import type { Client } from './floor.ts'
 import type { Incoming } from './incoming.ts'
 import { createMemoryRecords } from './memory-records.ts'
 import type { TableRecord } from './records.ts'
-import { createTable } from './table.ts'
+import type { Client } from './table/floor.ts'
+import { createTable } from './table/table.ts'
 
 /** A clock that stands until it is told to go on: an evening passes in a moment. */
 export function createTestClock(): Clock & {

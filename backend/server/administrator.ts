@@ -1,4 +1,4 @@
-import type { Run } from './database.ts'
+import type { Run } from './database/database.ts'
 
 /**
  * Gives an account the rights to the whole platform. No screen does so, only whoever runs the server. Anybody can

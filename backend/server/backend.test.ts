@@ -5,8 +5,8 @@ import { join } from 'node:path'
 import { text } from 'node:stream/consumers'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { startBackend } from './backend.ts'
+import { createStaticFiles } from './http/static-files.ts'
 import { readSettings } from './settings.ts'
-import { createStaticFiles } from './static-files.ts'
 import { startTestBackend, type TestBackend } from './testing.ts'
 
 let kit: TestBackend

@@ -193,7 +193,7 @@ async function benchRegistering({ database, clients, players }: TestBackend) {
 
 /** In a browser, which alone knows what it loads. */
 function benchVisits() {
-  const road = ['node_modules/@playwright/test/cli.js', 'test', 'e2e/first-visits.spec.ts']
+  const road = ['node_modules/@playwright/test/cli.js', 'test', 'e2e/platform/first-visits.spec.ts']
   spawnSync(process.execPath, road, { stdio: 'inherit' })
 }
 

@@ -1,9 +1,9 @@
 import { spawn } from 'node:child_process'
 import { createServer } from 'vite'
 import { learnPlatform } from '../functions/shared/platform.ts'
+import { settingsScript } from './http/static-files.ts'
 import { endWithParent } from './parent.ts'
 import { readSettings } from './settings.ts'
-import { settingsScript } from './static-files.ts'
 
 /**
  * For work on the source: the page comes from Vite, which shows a change at once, and the backend

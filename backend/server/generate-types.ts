@@ -1,8 +1,8 @@
 import { readFile, writeFile } from 'node:fs/promises'
 import { fileURLToPath } from 'node:url'
-import type { Run } from './database.ts'
+import type { Run } from './database/database.ts'
+import { openServer } from './database/server-database.ts'
 import { readCatalogue } from './rest/catalogue.ts'
-import { openServer } from './server-database.ts'
 import { startTestServer } from './testing-database.ts'
 
 /**

@@ -6,11 +6,11 @@ import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { makeAdministrator } from './administrator.ts'
 import { hashPassword } from './auth/passwords.ts'
-import type { Database } from './database.ts'
-import { openEmbedded } from './embedded-database.ts'
+import type { Database } from './database/database.ts'
+import { openEmbedded } from './database/embedded-database.ts'
+import { prepareDatabase, readSqlFiles } from './database/prepare.ts'
+import { openServer } from './database/server-database.ts'
 import { type Options, type Server, startServer } from './postgres/server.ts'
-import { prepareDatabase, readSqlFiles } from './prepare.ts'
-import { openServer } from './server-database.ts'
 
 /**
  * Preparing a database takes seconds, copying one a fraction of that. So the first test run after a

@@ -1,6 +1,6 @@
 import { createHmac, randomBytes } from 'node:crypto'
 import { jwtVerify, SignJWT } from 'jose'
-import type { Caller } from './database.ts'
+import type { Caller } from './database/database.ts'
 
 export interface Tokens {
   /** An access token for an account. */

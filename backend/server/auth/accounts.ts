@@ -1,4 +1,4 @@
-import type { Run } from '../database.ts'
+import type { Run } from '../database/database.ts'
 import { refusal } from './refusals.ts'
 
 export interface Account {

@@ -1,4 +1,4 @@
-import { type Incoming, json } from '../exchange.ts'
+import { type Incoming, json } from '../http/exchange.ts'
 import {
   ACCOUNT,
   type Account,

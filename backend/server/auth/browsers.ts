@@ -1,5 +1,5 @@
 import { randomBytes, timingSafeEqual } from 'node:crypto'
-import type { Incoming, Resources } from '../exchange.ts'
+import type { Incoming, Resources } from '../http/exchange.ts'
 import type { Account } from './accounts.ts'
 
 const COOKIE = 'known_browser'

@@ -1,7 +1,7 @@
 import { platformName } from '../../../src/core/site/platform-name.ts'
 import { learnPlatform } from '../../functions/shared/platform.ts'
 import { send } from '../../functions/shared/send.ts'
-import type { Database } from '../database.ts'
+import type { Database } from '../database/database.ts'
 import type { Account } from './accounts.ts'
 import { describeHolder } from './holder.ts'
 

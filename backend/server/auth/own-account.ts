@@ -1,4 +1,4 @@
-import { type Incoming, json } from '../exchange.ts'
+import { type Incoming, json } from '../http/exchange.ts'
 import { changeAccount, findAccount, isGuest, readObject, toUser } from './accounts.ts'
 import { checkStrength, hashPassword, isPassword } from './passwords.ts'
 import { endProofs } from './proofs.ts'

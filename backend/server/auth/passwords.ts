@@ -1,6 +1,6 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto'
 import { promisify } from 'node:util'
-import { createTurns } from '../turns.ts'
+import { createTurns } from '../limits/turns.ts'
 import { refusal } from './refusals.ts'
 
 /** Half of the threads that the process has for such work: files and compressed answers need them, too. */

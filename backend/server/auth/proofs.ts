@@ -1,4 +1,4 @@
-import type { Run } from '../database.ts'
+import type { Run } from '../database/database.ts'
 import { type Account, changeAccount, findAccount } from './accounts.ts'
 import { refusal } from './refusals.ts'
 import { endSessions, hashToken, newToken } from './sessions.ts'

@@ -1,4 +1,4 @@
-import { Refusal } from '../exchange.ts'
+import { Refusal } from '../http/exchange.ts'
 
 /** Screens recognise several of these by their text, so the wording is part of the interface. */
 const refusals = {

@@ -1,5 +1,5 @@
 import { hostname, networkInterfaces } from 'node:os'
-import type { Incoming, Resources } from '../exchange.ts'
+import type { Incoming, Resources } from '../http/exchange.ts'
 import type { Purpose } from './proofs.ts'
 
 /** Such a link opens an account that is new, or goes to somebody whom a function has checked just now. */

@@ -1,5 +1,5 @@
-import type { Incoming, Resources, Service } from '../exchange.ts'
-import { lineOf } from '../peers.ts'
+import type { Incoming, Resources, Service } from '../http/exchange.ts'
+import { lineOf } from '../limits/peers.ts'
 import { createAdmin } from './admin.ts'
 import { createOwnAccount } from './own-account.ts'
 import { refusal } from './refusals.ts'

@@ -1,6 +1,6 @@
 import { createHash, randomBytes } from 'node:crypto'
-import type { Run } from '../database.ts'
-import type { Resources } from '../exchange.ts'
+import type { Run } from '../database/database.ts'
+import type { Resources } from '../http/exchange.ts'
 import { ACCOUNT, type Account, findAccount, isGuest, toUser } from './accounts.ts'
 import type { Quotas } from './quotas.ts'
 import { refusal } from './refusals.ts'

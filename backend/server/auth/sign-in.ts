@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { setTimeout } from 'node:timers/promises'
 import { RESERVED_EMAIL_DOMAIN } from '../../functions/shared/accounts.ts'
-import { type Incoming, json, type Outgoing } from '../exchange.ts'
+import { type Incoming, json, type Outgoing } from '../http/exchange.ts'
 import { type Account, addAccount, findAccount, readEmail, readObject, toUser } from './accounts.ts'
 import { showLetter } from './letter-page.ts'
 import { checkStrength, hashPassword, isPassword, isStrong } from './passwords.ts'

@@ -1,5 +1,5 @@
-import type { Database } from '../database.ts'
-import type { Incoming, Outgoing, Resources } from '../exchange.ts'
+import type { Database } from '../database/database.ts'
+import type { Incoming, Outgoing, Resources } from '../http/exchange.ts'
 import type { Account } from './accounts.ts'
 import { type Browsers, createBrowsers } from './browsers.ts'
 import { type Occasion, sendLetter } from './letters.ts'

@@ -1,8 +1,8 @@
 import { readdir } from 'node:fs/promises'
 import { fileURLToPath, pathToFileURL } from 'node:url'
-import { type Incoming, isUnreadable, json, type Outgoing, Refusal, type Service } from '../exchange.ts'
-import { askerOf } from '../peers.ts'
-import { createTurns } from '../turns.ts'
+import { type Incoming, isUnreadable, json, type Outgoing, Refusal, type Service } from '../http/exchange.ts'
+import { askerOf } from '../limits/peers.ts'
+import { createTurns } from '../limits/turns.ts'
 
 type WebFunction = (request: Request) => Promise<Response>
 

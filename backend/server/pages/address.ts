@@ -10,7 +10,7 @@ import {
   type SiteMode,
 } from '../../../src/core/site/site-mode.ts'
 import { BLOG, POST_PARAMETER } from '../../../src/portal/blog/page-head.ts'
-import { findOrigin } from '../exchange.ts'
+import { findOrigin } from '../http/exchange.ts'
 
 /** What a request for a page asks for. */
 export interface PageAddress extends PageName {

@@ -1,5 +1,5 @@
-import type { Caller, Run } from '../database.ts'
-import { type Incoming, Refusal } from '../exchange.ts'
+import type { Caller, Run } from '../database/database.ts'
+import { type Incoming, Refusal } from '../http/exchange.ts'
 
 export interface Broadcast {
   /** The channel's name as the application knows it, such as `timer-broadcast-<id>`. */

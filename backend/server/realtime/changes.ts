@@ -1,4 +1,4 @@
-import type { Database } from '../database.ts'
+import type { Database } from '../database/database.ts'
 import type { Row } from './filters.ts'
 
 /** One row's change, as the triggers wrote it down. */

@@ -1,5 +1,5 @@
-import type { Run } from '../database.ts'
-import { Refusal } from '../exchange.ts'
+import type { Run } from '../database/database.ts'
+import { Refusal } from '../http/exchange.ts'
 import type { Change } from './changes.ts'
 import { type Filter, parseFilter, passes, type Row } from './filters.ts'
 import { encode, type FeedWish, type Version } from './protocol.ts'

@@ -1,4 +1,4 @@
-import type { Caller, Run } from '../database.ts'
+import type { Caller, Run } from '../database/database.ts'
 import type { Row } from './filters.ts'
 
 export interface PublishedTable {

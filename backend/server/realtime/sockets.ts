@@ -1,9 +1,9 @@
 import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { type WebSocket, WebSocketServer } from 'ws'
-import type { Realtime } from '../exchange.ts'
-import { createLineCounts, findPeer, lineOf } from '../peers.ts'
-import type { TakeRound } from '../turns.ts'
+import type { Realtime } from '../http/exchange.ts'
+import { createLineCounts, findPeer, lineOf } from '../limits/peers.ts'
+import type { TakeRound } from '../limits/turns.ts'
 import { decode, encode, type Message, type Version } from './protocol.ts'
 
 export interface Connection {

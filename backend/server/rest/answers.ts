@@ -1,4 +1,4 @@
-import type { Outgoing } from '../exchange.ts'
+import type { Outgoing } from '../http/exchange.ts'
 import { MOST_ROWS } from './build-sql.ts'
 import { refusal } from './errors.ts'
 import type { Query } from './parse-query.ts'

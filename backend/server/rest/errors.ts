@@ -1,4 +1,4 @@
-import { json, type Outgoing, Refusal } from '../exchange.ts'
+import { json, type Outgoing, Refusal } from '../http/exchange.ts'
 
 export const refusal = (
   status: number,

@@ -1,5 +1,5 @@
-import type { Run } from '../database.ts'
-import { Refusal } from '../exchange.ts'
+import type { Run } from '../database/database.ts'
+import { Refusal } from '../http/exchange.ts'
 import { type Catalogue, type Relation, type Routine, readCatalogue } from './catalogue.ts'
 import { refusal } from './errors.ts'
 

@@ -1,4 +1,4 @@
-import type { Incoming } from '../exchange.ts'
+import type { Incoming } from '../http/exchange.ts'
 import type { Form, InsertOptions } from './build-sql.ts'
 import { refusal } from './errors.ts'
 import type { Query } from './parse-query.ts'

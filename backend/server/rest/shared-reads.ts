@@ -1,4 +1,4 @@
-import type { Stop } from '../turns.ts'
+import type { Stop } from '../limits/turns.ts'
 
 interface Asked<T> {
   resolve(answer: T): void

@@ -1,5 +1,5 @@
-import type { Caller, Database, Run } from '../database.ts'
-import { Refusal } from '../exchange.ts'
+import type { Caller, Database, Run } from '../database/database.ts'
+import { Refusal } from '../http/exchange.ts'
 import type { Contents } from './contents.ts'
 
 interface Changed<T> {

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { mkdir, open, readdir, rename, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { syncFolder, writeLasting } from '../data-folder.ts'
-import type { OpenFile } from '../exchange.ts'
+import type { OpenFile } from '../http/exchange.ts'
 
 const UNSETTLED = '.unsettled'
 

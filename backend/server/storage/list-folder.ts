@@ -1,4 +1,4 @@
-import type { Run } from '../database.ts'
+import type { Run } from '../database/database.ts'
 
 const sortable = new Set(['name', 'created_at', 'updated_at', 'last_accessed_at'])
 

@@ -1,4 +1,4 @@
-import { Refusal } from '../exchange.ts'
+import { Refusal } from '../http/exchange.ts'
 
 /** The client finds the status in the body; the answer itself is always a 400. */
 export function refuse(status: number, error: string, message: string): never {

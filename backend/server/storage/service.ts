@@ -1,8 +1,15 @@
 import { join } from 'node:path'
-import type { Database, Run } from '../database.ts'
-import { type Incoming, json, type Outgoing, Refusal, type Resources, type Service } from '../exchange.ts'
-import { askerOf } from '../peers.ts'
-import { createTurns } from '../turns.ts'
+import type { Database, Run } from '../database/database.ts'
+import {
+  type Incoming,
+  json,
+  type Outgoing,
+  Refusal,
+  type Resources,
+  type Service,
+} from '../http/exchange.ts'
+import { askerOf } from '../limits/peers.ts'
+import { createTurns } from '../limits/turns.ts'
 import { createChanges } from './changes.ts'
 import { createContents } from './contents.ts'
 import { listFolder } from './list-folder.ts'

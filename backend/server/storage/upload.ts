@@ -1,5 +1,5 @@
 import type { Readable } from 'node:stream'
-import type { Incoming } from '../exchange.ts'
+import type { Incoming } from '../http/exchange.ts'
 
 export interface Upload {
   /** As it arrives; fails when the request is no upload. */

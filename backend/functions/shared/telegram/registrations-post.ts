@@ -1,0 +1,36 @@
+import { readAllRows } from '../../../../src/core/backend/all-rows.ts'
+import type { Client } from '../client.ts'
+import { formatMoscowTime } from '../moscow-time.ts'
+import { postInClubChannel, toPlainText } from './club-channel.ts'
+
+/** Posts who is registered for a tournament in the channel of its club: how many they are, or why it can't. */
+export async function postRegistrations(service: Client, tournamentId: string): Promise<number | string> {
+  const { name, start_time, clan_id, names } = await readField(service, tournamentId)
+  if (!names.length) return 'Нет зарегистрированных участников'
+  const lines = [
+    `♠️ <b>${toPlainText(name)}</b>`,
+    formatMoscowTime(start_time),
+    '',
+    `Участники (${names.length}):`,
+    ...names.map((player, index) => `${index + 1}. ${toPlainText(player)}`),
+  ]
+  const post = { clan_id, tournament_id: tournamentId, kind: 'registrations' } as const
+  return (await postInClubChannel(service, post, lines)) ?? names.length
+}
+
+async function readField(service: Client, tournamentId: string) {
+  const [tournament, entries] = await Promise.all([
+    service.from('tournaments').select('name, start_time, clan_id').eq('id', tournamentId).single(),
+    readAllRows(() =>
+      service
+        .from('tournament_registrations')
+        .select('player:players(name)')
+        .eq('tournament_id', tournamentId)
+        .in('status', ['registered', 'confirmed', 'playing'])
+        .order('created_at')
+        .order('id'),
+    ),
+  ])
+  if (tournament.error) throw tournament.error
+  return { ...tournament.data, names: entries.map(({ player }) => player.name) }
+}

@@ -1,0 +1,232 @@
+import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest'
+import { startTestBackend, type TestBackend, type TestClient } from '../../server/testing.ts'
+
+const postOutside = vi.hoisted(() => vi.fn())
+vi.mock('../shared/outside.ts', () => ({ postOutside }))
+
+let kit: TestBackend
+let owner: TestClient
+let player: TestClient
+let club: string
+let tournament: string
+
+beforeAll(async () => {
+  vi.spyOn(console, 'info').mockImplementation(() => {})
+  kit = await startTestBackend()
+  owner = await kit.signIn('owner')
+  player = await kit.signIn('player')
+  club = await kit.database.foundClub('Покерный')
+  tournament = await kit.database.insert(
+    `insert into tournaments (clan_id, name, start_time, status) values ($1, 'Вечерний', now(), 'running')`,
+    [club],
+  )
+  await kit.database.insert(
+    `insert into tournament_registrations (tournament_id, player_id, status, chips) values ($1, $2, 'playing', 4500)`,
+    [tournament, kit.players.player],
+  )
+})
+afterAll(async () => {
+  vi.unstubAllEnvs()
+  await kit.close()
+})
+
+async function call(client: TestClient, name: string, body: object) {
+  const { data, response } = await client.functions.invoke(name, { body })
+  return { status: response?.status, ...data }
+}
+
+it('understands the director’s commands, and nobody else’s', async () => {
+  const command = { action: 'process_command', tournament_id: tournament, text: 'Таймер двадцать минут' }
+  expect(await call(owner, 'voice-assistant', command)).toMatchObject({
+    success: true,
+    command_recognized: true,
+    action_result: { action: 'set_timer', minutes: 20 },
+  })
+  const leaders = await call(owner, 'voice-assistant', { ...command, text: 'чип-лидеры' })
+  expect(leaders.response_text).toBe('Лидеры по фишкам: player, 4500.')
+  await call(owner, 'voice-assistant', { ...command, text: 'Объявление: ужин подан' })
+  const { data: announced } = await owner.from('voice_announcements').select('tournament_id, message')
+  expect(announced).toEqual([{ tournament_id: tournament, message: 'ужин подан' }])
+  const { data: log } = await owner.from('voice_commands_log').select('command, success').order('created_at')
+  expect(log).toEqual([
+    { command: 'set_timer', success: true },
+    { command: 'chip_leaders', success: true },
+    { command: 'announce', success: true },
+  ])
+
+  expect((await call(player, 'voice-assistant', command)).status).toBe(403)
+  expect((await call(kit.clients.visitor, 'voice-announcement', { text: 'Тишина' })).status).toBe(401)
+  // No speech service is set here, so the browser is to speak.
+  expect(await call(owner, 'voice-announcement', { text: 'Тишина' })).toMatchObject({ browser_speech: true })
+})
+
+it('sends a push only to those whom the caller may reach', async () => {
+  const { owner: head, player: member, staff: stranger } = kit.players
+  await player.rpc('join_club', { p_clan_id: club })
+  await owner.rpc('ensure_club_membership', { p_player_id: stranger, p_clan_id: club })
+  const send = (client: TestClient, playerIds: string[], event: string) =>
+    call(client, 'send-push-notification', {
+      title: 'Клуб',
+      body: 'Новость',
+      playerIds,
+      data: { event, tournamentId: tournament, url: 'https://elsewhere.example' },
+    })
+  const cases = [
+    [owner, [member, stranger], 'manual', 200],
+    [owner, [stranger], 'manual', 403],
+    [player, [head], 'reentry_request', 200],
+    [player, [head], 'manual', 403],
+    [player, [stranger], 'reentry_request', 403],
+    [player, [stranger], 'queue_spot_available', 403],
+    [kit.clients.visitor, [head], 'reentry_request', 401],
+  ] as const
+  for (const [client, players, event, status] of cases)
+    expect((await send(client, [...players], event)).status).toBe(status)
+  const { rows } = await kit.database.run(`select recipient, body, data from outbox order by created_at`)
+  expect(rows).toEqual([
+    { recipient: member, body: 'Новость', data: { event: 'manual', tournamentId: tournament, url: '/' } },
+    // A stranger's own words would reach whoever heads a club.
+    {
+      recipient: head,
+      body: 'player запросил Re-entry в «Вечерний»',
+      data: { event: 'reentry_request', tournamentId: tournament, url: '/' },
+    },
+  ])
+
+  const messages = [member, stranger, member].map((id, at) => ({
+    title: 'Итог',
+    body: `${at}`,
+    playerIds: [id],
+  }))
+  expect((await call(owner, 'send-push-notification', { messages })).status).toBe(200)
+  expect((await call(player, 'send-push-notification', { messages })).status).toBe(403)
+  const told = await kit.database.run(
+    `select recipient, body from outbox where subject = 'Итог' order by body`,
+  )
+  expect(told.rows).toEqual([
+    { recipient: member, body: '0' },
+    { recipient: member, body: '2' },
+  ])
+
+  await kit.database.run('update app.quotas set used = 50000')
+  expect((await send(player, [head], 'reentry_request')).status).toBe(429)
+  expect((await send(owner, [member], 'manual')).status).toBe(429)
+})
+
+it('delivers to devices and forgets those that are gone', async () => {
+  vi.stubEnv(
+    'VAPID_PUBLIC_KEY',
+    'BP4z9KsN6nGRTbVYI_c7VJSPQTBtkgcy27mlmlMoZIIgDll6e3vCYLocInmYWAmS6TlzAC8wEqKK6PBru3jl7A8',
+  )
+  vi.stubEnv('VAPID_PRIVATE_KEY', 'yfWPiYE-n46HLnH0KqZOF1fJJU3MYrct3AELtAQ-oRw')
+  const p256dh = 'BCVxsr7N_eNgVRqvHtD0zTZsEc6-VV-JvLexhqUzORcxaOzi6-AYWXvTBHm4bjyPjs7Vd8pZGH6SRpkNtoIAiw4'
+  for (const name of ['here', 'gone', 'broken'])
+    await kit.database.insert(
+      'insert into push_subscriptions (user_id, endpoint, p256dh, auth) values ($1, $2, $3, $4)',
+      [kit.accounts.player, `https://push.example/${name}`, p256dh, 'BTBZMqHH6r4Tts7J_aSIgg'],
+    )
+  const statuses: Record<string, number> = { '/here': 201, '/gone': 410, '/broken': 500 }
+  postOutside.mockImplementation(async ({ pathname }: URL) => statuses[pathname])
+  const answer = await call(player, 'send-push-notification', {
+    title: 'Проба',
+    userIds: [kit.accounts.player],
+  })
+  expect(answer).toMatchObject({
+    sent: 1,
+    failed: 2,
+    errors: ['push.example answered 500'],
+    staleEndpoints: [],
+  })
+  // Where no device of the club's players takes it, its staff can send it again.
+  postOutside.mockResolvedValue(500)
+  const about = { playerIds: [kit.players.player], data: { event: 'tournament_new' } }
+  await kit.database.run('delete from app.quotas')
+  await call(owner, 'send-push-notification', { title: 'Турбо', body: 'В пятницу', clubId: club, ...about })
+  expect((await owner.from('notification_log').select('event, title, body, sent, failed')).data).toEqual([
+    { event: 'tournament_new', title: 'Турбо', body: 'В пятницу', sent: 0, failed: 1 },
+  ])
+  const { data } = await player.from('push_subscriptions').select('endpoint').order('endpoint')
+  expect(data?.map(({ endpoint }) => endpoint)).toEqual([
+    'https://push.example/broken',
+    'https://push.example/here',
+  ])
+})
+
+interface Post {
+  chat_id: string
+  text: string
+}
+
+/** What the club's bot posts from now on. */
+function hearTelegram(answer = async () => Response.json({ ok: true })): Post[] {
+  const posts: Post[] = []
+  const really = globalThis.fetch
+  vi.stubGlobal('fetch', (address: string, init: RequestInit) => {
+    if (!String(address).startsWith('https://api.telegram.org')) return really(address, init)
+    posts.push(JSON.parse(String(init.body)))
+    return answer()
+  })
+  return posts
+}
+afterEach(() => {
+  vi.unstubAllGlobals()
+})
+
+it('posts who is registered in the club’s channel, by its own bot and so often a day', async () => {
+  const post = (client: TestClient) =>
+    call(client, 'post-tournament-registrations', { tournament_id: tournament })
+  expect((await post(player)).status).toBe(403)
+  await kit.database.run(`insert into clan_secrets (clan_id, telegram_channel_id) values ($1, '@club')`, [
+    club,
+  ])
+  const reasonOf = async () => {
+    const body = { tournament_id: tournament }
+    const { response } = await owner.functions.invoke('post-tournament-registrations', { body })
+    const answer = await response?.json()
+    return answer.error
+  }
+  expect(await reasonOf()).toBe('Сначала подключите бота')
+  await kit.database.run(`update clan_secrets set telegram_bot_token = '1:token'`)
+  const posts = hearTelegram()
+  expect(await post(owner)).toMatchObject({ success: true, registered_count: 1 })
+  expect(posts).toMatchObject([{ chat_id: '@club', text: expect.stringContaining('1. player') }])
+  await kit.database.run(`update app.quotas set used = 200 where key like 'posts of%'`)
+  expect(await reasonOf()).toBe('За день отправлено слишком много сообщений. Продолжите завтра')
+  await kit.database.run('delete from app.quotas')
+})
+
+it('says that Telegram is slow instead of posting again', async () => {
+  const posts = hearTelegram(async () => {
+    throw new DOMException('too slow', 'TimeoutError')
+  })
+  vi.spyOn(console, 'warn').mockImplementationOnce(() => {})
+  const body = { tournament_id: tournament }
+  const { response } = await owner.functions.invoke('post-tournament-registrations', { body })
+  expect(await response?.json()).toMatchObject({ error: expect.stringContaining('Проверьте канал') })
+  expect(posts).toHaveLength(1)
+})
+
+it('posts results with points and knockouts, and says what is missing', async () => {
+  const post = (client: TestClient, channel_id?: string) =>
+    call(client, 'post-tournament-results', { tournament_id: tournament, channel_id })
+  expect((await post(player)).status).toBe(403)
+  expect(await post(owner)).toMatchObject({ success: false, error: 'Нет результатов для публикации' })
+  await kit.database.run(
+    `insert into knockouts (tournament_id, eliminator_id, eliminated_id, bounty_rps) values ($1, $2, $3, 1500)`,
+    [tournament, kit.players.player, kit.players.staff],
+  )
+  await kit.database.run(
+    `update tournaments set tournament_format = 'knockout', name = E'Турнир <дня>\\nна club.ru' where id = $1`,
+    [tournament],
+  )
+  await kit.database.run('update clans set auto_post_results = true where id = $1', [club])
+  const posts = hearTelegram()
+  for (let time = 0; time < 2; time++)
+    await call(owner, 'calculate-elo', { tournament_id: tournament, finish: true })
+  expect(posts).toHaveLength(1)
+  expect(await post(owner, '@another')).toMatchObject({ success: true })
+  expect(posts[1]?.chat_id).toBe('@another')
+  expect(posts[1]?.text).toMatch(
+    /^🏆 <b>Турнир &lt;дня&gt; на club\.\u2060ru<\/b>\n.* · 1 игрок\n\n🥇 player {2}🥊 1 · \+1\s500 RPS$/,
+  )
+})

@@ -1,0 +1,65 @@
+import { readFile } from 'node:fs/promises'
+import { afterAll, expect, it, vi } from 'vitest'
+import { startTestBackend } from '../../server/testing.ts'
+
+const content = await readFile('public/demo/hall.jpg')
+vi.mock('../shared/outside.ts', () => ({
+  readOutside: async ({ pathname }: URL) =>
+    pathname.startsWith('/photo')
+      ? { type: 'image/jpeg', content }
+      : { type: 'text/html', content: Buffer.from('<p>') },
+}))
+
+const { clients, database, players, signIn, url, close } = await startTestBackend()
+afterAll(close)
+vi.spyOn(console, 'warn').mockImplementation(() => {})
+const player = await signIn('player')
+
+const KEPT = /^\/storage\/v1\/object\/public\/gallery\/outside\/[\da-f]{32}\.jpg$/
+
+it('stores a copy of the picture whose address somebody types', async () => {
+  const keep = async (address: string, by = player) => {
+    const { data, error } = await by.functions.invoke('keep-pictures', { body: { address } })
+    return error ? (await error.context.json()).error : data.address
+  }
+  const kept = await keep('https://elsewhere.example/photo')
+  expect(kept).toMatch(KEPT)
+  expect((await (await fetch(url + kept)).arrayBuffer()).byteLength).toBe(content.byteLength)
+  expect(await keep('https://elsewhere.example/photo?again')).toBe(kept)
+  expect(await keep('https://elsewhere.example/page')).toMatch(/нет изображения/)
+  expect(await keep('https://elsewhere.example/photo', clients.visitor)).toMatch(/Войдите/)
+
+  // Nobody puts another picture where a copy will lie, or lies already.
+  const files = player.storage.from('gallery')
+  const other = { contentType: 'image/jpeg', upsert: true }
+  expect((await files.upload('outside/known.jpg', content, other)).error).not.toBeNull()
+  expect((await files.remove([kept.replace(/.*gallery\//, '')])).data).toEqual([])
+})
+
+it('replaces what other servers would show, wherever it stands, and leaves links alone', async () => {
+  const photo = 'https://t.me/photo'
+  const link = 'https://t.me/community'
+  const html = `<a href="${link}">Мы</a><img src="${photo}"><img src='${photo}-2'>`
+  await database.run('update players set avatar_url = $1 where id = $2', [photo, players.player])
+  await database.run('update players set avatar_url = $1 where id = $2', [`${link}/page`, players.staff])
+  await database.run(
+    `insert into cms_content (page_slug, content_key, content_value) values ('about', 'text', $1), ('blog', 'posts', $2)`,
+    [html, JSON.stringify([{ image: photo, content: html }], null, 1)],
+  )
+  const step = () => clients.service.functions.invoke('keep-pictures')
+  expect((await step()).data).toEqual({ kept: 2 })
+  expect((await step()).data).toEqual({ kept: 0 })
+  const { rows } = await database.run<{ text: string }>(
+    `select avatar_url as text from players where id = $1 union all
+     (select content_value from cms_content where page_slug in ('about', 'blog') order by page_slug)`,
+    [players.player],
+  )
+  expect(rows[0]?.text).toMatch(KEPT)
+  const shown = html.replace(`${photo}-2`, String(rows[0]?.text)).replace(photo, String(rows[0]?.text))
+  expect(rows[1]?.text).toBe(shown)
+  expect(JSON.parse(String(rows[2]?.text))).toEqual([{ image: rows[0]?.text, content: shown }])
+
+  await database.run(`select app.spend('copies of', 1000000000, '1 day', 999900000)`)
+  await database.run('update players set avatar_url = $1 where id = $2', [`${photo}-3`, players.player])
+  expect((await step()).data).toEqual({ kept: 0 })
+})

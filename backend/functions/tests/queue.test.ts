@@ -1,0 +1,155 @@
+import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { startTestBackend, type TestBackend, type TestClient } from '../../server/testing.ts'
+
+let kit: TestBackend
+let tournament: string
+const waiting = ['owner', 'staff'] as const
+
+beforeAll(async () => {
+  vi.spyOn(console, 'info').mockImplementation(() => {})
+  kit = await startTestBackend()
+})
+afterAll(() => kit.close())
+
+/** Two places are taken, by the player and by somebody else; two more people wait. */
+beforeEach(async () => {
+  const { database, players, clients } = kit
+  tournament = await database.insert(
+    `insert into tournaments (name, start_time, status, is_published, max_players)
+     values ('Вечерний', now(), 'registration', true, 2)`,
+  )
+  const other = await database.insert(`insert into players (name) values ('Кто-то')`)
+  for (const player of [players.player, other])
+    await database.run('insert into tournament_registrations (tournament_id, player_id) values ($1, $2)', [
+      tournament,
+      player,
+    ])
+  for (const member of waiting)
+    await clients[member]
+      .from('tournament_queue')
+      .insert({ tournament_id: tournament, player_id: players[member], position: 1 })
+      .throwOnError()
+  await database.run('delete from outbox')
+})
+
+/** Who waits, with a mark for those who are offered a place. */
+async function queue() {
+  const { rows } = await kit.database.run<{ player_id: string; notified_at: string | null }>(
+    'select player_id, notified_at from tournament_queue where tournament_id = $1 order by position',
+    [tournament],
+  )
+  const nameOf = (id: string) => waiting.find((member) => kit.players[member] === id)
+  return rows.map((row) => `${nameOf(row.player_id)}${row.notified_at ? '!' : ''}`)
+}
+
+const enter = async (member: 'player' | (typeof waiting)[number]) =>
+  (
+    await kit.clients[member].rpc('register_tournament_safe', {
+      p_tournament_id: tournament,
+      p_player_id: kit.players[member],
+    })
+  ).data
+
+const leave = () =>
+  kit.clients.player
+    .rpc('remove_tournament_registration', { p_tournament_id: tournament, p_player_id: kit.players.player })
+    .throwOnError()
+
+const tend = (client: TestClient = kit.clients.service) => client.functions.invoke('tend-queues')
+
+const letTimePass = () =>
+  kit.database.run(`update tournament_queue set notified_at = notified_at - interval '181 seconds'`)
+
+it('offers a freed place to one after the other, and tells each of them once', async () => {
+  await leave()
+  expect(await queue()).toEqual(['owner!', 'staff'])
+  await tend()
+  await tend()
+  await letTimePass()
+  await tend()
+  expect(await queue()).toEqual(['staff!'])
+  const { rows } = await kit.database.run('select recipient, subject from outbox order by created_at')
+  const subject = '🎰 Место освободилось!'
+  expect(rows).toEqual(waiting.map((member) => ({ recipient: kit.players[member], subject })))
+  expect((await tend(kit.clients.player)).response?.status).toBe(403)
+})
+
+it('counts places on offer as taken, also where nobody has entered', async () => {
+  await kit.database.run('delete from tournament_registrations where tournament_id = $1', [tournament])
+  await tend()
+  const { data } = await kit.clients.visitor
+    .from('tournaments')
+    .select('tournament_counts(entries), tournament_offers(offered)')
+    .eq('id', tournament)
+  expect(data).toEqual([{ tournament_counts: [], tournament_offers: [{ offered: 2 }] }])
+  expect(await enter('player')).toEqual({ success: false, error: 'Tournament is full' })
+})
+
+it('keeps the place for whom it was offered, and gives it once', async () => {
+  await leave()
+  const full = { success: false, error: 'Tournament is full' }
+  expect(await enter('player')).toEqual(full)
+  expect(await Promise.all([enter('owner'), enter('staff')])).toEqual([{ success: true, error: null }, full])
+  expect(await queue()).toEqual(['staff'])
+})
+
+it('keeps its word for three minutes, whatever the director does meanwhile', async () => {
+  const { database, clients } = kit
+  await database.run(`insert into user_roles (user_id, role) values ($1, 'admin') on conflict do nothing`, [
+    kit.accounts.player,
+  ])
+  await leave()
+  const back = (client: TestClient, member: (typeof waiting)[number]) =>
+    client.rpc('return_to_queue', { p_tournament_id: tournament, p_player_id: kit.players[member] })
+  // He gives the place away, takes somebody out by mistake, enters another one beyond the limit, and begins.
+  await enter('player')
+  await clients.player.from('tournament_queue').delete().eq('player_id', kit.players.owner)
+  expect((await back(clients.staff, 'owner')).error?.code).toBe('42501')
+  expect((await back(clients.player, 'owner')).error).toBeNull()
+  expect(await queue()).toEqual(['owner!', 'staff'])
+  const { data } = await clients.player
+    .from('tournament_queue')
+    .select('id')
+    .eq('player_id', kit.players.staff)
+    .eq('tournament_id', tournament)
+    .single()
+  const accept = (client: TestClient) => client.rpc('accept_from_queue', { p_entry_id: data?.id ?? '' })
+  expect((await accept(clients.staff)).error?.code).toBe('42501')
+  expect((await accept(clients.player)).error).toBeNull()
+  expect((await accept(clients.player)).error?.message).toBe('Игрока уже нет в очереди')
+  await database.run(`update tournaments set status = 'running' where id = $1`, [tournament])
+  await tend()
+  expect(await queue()).toEqual(['owner!'])
+  expect(await enter('owner')).toEqual({ success: true, error: null })
+
+  // Whom he has entered waits again in his turn; a push would tell anybody else what the tournament is called.
+  expect((await back(clients.player, 'staff')).error).toBeNull()
+  expect((await back(clients.player, 'owner')).error?.message).toBe('Игрок не ждал в этой очереди')
+  expect(await queue()).toEqual(['staff'])
+})
+
+it('offers places as the director makes room, and while latecomers are taken', async () => {
+  const set = (changes: string) =>
+    kit.database.run(`update tournaments set ${changes} where id = $1`, [tournament])
+  const isOpen = async () => {
+    await tend()
+    const { data } = await kit.clients.visitor
+      .from('tournaments')
+      .select('registration_open')
+      .eq('id', tournament)
+    return data?.[0]?.registration_open
+  }
+  await set('max_players = 3')
+  await tend()
+  expect(await queue()).toEqual(['owner!', 'staff'])
+
+  await set(`tournament_format = 'knockout', reentry_end_level = 2`)
+  await set(`status = 'running', current_level = 1, max_players = 4`)
+  expect(await isOpen()).toBe(true)
+  expect(await queue()).toEqual(['owner!', 'staff!'])
+  await set('current_level = 3')
+  expect(await isOpen()).toBe(false)
+  // Somebody had pressed once too often.
+  await set('current_level = 2')
+  expect(await isOpen()).toBe(true)
+})

@@ -1,0 +1,177 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { startTestBackend, type TestBackend, type TestClient } from '../../server/testing.ts'
+
+let kit: TestBackend
+let owner: TestClient
+let stranger: TestClient
+let club: string
+
+beforeAll(async () => {
+  kit = await startTestBackend()
+  owner = await kit.signIn('owner')
+  stranger = await kit.signIn('staff')
+  club = await kit.database.foundClub('Покерный')
+})
+afterAll(() => kit.close())
+
+const addPlayers = async (count: number) => {
+  const { rows } = await kit.database.run<{ id: string }>(
+    `insert into players (name) select 'Игрок ' || n from generate_series(1, $1::integer) as n returning id`,
+    [count],
+  )
+  return rows.map(({ id }) => id)
+}
+
+/** Ten players pay 1000 roubles each: the first three get 500, 300 and 200 points. */
+async function play(players: string[], held = club, director = owner) {
+  const tournament = await kit.database.insert(
+    `insert into tournaments (clan_id, name, start_time, status) values ($1, 'Вечерний', now(), 'running')`,
+    [held],
+  )
+  await kit.database.run(
+    `insert into tournament_registrations (tournament_id, player_id, status, chips)
+     select $1, player, 'playing', 10000 - 100 * place from unnest($2::uuid[]) with ordinality as sent (player, place)`,
+    [tournament, players],
+  )
+  await count(tournament, director, { finish: true })
+  return tournament
+}
+
+async function count(tournament_id: string, director = owner, request: object = {}) {
+  const { error } = await director.functions.invoke('calculate-elo', { body: { tournament_id, ...request } })
+  expect(error).toBeNull()
+}
+
+const correct = (director: TestClient, p_result_id = '', p_elo_change = 0) =>
+  director.rpc('correct_game_result', { p_result_id, p_position: 1, p_elo_change })
+
+const done = async (call: PromiseLike<{ error: unknown }>) => expect((await call).error).toBeNull()
+
+/** Rating, games and victories in the club, then over all clubs. */
+async function figures(player: string, held = club) {
+  const { rows } = await kit.database.run<{ figures: number[] }>(
+    `select array[rating.elo_rating, rating.games_played, rating.wins, player.elo_rating, player.games_played, player.wins]
+       as figures
+     from players as player left join club_ratings as rating on player_id = player.id and rating.clan_id = $2
+     where player.id = $1`,
+    [player, held],
+  )
+  return rows[0]?.figures
+}
+
+const resultOf = async (player: string, tournament: string) => {
+  const { data } = await kit.clients.visitor
+    .from('game_results')
+    .select('id, position, elo_before, elo_after, elo_change')
+    .eq('player_id', player)
+    .eq('tournament_id', tournament)
+    .maybeSingle()
+  return data
+}
+
+const recount = async () => {
+  await done(owner.rpc('recount_ratings', { p_clan_id: club }))
+  await done(kit.clients.admin.rpc('recount_ratings', {}))
+}
+
+it('keeps what was won in a tournament that was put away and deleted', async () => {
+  const players = await addPlayers(10)
+  const first = await play(players)
+  await done(owner.rpc('archive_tournament', { p_tournament_id: first }))
+  await done(owner.rpc('delete_tournament_safe', { p_tournament_id: first }))
+  await play(players)
+  expect(await figures(players[0] ?? '')).toEqual([1100, 2, 2, 1100, 2, 2])
+  await recount()
+  expect(await figures(players[0] ?? '')).toEqual([1100, 2, 2, 1100, 2, 2])
+})
+
+it('adds results to a rating that was set, and keeps why it was', async () => {
+  const players = await addPlayers(10)
+  const [winner = ''] = players
+  await play(players)
+  const set = { p_clan_id: club, p_player_id: winner, p_rating: 1500 }
+  await kit.database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [club, winner])
+  await done(owner.rpc('set_club_rating', { ...set, p_reason: 'Перенос из таблицы' }))
+  expect(await figures(winner)).toEqual([1500, 1, 1, 600, 1, 1])
+
+  const second = await play(players)
+  expect(await resultOf(winner, second)).toMatchObject({ elo_before: 1500, elo_after: 2000 })
+  await recount()
+  expect(await figures(winner)).toEqual([2000, 2, 2, 1100, 2, 2])
+
+  const read = { p_clan_id: club, p_player_id: winner }
+  expect((await owner.rpc('get_rating_corrections', read)).data).toMatchObject([
+    { rating_before: 600, rating_after: 1500, reason: 'Перенос из таблицы', corrected_by: 'owner' },
+  ])
+  expect((await stranger.rpc('get_rating_corrections', read)).error?.code).toBe('42501')
+
+  await done(owner.rpc('reset_ratings', { p_player_ids: [winner], p_clan_id: club }))
+  await count(second)
+  expect(await figures(winner)).toEqual([100, 0, 0, 1100, 2, 2])
+})
+
+it('lets a corrected and a deleted result be, however often it is counted', async () => {
+  const players = await addPlayers(10)
+  const [first = '', second = '', third = ''] = players
+  const [early, late] = [await play(players), await play(players)]
+
+  const wrong = await resultOf(first, early)
+  await done(owner.rpc('delete_game_result', { p_result_id: wrong?.id ?? '' }))
+  const swapped = await resultOf(third, early)
+  await done(correct(owner, swapped?.id, 500))
+  const expected = [
+    [600, 1, 1, 600, 1, 1],
+    [700, 2, 0, 700, 2, 0],
+    [800, 2, 1, 800, 2, 1],
+  ]
+  const read = () => Promise.all([first, second, third].map((player) => figures(player)))
+  expect(await read()).toEqual(expected)
+  // What came later follows.
+  expect(await resultOf(first, late)).toMatchObject({ elo_before: 100, elo_after: 600 })
+  expect(await resultOf(third, late)).toMatchObject({ elo_before: 600, elo_after: 800 })
+
+  await count(early)
+  await count(late)
+  await recount()
+  expect(await read()).toEqual(expected)
+  expect(await resultOf(first, early)).toBeNull()
+})
+
+it('rates somebody with an account by the clubs that he has joined', async () => {
+  const player = kit.players.player
+  const others = await addPlayers(9)
+  await done(kit.clients.player.rpc('join_club', { p_clan_id: club }))
+  await play([player, ...others])
+  expect(await figures(player)).toEqual([600, 1, 1, 600, 1, 1])
+
+  // Whoever founds a club can enter anybody.
+  const strange = await kit.database.foundClub('Чужой', kit.players.staff)
+  await done(stranger.rpc('ensure_club_membership', { p_player_id: player, p_clan_id: strange }))
+  const first = await resultOf(player, await play([...others, player], strange, stranger))
+  await done(correct(stranger, first?.id, 50_000))
+  await done(stranger.rpc('set_club_rating', { p_clan_id: strange, p_player_id: player, p_rating: 99_999 }))
+  const last = await resultOf(player, await play([player, ...others], strange, stranger))
+  expect(last).toMatchObject({ elo_before: 99_999, elo_change: 0 })
+  await done(correct(stranger, first?.id, 0))
+  expect((await correct(stranger, last?.id, -1)).error?.code).toBe('42501')
+  const untouched = [600, 1, 1]
+  expect((await figures(player))?.slice(3)).toEqual(untouched)
+  const summary = { p_player_id: player }
+  expect((await kit.clients.visitor.rpc('get_player_summary', summary)).data).toMatchObject([{ results: 1 }])
+  const negative = {
+    name: 'Минус',
+    clan_id: strange,
+    start_time: new Date().toISOString(),
+    participation_fee: -1,
+  }
+  expect((await stranger.from('tournaments').insert(negative)).error?.code).toBe('23514')
+
+  // By joining he lets its results in, but none takes away what another club gave.
+  await done(kit.clients.player.rpc('join_club', { p_clan_id: strange }))
+  expect((await figures(player))?.slice(3)).toEqual([600, 3, 3])
+  await done(stranger.rpc('remove_club_player', { p_clan_id: strange, p_player_id: player }))
+  await kit.database.run('delete from clans where id = $1', [strange])
+  await recount()
+  expect((await figures(player))?.slice(3)).toEqual([600, 3, 3])
+  expect((await figures(others[0] ?? ''))?.[3]).toBeGreaterThanOrEqual(300)
+})

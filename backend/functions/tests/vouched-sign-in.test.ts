@@ -1,0 +1,240 @@
+import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
+import { startTestBackend, type TestBackend } from '../../server/testing.ts'
+import { signFields } from '../shared/telegram/telegram.ts'
+
+let kit: TestBackend
+
+beforeAll(async () => {
+  vi.spyOn(console, 'info').mockImplementation(() => {})
+  kit = await startTestBackend()
+})
+afterAll(async () => {
+  vi.unstubAllEnvs()
+  await kit.close()
+})
+
+async function call(name: string, body: object, sender = '10.0.0.9') {
+  const answer = await fetch(`${kit.url}/functions/v1/${name}`, {
+    method: 'POST',
+    headers: { 'x-forwarded-for': sender, authorization: `Bearer ${kit.settings.backendAnonKey}` },
+    body: JSON.stringify(body),
+  })
+  return { status: answer.status, ...(await answer.json()) }
+}
+
+/** Whose session it is. */
+async function accountOf({ access_token: token }: { access_token: string }) {
+  return (await kit.clients.visitor.auth.getUser(token)).data.user
+}
+
+/** Asks for a change to an account, and presses the button of the letter that this brings. */
+async function addEmail(
+  { access_token: token }: { access_token: string },
+  email: string,
+  meanwhile = async () => {},
+) {
+  const headers = { authorization: `Bearer ${token}` }
+  const body = JSON.stringify({ email, password: 'my own' })
+  const cookie = (await kit.ask('auth/v1/user', { method: 'PUT', headers, body })).headers.get('set-cookie')
+  const { rows } = await kit.database.run<{ body: string }>('select body from outbox where recipient = $1', [
+    email,
+  ])
+  const link = /http\S+/.exec(rows[0]?.body ?? '')?.[0] ?? ''
+  await meanwhile()
+  await fetch(link, { method: 'POST', headers: { cookie: cookie ?? '' }, redirect: 'manual' })
+}
+
+/** What the stand-in page offers for its first sample person, as the browser reads it. */
+async function choose(provider: string, redirectUri = '/', attribute = 'href') {
+  const query = new URLSearchParams({ provider, redirect_uri: redirectUri, state: 'secret' })
+  const page = await (await fetch(`${kit.url}/functions/v1/local-provider?${query}`)).text()
+  const value = new RegExp(`${attribute}="([^"]+)"`).exec(page)?.[1] ?? ''
+  return value.replace(/&#(\d+);/g, (_, code) => String.fromCharCode(code))
+}
+
+describe('Telegram', () => {
+  const now = Math.floor(Date.now() / 1000)
+  const signed = (user: Record<string, unknown>, token: string) => ({
+    ...user,
+    hash: signFields(
+      Object.entries(user).map(([name, value]) => [name, String(value)]),
+      'widget',
+      token,
+    ),
+  })
+
+  it('leads to one account and one player by widget and mini app', async () => {
+    const user = JSON.parse(await choose('telegram', '/', 'data-user'))
+    const byWidget = await call('telegram-auth', user)
+    const open = async (launch: string) => {
+      const page = await fetch(`${kit.url}/functions/v1/local-telegram?person=${user.id}&launch=${launch}`)
+      const [, opened = ''] = /const launch = (.+)/.exec(await page.text()) ?? []
+      return call('telegram-auth', { id: 1, init_data_raw: JSON.parse(opened).initData })
+    }
+    const byApp = await open('now')
+    expect((await open('old')).error).toContain('откройте его снова')
+    expect(byApp.player).toEqual(byWidget.player)
+    expect((await accountOf(byApp.session))?.id).toBe((await accountOf(byWidget.session))?.id)
+    expect(await call('telegram-auth', { ...user, id: 5 })).toMatchObject({ success: false })
+  })
+
+  it('takes the player whom a director had entered, and old or nameless proofs from nobody', async () => {
+    vi.stubEnv('TELEGRAM_BOT_TOKEN', 'the platform')
+    await kit.database.run(`insert into players (name, telegram) values ('Записанный', '777')`)
+    const { player } = await call(
+      'telegram-auth',
+      signed({ id: 777, first_name: 'Иван', auth_date: now }, 'the platform'),
+    )
+    expect(player.name).toBe('Записанный')
+    const old = signed({ id: 777, first_name: 'Иван', auth_date: now - 90_000 }, 'the platform')
+    expect((await call('telegram-auth', old)).error).toContain('устарели')
+
+    // Two fields run into one keep the signature and hide the moment.
+    const merged = { ...old, auth_date: `${now - 90_000}\nfirst_name=Иван`, first_name: undefined }
+    expect((await call('telegram-auth', merged)).error).toContain('устарели')
+    const user = JSON.stringify({ id: 777 })
+    const fields: [string, string][] = [
+      [`auth_date=${now - 90_000}\nquery_id`, 'q'],
+      ['user', user],
+    ]
+    const launch = (signed: [string, string][]) =>
+      String(new URLSearchParams([...signed, ['hash', signFields(signed, 'launch', 'the platform')]]))
+    const open = (init_data_raw: string) => call('telegram-auth', { init_data_raw })
+    expect((await open(launch(fields))).error).toContain('устарели')
+    expect((await open(launch([['auth_date', String(now)]]))).session).toBeUndefined()
+    expect((await fetch(`${kit.url}/functions/v1/local-provider?provider=telegram`)).status).toBe(404)
+  })
+
+  it('believes a club’s own bot within that club only', async () => {
+    const club_id = await kit.database.insert(`insert into clans (name) values ('Свой бот')`)
+    await kit.database.run('insert into clan_secrets (clan_id) values ($1)', [club_id])
+    const change = (token: string) =>
+      kit.database.run('update clan_secrets set telegram_bot_token = $1', [token])
+    const really = fetch
+    // Telegram knows two tokens of the club's first bot, and its second bot.
+    const bots: Record<string, number> = { 'the club': 1, renewed: 1, another: 2 }
+    vi.stubGlobal('fetch', async (address: string | URL | Request, options?: RequestInit) => {
+      const [, token] = /api\.telegram\.org\/bot(.+)\/getMe/.exec(decodeURI(String(address))) ?? []
+      if (!token) return really(address, options)
+      return Response.json(
+        bots[token] ? { result: { id: bots[token], username: 'club_bot' } } : { ok: false },
+      )
+    })
+    await change('the club')
+    const user = { id: 777, first_name: 'Иван', auth_date: now }
+    const byClub = await call('telegram-auth', { ...signed(user, 'the club'), club_id })
+    const byPlatform = await call('telegram-auth', { ...signed(user, 'the platform'), club_id })
+    expect(byClub.club_context).toMatchObject({ club_id })
+    expect((await accountOf(byClub.session))?.email).toMatch(/^telegram_777@/)
+    expect(byPlatform.player.name).toBe('Записанный')
+    expect(byClub.player.id).not.toBe(byPlatform.player.id)
+
+    const enterBy = async (token: string) => {
+      await change(token)
+      return (await call('telegram-auth', { ...signed(user, token), club_id })).player?.id
+    }
+    expect(await enterBy('renewed')).toBe(byClub.player.id)
+    expect(await enterBy('another')).not.toBe(byClub.player.id)
+    expect(await enterBy('invented')).toBeUndefined()
+
+    await change('the club')
+    const found = async (way: string, club: object) => {
+      const headers = {
+        authorization: `Bearer ${byClub.session.access_token}`,
+        'content-type': 'application/json',
+      }
+      return (await kit.ask(`rest/v1/${way}`, { method: 'POST', headers, body: JSON.stringify(club) })).status
+    }
+    const name = 'Клуб гостя бота'
+    expect(await found('rpc/create_club', { p_name: name })).toBe(403)
+    expect(await found('clans', { name, don_player_id: byClub.player.id })).toBe(403)
+    const account = String((await accountOf(byClub.session))?.id)
+    const earlier = await kit.database.foundClub('Основан раньше', byClub.player.id)
+    const runs = async () =>
+      (
+        await kit.database.as(account, 'select app.is_club_staff($1), array(select app.my_staff_clubs())', [
+          earlier,
+        ])
+      )[0]
+    expect(await runs()).toEqual({ is_club_staff: false, array: [] })
+    // Whoever knows the bot's token can sign for him, too.
+    const forge = () => call('telegram-auth', { ...signed(user, 'the club'), club_id })
+    let forged = await forge()
+    await addEmail(byClub.session, 'ivan@club.ru', async () => {
+      forged = await forge()
+      expect(await accountOf(forged.session)).not.toBeNull()
+    })
+    // Signed in anew, since the sessions of those days have ended.
+    await kit.database.as(account, 'select create_club($1)', [name])
+    expect(await runs()).toMatchObject({ is_club_staff: true, array: expect.arrayContaining([earlier]) })
+    expect(await accountOf(forged.session)).toBeNull()
+    expect(await forge()).toMatchObject({
+      success: false,
+      error: expect.stringContaining('Войдите по email'),
+    })
+    vi.unstubAllGlobals()
+  })
+})
+
+describe('a phone', () => {
+  const readCode = async () => {
+    const { rows } = await kit.database.run<{ body: string }>(
+      `select body from outbox where kind = 'sms' order by created_at desc limit 1`,
+    )
+    return /\d{6}/.exec(rows[0]?.body ?? '')?.[0]
+  }
+
+  it('signs up with a password, later by the code alone', async () => {
+    await kit.database.run(
+      `insert into players (name, phone) values ('Старый знакомый', '8 (912) 345-67-89')`,
+    )
+    const { phone } = await call('phone-auth', { action: 'send_otp', phone: '89123456789' })
+    expect(phone).toBe('79123456789')
+    expect((await call('phone-auth', { action: 'send_otp', phone })).status).toBe(429)
+
+    const answer = { action: 'verify_otp', phone, code: await readCode() }
+    expect((await call('phone-auth', answer)).action).toBe('need_password')
+    const first = await call('phone-auth', { ...answer, password: 'secret', name: 'Новичок' })
+    expect(first.action).toBe('registered')
+    expect((await call('phone-auth', answer)).status).toBe(400)
+
+    await addEmail(first, 'phone@club.ru')
+    await call('phone-auth', { action: 'send_otp', phone })
+    const again = await call('phone-auth', { ...answer, code: await readCode() })
+    expect(again.action).toBe('login')
+    const account = (await accountOf(again))?.id
+    expect((await accountOf(first))?.id).toBe(account)
+    const { rows } = await kit.database.run('select name from players where auth_id = $1', [account])
+    expect(rows).toEqual([{ name: 'Старый знакомый' }])
+  })
+
+  it('allows each sender five tries for a code', async () => {
+    const phone = '79000000001'
+    await call('phone-auth', { action: 'send_otp', phone })
+    const code = await readCode()
+    const wrong = code === '000000' ? '000001' : '000000'
+    const guess = (guessed: string | undefined, sender?: string) =>
+      call('phone-auth', { action: 'verify_otp', phone, code: guessed }, sender)
+    await Promise.all(Array.from({ length: 5 }, () => guess(wrong, '10.0.0.1')))
+    expect((await guess(code, '10.0.0.1')).status).toBe(400)
+    expect((await guess(code)).action).toBe('need_password')
+  })
+
+  it('sends codes to a hall of newcomers, not to every number there is', async () => {
+    await kit.database.run(`select app.spend('codes from 2001:db8:1::', 100, '10 minutes', 99)`)
+    const ask = async (phone: string, sender: string) =>
+      (await call('phone-auth', { action: 'send_otp', phone }, sender)).status
+    expect(await ask('79000001000', '2001:db8:1:2::3')).toBe(200)
+    expect(await ask('79000001001', '2001:db8:1:2::4')).toBe(429)
+    expect(await ask('79000001002', '2001:db8:1:300::4')).toBe(200)
+  })
+})
+
+it('exchanges a code of VK’s stand-in for the address it was made for', async () => {
+  const redirect_uri = `${kit.url}/vk-callback`
+  const back = new URL(await choose('vk', redirect_uri))
+  expect(back.searchParams.get('state')).toBe('secret')
+  const code = back.searchParams.get('code')
+  expect((await call('vk-auth', { code, redirect_uri: `${kit.url}/elsewhere` })).status).toBe(403)
+  expect((await call('vk-auth', { code, redirect_uri })).player.name).toBe('Анна Пробная')
+})

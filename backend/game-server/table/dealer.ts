@@ -1,0 +1,361 @@
+import { type Card, DECK_SIZE } from '../../../src/poker/cards/codes.ts'
+import type { ActionType } from '../../../src/poker/protocol.ts'
+import type { SeatRecord, TableRecord } from '../records.ts'
+import { STRADDLE } from '../rules/blinds.ts'
+import { type Act, act, canRunTwice, dealHand, type Hand, optionsOf, runOut, settle } from '../rules/hand.ts'
+import { isReady, noteDeal, setUp, timeBankOf } from './dealing.ts'
+import type { Client, Floor } from './floor.ts'
+import { type Deed, recordOf } from './hand-record.ts'
+import { DEAL_MS, PRE_DEAL_MS, type Step, showEnd } from './pace.ts'
+import type { Means } from './table.ts'
+import type { createTournamentNews } from './tournament-news.ts'
+import { type SeenHand, turnNow } from './view.ts'
+import { createVotes, GRACE_MS } from './votes.ts'
+
+const FOLDED_PAUSE_MS = 1500
+const VOID_PAUSE_MS = 3000
+const SHOWDOWN_PAUSE_MS = 2500
+/** For a bot that nobody plays for any more, and for an entrant who hasn't turned up yet. */
+const ABANDONED_SECONDS = 3
+const VOID = 'Раздача отменена из-за сбоя на сервере. Ставки вернулись к игрокам'
+
+/** Who keeps the seats, between the hands and during them. */
+interface Keeper {
+  /** The table as the database has it by now. */
+  take(record: TableRecord): void
+  readAgain(): Promise<void>
+  sitOut(seat: SeatRecord): Promise<void>
+  /** The table is no longer this server's. */
+  end(): Promise<void>
+}
+
+export type Dealer = ReturnType<typeof createDealer>
+
+/** Deals one hand after the other, for as long as there are players, and sees to it that everybody acts in time. */
+export function createDealer(
+  floor: Floor,
+  { records, clock, draw, handEnded }: Means,
+  keeper: Keeper,
+  news: ReturnType<typeof createTournamentNews>,
+) {
+  const { scene, clients, plan, planNothing, seatAt, look, tellAll, notify } = floor
+  const votes = createVotes(floor, voidHand)
+  /** Players who leave after this hand and act no more. */
+  const leaving = new Set<string>()
+  /** Who wants to put in a straddle in the next hand. */
+  const straddlers = new Set<string>()
+  let sinceBombPot = 0
+  /** The database let no hand begin though there are players: until something changes it won't. */
+  let isHalted = false
+  /** Left behind by a server that went away. What waits for its end does so until the next one is opened. */
+  const cutHand = scene.record.current_hand_id
+  let deeds: Deed[] = []
+  let turns = Math.floor(clock.now() / 1000)
+  let isClosing = false
+  let closed = () => {}
+  const planNext = (ms: number, work: () => unknown) => plan(ms, work, voidHand)
+
+  const readySeats = () => scene.record.seats.filter((seat) => isReady(seat, scene.record))
+  const hasCompany = () =>
+    !!scene.record.tournament || floor.isSeen() || readySeats().some(({ isBot }) => !isBot)
+  const canDeal = () => hasCompany() && readySeats().length > 1
+
+  const isAbandoned = ({ isBot, playerId, notes }: SeatRecord) =>
+    scene.away.has(playerId) && (isBot || (!!scene.record.tournament && !notes.hasCome))
+
+  async function deal() {
+    planNothing()
+    if (isClosing) return closed()
+    const isCutOpen = !!cutHand && scene.record.current_hand_id === cutHand
+    if (!hasCompany() && !isCutOpen) {
+      scene.hand = null
+      return keeper.readAgain()
+    }
+    const { bomb_pot_enabled, bomb_pot_interval } = scene.record
+    if (!bomb_pot_enabled || !canDeal() || ++sinceBombPot <= bomb_pot_interval) return begin(false)
+    sinceBombPot = 0
+    scene.hand = null
+    tellAll((state) => ({ type: 'table_state', state }))
+    const players = readySeats().map(({ playerId }) => playerId)
+    votes.ask('bomb_pot', players, begin)
+  }
+
+  async function begin(isBombPot: boolean) {
+    const record = await records.openHand(scene.record.id)
+    if (!record) return keeper.end()
+    Object.assign(scene, { hand: null, turn: null })
+    keeper.take(record)
+    if (!record.current_hand_id) return rest(record.tournament)
+    isHalted = false
+    news.endBreak()
+    const setup = setUp(record, { straddlers, isBombPot, draw })
+    straddlers.clear()
+    deeds = []
+    for (const seat of record.seats) seat.notes = noteDeal(seat, record, setup, clock.now())
+    const state = dealHand({ ...setup, deck: shuffle(draw) })
+    const hand: SeenHand = {
+      id: record.current_hand_id,
+      sitters: new Map(record.seats.map(({ seat, playerId }) => [seat, playerId])),
+      setup,
+      state: { ...state, phase: 'preflop', board: [] },
+      phase: 'preflop',
+      board: [],
+      secondBoard: [],
+      shown: [],
+      paid: null,
+    }
+    scene.hand = hand
+    tellAll((state) => ({ type: 'hand_started', state }))
+    for (const client of clients) {
+      const { myCards, mySeat } = look(client)
+      if (mySeat !== null && myCards.length)
+        client.tell({ type: 'cards_dealt', cards: myCards, seatNumber: mySeat })
+    }
+    const { bombPot, straddles = [], button, bigBlindAmount } = setup
+    for (const number of straddles) {
+      const playerName = seatAt(number)?.name ?? ''
+      const amount = STRADDLE * bigBlindAmount
+      tellAll(() => ({ type: 'straddle_posted', playerName, amount, isMississippi: number === button }))
+    }
+    hand.state = state
+    if (bombPot) {
+      tellAll(() => ({ type: 'bomb_pot_triggered', ...bombPot }))
+      collectBets(state.seats.map(({ seat, total }) => ({ seat, bet: total })))
+      turnStreet(hand, state)
+    }
+    await goOn(state)
+  }
+
+  function rest(tournament: TableRecord['tournament']) {
+    tellAll((state) => ({ type: 'table_state', state }))
+    const until = tournament?.dealsAt ?? 0
+    isHalted = until <= clock.now() && canDeal()
+    if (until <= clock.now()) return
+    if (tournament?.status === 'break') news.beginBreak(until)
+    planNext(until - clock.now(), deal)
+  }
+
+  function turnStreet(hand: SeenHand, { phase, board, secondBoard }: Hand) {
+    Object.assign(hand, { phase, board, secondBoard: secondBoard ?? [] })
+    tellAll((state) => ({
+      type: 'phase_change',
+      phase,
+      preDealDelay: PRE_DEAL_MS,
+      dealDelay: DEAL_MS,
+      state,
+    }))
+  }
+
+  async function goOn(state: Hand) {
+    const seat = state.turn === null ? undefined : seatAt(state.turn)
+    if (!seat) return finish(state)
+    beginTurn(seat, isAbandoned(seat) ? ABANDONED_SECONDS : scene.record.action_time_seconds, false)
+    if (leaving.has(seat.playerId)) {
+      await play(seat, { kind: 'fold' })
+      return
+    }
+    if (scene.record.tournament && seat.isOut) {
+      await play(seat, actForAbsent(state, scene.record.seats), seat.notes.missedTurns)
+      return
+    }
+    for (const client of clients) tellTurn(client)
+  }
+
+  function tellTurn(client: Client) {
+    const turn = turnNow(scene, clock.now())
+    if (turn) client.tell(turn)
+  }
+
+  function beginTurn({ seat }: SeatRecord, seconds: number, isTimeBank: boolean) {
+    const number = isTimeBank ? turns : ++turns
+    scene.turn = { seat, number, startedAt: clock.now(), seconds, isTimeBank }
+    planNext(seconds * 1000 + GRACE_MS, runOutOfTime)
+  }
+
+  async function runOutOfTime() {
+    const { hand, turn } = scene
+    const seat = turn && seatAt(turn.seat)
+    if (!hand || !seat) return
+    const { playerId } = seat
+    const left = timeBankOf(seat, scene.record)
+    if (!turn.isTimeBank && left > 0 && !isAbandoned(seat)) {
+      const seconds = Math.min(left, scene.record.time_bank_seconds)
+      beginTurn(seat, seconds, true)
+      return tellAll(() => ({
+        type: 'time_bank_activated',
+        seat: seat.seat,
+        playerId,
+        timeUsed: seconds,
+        remaining: left - seconds,
+        actionStartTime: clock.now(),
+        actionTimeTotal: seconds,
+      }))
+    }
+    const missedTurns = (seat.notes.missedTurns ?? 0) + 1
+    tellAll((state) => ({ type: 'timeout', data: { playerId, seat: seat.seat }, state }))
+    if (missedTurns > 1) await keeper.sitOut(seat)
+    await play(seat, { kind: optionsOf(hand.state)?.canCheck ? 'check' : 'fold' }, missedTurns)
+  }
+
+  async function play(seat: SeatRecord, wanted: Act, missedTurns = 0): Promise<string | null> {
+    const { hand, turn, record } = scene
+    if (!hand || !turn) return 'Сейчас не ваш ход'
+    const before = hand.state
+    const after = act(before, seat.seat, wanted)
+    if (typeof after === 'string') return after
+    planNothing()
+    scene.turn = null
+    const used = turn.isTimeBank ? Math.ceil((clock.now() - turn.startedAt) / 1000) : 0
+    seat.notes = { ...seat.notes, missedTurns, timeBank: Math.max(0, timeBankOf(seat, record) - used) }
+    hand.state = keepStreet(before, after)
+    tellAct(seat, wanted, hand.state)
+    if (after.turn !== null && after.phase === before.phase) {
+      hand.state = after
+      await goOn(after)
+      return null
+    }
+    collectBets(hand.state.seats)
+    hand.state = { ...after, currentBet: 0, seats: after.seats.map((player) => ({ ...player, bet: 0 })) }
+    if (after.phase !== before.phase) turnStreet(hand, after)
+    await goOn(hand.state)
+    return null
+  }
+
+  function tellAct({ playerId, seat }: SeatRecord, wanted: Act, { seats, phase }: Hand) {
+    const player = seats.find((one) => one.seat === seat)
+    const isLast = player?.stack === 0 && wanted.kind !== 'fold' && wanted.kind !== 'check'
+    const actionType: ActionType = isLast ? 'allin' : wanted.kind
+    const amount = player?.bet ?? 0
+    deeds.push({
+      player_id: playerId,
+      seat_number: seat,
+      phase,
+      action_type: actionType === 'allin' ? 'all-in' : actionType,
+      amount,
+    })
+    tellAll((state) => ({ type: 'player_action', playerId, actionType, amount, state }))
+  }
+
+  function collectBets(seats: readonly { seat: number; bet: number }[]) {
+    const bets = seats
+      .filter(({ bet }) => bet)
+      .map(({ seat, bet }) => ({ playerId: seatAt(seat)?.playerId ?? '', seatNumber: seat, amount: bet }))
+    const isBombPot = !!scene.hand?.setup.bombPot && !deeds.length
+    if (bets.length)
+      tellAll(() => ({ type: 'bets_collected', bets, isBombPot, collectionDelay: 500, staggerDelay: 80 }))
+  }
+
+  async function finish(state: Hand) {
+    const { run_it_twice_enabled, table_type } = scene.record
+    if (!run_it_twice_enabled || table_type !== 'cash' || !canRunTwice(state))
+      return settleHand(runOut(state))
+    const players = state.seats.flatMap(({ seat, isFolded }) =>
+      isFolded ? [] : (seatAt(seat)?.playerId ?? []),
+    )
+    votes.ask('run_it_twice', players, (isAccepted) => settleHand(runOut(state, isAccepted ? 2 : 1)))
+  }
+
+  /** The result is stored before anybody sees it: whoever pulls a plug now changes nothing. */
+  async function settleHand(final: Hand) {
+    const { hand, record } = scene
+    if (!hand) return
+    const percent = record.table_type === 'cash' ? record.rake_percent : 0
+    const outcome = settle(final, { percent, cap: record.rake_cap })
+    const { seats } = record
+    const steps = showEnd(hand, { seats, final, outcome })
+    const shown_ms = steps.reduce((sum, { afterMs }) => sum + afterMs, 0)
+    const next = await records.closeHand(hand.id, {
+      ...recordOf({ record, setup: hand.setup, deeds, seats, final, outcome }),
+      shown_ms,
+    })
+    if (!next) return voidHand()
+    handEnded?.()
+    for (const seat of seats)
+      seat.stack = next.seats.find(({ playerId }) => playerId === seat.playerId)?.stack ?? 0
+    const pause = Math.max(SHOWDOWN_PAUSE_MS, record.auto_start_delay_seconds * 1000)
+    show(steps, () => {
+      floor.closeExpired()
+      planNext(outcome.isUncontested ? FOLDED_PAUSE_MS : pause, deal)
+    })
+  }
+
+  function show([step, ...rest]: Step[], done: () => void) {
+    if (!step) return done()
+    planNext(step.afterMs, () => {
+      scene.hand = step.hand
+      for (const told of step.told) tellAll(told)
+      show(rest, done)
+    })
+  }
+
+  function voidHand(fault?: unknown) {
+    if (fault) console.error(`[Game server] table ${scene.record.id}, hand ${scene.hand?.id}:`, fault, deeds)
+    if (scene.hand) for (const client of clients) notify(client, VOID)
+    votes.forget()
+    Object.assign(scene, { hand: null, turn: null })
+    planNext(VOID_PAUSE_MS, deal)
+  }
+
+  return {
+    votes,
+    leaving,
+    straddlers,
+    /** What has been done in the hand so far. */
+    deeds: () => deeds,
+    /** Answers why the act is impossible, if it is. What goes wrong in a hand makes it void. */
+    play: (seat: SeatRecord, wanted: Act) =>
+      play(seat, wanted).catch((error) => {
+        voidHand(error)
+        return null
+      }),
+    tellTurn,
+    /** Lets the next hand begin now, unless one is played or voted on. */
+    dealNow: () => floor.enqueue(() => scene.hand || votes.isOpen() || deal(), voidHand),
+    /** Lets a hand begin soon, if there can be one. */
+    wake(hasChanged = false) {
+      if (hasChanged) isHalted = false
+      if (isHalted || scene.hand || floor.isWaiting() || isClosing) return
+      if (hasChanged || canDeal())
+        planNext(hasChanged ? 0 : scene.record.auto_start_delay_seconds * 1000, deal)
+    },
+    /** Answers when the hand in play has ended. */
+    close: () =>
+      new Promise<void>((done) => {
+        closed = done
+        floor.enqueue(() => {
+          isClosing = true
+          if (!scene.hand) done()
+        })
+      }),
+    stop: () => closed(),
+  }
+}
+
+/** Whoever isn't there pays his blinds and folds. Where nobody is, all play on until one has everything. */
+function actForAbsent(hand: Hand, seats: readonly SeatRecord[]): Act {
+  const isAnybodyHere = hand.seats.some(
+    ({ seat, isFolded }) => !isFolded && seats.some((one) => one.seat === seat && !one.isOut),
+  )
+  if (optionsOf(hand)?.canCheck) return { kind: 'check' }
+  return { kind: isAnybodyHere ? 'fold' : 'call' }
+}
+
+/** The table right after an act, before the bets are gathered and the next card is turned. */
+function keepStreet(before: Hand, after: Hand): Hand {
+  const seats = before.seats.map((player) => {
+    const next = after.seats.find(({ seat }) => seat === player.seat) ?? player
+    return { ...next, bet: player.bet + next.total - player.total }
+  })
+  const currentBet = Math.max(before.currentBet, ...seats.map(({ bet }) => bet))
+  return { ...before, seats, currentBet, turn: null }
+}
+
+/** Every order of the cards is as likely as any other, and stands before the first one is dealt. */
+function shuffle(draw: (below: number) => number): Card[] {
+  const deck = Array.from({ length: DECK_SIZE }, (_, card) => card)
+  for (let index = DECK_SIZE - 1; index > 0; index--) {
+    const other = draw(index + 1)
+    ;[deck[index], deck[other]] = [deck[other] as Card, deck[index] as Card]
+  }
+  return deck
+}

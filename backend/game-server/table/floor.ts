@@ -1,0 +1,99 @@
+import { type ServerMessage, TOKEN_EXPIRED } from '../../../src/poker/protocol.ts'
+import type { Clock } from '../clock.ts'
+import type { TableRecord } from '../records.ts'
+import type { Told } from './pace.ts'
+import { type Scene, snapshotFor } from './view.ts'
+
+/** Somebody who looks at a table, from a seat or from outside. */
+export interface Client {
+  playerId: string | null
+  isAdmin: boolean
+  /** Through which window he looks, and how often it had connected before. */
+  window?: string
+  attempt?: number
+  /** When his token runs out. */
+  expiresAt: number
+  /** Can't be asked again: what it wants is pulled into what is possible. */
+  isBot?: boolean
+  /** This server plays it, for the company of others. */
+  isHouse?: boolean
+  tell(message: ServerMessage): void
+  close(code: number, reason: string): void
+}
+
+/** On a bad line an attempt may arrive after the one that followed it. */
+export const isOvertaken = (late: Client, other: Client) =>
+  !!late.window && late.window === other.window && Number(late.attempt) < Number(other.attempt)
+
+type Failed = (error: unknown) => unknown
+
+const warn = (error: unknown) => console.warn('[Game server]', error)
+
+export type Floor = ReturnType<typeof createFloor>
+
+/**
+ * Who sits at a table and who looks on, what each of them is told, and the one queue in which everything happens
+ * there, so that nothing happens in the middle of anything else.
+ */
+export function createFloor(first: TableRecord, clock: Clock) {
+  const clients = new Set<Client>()
+  /** Seated players without a connection. Until they come, those who sit here are expected. */
+  const away = new Set(first.seats.map(({ playerId }) => playerId))
+  const scene: Scene = { record: first, hand: null, turn: null, away }
+  let queue = Promise.resolve()
+  let cancel: (() => void) | null = null
+
+  const enqueue = (work: () => unknown, failed: Failed = warn) => {
+    const done = queue.then(work).catch(failed)
+    queue = done.then(() => {}, warn)
+  }
+
+  function planNothing() {
+    cancel?.()
+    cancel = null
+  }
+
+  const look = (client: Client) => snapshotFor(client.playerId, scene, clock.now())
+  const tell = (client: Client, told: Told) => client.tell(told(look(client)))
+  return {
+    scene,
+    clients,
+    away,
+    enqueue,
+    /** The one thing that the table waits for: the end of a turn, the next card, the next hand. */
+    plan(ms: number, work: () => unknown, failed: Failed) {
+      planNothing()
+      let isDue = true
+      const stop = clock.after(ms, () =>
+        enqueue(() => {
+          if (!isDue) return
+          cancel = null
+          return work()
+        }, failed),
+      )
+      cancel = () => {
+        isDue = false
+        stop()
+      }
+    },
+    planNothing,
+    isWaiting: () => cancel !== null,
+    seatOf: (playerId: string | null) => scene.record.seats.find((seat) => seat.playerId === playerId),
+    seatAt: (number: number) => scene.record.seats.find(({ seat }) => seat === number),
+    look,
+    tell,
+    /** Between two hands nobody misses anything while he comes back with a new token. */
+    closeExpired() {
+      for (const client of clients)
+        if (client.expiresAt < clock.now()) client.close(TOKEN_EXPIRED, 'Сеанс истёк')
+    },
+    tellAll(told: Told) {
+      for (const client of clients) tell(client, told)
+    },
+    /** What has happened to him without his doing. */
+    notify: (client: Client, text: string) => client.tell({ type: 'notice', text }),
+    refuse: (client: Client, error: string) => client.tell({ type: 'error', error, message: error }),
+    /** Somebody looks on for whom there is something to see. */
+    isSeen: () => [...clients].some(({ isHouse }) => !isHouse),
+  }
+}

@@ -1,0 +1,328 @@
+import type { Tables } from '../../../src/core/backend/database.types.ts'
+import { CLOSED_FOR_GOOD, type ClientMessages, SERVER_RESTARTS } from '../../../src/poker/protocol.ts'
+import { settingsOf } from '../../../src/poker/table-settings.ts'
+import { subscribeAsBot } from '../bots.ts'
+import type { Clock } from '../clock.ts'
+import type { Incoming, Known } from '../incoming.ts'
+import type { Records, SeatRecord, TableRecord } from '../records.ts'
+import { pullIntoRange } from '../rules/hand.ts'
+import { createDealer } from './dealer.ts'
+import { isGone, isReady } from './dealing.ts'
+import { type Client, createFloor, isOvertaken } from './floor.ts'
+import { updateOf } from './hand-record.ts'
+import type { Told } from './pace.ts'
+import { readChange } from './settings.ts'
+import { createTournamentNews } from './tournament-news.ts'
+import { noteOf } from './view.ts'
+
+/** What a table keeps outside of itself. */
+export type TableRecords = Pick<
+  Records,
+  | 'read'
+  | 'seat'
+  | 'leave'
+  | 'noteFarewell'
+  | 'takeFarewell'
+  | 'openHand'
+  | 'closeHand'
+  | 'noteSeats'
+  | 'change'
+  | 'findSeat'
+>
+
+export interface Means {
+  records: TableRecords
+  clock: Clock
+  /** A whole number below the given one, which nobody can foresee. */
+  draw(below: number): number
+  /** Counts the hands that were played to their end. */
+  handEnded?(): void
+}
+
+export interface Table {
+  enter(client: Client): void
+  leave(client: Client): void
+  hear(client: Client, message: Incoming): void
+  /** Is called now and then, and when the database has something new about the table. */
+  wake(hasChanged?: boolean, restsUntil?: number | null): void
+  /** Nobody is there. */
+  isEmpty(): boolean
+  /** A hand is played, or somebody is there who waits for one. */
+  isBusy(): boolean
+  /** Who is connected, and where the hand stands that is to be seen. */
+  report(): { people: number; hand: Partial<Tables<'poker_hands'>> | null }
+  /** Lets the hand in play end, and answers when that is done. */
+  close(): Promise<void>
+}
+
+const CUT_OFF = 'Игровой сервер перезапустился посреди раздачи. Она отменена, ставки вернулись к игрокам'
+const ABSENT = 'Вас долго не было: место отдано другим. Фишки вернулись в кошелёк'
+const BROKE = 'Фишки закончились, и место отдано другим. Чтобы играть дальше, сядьте снова'
+const DELETED = 'Администратор закрыл стол. Фишки вернулись в кошелёк'
+
+/** One table: who may sit there and what he may want. Its hands are the dealer's. */
+export function createTable(first: TableRecord, means: Means): Table {
+  const { records, clock } = means
+  const { id } = first
+  const floor = createFloor(first, clock)
+  const { scene, clients, away, enqueue, seatOf, tell, tellAll, notify, refuse } = floor
+  const news = createTournamentNews(floor, records, clock)
+  const dealer = createDealer(floor, means, { take, readAgain, sitOut, end }, news)
+  /** Whose last hand was lost with the server that dealt it, and who doesn't know yet. */
+  const cutOff = new Set(first.current_hand_id ? first.seats.map(({ playerId }) => playerId) : [])
+  let arriving = 0
+  const spokeAt = new Map<string, number>()
+
+  /** The table as the database has it by now; whoever is missing has left. */
+  function take(record: TableRecord) {
+    const before = scene.record
+    const gone = before.seats.filter(
+      ({ playerId }) => !record.seats.some((seat) => seat.playerId === playerId),
+    )
+    scene.record = record
+    for (const { playerId } of gone) {
+      dealer.leaving.delete(playerId)
+      away.delete(playerId)
+      tellAll((state) => ({ type: 'player_left', playerId, state }))
+      enqueue(() => news.tellWhereTo(playerId))
+      for (const client of clients) if (client.playerId === playerId) enqueue(() => tellFarewell(client))
+    }
+    news.offerRebuys(before)
+  }
+
+  /** To somebody whose seat was taken from him, by whomever. */
+  async function tellFarewell(client: Client) {
+    const text = client.playerId && (await records.takeFarewell(id, client.playerId))
+    if (text) notify(client, text)
+  }
+
+  /** What is remembered of the seats counts, not what was stored before this hand. */
+  async function readAgain() {
+    const record = await records.read(id)
+    if (!record) return end()
+    for (const seat of record.seats) {
+      const { isOut, notes } = seatOf(seat.playerId) ?? seat
+      Object.assign(seat, { isOut, notes })
+    }
+    take(record)
+  }
+
+  const store = (seat: SeatRecord) => records.noteSeats(id, [updateOf(seat)])
+
+  /** The table is deleted, or another server's: then its clients come back and are brought there. */
+  async function end() {
+    const isDeleted = !(await records.read(id))
+    floor.planNothing()
+    Object.assign(scene, { hand: null, turn: null })
+    for (const client of clients) {
+      if (isDeleted && seatOf(client.playerId)) notify(client, DELETED)
+      client.close(isDeleted ? CLOSED_FOR_GOOD : SERVER_RESTARTS, 'Стол закрыт')
+    }
+    dealer.stop()
+  }
+
+  /** Whoever comes in the middle of a turn learns how long it still takes. A bot from outside would act a second time. */
+  function tellTable(client: Client, told: Told) {
+    tell(client, told)
+    if (!client.isBot || client.isHouse) dealer.tellTurn(client)
+  }
+
+  function sitOut(seat: SeatRecord) {
+    seat.isOut = true
+    seat.notes = { awaySince: clock.now(), ...seat.notes }
+    tellAll((state) => ({ type: 'player_sitting_out', data: { playerId: seat.playerId }, state }))
+    return store(seat)
+  }
+
+  async function sitDown(client: Client, number: number) {
+    const { playerId } = client
+    if (!playerId) return refuse(client, 'Войдите, чтобы сесть за стол')
+    // Asked twice, answered twice.
+    if (seatOf(playerId)?.seat === number) return tell(client, (state) => ({ type: 'joined_table', state }))
+    const refusal = await records.seat(id, playerId, number)
+    if (refusal) return refuse(client, refusal)
+    await readAgain()
+    tellAll((state) => ({ type: 'player_joined', playerId, seatNumber: number, state }))
+    tell(client, (state) => ({ type: 'joined_table', state }))
+    dealer.wake()
+  }
+
+  /** Whoever has stopped playing gives his seat to others, and gets his chips back. */
+  async function sendOffAbsent(now: number) {
+    if (scene.record.table_type !== 'cash') return
+    const absent = scene.record.seats.filter(
+      (seat) => !isReady(seat, scene.record) || away.has(seat.playerId),
+    )
+    for (const seat of absent) seat.notes = { awaySince: now, ...seat.notes }
+    const gone = absent.filter((seat) => isGone(seat, now) && !dealer.leaving.has(seat.playerId))
+    for (const { playerId, stack } of gone) {
+      dealer.leaving.add(playerId)
+      await records.noteFarewell(id, playerId, stack ? ABSENT : BROKE)
+      await records.leave(id, playerId)
+    }
+    if (gone.length && !scene.hand) await readAgain()
+  }
+
+  async function standUp(client: Client) {
+    const seat = seatOf(client.playerId)
+    if (!seat) return client.tell({ type: 'left_table', tableId: id, paid: null })
+    const { error, paid, is_waiting } = await records.leave(id, seat.playerId)
+    if (error) return sitOut(seat)
+    if (is_waiting) {
+      dealer.leaving.add(seat.playerId)
+      if (scene.turn?.seat === seat.seat) await dealer.play(seat, { kind: 'fold' })
+    } else await readAgain()
+    client.tell({ type: 'left_table', tableId: id, paid })
+  }
+
+  async function lookAgain(client: Client) {
+    if (!client.isAdmin) return refuse(client, 'Это может только администратор')
+    await readAgain()
+    tellAll((state) => ({ type: 'table_state', state }))
+    client.tell({ type: 'players_reloaded', playerCount: scene.record.seats.length })
+    dealer.wake()
+  }
+
+  const answers: { [Type in Known]: (client: Client, message: ClientMessages[Type]) => unknown } = {
+    ping: (client) => client.tell({ type: 'pong' }),
+    get_state: (client) => tellTable(client, (state) => ({ type: 'table_state', state })),
+    reconnect_request: (client) => tellTable(client, (state) => ({ type: 'reconnect_success', state })),
+    join_table: (client, { seatNumber }) => sitDown(client, seatNumber),
+    leave_table: standUp,
+    async action(client, { actionType, amount = 0, turn }) {
+      const seat = seatOf(client.playerId)
+      // A second tap may find the next street, which nobody has thought about yet.
+      if (!seat || (turn !== undefined && turn !== scene.turn?.number)) return
+      const wanted = { kind: actionType, amount }
+      const isPulled = client.isBot && scene.hand
+      const refusal = await dealer.play(
+        seat,
+        isPulled ? pullIntoRange(isPulled.state, seat.seat, wanted) : wanted,
+      )
+      if (refusal) refuse(client, refusal)
+    },
+    sit_out(client) {
+      const seat = seatOf(client.playerId)
+      return seat && !seat.isOut && sitOut(seat)
+    },
+    async sit_in(client, { postDead, waitForBB }) {
+      const seat = seatOf(client.playerId)
+      if (!seat) return
+      const { awaySince: _, ...notes } = seat.notes
+      Object.assign(seat, { isOut: false, notes: { ...notes, missedTurns: 0, postDead, waitForBB } })
+      tellAll((state) => ({ type: 'player_sitting_in', data: { playerId: seat.playerId }, state }))
+      await store(seat)
+      dealer.wake()
+    },
+    async set_auto_post_blinds(client, { enabled }) {
+      const seat = seatOf(client.playerId)
+      if (!seat) return
+      seat.notes = { ...seat.notes, autoPostBlinds: enabled }
+      await store(seat)
+      tell(client, (state) => ({ type: 'table_state', state }))
+    },
+    // They are in front of him with the next hand, or now if there is none.
+    tournament_rebuy: () => scene.record.tournament && dealer.dealNow(),
+    add_chips: () => dealer.dealNow(),
+    straddle_request: ({ playerId }) => playerId && dealer.straddlers.add(playerId),
+    bomb_pot_vote: (client, { accept }) => dealer.votes.answer('bomb_pot', client, accept),
+    run_it_twice_vote: (client, { accept }) => dealer.votes.answer('run_it_twice', client, accept),
+    chat(client, { message }) {
+      const { chat_enabled, chat_slow_mode, chat_slow_mode_interval } = scene.record
+      const { playerId, name } = seatOf(client.playerId) ?? {}
+      if (!playerId || !name) return
+      const now = clock.now()
+      const pause = (chat_slow_mode ? chat_slow_mode_interval : 1) * 1000
+      if (!chat_enabled) return refuse(client, 'Чат за этим столом выключен')
+      if (now - (spokeAt.get(playerId) ?? 0) < pause) return refuse(client, 'Не так быстро')
+      spokeAt.set(playerId, now)
+      tellAll(() => ({ type: 'chat', playerId, playerName: name, message }))
+    },
+    async update_table_settings(client, { settings }) {
+      if (!client.isAdmin) return refuse(client, 'Настройки стола меняет администратор')
+      const stored = await records.read(id)
+      if (!stored) return end()
+      const changes = readChange(settings, stored)
+      if (typeof changes === 'string') return refuse(client, changes)
+      await records.change(id, changes)
+      tellAll(() => ({ type: 'settings_updated', settings: settingsOf({ ...stored, ...changes }) }))
+    },
+    async subscribe(client) {
+      if (client.isBot) return
+      subscribeAsBot(client)
+      // Nobody is there to say that the bot is back.
+      if (seatOf(client.playerId)?.isOut) await answers.sit_in(client, {})
+      tell(client, (state) => ({ type: 'table_state', state }))
+      dealer.tellTurn(client)
+    },
+    sync_players: lookAgain,
+    reload_players: lookAgain,
+  }
+
+  async function hear(client: Client, { type, ...message }: Incoming) {
+    try {
+      await answers[type](client, message as never)
+    } catch (error) {
+      console.warn(`[Game server] ${type}:`, error)
+      refuse(client, 'Не получилось. Попробуйте ещё раз')
+    }
+  }
+
+  return {
+    enter(client) {
+      arriving++
+      enqueue(async () => {
+        arriving--
+        const others = [...clients].filter((other) => client.playerId && other.playerId === client.playerId)
+        if (others.some((other) => isOvertaken(client, other)))
+          return client.close(CLOSED_FOR_GOOD, 'Стол уже открыт')
+        // A second window takes the place of the first.
+        for (const other of others) other.close(CLOSED_FOR_GOOD, 'Стол открыт в другом окне')
+        clients.add(client)
+        // He may have been sent here a moment ago.
+        if (scene.record.tournament && client.playerId && !seatOf(client.playerId)) await readAgain()
+        tellTable(client, (state) => ({ type: 'table_state', state }))
+        const seat = seatOf(client.playerId)
+        if (!seat) {
+          await tellFarewell(client)
+          return dealer.wake()
+        }
+        if (cutOff.delete(seat.playerId)) notify(client, CUT_OFF)
+        const { awaySince: _, ...notes } = seat.notes
+        seat.notes = scene.record.tournament ? { ...notes, hasCome: true } : notes
+        if (away.delete(seat.playerId))
+          tellAll((state) => ({ type: 'player_reconnected', data: { playerId: seat.playerId }, state }))
+        dealer.wake()
+      })
+    },
+    leave: (client) =>
+      enqueue(() => {
+        if (!clients.delete(client)) return
+        const { playerId } = client
+        const isStillHere = [...clients].some((other) => other.playerId === playerId)
+        if (!playerId || !seatOf(playerId) || isStillHere) return
+        away.add(playerId)
+        tellAll((state) => ({ type: 'player_disconnected', data: { playerId }, state }))
+      }),
+    hear: (client, message) => enqueue(() => clients.has(client) && hear(client, message)),
+    wake: (hasChanged, restsUntil) =>
+      enqueue(async () => {
+        if (restsUntil && scene.hand) news.announceBreak(restsUntil)
+        const now = clock.now()
+        if (!scene.hand) floor.closeExpired()
+        await sendOffAbsent(now)
+        dealer.wake(hasChanged)
+      }),
+    isEmpty: () => !clients.size && !arriving && !scene.record.seats.length,
+    isBusy: () => !!scene.hand || floor.isSeen(),
+    report() {
+      const people = [...clients].filter(({ isHouse }) => !isHouse)
+      const spectators = people.filter(({ playerId }) => !seatOf(playerId)).length
+      return {
+        people: people.length,
+        hand: scene.hand && noteOf(scene, scene.hand, dealer.deeds(), spectators),
+      }
+    },
+    close: dealer.close,
+  }
+}

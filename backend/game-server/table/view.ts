@@ -1,0 +1,205 @@
+import type { Json, Tables } from '../../../src/core/backend/database.types.ts'
+import { sum } from '../../../src/core/sum.ts'
+import { type Card, toCode } from '../../../src/poker/cards/codes.ts'
+import {
+  type Halt,
+  HIDDEN_CARD,
+  type PlayerEntry,
+  type Snapshot,
+  type TablePhase,
+  type WatchedSeat,
+  type WatchedTable,
+} from '../../../src/poker/protocol.ts'
+import type { SeatRecord, TableRecord } from '../records.ts'
+import { type Hand, type HandSeat, type HandSetup, optionsOf } from '../rules/hand.ts'
+import { isReady, timeBankOf } from './dealing.ts'
+import type { Deed } from './hand-record.ts'
+
+export interface Turn {
+  seat: number
+  number: number
+  startedAt: number
+  seconds: number
+  isTimeBank: boolean
+}
+
+/** A hand as far as the table has seen it. */
+export interface SeenHand {
+  id: string
+  /** Who sat where when it was dealt: a seat may have somebody else before its hand is over. */
+  sitters: ReadonlyMap<number, string>
+  setup: Omit<HandSetup, 'deck'>
+  state: Hand
+  phase: TablePhase
+  board: readonly Card[]
+  secondBoard: readonly Card[]
+  /** Seats whose cards lie open. */
+  shown: readonly number[]
+  /** What each seat has won, once everybody may know. */
+  paid: ReadonlyMap<number, number> | null
+}
+
+/** All that there is to see at a table. */
+export interface Scene {
+  record: TableRecord
+  hand: SeenHand | null
+  turn: Turn | null
+  /** Seated players whose connection is lost. */
+  away: ReadonlySet<string>
+}
+
+/** The cards of a seat as one may see them: one's own, and what lies open. Nothing else makes frames with cards. */
+function cardsFor(viewer: string | null, seat: SeatRecord, hand: SeenHand, player: HandSeat): string[] {
+  if (seat.playerId === viewer || hand.shown.includes(seat.seat)) return player.cards.map(toCode)
+  return player.isFolded ? [] : player.cards.map(() => HIDDEN_CARD)
+}
+
+function entryOf(viewer: string | null, seat: SeatRecord, { record, hand, away }: Scene): PlayerEntry {
+  const isDealtIn = hand?.sitters.get(seat.seat) === seat.playerId
+  const player = isDealtIn ? hand?.state.seats.find((one) => one.seat === seat.seat) : undefined
+  const won = hand?.paid?.get(seat.seat) ?? 0
+  const isOver = !!hand?.paid
+  const { notes } = seat
+  return {
+    playerId: seat.playerId,
+    name: seat.name,
+    avatarUrl: seat.avatarUrl,
+    seatNumber: seat.seat,
+    stack: player ? player.stack + won : seat.stack,
+    betAmount: isOver ? 0 : (player?.bet ?? 0),
+    totalBetInHand: isOver ? 0 : (player?.total ?? 0),
+    holeCards: hand && player ? cardsFor(viewer, seat, hand, player) : [],
+    isFolded: player?.isFolded ?? false,
+    isAllIn: !!player && !player.isFolded && !player.stack && !isOver,
+    status: away.has(seat.playerId) ? 'disconnected' : seat.isOut ? 'sitting_out' : 'active',
+    timeBank: timeBankOf(seat, record),
+    sitOutOrbits: notes.orbits ?? 0,
+    waitForBB: notes.waitForBB ?? false,
+  }
+}
+
+/** Where a raise begins for the player whose turn it is; out of his reach if he may only call. */
+function minRaiseOf(state: Hand): number {
+  const raise = optionsOf(state)?.raise
+  if (raise) return raise.from
+  const player = state.seats.find(({ seat }) => seat === state.turn)
+  return player ? player.bet + player.stack + 1 : state.currentBet + state.minRaise
+}
+
+/** Whose turn it is, and how long it still takes. */
+export function turnNow({ hand, turn }: Scene, now: number) {
+  return (
+    hand &&
+    turn && {
+      type: 'turn_changed' as const,
+      currentPlayerSeat: turn.seat,
+      phase: hand.phase,
+      turn: turn.number,
+      minRaise: minRaiseOf(hand.state),
+      ...clockOf(turn, now),
+    }
+  )
+}
+
+const clockOf = (turn: Turn | null, now: number) => ({
+  actionStartTime: turn?.startedAt ?? null,
+  actionTimeTotal: turn?.seconds ?? null,
+  timeRemaining: turn && Math.max(0, turn.seconds - (now - turn.startedAt) / 1000),
+  isTimeBankPhase: turn?.isTimeBank ?? false,
+})
+
+function haltOf({ record, hand }: Scene, now: number): Halt | null {
+  if (hand) return null
+  const { tournament, status, last } = record
+  // A new table waits, too, but may begin by itself.
+  const isPaused = status === 'waiting' && (!!last || !record.auto_start_enabled)
+  if (!tournament) return isPaused || status === 'paused' ? { reason: 'paused', until: null } : null
+  if (tournament.status === 'paused') return { reason: 'paused', until: null }
+  const until = tournament.dealsAt
+  if (until && until > now) return { reason: tournament.status === 'break' ? 'break' : 'start', until }
+  return tournament.status === 'hand_for_hand' && status === 'waiting'
+    ? { reason: 'hand_for_hand', until: null }
+    : null
+}
+
+/** A table as one of those around it may see it; without a player he only watches. */
+export function snapshotFor(viewer: string | null, scene: Scene, now: number): Snapshot {
+  const { record, hand, turn } = scene
+  const players = record.seats.map((seat) => entryOf(viewer, seat, scene))
+  const me = players.find(({ playerId }) => playerId === viewer)
+  const state = hand?.state
+  const { button = null, smallBlind = null, bigBlind = null } = state ?? record.last ?? {}
+  const ready = record.seats.filter((seat) => isReady(seat, record)).length
+  return {
+    handId: hand?.id ?? null,
+    phase: hand?.phase ?? 'waiting',
+    pot: hand && !hand.paid ? sum(hand.state.seats.map(({ total }) => total)) : 0,
+    currentBet: hand && !hand.paid ? hand.state.currentBet : 0,
+    currentPlayerSeat: turn?.seat ?? null,
+    turn: turn?.number ?? 0,
+    communityCards: hand?.board.map(toCode) ?? [],
+    secondBoard: hand?.secondBoard.map(toCode) ?? [],
+    dealerSeat: button,
+    smallBlindSeat: smallBlind,
+    bigBlindSeat: bigBlind,
+    minRaise: state ? minRaiseOf(state) : record.big_blind * 2,
+    smallBlind: record.small_blind,
+    bigBlind: record.big_blind,
+    ante: record.ante,
+    playersNeeded: Math.max(0, 2 - ready),
+    halt: haltOf(scene, now),
+    players,
+    actionTimer: record.action_time_seconds,
+    timeBankSeconds: record.time_bank_seconds,
+    ...clockOf(turn, now),
+    myCards: hand && me ? me.holeCards : [],
+    mySeat: me?.seatNumber ?? null,
+  }
+}
+
+const NOTED_ACTIONS = 10
+
+/** A hand as the console's monitors see it: with no cards but those that lie open. */
+export function noteOf(
+  { turn }: Scene,
+  { id, sitters, state, board, phase, shown, paid }: SeenHand,
+  deeds: readonly Deed[],
+  spectators: number,
+): Partial<Tables<'poker_hands'>> {
+  const seats: WatchedSeat[] = state.seats.map(({ seat, stack, bet, total, isFolded, cards }) => ({
+    seat,
+    playerId: sitters.get(seat) ?? '',
+    stack: stack + (paid?.get(seat) ?? 0),
+    bet: paid ? 0 : bet,
+    total: paid ? 0 : total,
+    isFolded,
+    ...(shown.includes(seat) && { cards: cards.map(toCode) }),
+  }))
+  const table: WatchedTable = {
+    phase,
+    board: board.map(toCode),
+    turn: turn?.seat ?? null,
+    dealer: state.button,
+    smallBlind: state.smallBlind,
+    bigBlind: state.bigBlind,
+    actions: deeds
+      .slice(-NOTED_ACTIONS)
+      .reverse()
+      .map(({ seat_number: seat, phase, action_type: action, amount }) => ({
+        seat,
+        phase,
+        action,
+        amount: amount ?? 0,
+      })),
+    spectators,
+  }
+  return {
+    id,
+    phase: phase === 'waiting' ? 'preflop' : phase,
+    pot: sum(state.seats.map(({ total }) => total)),
+    community_cards: table.board,
+    current_player_seat: table.turn,
+    live_seats: seats as unknown as Json,
+    live_table: table as unknown as Json,
+  }
+}

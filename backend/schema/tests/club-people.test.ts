@@ -1,0 +1,129 @@
+import { afterAll, expect, it } from 'vitest'
+import type { Json } from '../../../src/core/backend/database.types.ts'
+import { startTestBackend } from '../../server/testing.ts'
+
+const { clients, players, database, close } = await startTestBackend()
+afterAll(close)
+
+const club = await database.foundClub()
+const add = (person: Json) => clients.owner.rpc('add_club_player', { p_clan_id: club, p_person: person })
+
+it('adds a player with what he brings along, and tells nobody else what the club typed', async () => {
+  await database.run(`insert into players (name, phone) values ('Акула', '8 (916) 123-45-67')`)
+  const person = { name: 'Акула', phone: '79161234567', rating: 1450, games: 25, wins: 5, top3: 10 }
+  const { data } = await add(person)
+  const { player_id: id } = data as { player_id: string }
+  expect((await add(person)).error?.message).toBe('Игрок уже в клубе')
+  const stored = await database.run('select phone from players where id = $1', [id])
+  expect(stored.rows).toEqual([{ phone: '8 (916) 123-45-67' }])
+  const known = await clients.owner.from('player_contacts').select('phone').eq('id', id)
+  expect(known.data).toEqual([{ phone: '79161234567' }])
+
+  const rating = () =>
+    clients.owner.from('club_ratings').select('elo_rating, base_elo, games_played, wins').single()
+  expect((await rating()).data).toEqual({ elo_rating: 1450, base_elo: 1450, games_played: 25, wins: 5 })
+  await clients.owner.rpc('set_club_rating', { p_clan_id: club, p_player_id: id, p_rating: 300 })
+  expect((await rating()).data).toEqual({ elo_rating: 300, base_elo: 300, games_played: 25, wins: 5 })
+})
+
+it('lets staff correct a result, and the ratings follow', async () => {
+  await add({ name: 'player', rating: 200 })
+  const tournament = await database.insert(
+    `insert into tournaments (clan_id, name, start_time, status) values ($1, 'Вечерний', now(), 'finished')`,
+    [club],
+  )
+  const result = await database.insert(
+    `insert into game_results (tournament_id, player_id, position, elo_before, elo_after, elo_change)
+     values ($1, $2, 2, 200, 250, 50)`,
+    [tournament, players.player],
+  )
+  const correct = (points: number) =>
+    clients.owner.rpc('correct_game_result', { p_result_id: result, p_position: 1, p_elo_change: points })
+  expect((await correct(80)).error).toBeNull()
+  expect((await correct(100_000)).error?.code).toBe('P0001')
+  const { rows } = await database.run(
+    `select player.elo_rating, player.wins, rating.elo_rating as in_club from players as player
+     join club_ratings as rating on player_id = player.id where player.id = $1`,
+    [players.player],
+  )
+  // He has an account, and has never come to this club.
+  expect(rows).toEqual([{ elo_rating: 100, wins: 0, in_club: 280 }])
+})
+
+it('takes a roster in one request and tells the fate of each line; sent again, nobody is there twice', async () => {
+  const club = await database.foundClub('Новый клуб')
+  const roster = [
+    {
+      name: 'Борис',
+      phone: '+7 900 000-00-01',
+      player_id: '00000000-0000-4000-8000-000000000b01',
+      rating: 1450,
+      games: 25,
+      wins: 5,
+      top3: 10,
+    },
+    { name: 'Борис', phone: '+7 900 000-00-02', player_id: '00000000-0000-4000-8000-000000000b02' },
+    { name: 'Вписанный', rating: 300, games: 3, wins: 1, top3: 1 },
+    { name: '=1+1', telegram_username: 'https://t.me/Formula' },
+    { name: 'Богач', rating: 1_000_000_000, games: 0, wins: 0, top3: 0 },
+    { name: '' },
+  ]
+  const send = async (people: Json) => {
+    const { data } = await clients.owner.rpc('import_club_players', { p_clan_id: club, p_people: people })
+    return (data as { outcome: string; reason: string | null }[]).map(
+      ({ outcome, reason }) => reason ?? outcome,
+    )
+  }
+  const refused = ['Рейтинг должен быть от 0 до 99999', 'Введите покерный ник']
+  expect(await send(roster)).toEqual([...Array(4).fill('imported'), ...refused])
+  expect(await send(roster)).toEqual([...Array(4).fill('Игрок уже в клубе'), ...refused])
+  expect(await send([{ ...roster[0], updates: true, rating: 900 }])).toEqual(['imported'])
+
+  const { rows } = await database.run(
+    `select name, rating.elo_rating, rating.games_played from clan_members as member
+       join players on players.id = member.player_id
+       left join club_ratings as rating on rating.player_id = players.id and rating.clan_id = member.clan_id
+     where member.clan_id = $1 order by name, rating`,
+    [club],
+  )
+  expect(rows).toEqual([
+    { name: '=1+1', elo_rating: null, games_played: null },
+    { name: 'Борис', elo_rating: 900, games_played: 25 },
+    { name: 'Борис', elo_rating: null, games_played: null },
+    { name: 'Вписанный', elo_rating: 300, games_played: 3 },
+  ])
+  const { error } = await clients.player.rpc('import_club_players', { p_clan_id: club, p_people: roster })
+  expect(error?.code).toBe('42501')
+})
+
+it('stops who goes through all numbers there are, by whichever way', async () => {
+  const person = { name: 'Ещё один', phone: '79161234567' }
+  const find = (count: number) =>
+    clients.owner.rpc('find_players', { p_clan_id: club, p_people: Array(count).fill(person) })
+  expect((await find(100)).error).toBeNull()
+  expect((await find(5000)).error?.code).toBe('PT429')
+  // What is refused takes its count back, so it must not tell who is known.
+  const refused = [{ phone: person.phone }, { ...person, games: -1 }, { ...person, games: 'many' }]
+  const answers = async (phone: string) =>
+    Promise.all(refused.map(async (line) => (await add({ ...line, phone })).error?.message))
+  expect(await answers('8 (916) 123-45-67')).toEqual(await answers('79160000000'))
+
+  // Nor can the caller make an answer fail after it has told him who is known.
+  const used = async () =>
+    (await database.run(`select used from app.quotas where key like 'players sought%'`)).rows[0]?.used
+  const before = Number(await used())
+  const p_clan_id = club
+  const tournament = await database.insert(
+    `insert into tournaments (clan_id, name, start_time) values ($1, 'Вечерний', now())`,
+    [club],
+  )
+  const lines = [{ phone: '79160000000', rating: 100 }]
+  await clients.owner.rpc('import_ratings', { p_clan_id, p_rows: lines }).select('outcome::int')
+  await clients.owner.rpc('import_club_players', { p_clan_id, p_people: lines }).select('outcome::int')
+  await clients.owner
+    .rpc('register_players', { p_tournament_id: tournament, p_people: [person] })
+    .select('player_id::int')
+  expect(await used()).toBe(before + 3)
+  await database.run('update app.quotas set used = 5000')
+  expect((await add(person)).error?.code).toBe('PT429')
+})

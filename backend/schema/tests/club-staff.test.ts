@@ -1,0 +1,103 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import dokployDomain from '../../functions/dokploy-domain.ts'
+import { startTestBackend, type TestBackend, type TestClient } from '../../server/testing.ts'
+
+let kit: TestBackend
+let club: string
+
+beforeAll(async () => {
+  kit = await startTestBackend()
+  const { data } = await kit.clients.owner.rpc('create_club', { p_name: 'Покерный' })
+  club = String(data)
+})
+afterAll(() => kit.close())
+
+const roleOf = async (member: 'staff' | 'player') => {
+  const asked = { p_user_id: kit.accounts[member], p_clan_id: club }
+  return (await kit.clients[member].rpc('get_club_role', asked)).data
+}
+
+it('the owner names a member, who serves once he has agreed', async () => {
+  const { owner, staff, player } = kit.clients
+  await staff.rpc('ensure_club_membership', { p_player_id: kit.players.staff, p_clan_id: club })
+
+  const named = { clan_id: club, player_id: kit.players.staff, role: 'vovivudu' as const, permissions: {} }
+  expect((await player.from('club_staff').insert(named)).error?.code).toBe('42501')
+  expect((await owner.from('club_staff').insert(named)).error).toBeNull()
+  expect(await roleOf('staff')).toBe('member')
+  await staff.rpc('accept_club_role', { p_clan_id: club })
+  expect(await roleOf('staff')).toBe('vovivudu')
+})
+
+it('whoever has a club of his own opens the one that he serves when he wants to', async () => {
+  const own = String((await kit.clients.staff.rpc('create_club', { p_name: 'Свой' })).data)
+  const open = async (wanted?: string) =>
+    (await kit.clients.staff.rpc('get_user_clan_id', { p_user_id: kit.accounts.staff, p_wanted: wanted }))
+      .data
+  expect(await open()).toBe(own)
+  expect(await open(club)).toBe(club)
+  await kit.clients.staff.rpc('leave_club_role', { p_clan_id: club })
+  expect(await open(club)).toBe(own)
+})
+
+it('a club’s address is its staff’s to give, if nobody else has it', async () => {
+  const [owner, staff, player] = await Promise.all([
+    kit.signIn('owner'),
+    kit.signIn('staff'),
+    kit.signIn('player'),
+  ])
+  const other = String((await player.rpc('create_club', { p_name: 'Другой' })).data)
+  const ask = async (client: TestClient, clubId: string, subdomain = 'ace', action = 'create') => {
+    const { data, response } = await client.functions.invoke('dokploy-domain', {
+      body: { action, subdomain, clubId },
+    })
+    return data?.success ?? response?.status
+  }
+  const name = (client: TestClient, clubId: string, subdomain: string) =>
+    client.from('clans').update({ subdomain }).eq('id', clubId).select('id')
+
+  expect(await ask(owner, club)).toBe(false)
+  expect((await name(owner, club, 'admin')).error?.code).toBe('23514')
+  expect((await name(owner, club, 'ace')).data).toHaveLength(1)
+  expect(await ask(owner, club)).toBe(true)
+  expect((await name(player, other, 'ace')).error?.code).toBe('23505')
+  expect(await ask(player, other)).toBe(409)
+  expect(await ask(player, other, 'ace', 'delete')).toBe(409)
+  expect(await ask(staff, club)).toBe(403)
+  expect(await ask(owner, club, 'admin')).toBe(400)
+})
+
+it('a domain of the club’s own is connected once it leads here, and belongs to nobody else', async () => {
+  const { owner, player } = kit.clients
+  const other = (await player.from('clans').select('id').eq('name', 'Другой').single()).data?.id
+  const ask = async (who: 'owner' | 'player', action: string, domain: string, leadsTo = '127.0.0.1') => {
+    const { data } = await (await kit.signIn(who)).auth.getSession()
+    const request = new Request('http://functions/dokploy-domain', {
+      method: 'POST',
+      headers: { authorization: `Bearer ${data.session?.access_token}` },
+      body: JSON.stringify({ action, domain, clubId: who === 'owner' ? club : other }),
+    })
+    return (await dokployDomain(request, async () => [leadsTo])).json()
+  }
+  const stored = async () =>
+    (await owner.from('clans').select('custom_domain, custom_domain_verified').eq('id', club).single()).data
+
+  expect(await ask('owner', 'verify-dns', 'ace.ru')).toMatchObject({ valid: true })
+  expect(await ask('owner', 'add-custom-domain', 'ace.ru', '10.0.0.1')).toMatchObject({ success: false })
+  for (const taken of ['tavrello.ru', 'somebody.kortaro.ru', 'localhost', '127.0.0.1', ''])
+    expect(await ask('owner', 'verify-dns', taken), taken).toMatchObject({ valid: false })
+  expect(await ask('owner', 'add-custom-domain', 'Клуб.рф')).toMatchObject({ success: true })
+  // As browsers send it.
+  expect(await stored()).toEqual({ custom_domain: 'xn--90ard6a.xn--p1ai', custom_domain_verified: true })
+  expect(await ask('player', 'add-custom-domain', 'клуб.рф')).toMatchObject({ success: false })
+  expect(
+    (
+      await player
+        .from('clans')
+        .update({ custom_domain: 'x.ru' } as never)
+        .eq('id', other ?? '')
+    ).error,
+  ).toBeTruthy()
+  expect(await ask('owner', 'remove-custom-domain', '')).toMatchObject({ success: true })
+  expect(await stored()).toEqual({ custom_domain: null, custom_domain_verified: false })
+})

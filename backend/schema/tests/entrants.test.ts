@@ -1,0 +1,31 @@
+import { afterAll, expect, it } from 'vitest'
+import { startTestBackend } from '../../server/testing.ts'
+
+const { clients, database, close } = await startTestBackend()
+afterAll(close)
+
+it('enters whom a name means, and a new player for a name that nobody has', async () => {
+  const club = await database.foundClub()
+  const tournament = await database.insert(
+    `insert into tournaments (clan_id, name, start_time) values ($1, 'Вечерний', now())`,
+    [club],
+  )
+  const artyom = await database.insert(`insert into players (name) values ('Артём  Ёлкин')`)
+  const enter = async (people: { name: string; phone?: string }[]) =>
+    (await clients.owner.rpc('register_players', { p_tournament_id: tournament, p_people: people })).data
+  const entered = { player_id: expect.any(String), error: null }
+  const known = { player_id: expect.any(String), error: 'Already registered' }
+  expect(await enter([{ name: ' 2) артем елкин' }, { name: 'Артём Ёлкин' }, { name: 'Новый' }])).toEqual([
+    { player_id: artyom, error: null },
+    { player_id: artyom, error: 'Already registered' },
+    entered,
+  ])
+  expect(
+    await enter([
+      { name: 'новый' },
+      { name: 'Тёзка', phone: '79160000001' },
+      { name: 'Тёзка', phone: '79160000002' },
+      { name: 'Тёзка', phone: '79160000002' },
+    ]),
+  ).toEqual([known, entered, entered, known])
+})

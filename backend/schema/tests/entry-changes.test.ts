@@ -1,0 +1,406 @@
+import { randomUUID } from 'node:crypto'
+import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import type { Json } from '../../../src/core/backend/database.types.ts'
+import { startTestBackend, type TestBackend } from '../../server/testing.ts'
+
+let kit: TestBackend
+
+beforeAll(async () => {
+  kit = await startTestBackend()
+})
+afterAll(() => kit.close())
+
+async function createTournament(settings: object = {}) {
+  const tournament = { name: 'Вечерний', start_time: '2026-05-01T19:00:00Z', status: 'running', ...settings }
+  const { data } = await kit.clients.admin
+    .from('tournaments')
+    .insert(tournament as never)
+    .select()
+  return data?.[0]?.id ?? ''
+}
+
+async function register(tournament: string, people: Json[]) {
+  const wish = { p_tournament_id: tournament, p_people: people }
+  const { data, error } = await kit.clients.admin.rpc('register_players', wish)
+  return { data: data as { error: string | null }[] | null, error }
+}
+
+async function entriesOf(tournament: string) {
+  const { data } = await kit.clients.admin
+    .from('tournament_registrations')
+    .select('*, player:players(name)')
+    .eq('tournament_id', tournament)
+    .order('created_at')
+  return data ?? []
+}
+
+/** A tournament with these players in play, 1000 chips each. */
+async function play(names: string[], settings: object = {}) {
+  const id = await createTournament({ starting_chips: 1000, max_players: 0, ...settings })
+  await register(
+    id,
+    names.map((name) => ({ name })),
+  )
+  await kit.database.run(`update tournament_registrations set status = 'playing' where tournament_id = $1`, [
+    id,
+  ])
+  return { id, entries: await entriesOf(id) }
+}
+
+const change = (tournament: string, changes: object[]) =>
+  kit.clients.admin.rpc('change_entries', { p_tournament_id: tournament, p_changes: changes as Json[] })
+
+const eliminate = (tournament: string, player?: string, knocker?: string) =>
+  kit.clients.admin.rpc('eliminate_player', {
+    p_tournament_id: tournament,
+    p_player_id: player ?? '',
+    p_knocker_id: knocker,
+  })
+
+describe('entry changes', () => {
+  it('grant a request once, on top of the stack as it is by now', async () => {
+    const { id, entries } = await play(['Анна', 'Борис', 'Вера'])
+    const [anna, boris] = entries
+    await kit.database.run(
+      'update tournament_registrations set pending_reentry = true, pending_reentry_at = now() where id = $1',
+      [anna?.id],
+    )
+    const asked = (await entriesOf(id))[0]
+    const seen = { pending_reentry: true, pending_reentry_at: asked?.pending_reentry_at, reentries: 0 }
+    const changes = { pending_reentry: false, pending_reentry_at: null, reentries: 1 }
+    const grant = () => change(id, [{ id: anna?.id, seen, changes, gained: 5000 }])
+
+    await eliminate(id, boris?.player_id)
+    const answers = await Promise.all([grant(), grant()])
+    expect(answers.map(({ data }) => data)).toContainEqual([{ entry_id: anna?.id, seat: null }])
+    expect(answers.find(({ error }) => error)?.error).toMatchObject({
+      code: 'PT409',
+      message: 'На запрос уже ответил другой директор',
+    })
+    expect((await entriesOf(id))[0]).toMatchObject({ chips: 6500, reentries: 1, rebuys: 1 })
+  })
+
+  it('leave the player an answer until he asks again', async () => {
+    const { id } = await play([])
+    const { player } = kit.clients
+    await kit.database.run(
+      `insert into tournament_registrations (tournament_id, player_id, status) values ($1, $2, 'playing')`,
+      [id, kit.players.player],
+    )
+    const ask = (requests: object) =>
+      player.from('tournament_registrations').update(requests).eq('tournament_id', id).select('id')
+    const answer = async (changes: object) => {
+      const [entry] = await entriesOf(id)
+      await change(id, [{ id: entry?.id, seen: {}, changes }])
+      const [{ reentry_granted, addon_granted, answered_at } = {}] = await entriesOf(id)
+      return [reentry_granted, addon_granted, Boolean(answered_at)]
+    }
+    await ask({ pending_reentry: true, pending_addon: true })
+    expect(await answer({ pending_reentry: false, reentries: 1 })).toEqual([true, null, true])
+    expect(await answer({ pending_addon: false })).toEqual([true, false, true])
+
+    await ask({ pending_reentry: true })
+    expect(await answer({})).toEqual([null, null, false])
+    expect((await ask({ reentry_granted: true })).error?.code).toBe('42501')
+    await eliminate(id, kit.players.player)
+    expect(await answer({})).toEqual([null, null, false])
+  })
+
+  it('of several, leave out those that somebody else has changed', async () => {
+    const { id, entries } = await play(['Анна', 'Борис', 'Вера'])
+    await eliminate(id, entries[0]?.player_id)
+    const steps = entries.map((entry) => ({
+      id: entry.id,
+      seen: { status: 'playing' },
+      changes: { chips: 700 },
+    }))
+    expect((await change(id, steps)).data?.map(({ entry_id }) => entry_id)).toEqual([
+      entries[1]?.id,
+      entries[2]?.id,
+    ])
+    expect((await entriesOf(id)).map((entry) => entry.chips)).toEqual([0, 700, 700])
+  })
+
+  it('let a player buy back in and move the others down', async () => {
+    const { id, entries } = await play(['Анна', 'Борис', 'Вера', 'Глеб'])
+    const [anna, boris] = entries
+    await eliminate(id, anna?.player_id)
+    expect((await eliminate(id, boris?.player_id)).data).toBe(3)
+    const changes = { status: 'playing', reentries: 1 }
+    await change(id, [{ id: boris?.id, seen: { status: 'eliminated' }, changes, gained: 1000 }])
+    const after = await entriesOf(id)
+    expect(after.map((entry) => entry.final_position)).toEqual([4, null, null, null])
+    expect(after[1]?.chips).toBe(1000)
+  })
+
+  it('take the knockout along with the re-entry that is taken back', async () => {
+    const { id, entries } = await play(['Анна', 'Борис'], {
+      tournament_format: 'knockout',
+      knockout_bounty: 50,
+    })
+    const [anna, boris] = entries
+    await kit.database.run(
+      'insert into tournament_bounty_targets (tournament_id, player_id, bounty_rps) values ($1, $2, 30)',
+      [id, anna?.player_id],
+    )
+    const buy = (reentries: number, knocker_id?: string) =>
+      change(id, [{ id: anna?.id, seen: {}, changes: { reentries }, knocker_id }])
+    const bounties = async () => {
+      const { rows } = await kit.database.run<{ knockouts: string; hunted: boolean }>(
+        `select (select count(*)::int from knockouts where tournament_id = $1) as knockouts, is_active as hunted
+         from tournament_bounty_targets where tournament_id = $1`,
+        [id],
+      )
+      return rows[0]
+    }
+    await buy(1, boris?.player_id)
+    await buy(2, boris?.player_id)
+    await buy(1)
+    expect(await bounties()).toEqual({ knockouts: 1, hunted: false })
+    await buy(0)
+    expect(await bounties()).toEqual({ knockouts: 0, hunted: true })
+  })
+
+  it('are refused to players', async () => {
+    const { id, entries } = await play(['Анна'])
+    const steps = [{ id: entries[0]?.id, seen: {}, changes: { chips: 1 } }]
+    const refused = await kit.clients.player.rpc('change_entries', { p_tournament_id: id, p_changes: steps })
+    expect(refused.error?.code).toBe('42501')
+  })
+})
+
+it('records one knockout and one claimed head for an elimination that two directors press', async () => {
+  const { id, entries } = await play(['Анна', 'Борис', 'Вера'], {
+    tournament_format: 'knockout',
+    knockout_bounty: 50,
+  })
+  const [anna, boris] = entries.map((entry) => entry.player_id)
+  await kit.database.run(
+    'insert into tournament_bounty_targets (tournament_id, player_id, bounty_rps) values ($1, $2, 30)',
+    [id, anna],
+  )
+  const answers = await Promise.all([eliminate(id, anna, boris), eliminate(id, anna, boris)])
+  expect(answers.map(({ data, error }) => data ?? error?.message).sort()).toEqual([3, 'Игрок уже выбыл'])
+  const { data: knockouts } = await kit.clients.visitor.from('knockouts').select('*').eq('tournament_id', id)
+  expect(knockouts).toMatchObject([{ eliminator_id: boris, eliminated_id: anna, bounty_rps: 50 }])
+  const { data: heads } = await kit.clients.visitor
+    .from('tournament_bounty_targets')
+    .select('*')
+    .eq('tournament_id', id)
+  expect(heads).toMatchObject([{ claimed_by: boris, is_active: false }])
+
+  // A player who comes back can be hunted again, for one price at a time.
+  const hunt = () =>
+    kit.clients.admin
+      .from('tournament_bounty_targets')
+      .insert({ tournament_id: id, player_id: anna ?? '', bounty_rps: 40 })
+  expect([(await hunt()).error, (await hunt()).error?.code]).toEqual([null, '23505'])
+})
+
+it('undoes a mistaken elimination: stacks, seat, place and bounty are as before', async () => {
+  const { id, entries } = await play(['Анна', 'Борис', 'Вера', 'Глеб'])
+  const [anna = '', boris = '', vera = ''] = entries.map((entry) => entry.player_id)
+  const seat = (p_player_id: string, p_seat_number: number) =>
+    kit.clients.admin.rpc('move_player_seat', { p_tournament_id: id, p_player_id, p_seat_number })
+  const restore = () =>
+    kit.clients.admin.rpc('restore_player', { p_tournament_id: id, p_player_id: anna, p_free_seat: 7 })
+  await kit.database.run(
+    'insert into tournament_bounty_targets (tournament_id, player_id, bounty_rps) values ($1, $2, 30)',
+    [id, anna],
+  )
+  await seat(anna, 1)
+  await seat(vera, 2)
+  const before = await entriesOf(id)
+  const unchanged = before.map(({ chips, seat_number, final_position }) => ({
+    chips,
+    seat_number,
+    final_position,
+  }))
+
+  await eliminate(id, anna, boris)
+  expect((await restore()).data).toBe(1)
+  expect(await entriesOf(id)).toMatchObject(unchanged)
+  const tables = ['knockouts', 'tournament_bounty_targets'] as const
+  const [knockouts, heads] = await Promise.all(
+    tables.map((table) => kit.clients.visitor.from(table).select('*').eq('tournament_id', id)),
+  )
+  expect(knockouts?.data).toEqual([])
+  expect(heads?.data).toMatchObject([{ is_active: true, claimed_by: null }])
+  expect((await restore()).error?.message).toBe('Игрок уже в игре')
+
+  await eliminate(id, anna)
+  await seat(boris, 1)
+  expect((await restore()).data).toBe(7)
+})
+
+it('gives whoever comes in while the others play a seat, where the fewest sit', async () => {
+  const names = ['Анна', 'Борис', 'Вера', 'Глеб', 'Дина']
+  const { id, entries } = await play(names, { players_per_table: 3, max_players: 5 })
+  const [anna, boris, vera, gleb, dina] = entries
+  const setSeat = (entry: (typeof entries)[number] | undefined, seat: number) =>
+    kit.database.run('update tournament_registrations set seat_number = $2 where id = $1', [entry?.id, seat])
+  for (const [index, entry] of [anna, boris, vera, gleb].entries()) await setSeat(entry, index + 1)
+  const seatsOf = async () => (await entriesOf(id)).map((entry) => entry.seat_number)
+
+  // Somebody else has sat down on the seat that the screen drew.
+  const comeIn = (seat_number: number) =>
+    change(id, [{ id: dina?.id, seen: {}, changes: { status: 'playing', seat_number } }])
+  const [answer] = (await comeIn(4)).data ?? []
+  expect([5, 6]).toContain(answer?.seat)
+  expect(await seatsOf()).toEqual([1, 2, 3, 4, answer?.seat])
+
+  // The tournament is full, and the next table has one free seat.
+  await kit.database.run('insert into tournament_queue (tournament_id, player_id) values ($1, $2)', [
+    id,
+    kit.players.player,
+  ])
+  const { data } = await kit.clients.admin
+    .from('tournament_queue')
+    .select('id')
+    .eq('tournament_id', id)
+    .single()
+  const accepted = await kit.clients.admin.rpc('accept_from_queue', { p_entry_id: data?.id ?? '' })
+  expect([accepted.data, answer?.seat].sort()).toEqual([5, 6])
+  await kit.database.run('update tournaments set max_players = 0 where id = $1', [id])
+  const latecomers = [{ name: 'Егор', is_playing: true }, { name: 'Жанна' }]
+  expect((await register(id, latecomers)).data).toMatchObject([{ seat: expect.any(Number) }, { error: null }])
+  const seats = await seatsOf()
+  expect([7, 8, 9]).toContain(seats[6])
+  expect(seats[7]).toBeNull()
+})
+
+it('takes a re-entry and a return back as if they had not been: place, time, stacks and one bounty', async () => {
+  const { id, entries } = await play(['Анна', 'Борис', 'Вера', 'Глеб'], {
+    tournament_format: 'knockout',
+    knockout_bounty: 50,
+  })
+  const [anna = '', boris = '', vera = ''] = entries.map((entry) => entry.player_id)
+  const picture = async () => {
+    const { data } = await kit.clients.visitor
+      .from('knockouts')
+      .select('eliminator_id, eliminated_id, bounty_rps')
+      .eq('tournament_id', id)
+      .order('eliminated_id')
+    const stored = await entriesOf(id)
+    return [
+      data,
+      stored.map(({ status, chips, reentries, final_position, eliminated_at }) => {
+        return { status, chips, reentries, final_position, eliminated_at }
+      }),
+    ]
+  }
+  const reenter = (reentries: number, gained: number) =>
+    change(id, [{ id: entries[0]?.id, seen: {}, changes: { status: 'playing', reentries }, gained }])
+  await eliminate(id, anna, vera)
+  await eliminate(id, boris, vera)
+  const before = await picture()
+  const p_gone_at = (await entriesOf(id))[0]?.eliminated_at ?? undefined
+
+  // The wrong one bought back in, and somebody went out before it was noticed.
+  await reenter(1, 1000)
+  await eliminate(id, vera)
+  await kit.clients.admin.rpc('restore_player', { p_tournament_id: id, p_player_id: vera })
+  await change(id, [{ id: entries[0]?.id, seen: {}, changes: { reentries: 0 }, gained: -1000 }])
+  expect(await picture()).toEqual(before)
+
+  // The wrong one was brought back, and is put out again.
+  await kit.clients.admin.rpc('restore_player', { p_tournament_id: id, p_player_id: anna })
+  await kit.clients.admin.rpc('eliminate_player', { p_tournament_id: id, p_player_id: anna, p_gone_at })
+  expect(await picture()).toEqual(before)
+})
+
+describe('a device that was cut off', () => {
+  it('sends a change again that has arrived, and it is done once', async () => {
+    const { id, entries } = await play(['Анна', 'Борис', 'Вера', 'Глеб'])
+    const [anna, boris] = entries
+    const rpc: typeof kit.clients.admin.rpc = (...call) => kit.clients.admin.rpc(...call)
+    const tries = [
+      (p_key: string) =>
+        rpc('eliminate_player', { p_tournament_id: id, p_player_id: anna?.player_id ?? '', p_key }),
+      (p_key: string) => {
+        const buysBackIn = {
+          id: anna?.id,
+          seen: { reentries: 0 },
+          changes: { status: 'playing', reentries: 1 },
+          gained: 500,
+        }
+        return rpc('change_entries', { p_tournament_id: id, p_changes: [buysBackIn] as Json[], p_key })
+      },
+      (p_key: string) =>
+        rpc('move_player_seat', {
+          p_tournament_id: id,
+          p_player_id: boris?.player_id ?? '',
+          p_seat_number: 3,
+          p_from_seat: 0,
+          p_key,
+        }),
+    ]
+    for (const send of tries) {
+      const key = randomUUID()
+      const [first, second] = [await send(key), await send(key)]
+      expect([first.error, second]).toEqual([null, first])
+    }
+    expect((await entriesOf(id))[0]).toMatchObject({ status: 'playing', reentries: 1, chips: 500 })
+    expect((await entriesOf(id))[1]).toMatchObject({ seat_number: 3 })
+  })
+
+  it('tells late who went out early: the places follow from when it happened', async () => {
+    const { id, entries } = await play(['Анна', 'Борис', 'Вера', 'Глеб'])
+    const [anna = '', boris = ''] = entries.map((entry) => entry.player_id)
+    const early = new Date(Date.now() - 600_000).toISOString()
+    const tellLate = (p_player_id: string, p_reentries: number) =>
+      kit.clients.admin.rpc('eliminate_player', {
+        p_tournament_id: id,
+        p_player_id,
+        p_reentries,
+        p_gone_at: early,
+      })
+    await eliminate(id, boris)
+    expect((await tellLate(anna, 0)).data).toBe(4)
+    expect((await entriesOf(id)).map((entry) => entry.final_position)).toEqual([4, 3, null, null])
+
+    // Vera has bought back in since: her second life is not over.
+    await change(id, [{ id: entries[2]?.id, seen: {}, changes: { reentries: 1 } }])
+    expect((await tellLate(entries[2]?.player_id ?? '', 0)).error?.message).toBe('Игрок успел войти снова')
+  })
+})
+
+describe('registering people', () => {
+  it('knows who is meant, and stops at the last free place', async () => {
+    await kit.database.run(`insert into players (name) values ('Тёзка'), ('Тёзка'), ('100% "Удача"')`)
+    const id = await createTournament({ max_players: 3 })
+    const names = ['100% "Удача"', 'Тёзка', 'Новый', 'Новый', 'Третий', 'Лишний']
+    const { data } = await register(
+      id,
+      names.map((name) => ({ name, chips: 1500 })),
+    )
+    expect(data?.map(({ error }) => error)).toEqual([
+      null,
+      'Several have this name',
+      null,
+      'Already registered',
+      null,
+      'Tournament is full',
+    ])
+    expect((await entriesOf(id)).map((entry) => [entry.player.name, entry.chips])).toEqual([
+      ['100% "Удача"', 1500],
+      ['Новый', 1500],
+      ['Третий', 1500],
+    ])
+    const count = async (name: string) =>
+      (await kit.clients.visitor.from('players').select('id').eq('name', name)).data?.length
+    expect(await Promise.all(['100% "Удача"', 'Тёзка', 'Новый', 'Лишний'].map(count))).toEqual([1, 2, 1, 0])
+  })
+
+  it('makes one player of a name that two directors enter at once', async () => {
+    const id = await createTournament({ max_players: 0 })
+    const answers = await Promise.all([register(id, [{ name: 'Гость' }]), register(id, [{ name: 'Гость' }])])
+    expect(answers.map(({ data }) => data?.[0]?.error).sort()).toEqual(['Already registered', null])
+  })
+
+  it('ends with the tournament: its pool and places stand', async () => {
+    const id = await createTournament({ max_players: 0, status: 'finished' })
+    expect((await register(id, [{ name: 'Опоздавший' }])).error?.message).toBe('Турнир уже завершён')
+    expect(await entriesOf(id)).toEqual([])
+  })
+})

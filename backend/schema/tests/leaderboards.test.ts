@@ -1,0 +1,178 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { computeGlobalRps } from '../../../src/tournament/results/global-rps.ts'
+import { startTestBackend, type TestBackend } from '../../server/testing.ts'
+
+let kit: TestBackend
+const clubs: Record<'open' | 'hidden', string> = { open: '', hidden: '' }
+const people: Record<string, string> = {}
+
+/** Who, how many months ago, in which club, and what it brought. */
+const RESULTS: [name: string, months: number, club: 'open' | 'hidden', change: number][] = [
+  ...Array.from({ length: 12 }, (_, month): (typeof RESULTS)[number] => [
+    'Анна',
+    month,
+    'open',
+    40 + month * 30,
+  ]),
+  ['Анна', 1, 'hidden', 900],
+  ['Борис', 0, 'open', 70],
+  ['Борис', 14, 'open', 500],
+  ['Вера', 2, 'hidden', 300],
+]
+
+beforeAll(async () => {
+  kit = await startTestBackend()
+  const { database } = kit
+  for (const kind of ['open', 'hidden'] as const)
+    clubs[kind] = await database.insert('insert into clans (name, is_public) values ($1, $2)', [
+      kind,
+      kind === 'open',
+    ])
+  for (const [name, months, club, change] of RESULTS) {
+    people[name] ??= await database.insert('insert into players (name) values ($1)', [name])
+    const tournament = await database.insert(
+      `insert into tournaments (name, start_time, clan_id, status, is_published, participation_fee)
+         values ($1, now() - $2::int * interval '1 month', $3, 'finished', true, 500)`,
+      [`${name} ${months}`, months, clubs[club]],
+    )
+    await database.run(
+      `insert into game_results (tournament_id, player_id, position, elo_change, created_at)
+         values ($1, $2, 1, $3, now() - $4::int * interval '1 month')`,
+      [tournament, people[name], change, months],
+    )
+  }
+  await database.run(`
+    insert into club_ratings (clan_id, player_id, elo_rating, games_played, wins)
+      select clan_id, player_id, 100 + sum(elo_change), count(*), count(*) from game_results group by 1, 2
+      on conflict (clan_id, player_id) do update set elo_rating = excluded.elo_rating, games_played = excluded.games_played`)
+})
+afterAll(() => kit.close())
+
+it('gives a ranking by page, with everybody’s place among all and the caller’s own row', async () => {
+  const { clients, database, players } = kit
+  await database.run(
+    'insert into club_ratings (clan_id, player_id, elo_rating, games_played, wins) values ($1, $2, 105, 3, 0)',
+    [clubs.open, players.player],
+  )
+  const read = async (options: object, client = clients.player) => {
+    const { data } = await client.rpc('get_leaderboard', { p_clan_id: clubs.open, ...options })
+    return data?.map(({ place, name, is_listed, found, ranked }) => [place, name, is_listed, found, ranked])
+  }
+  const own = expect.any(String)
+  expect(await read({ p_limit: 1 })).toEqual([
+    [1, 'Анна', true, 3, 3],
+    [3, own, false, 3, 3],
+  ])
+  expect(await read({ p_sought: 'бор' }, clients.visitor)).toEqual([[2, 'Борис', true, 1, 3]])
+  const since = new Date(Date.now() - 40 * 86_400_000).toISOString()
+  const { data } = await clients.visitor.rpc('get_leaderboard', { p_clan_id: clubs.open, p_since: since })
+  expect(data?.map(({ name, change }) => [name, change])).toContainEqual(['Анна', 40 + 70])
+})
+
+it('has one rating over public clubs for a person, in every ranking and in his history', async () => {
+  const { data } = await kit.clients.visitor.rpc('get_cross_rating')
+  const rate = (name: string) => {
+    const results = RESULTS.filter(([who, , club]) => who === name && club === 'open').map(
+      ([, months, , change]) => {
+        // The month counts, and not each has a 31st.
+        const at = new Date(new Date().setDate(1))
+        at.setMonth(at.getMonth() - months)
+        return { elo_change: change, created_at: at.toISOString() }
+      },
+    )
+    return computeGlobalRps(results, new Date()).globalRps
+  }
+  for (const name of ['Анна', 'Борис', 'Вера']) {
+    const row = data?.find((one) => one.name === name)
+    expect([name, row?.rating]).toEqual([name, rate(name)])
+  }
+  const portal = await kit.clients.visitor.rpc('get_leaderboard', { p_public_only: true })
+  expect(portal.data?.map(({ name, place, elo_rating }) => [name, place, elo_rating])).toEqual([
+    ['Анна', 1, rate('Анна')],
+    ['Борис', 2, rate('Борис')],
+  ])
+  // Who plays in hidden clubs only is no matter of the portal; elsewhere his own record counts.
+  await kit.database.run('update players set elo_rating = 5000 where id in ($1, $2)', [
+    people.Анна,
+    people.Вера,
+  ])
+  const platform = await kit.clients.visitor.rpc('get_leaderboard', { p_limit: 2 })
+  expect(platform.data?.map(({ name, elo_rating }) => [name, elo_rating])).toEqual([
+    ['Вера', 5000],
+    ['Анна', rate('Анна')],
+  ])
+  const family = await kit.database.insert('insert into clans (name) values ($1)', ['Семья'])
+  await kit.database.run(
+    `insert into clan_members (clan_id, player_id, hierarchy_role) values ($1, $2, 'don'), ($1, $3, 'member')`,
+    [family, people.Анна, people.Борис],
+  )
+  const members = await kit.clients.admin.rpc('get_family', { p_clan_id: family })
+  expect(members.data?.map(({ name, elo_rating }) => [name, elo_rating])).toEqual([['Анна', rate('Анна')]])
+  await kit.database.run('select add_up_clubs()')
+  const worth = await kit.clients.admin.from('clans').select('total_rating').eq('id', family).single()
+  expect(worth.data).toEqual({ total_rating: rate('Анна') })
+  const asked = { p_player_id: people.Анна ?? '', p_public_only: true }
+  const history = await kit.clients.visitor.rpc('get_player_results', asked)
+  expect(history.data?.[0]).toMatchObject({ overall_after: rate('Анна') })
+  expect(history.data?.at(-1)).toMatchObject({ overall_before: 100, overall_after: 100 + 40 + 11 * 30 })
+  const anna = data?.find(({ name }) => name === 'Анна')
+  expect(anna).toMatchObject({ place: 1, clubs: [{ name: 'open', games: 12 }] })
+  expect(anna?.trend).toHaveLength(8)
+  const sought = await kit.clients.visitor.rpc('get_cross_rating', { p_sought: 'бор', p_limit: 1 }).single()
+  expect(sought.data).toMatchObject({
+    place: data?.find(({ name }) => name === 'Борис')?.place,
+    found: 1,
+  })
+  expect(sought.data?.place).toBeGreaterThan(1)
+  const overview = await kit.clients.visitor.rpc('get_cross_rating_overview').single()
+  expect(overview.data).toMatchObject({ clubs: 1, in_several_clubs: 0, best_clubs: [{ leader: 'Анна' }] })
+})
+
+it('counts ratings over clubs anew when a club opens or closes, and when a result changes', async () => {
+  const { clients, database } = kit
+  const read = async () => {
+    const { data } = await clients.visitor.rpc('get_cross_rating', { p_sought: 'вера' }).single()
+    return data?.rating
+  }
+  const open = (is_public: boolean) =>
+    database.run('update clans set is_public = $2 where id = $1', [clubs.hidden, is_public])
+  expect(await read()).toBe(100)
+  await open(true)
+  expect(await Promise.all([read(), read(), read()])).toEqual([400, 400, 400])
+  await database.run('update game_results set elo_change = 50 where player_id = $1', [people.Вера])
+  expect(await read()).toBe(150)
+  await open(false)
+  expect(await read()).toBe(100)
+  const { data } = await clients.visitor.rpc('get_cross_rating', { p_clan_id: clubs.hidden })
+  expect(data).toEqual([])
+})
+
+it('takes records of one name for one person, unless they belong to different accounts', async () => {
+  const { database, players } = kit
+  const add = () => database.insert("insert into players (name) values ('Глеб')")
+  const countRecords = async (id: string) =>
+    (await database.run('select from app.records_of_person($1)', [id])).affected
+  const [guest, other] = [await add(), await add()]
+  expect([await countRecords(guest), await countRecords(other)]).toEqual([2, 2])
+  await database.run("update players set name = 'Глеб' where id = $1", [players.owner])
+  expect([await countRecords(guest), await countRecords(players.owner)]).toEqual([3, 3])
+  await database.run("update players set name = 'Глеб' where id = $1", [players.player])
+  expect([await countRecords(guest), await countRecords(players.owner)]).toEqual([2, 3])
+})
+
+it('finds finished tournaments by their name and by who played there', async () => {
+  const find = async (options: object, client = kit.clients.visitor) => {
+    const { data } = await client.rpc('find_finished_tournaments', options)
+    return [data?.length, data?.[0]?.found, data?.[0]?.winner_name]
+  }
+  expect(await find({ p_clan_id: clubs.open, p_limit: 5 })).toEqual([5, 14, expect.any(String)])
+  // She has played in a hidden club, which is in no list but its own people's.
+  expect(await find({ p_sought: 'вера' })).toEqual([0, undefined, undefined])
+  expect(await find({ p_sought: 'вера' }, kit.clients.admin)).toEqual([1, 1, 'Вера'])
+  expect(await find({ p_sought: 'вера', p_public_only: true }, kit.clients.admin)).toHaveProperty('0', 0)
+  await kit.database.run(`insert into tournaments (name, start_time, status, is_published)
+    values ('Кубок платформы', now(), 'finished', true)`)
+  expect(await find({ p_sought: 'кубок', p_public_only: true })).toEqual([1, 1, null])
+  const overview = await kit.clients.visitor.rpc('get_results_overview', { p_clan_id: clubs.open }).single()
+  expect(overview.data).toMatchObject({ tournaments: 14, participants: 2, leader_name: 'Анна' })
+})

@@ -1,0 +1,182 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { startTestBackend, type TestBackend } from '../../server/testing.ts'
+
+// Whoever signs up can found a club, and from then on writes into lists that everybody reads.
+
+let kit: TestBackend
+const ids: Record<string, string> = {}
+
+beforeAll(async () => {
+  kit = await startTestBackend()
+  const { clients, players } = kit
+  const found = await clients.player.rpc('create_club', { p_name: 'Новый' })
+  ids.club = String(found.data)
+  const tournament = { clan_id: ids.club, name: 'Вечерний', start_time: '2030-01-01', is_published: true }
+  const made = await clients.player
+    .from('tournaments')
+    .insert({ ...tournament, tournament_format: 'knockout', participation_fee: 2 ** 31 - 1 })
+    .select('id')
+    .single()
+  ids.tournament = String(made.data?.id)
+  for (const p_player_id of [players.player, players.staff])
+    await clients.player.rpc('register_tournament_safe', { p_tournament_id: ids.tournament, p_player_id })
+})
+afterAll(() => kit.close())
+
+it('keeps lists readable that everybody shares', async () => {
+  const { player, visitor } = kit.clients
+  const long = 'я'.repeat(6000)
+  const club = { clan_id: ids.club ?? '', name: 'Турнир', start_time: '2030-01-01' }
+  const own = { tournament_id: ids.tournament ?? '', eliminated_id: kit.players.player }
+  const { rows: crowd } = await kit.database.run<{ id: string }>(
+    `insert into players (name) select 'Игрок ' || n from generate_series(1, 3000) as n returning id`,
+  )
+  const writes = {
+    'a long name': player.from('players').update({ name: long }).eq('id', kit.players.player),
+    'a picture in place of its address': player
+      .from('players')
+      .update({ avatar_url: long })
+      .eq('id', kit.players.player),
+    'a long club': player.rpc('create_club', { p_name: long }),
+    'a long address': player.from('club_content').insert({
+      clan_id: club.clan_id,
+      content_type: 'contact',
+      content_key: 'address',
+      content_value: long,
+    }),
+    'a long description': player.from('tournaments').insert({ ...club, description: long }),
+    'a tournament before all others': player.from('tournaments').insert({ ...club, start_time: '-infinity' }),
+    'endless re-entries': player
+      .from('tournament_registrations')
+      .update({ reentries: 2 ** 31 - 1 })
+      .eq('tournament_id', own.tournament_id),
+    'a thousand tournaments': player.from('tournaments').insert(Array(1000).fill(club)),
+    'a field of thousands': player
+      .from('tournament_registrations')
+      .insert(crowd.map(({ id }) => ({ tournament_id: own.tournament_id, player_id: id }))),
+    'large bounties': player
+      .from('knockouts')
+      .insert(Array(2).fill({ ...own, eliminator_id: kit.players.staff, bounty_rps: 2 ** 31 - 1 })),
+  }
+  const codes: Record<string, string | undefined> = {}
+  for (const [what, write] of Object.entries(writes)) codes[what] = (await write).error?.code
+  expect(codes).toEqual({
+    'a long name': 'P0001',
+    'a picture in place of its address': 'P0001',
+    'a long club': 'P0001',
+    'a long address': 'P0001',
+    'a long description': 'P0001',
+    'a tournament before all others': '23514',
+    'endless re-entries': '23514',
+    'a thousand tournaments': 'PT429',
+    'a field of thousands': 'P0001',
+    // Strange, but a matter of his own tournament.
+    'large bounties': undefined,
+  })
+
+  await kit.database.run('insert into game_results (tournament_id, player_id, position) values ($1, $2, 1)', [
+    ids.tournament,
+    kit.players.staff,
+  ])
+  const reads = [
+    visitor.from('tournaments_display').select('total_rps_pool'),
+    visitor.from('tournament_counts').select(),
+    visitor.rpc('get_player_results', { p_player_id: kit.players.staff }),
+    kit.clients.staff.rpc('get_recent_results'),
+  ]
+  for (const read of reads) expect((await read).error).toBeNull()
+})
+
+it('rates players whom another club has made as strong as it could', async () => {
+  const { run, insert } = kit.database
+  const player = await insert(`insert into players (name) values ('Сильный')`)
+  await run(
+    'insert into game_results (tournament_id, player_id, elo_change) select $1, $2, 2147483647 from generate_series(1, 3)',
+    [ids.tournament, player],
+  )
+  await run('select app.recount_players(array[$1::uuid])', [player])
+  const { rows } = await run('select elo_rating from players where id = $1', [player])
+  expect(rows).toEqual([{ elo_rating: 1_000_000 }])
+})
+
+it('lets nobody keep the screens of a hall busy with his own entry', async () => {
+  const ask = (pending_addon: boolean) =>
+    kit.clients.staff
+      .from('tournament_registrations')
+      .update({ pending_addon })
+      .eq('player_id', kit.players.staff)
+  for (let time = 0; time < 60; time++) expect((await ask(time % 2 === 0)).error).toBeNull()
+  expect((await ask(true)).error?.code).toBe('PT429')
+})
+
+it('keeps only so much of an account', async () => {
+  const { player } = kit.clients
+  const page = {
+    clan_id: ids.club ?? '',
+    content_type: 'text',
+    content_key: 'about',
+    content_value: 'я'.repeat(50_000),
+  }
+  const written = async () =>
+    Number((await kit.database.run(`select used from app.quotas where key like 'text of%'`)).rows[0]?.used)
+  expect((await player.from('club_content').insert(page)).error).toBeNull()
+  const before = await written()
+  expect(before).toBeGreaterThan(100_000)
+  // Only what a write changes counts.
+  const hide = (is_active: boolean) =>
+    player.from('club_content').update({ is_active }).eq('content_key', 'about')
+  await hide(false)
+  expect(await written()).toBe(before)
+  await kit.database.run(`update app.quotas set used = 19990000 where key like 'text of%'`)
+  const again = { ...page, content_key: 'more' }
+  expect((await player.from('club_content').insert(again)).error?.code).toBe('PT429')
+  expect((await hide(true)).error).toBeNull()
+
+  const device = { p256dh: 'a', auth: 'b' }
+  const devices = Array.from({ length: 30 }, (_, at) => ({
+    ...device,
+    endpoint: `https://push.example/${at}`,
+  }))
+  expect((await player.from('push_subscriptions').insert(devices)).error).toBeNull()
+  expect((await player.from('push_subscriptions').select('id')).data).toHaveLength(20)
+
+  const store = (name: string) =>
+    player.storage
+      .from('gallery')
+      .upload(
+        `avatars/${name}.png`,
+        new Blob([Buffer.from('89504e470d0a1a0a', 'hex')], { type: 'image/png' }),
+      )
+  expect((await store('1')).error).toBeNull()
+  await kit.database.run(`update app.quotas set used = 100000000 where key like 'files of%'`)
+  expect((await store('2')).error?.message).toBe('За день сохранено слишком много файлов. Продолжите завтра')
+})
+
+it('gives a share to each account, and a larger one to all who call over one line', async () => {
+  const addresses = { hall: '203.0.113.7', home: '2001:db8:1:2:aaaa::7', neighbour: '2001:db8:1:2:bbbb::8' }
+  const take = (account: string, at: keyof typeof addresses, more = {}, period = '1 day') =>
+    kit.database.transaction(
+      async (run) => {
+        // As in a procedure, which runs as its owner for somebody else.
+        await run(`reset role`)
+        const sql = `select set_config('role', 'authenticated', true), app.spend_share('soup', 2, $1, together => 2)`
+        return (await run<{ spend_share: boolean }>(sql, [period])).rows[0]?.spend_share
+      },
+      { role: 'authenticated', claims: { sub: account, ...more }, line: addresses[at] },
+    )
+  const people = Array.from({ length: 5 }, (_, at) => `00000000-0000-4000-8000-00000000aaa${at}`)
+  const [one = '', two = '', three = '', four = '', visitor = ''] = people
+  expect([await take(one, 'home'), await take(one, 'home'), await take(one, 'hall')]).toEqual([
+    true,
+    true,
+    false,
+  ])
+  expect([await take(two, 'neighbour'), await take(two, 'home')]).toEqual([true, true])
+  expect([await take(three, 'home'), await take(three, 'neighbour')]).toEqual([false, false])
+  expect(await take(four, 'hall')).toBe(true)
+  const guest = { is_anonymous: true }
+  expect([await take(visitor, 'hall', guest), await take(visitor, 'hall', guest, '10 minutes')]).toEqual([
+    false,
+    true,
+  ])
+})

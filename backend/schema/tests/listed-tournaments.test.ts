@@ -1,0 +1,95 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { startTestBackend, type TestBackend } from '../../server/testing.ts'
+
+let kit: TestBackend
+
+beforeAll(async () => {
+  kit = await startTestBackend()
+})
+afterAll(() => kit.close())
+
+const ago = (hours: number) => new Date(Date.now() - hours * 3_600_000).toISOString()
+
+interface Case {
+  name: string
+  isLeftBehind: boolean
+  /** When it should have begun; all of them were made a week ago. */
+  start: number
+  status: string
+  /** When the clock's level began, or when it was stopped. */
+  level?: number
+  stopped?: number
+  /** Somebody's entry as it changed last. */
+  entry?: { status: string; is_own: boolean; changed: number }
+}
+
+const CASES: Case[] = [
+  { name: 'забыт на ходу', isLeftBehind: true, start: 60, status: 'running', level: 55 },
+  { name: 'забыт на паузе', isLeftBehind: true, start: 60, status: 'paused', stopped: 50 },
+  { name: 'не начался вчера', isLeftBehind: true, start: 16, status: 'registration' },
+  {
+    name: 'не начался, а игроки записываются',
+    isLeftBehind: true,
+    start: 30,
+    status: 'scheduled',
+    entry: { status: 'registered', is_own: true, changed: 1 },
+  },
+  { name: 'опаздывает', isLeftBehind: false, start: 5, status: 'registration' },
+  { name: 'третий день', isLeftBehind: false, start: 60, status: 'running', level: 1 },
+  { name: 'ночная пауза', isLeftBehind: false, start: 60, status: 'paused', stopped: 16 },
+  {
+    name: 'играют без часов',
+    isLeftBehind: false,
+    start: 60,
+    status: 'running',
+    entry: { status: 'eliminated', is_own: true, changed: 2 },
+  },
+  { name: 'сыгран', isLeftBehind: false, start: 60, status: 'finished' },
+]
+
+it('leaves out what was left behind, and lets nobody enter it until play goes on', async () => {
+  const { clients, database, players } = kit
+  const ids: Record<string, string> = {}
+  for (const { name, start, status, level, stopped, entry } of CASES) {
+    const id = await database.insert(
+      `insert into tournaments (name, start_time, status, level_started_at, updated_at, registration_open, is_published,
+         max_players, created_at)
+       values ($1, $2, $3, $4, $5, true, true, 0, $6)`,
+      [name, ago(start), status, level ? ago(level) : null, ago(stopped ?? start), ago(168)],
+    )
+    ids[name] = id
+    if (!entry) continue
+    await database.run(
+      'insert into tournament_registrations (tournament_id, player_id, status) values ($1, $2, $3)',
+      [id, players.owner, entry.status],
+    )
+    await database.run('alter table tournament_registrations disable trigger user')
+    await database.run(
+      'update tournament_registrations set is_own = $2, updated_at = $3 where tournament_id = $1',
+      [id, entry.is_own, ago(entry.changed)],
+    )
+    await database.run('alter table tournament_registrations enable trigger user')
+  }
+  const { data } = await clients.visitor.from('tournaments').select('name, is_forgotten')
+  const told = Object.fromEntries((data ?? []).map(({ name, is_forgotten }) => [name, is_forgotten]))
+  expect(told).toEqual(Object.fromEntries(CASES.map(({ name, isLeftBehind }) => [name, isLeftBehind])))
+
+  const enter = async (name: string) => {
+    const wish = { p_tournament_id: ids[name] ?? '', p_player_id: players.player }
+    return (await clients.player.rpc('register_tournament_safe', wish)).data
+  }
+  expect(await enter('не начался вчера')).toMatchObject({ error: 'Регистрация закрыта' })
+  expect(await enter('забыт на паузе')).toMatchObject({ error: 'Регистрация закрыта' })
+  expect(await enter('ночная пауза')).toMatchObject({ success: true })
+  await clients.admin.rpc('resume_tournament', { tournament_id_param: ids['забыт на паузе'] ?? '' })
+  expect(await enter('забыт на паузе')).toMatchObject({ success: true })
+})
+
+it('tells the lists of visitors that a club has opened its doors', async () => {
+  const { clients, database } = kit
+  const club = await database.foundClub()
+  await database.run('update clans set is_public = true where id = $1', [club])
+  const asked = { p_subjects: ['tournaments:published'], p_seconds: 60 }
+  const { data } = await clients.visitor.rpc('get_live_changes', asked)
+  expect(data).toContainEqual({ subject: 'tournaments:published', ids: null })
+})

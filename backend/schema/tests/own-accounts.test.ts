@@ -1,0 +1,192 @@
+import { setTimeout } from 'node:timers/promises'
+import { afterAll, expect, it } from 'vitest'
+import { startTestBackend } from '../../server/testing.ts'
+
+// Anna plays with her e-mail address, and later signs in by Telegram. Her club has both on one card.
+
+const backend = await startTestBackend()
+afterAll(() => backend.close())
+const { accounts, database } = backend
+
+const club = await database.foundClub('Полночь')
+
+async function signUp(name: string, email: string, proven: object = {}) {
+  const account = await database.insert(
+    `insert into auth.users (email, email_confirmed_at, encrypted_password, raw_app_meta_data)
+      values ($1, now(), 'of ' || $1, $2)`,
+    [email, JSON.stringify(proven)],
+  )
+  const player = await database.insert('insert into players (name, user_id) values ($1, $2)', [name, account])
+  return { account, player }
+}
+
+let people = 0
+
+/** Two accounts of a person, the first of whom has played in the club. */
+async function signUpTwice() {
+  const id = String(++people)
+  const username = `anna${id}`
+  const first = await signUp('Анна', `${username}@mail.ru`)
+  const second = await signUp('Anna', `telegram_${id}@accounts.tavrello.invalid`, {
+    telegram_id: id,
+    telegram_username: username,
+  })
+  await database.run(
+    `insert into game_results (player_id, clan_id, position, elo_before, elo_after, elo_change)
+      values ($1, $2, 1, 100, 130, 30)`,
+    [first.player, club],
+  )
+  await database.run(
+    'insert into club_contacts (clan_id, player_id, telegram_username) values ($1, $2, $3)',
+    [club, first.player, username],
+  )
+  return { first, second, address: `telegram_${id}@accounts.tavrello.invalid` }
+}
+
+/** Signed in: a session for each call, or the one that is given. */
+async function call<T>(account: string, sql: string, values: unknown[] = [], given?: string) {
+  const session =
+    given ?? (await database.insert('insert into auth.sessions (user_id) values ($1)', [account]))
+  const caller = { role: 'authenticated', claims: { sub: account, session_id: session } } as const
+  return (await database.transaction((run) => run<T>(sql, values), caller)).rows
+}
+
+const begin = async (account: string) =>
+  (await call<{ code: string | null }>(account, 'select begin_joining() as code'))[0]?.code
+
+const join = (account: string, code?: string | null) => call(account, 'select join_accounts($1)', [code])
+
+const playerOf = async (account: string) =>
+  (await database.run<{ id: string }>('select id from players where auth_id = $1', [account])).rows[0]?.id
+
+it.each(['by e-mail', 'by Telegram'])('makes one player of two, signed in %s in the end', async (way) => {
+  const { first, second, address } = await signUpTwice()
+  expect(await database.as(second.account, 'select * from find_other_self()')).toEqual([
+    { name: 'Анна', club: 'Полночь' },
+  ])
+  // The other way round the club has typed her address for the player of her second account.
+  await database.run(
+    `insert into club_contacts (clan_id, player_id, email) select $1, $2, email from auth.users where id = $3`,
+    [club, second.player, first.account],
+  )
+  const [from, into] = way === 'by e-mail' ? [second, first] : [first, second]
+  await database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [club, second.player])
+  await join(into.account, await begin(from.account))
+  expect(await playerOf(into.account)).toBe(first.player)
+  expect(await database.as(into.account, 'select way, can_go from get_sign_in_ways()')).toEqual([
+    { way: 'email', can_go: false },
+    { way: 'telegram', can_go: true },
+  ])
+  const { rows } = await database.run(
+    `select find_account($1) as found, (select count(*)::int from players where id = any ($2)) as players,
+      (select count(*)::int from clan_members where player_id = $3) as clubs`,
+    [address, [first.player, second.player], first.player],
+  )
+  expect(rows).toEqual([{ found: into.account, players: 1, clubs: 1 }])
+})
+
+it('joins nobody who is another person for the clubs, nor what both have begun', async () => {
+  const { first, second } = await signUpTwice()
+  const stranger = await signUp('Чужая', 'stranger@mail.ru')
+  expect(await begin(stranger.account)).toBeNull()
+  const code = await begin(second.account)
+  await expect(join(stranger.account, code)).rejects.toThrow('не тот аккаунт')
+  await database.run('insert into player_balances (player_id) values ($1)', [second.player])
+  await expect(join(first.account, code)).rejects.toThrow('баланс')
+  expect(await playerOf(second.account)).toBe(second.player)
+  await database.run(`update app.joining_accounts set ends_at = now()`)
+  await expect(join(first.account, code)).rejects.toThrow('15 минут')
+})
+
+it('keeps what somebody is in clubs: head, family, director, member, and where he has left', async () => {
+  const { first, second } = await signUpTwice()
+  const [family, directed, typed, left] = await Promise.all(
+    ['Семья', 'Зал', 'Список', 'Прошлое'].map((name) => database.foundClub(name)),
+  )
+  const own = (await call<{ id: string }>(second.account, `select create_club('Свой') as id`))[0]?.id
+  const { player } = second
+  await database.run('insert into clan_invitations (clan_id, player_id) values ($1, $2)', [family, player])
+  await call(second.account, `update clan_invitations set status = 'accepted'`)
+  await database.run(
+    `insert into club_staff (clan_id, player_id, role, is_active) values ($1, $2, 'vovivudu', true)`,
+    [directed, player],
+  )
+  await call(second.account, 'select accept_club_role($1)', [directed])
+  await database.as(accounts.owner, 'select add_club_player($1, $2)', [typed, { player_id: player }])
+  await call(second.account, 'select join_club($1)', [left])
+  await call(second.account, 'select leave_club($1)', [left])
+
+  await join(first.account, await begin(second.account))
+  const { rows } = await database.run<{ club: string }>(
+    `select clan_id as club, hierarchy_role as family, app.club_role_of($2, clan_id) as role
+      from clan_members where player_id = $1`,
+    [first.player, first.account],
+  )
+  expect(Object.fromEntries(rows.map(({ club, ...place }) => [club, place]))).toEqual({
+    [String(own)]: { family: 'don', role: 'owner' },
+    [String(family)]: { family: 'associate', role: 'member' },
+    [String(directed)]: { family: null, role: 'vovivudu' },
+    [String(typed)]: { family: 'member', role: 'member' },
+  })
+})
+
+it('joins nobody while he is being entered somewhere', async () => {
+  const { first, second } = await signUpTwice()
+  const code = await begin(second.account)
+  let joining: Promise<unknown> = Promise.resolve()
+  await database.transaction(async (run) => {
+    await run('insert into player_balances (player_id) values ($1)', [second.player])
+    joining = join(first.account, code).catch((error) => error)
+    await setTimeout(300)
+  })
+  expect(String(await joining)).toContain('баланс')
+})
+
+it('lets the owner take a way in from whoever has it, with all that he has set going, but never the last one', async () => {
+  const { first, second, address } = await signUpTwice()
+  const drop = (address: string) => call(first.account, 'select drop_sign_in_way($1)', [address])
+  await join(first.account, await begin(second.account))
+
+  const session = await database.insert('insert into auth.sessions (user_id) values ($1)', [first.account])
+  const { account: own } = await signUp('Вор', 'telegram_0@accounts.tavrello.invalid')
+  const ask = `insert into app.joining_accounts (user_id) values ($1) returning code`
+  const code = (await database.run<{ code: string }>(ask, [first.account])).rows[0]?.code
+  await database.run(
+    `insert into auth.proofs (token_hash, user_id, purpose, expires_at) values ('x', $1, 'magiclink', 'infinity')`,
+    [first.account],
+  )
+  await drop(address)
+  const { rows } = await database.run(
+    `select find_account($1) as found, (select count(*)::int from auth.proofs where user_id = $2) as links`,
+    [address, first.account],
+  )
+  expect(rows).toEqual([{ found: null, links: 0 }])
+  await expect(join(own, code)).rejects.toThrow('Начните ещё раз')
+  for (const procedure of ['begin_joining()', `join_accounts('${code}')`, `drop_sign_in_way('')`])
+    await expect(call(first.account, `select ${procedure}`, [], session)).rejects.toThrow('Войдите')
+
+  const [left] = await call<{ address: string }>(first.account, 'select address from get_sign_in_ways()')
+  await expect(drop(String(left?.address))).rejects.toThrow('убрать нельзя')
+})
+
+it('forgets what was begun before the password changed', async () => {
+  const { first, second } = await signUpTwice()
+  const code = await begin(second.account)
+  await database.run('update auth.users set updated_at = now() where id = $1', [second.account])
+  await expect(join(first.account, code)).rejects.toThrow('Начните ещё раз')
+})
+
+it('leaves nothing to who signed up with a stranger’s address, once its holder has given a password', async () => {
+  const { first, second, address } = await signUpTwice()
+  await database.run('update auth.users set email_confirmed_at = null where id = $1', [first.account])
+  await join(first.account, await begin(second.account))
+  await database.run(
+    `update auth.users set email_confirmed_at = now(), encrypted_password = 'his' where id = $1`,
+    [first.account],
+  )
+  const { rows } = await database.run(
+    'select find_account($1) as found, telegram_username from players where auth_id = $2',
+    [address, first.account],
+  )
+  expect(rows).toEqual([{ found: null, telegram_username: null }])
+})

@@ -1,0 +1,140 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { startTestBackend, type TestBackend } from '../../server/testing.ts'
+
+let kit: TestBackend
+let anna: string
+let boris: string
+let club: string
+
+/** Tournaments one day apart, with the places that the two took; 0 for who did not play. */
+const EVENINGS = [
+  [1, 2],
+  [1, 4],
+  [3, 3],
+  [1, 0],
+  [1, 5],
+  [1, 7],
+  [6, 1],
+  [0, 2],
+] as const
+
+beforeAll(async () => {
+  kit = await startTestBackend()
+  const { database } = kit
+  club = await database.foundClub()
+  anna = await database.insert(`insert into players (name, elo_rating) values ('Анна', 900)`)
+  boris = await database.insert(`insert into players (name, elo_rating) values ('Борис', 900)`)
+  for (const [day, places] of EVENINGS.entries()) {
+    const tournament = await database.insert(
+      `insert into tournaments (name, start_time, clan_id, tournament_format, status, is_published)
+       values ($1, now(), $2, 'knockout', 'completed', true)`,
+      [`Вечер ${day + 1}`, day < 2 ? club : null],
+    )
+    for (const [index, place] of places.entries()) {
+      if (!place) continue
+      await database.run(
+        `insert into game_results (tournament_id, player_id, position, elo_change, created_at)
+         values ($1, $2, $3, $4, timestamptz '2026-01-01' + $5::int * interval '1 day')`,
+        [tournament, index ? boris : anna, place, place === 1 ? 120 : -5, day],
+      )
+    }
+    if (places[0] === 6)
+      await database.run(
+        'insert into knockouts (tournament_id, eliminator_id, eliminated_id, bounty_rps) values ($1, $2, $3, 50)',
+        [tournament, boris, anna],
+      )
+  }
+})
+afterAll(() => kit.close())
+
+it('adds up all results of a player, or those of one club', async () => {
+  const read = async (p_player_id: string, p_clan_id?: string) =>
+    (await kit.clients.visitor.rpc('get_player_summary', { p_player_id, p_clan_id }).single()).data
+  expect(await read(anna)).toMatchObject({
+    results: 7,
+    top_three: 6,
+    best_place: 1,
+    average_place: 2,
+    best_gain: 120,
+    win_streak: 3,
+    knockouts: 0,
+    global_rank: 1,
+  })
+  expect(await read(boris)).toMatchObject({ results: 7, knockouts: 1, win_streak: 1, global_rank: 2 })
+  expect(await read(anna, club)).toMatchObject({ results: 2, win_streak: 2 })
+  expect(await read(kit.players.player)).toMatchObject({
+    results: 0,
+    best_place: null,
+    best_gain: 0,
+    win_streak: 0,
+  })
+})
+
+it('tells the newest results with who took whom out', async () => {
+  const read = async (p_player_id: string, p_limit: number) =>
+    (await kit.clients.visitor.rpc('get_player_results', { p_player_id, p_limit })).data
+  expect(await read(anna, 2)).toMatchObject([
+    { tournament_name: 'Вечер 7', position: 6, field_size: 2, knocker_name: 'Борис', knockouts_count: 0 },
+    { tournament_name: 'Вечер 6', position: 1, knocker_name: null, club_name: null },
+  ])
+  const [, second] = (await read(boris, 2)) ?? []
+  expect(second).toMatchObject({ knockouts_count: 1, knockout_bounty_earned: 50 })
+  const { data } = await kit.clients.owner.rpc('get_player_results', { p_player_id: anna, p_limit: 7 })
+  expect(data?.at(-1)).toMatchObject({ club_name: 'Клуб' })
+})
+
+it('compares two players over the tournaments that both have played', async () => {
+  // A club's old records may hold a player twice; his latest place counts.
+  await kit.database.run(
+    `insert into game_results (tournament_id, player_id, position, created_at)
+     select id, $1, 9, timestamptz '2025-01-01' from tournaments where name = 'Вечер 1'`,
+    [anna],
+  )
+  const compare = { p_player_id: anna, p_opponent_id: boris }
+  const { data } = await kit.clients.visitor.rpc('compare_players', compare)
+  expect(data).toMatchObject({
+    wins: 4,
+    losses: 1,
+    ties: 1,
+    total: 6,
+    average_place: 2.2,
+    opponent_average_place: 3.7,
+  })
+  expect(data?.tournaments).toHaveLength(6)
+  expect(data?.tournaments).toMatchObject({ 0: { name: 'Вечер 7', position: 6, opponent_position: 1 } })
+})
+
+it('names neither a hidden tournament nor one of a private club, but to its own people outside the portal', async () => {
+  const { clients, database } = kit
+  await database.run('update clans set is_public = false where id = $1', [club])
+  await database.run("update tournaments set is_published = false where name = 'Вечер 3'")
+  const read = async (who: 'visitor' | 'owner', p_public_only: boolean) => {
+    const own = await clients[who].rpc('get_player_results', { p_player_id: anna, p_public_only })
+    const both = { p_player_id: anna, p_opponent_id: boris, p_public_only }
+    const common = await clients[who].rpc('compare_players', both)
+    return [own.data, common.data].map((told) =>
+      [...new Set(JSON.stringify(told).match(/(?<=Вечер )\d/g))].sort().join(''),
+    )
+  }
+  expect(await read('visitor', false)).toEqual(['4567', '567'])
+  expect(await read('owner', true)).toEqual(['4567', '567'])
+  expect(await read('owner', false)).toEqual(['124567', '12567'])
+})
+
+it('gives a person the player whom a club has entered, once the address is proved', async () => {
+  const { database, clients } = kit
+  const entered = await database.insert(
+    `insert into players (name, email) values ('Из списка', 'Ring@club.ru')`,
+  )
+  const create = async (email: string, isConfirmed: boolean) => {
+    const account = await database.insert(
+      `insert into auth.users (email, email_confirmed_at) values ($1, case when $2::boolean then now() end)`,
+      [email, isConfirmed],
+    )
+    const { data } = await clients.service.rpc('create_player_safe', { p_name: 'Новый', p_user_id: account })
+    await database.run('delete from auth.users where id = $1', [account])
+    return data?.player_id ?? null
+  }
+  expect(await create('ring@club.ru', false)).toBeNull()
+  expect(await create('ring@club.ru', true)).toBe(entered)
+})

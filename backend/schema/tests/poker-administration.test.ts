@@ -1,0 +1,328 @@
+import { randomUUID } from 'node:crypto'
+import { afterAll, beforeEach, expect, it } from 'vitest'
+import { sum } from '../../../src/core/sum.ts'
+import { SETTINGS } from '../../../src/poker/table-settings.ts'
+import { startTestBackend } from '../../server/testing.ts'
+
+const { clients, players, database, close } = await startTestBackend()
+const { admin, service } = clients
+afterAll(close)
+
+const server = randomUUID()
+const tend = () => service.rpc('tend_poker', { p_server_id: server, p_address: 'here:1', p_wanted: [] })
+/** Whatever has happened, no diamond is missing. */
+const books = async () => (await database.run('select missing::int from app.poker_books')).rows[0]?.missing
+
+const give = (ids: string[], amount: number) =>
+  database.run(
+    `insert into diamond_transactions (player_id, amount, transaction_type) select unnest($1::uuid[]), $2, 'bonus'`,
+    [ids, amount],
+  )
+const balanceOf = async (id: string) =>
+  (await database.run('select balance from diamond_wallets where player_id = $1', [id])).rows[0]?.balance
+const addPeople = async (...names: string[]) =>
+  (
+    await database.run<{ id: string }>('insert into players (name) select unnest($1::text[]) returning id', [
+      names,
+    ])
+  ).rows.map((row) => row.id)
+
+beforeEach(() => database.run('delete from poker_bans'))
+
+async function openCashTable(...seated: string[]) {
+  const table = await database.insert(`insert into poker_tables (name, status) values ('Кэш', 'playing')`)
+  await give(seated, 1000)
+  for (const [seat, p_player_id] of seated.entries()) {
+    const own = { p_table_id: table, p_player_id }
+    await service.rpc('buy_poker_chips', { ...own, p_amount: 500 })
+    expect((await service.rpc('seat_poker_player', { ...own, p_seat: seat })).data).toBeNull()
+  }
+  await tend()
+  return table
+}
+
+/** The hand is dealt; answers how it ends when the first has lost so much to the second. */
+async function deal(table: string) {
+  const { data } = await service.rpc('open_poker_hand', { p_server_id: server, p_table_id: table })
+  const { current_hand_id, seats } = data as {
+    current_hand_id: string
+    seats: { playerId: string; seat: number; stack: number }[]
+  }
+  return (lost: number) =>
+    service.rpc('close_poker_hand', {
+      p_server_id: server,
+      p_hand_id: current_hand_id,
+      p_result: {
+        pot: lost * 2,
+        big_blind: 20,
+        shown_ms: 0,
+        side_pots: [],
+        actions: [],
+        players: seats.map(({ playerId, seat, stack }, index) => ({
+          ...{ player_id: playerId, seat_number: seat, stack_start: stack, bet_amount: lost },
+          ...{ is_shown: false, is_folded: false, is_all_in: false },
+          stack_end: stack + (index === 0 ? -lost : index === 1 ? lost : 0),
+        })),
+      },
+    })
+}
+
+it('bars a person from all tables after the hand that he is in, and pays his chips out', async () => {
+  const [rival = ''] = await addPeople('Соперник')
+  const { player } = players
+  const table = await openCashTable(player, rival)
+  await openCashTable(player)
+  const close = await deal(table)
+  const ban = (p_reason: string) => admin.rpc('ban_poker_player', { p_player_id: player, p_reason })
+  expect((await ban(' ')).data?.error).toBe('Укажите причину бана')
+  expect((await ban('Сговор')).data).toEqual({ error: null, is_waiting: true })
+  expect((await ban('Сговор')).data?.error).toBe('Игрок уже заблокирован')
+  const own = { p_table_id: table, p_player_id: player }
+  const enter = async () =>
+    (await clients.player.rpc('enter_poker_table', own)).data as { error: string | null }
+  expect((await enter()).error).toBeNull()
+  await close(200)
+  expect(await balanceOf(player)).toBe(1800)
+  expect((await enter()).error).toBe('Вам закрыт доступ к онлайн-покеру')
+  const farewell = async () => (await service.rpc('take_poker_farewell', own)).data
+  expect(await farewell()).toContain('Причина: Сговор. Фишки')
+  expect(await farewell()).toBeNull()
+
+  const buy = await clients.player.rpc('buy_poker_chips', { ...own, p_amount: 500 })
+  expect(buy.data?.error).toBe('Вам закрыт доступ к онлайн-покеру')
+  await database.run(`update poker_bans set expires_at = now()`)
+  expect((await enter()).error).toBeNull()
+  expect(await books()).toBe(0)
+})
+
+it('deletes a table when its hand is over, and clears away what a dead server left', async () => {
+  const people = await addPeople('Первый', 'Второй')
+  const table = await openCashTable(...people)
+  const close = await deal(table)
+  expect((await admin.rpc('delete_poker_table', { p_table_id: table })).data).toEqual({ is_waiting: true })
+  // A stranger who leaves ends nobody's hand.
+  await clients.player.rpc('leave_poker_table', { p_table_id: table, p_player_id: players.player })
+  await close(500)
+  await tend()
+  expect(await Promise.all(people.map(balanceOf))).toEqual([500, 1500])
+  expect((await admin.rpc('find_poker_hands', { p_sought: 'Первый' })).data).toMatchObject([
+    { table_name: 'Кэш', pot: 1000, is_void: false },
+  ])
+  const [winner] = (await admin.rpc('find_poker_players', { p_sought: 'Второй' })).data ?? []
+  expect(winner).toMatchObject({
+    name: 'Второй',
+    hands_played: 1,
+    total_won: 500,
+    total_lost: 0,
+    blinds_won: 25,
+  })
+
+  const other = await openCashTable(...people)
+  await deal(other)
+  // Who leaves while the server hangs doesn't take his bets back.
+  await database.run(`update poker_servers set seen_at = now() - interval '10 seconds'`)
+  const leave = { p_table_id: other, p_player_id: people[0] ?? '' }
+  expect((await service.rpc('leave_poker_table', leave)).data).toMatchObject({ is_waiting: true })
+  await tend()
+  expect((await admin.rpc('cleanup_stuck_poker_hands')).data).toBe(0)
+  await database.run(`update poker_servers set seen_at = now() - interval '1 minute'`)
+  const since = { p_since: new Date(0).toISOString() }
+  expect((await admin.rpc('get_poker_totals', since)).data).toMatchObject({
+    open_hands: 1,
+    stuck_hands: 1,
+  })
+  expect((await admin.rpc('cleanup_stuck_poker_hands')).data).toBe(1)
+  const { data: hands } = await admin.rpc('get_poker_hands', { p_player_id: people[1] ?? '', p_limit: 1 })
+  expect(hands).toMatchObject([{ isVoid: true, players: [{ stackStart: 500, stackEnd: 500 }, {}] }])
+  expect((await admin.rpc('delete_poker_table', { p_table_id: other })).data).toEqual({ is_waiting: false })
+  expect(await Promise.all(people.map(balanceOf))).toEqual([1500, 2500])
+  expect(await books()).toBe(0)
+})
+
+const create = async (settings: object) => {
+  const { data, error } = await admin.rpc('create_online_tournament', {
+    p_tournament: { name: 'Проверка', starting_chips: 1000, max_players: 6, prize_pool: 9999, ...settings },
+    p_levels: [{ level: 1, small_blind: 10, big_blind: 20, duration: 600 }],
+  })
+  if (!data) throw error
+  return data
+}
+
+it('changes seats and stacks between hands only, and knocks out whoever has nothing left', async () => {
+  // Pressed again before the first answer came.
+  const sent = { id: randomUUID(), players_per_table: 3, buy_in: 100 }
+  const [id] = await Promise.all([create(sent), create(sent)])
+  const people = await addPeople('А', 'Б', 'В', 'Г', 'Д', 'Е')
+  await give(people, 100)
+  const tournament = { p_tournament_id: id }
+  for (const p_player_id of people)
+    await service.rpc('enter_online_tournament', { ...tournament, p_player_id })
+  await admin.rpc('start_online_tournament_with_seating', tournament)
+  await database.run('update online_poker_tournaments set deals_at = null where id = $1', [id])
+  await tend()
+  const read = async () =>
+    (
+      await database.run<{ player_id: string; table_id: string; chips: number; stack: number; seat: number }>(
+        `select entry.player_id, entry.table_id, chips, stack, seat.seat_number as seat, seat.status
+         from online_poker_tournament_participants as entry left join poker_table_players as seat using (table_id, player_id)
+         where tournament_id = $1 order by entry.table_id, seat.seat_number`,
+        [id],
+      )
+    ).rows
+  const [first, second, third, fourth] = await read()
+  if (!first || !second || !third || !fourth) throw new Error('nobody was seated')
+  const close = await deal(first.table_id)
+  const steer = async (p_action: string) =>
+    (await admin.rpc('steer_online_tournament', { ...tournament, p_action })).data
+  expect(await steer('end')).toMatchObject({ success: true, is_waiting: true })
+  await tend()
+  expect(await steer('resume')).toMatchObject({ success: true, is_waiting: false })
+  const own = { ...tournament, p_player_id: first.player_id }
+  const move = { ...own, p_table_id: fourth.table_id, p_seat: 1 }
+  expect((await admin.rpc('move_online_player', move)).error?.message).toBe('Это место уже занято')
+  const add = { ...own, p_operation: 'add', p_amount: 500, p_key: randomUUID() }
+  expect((await admin.rpc('change_online_stack', add)).data).toEqual({ is_waiting: true })
+  await admin.rpc('change_online_stack', { ...own, p_operation: 'remove', p_amount: 100 })
+  const off = await admin.rpc('eliminate_online_tournament_player', {
+    ...tournament,
+    p_player_id: third.player_id,
+  })
+  expect(off.data).toMatchObject({ is_waiting: true, finish_position: null })
+  await close(300)
+  await tend()
+  const after = await read()
+  const find = (player: string) => after.find(({ player_id }) => player_id === player)
+  expect(find(first.player_id)).toMatchObject({ chips: 1100, stack: 1100 })
+  expect((await admin.rpc('change_online_stack', add)).data).toEqual({ is_waiting: false })
+  expect((await read()).find(({ player_id }) => player_id === first.player_id)?.chips).toBe(1100)
+  expect(find(third.player_id)).toMatchObject({ table_id: null, chips: 0 })
+
+  await database.run(`update poker_table_players set status = 'sitting_out' where player_id = $1`, [
+    first.player_id,
+  ])
+  const free = { ...own, p_table_id: first.table_id, p_seat: third.seat }
+  expect((await admin.rpc('move_online_player', free)).data).toEqual({ is_waiting: false })
+  expect((await read()).find(({ player_id }) => player_id === first.player_id)).toMatchObject({
+    seat: third.seat,
+    status: 'sitting_out',
+  })
+  await admin.rpc('change_online_stack', { ...own, p_operation: 'remove', p_amount: 5000 })
+  expect((await read()).find(({ player_id }) => player_id === first.player_id)).toMatchObject({
+    table_id: null,
+  })
+  const closeLast = await deal(fourth.table_id)
+  await steer('end')
+  const status = async () =>
+    (await database.run('select status from online_poker_tournaments where id = $1', [id])).rows[0]?.status
+  expect(await status()).toBe('paused')
+  await closeLast(0)
+  await tend()
+  expect(await status()).toBe('completed')
+  expect(await books()).toBe(0)
+})
+
+it('gives each place, prize and bounty once, whoever comes late or is sent off', async () => {
+  const id = await create({ players_per_table: 6, buy_in: 1000, tournament_format: 'knockout' })
+  const tournament = { p_tournament_id: id }
+  const [late = '', ...early] = await addPeople('А', 'Б', 'В', 'Г', 'Д')
+  await give([late, ...early], 1000)
+  for (const p_player_id of early)
+    await service.rpc('enter_online_tournament', { ...tournament, p_player_id })
+  await admin.rpc('start_online_tournament_with_seating', tournament)
+  const sendOff = (p_player_id = '') =>
+    admin.rpc('eliminate_online_tournament_player', { ...tournament, p_player_id })
+  expect((await sendOff(early[0])).data).toMatchObject({ finish_position: 4 })
+  expect(await books()).toBe(0)
+  const entry = { ...tournament, p_player_id: late }
+  expect((await service.rpc('late_register_tournament_player', entry)).data).toMatchObject({ success: true })
+  for (const player of early.slice(1)) await sendOff(player)
+  const { rows } = await database.run<{ player_id: string; place: number; won: number }>(
+    `select player_id, finish_position as place, prize_amount + bounty_collected as won
+     from online_poker_tournament_participants where tournament_id = $1 order by place`,
+    [id],
+  )
+  expect(rows.map(({ player_id }) => player_id)).toEqual([late, ...early.toReversed()])
+  expect(rows.map(({ place }) => place)).toEqual([1, 2, 3, 4, 5])
+  expect(sum(rows.map(({ won }) => won))).toBe(5000)
+  expect(await books()).toBe(0)
+})
+
+it('gives entries back with a tournament, keeps bots apart from people, and clears away bots alone', async () => {
+  const [robot = ''] = await addPeople('TestBot_1')
+  await give([robot], 1000)
+  const id = await create({ buy_in: 400, guaranteed_prize_pool: 5000 })
+  const tournament = { p_tournament_id: id }
+  await admin.rpc('create_poker_bots', {
+    p_kind: 'online',
+    p_names: Array.from({ length: 8 }, (_, n) => `Бот ${n}`),
+  })
+  const enter = () => service.rpc('enter_online_tournament', { ...tournament, p_player_id: robot })
+  await enter()
+  const register = async () => (await admin.rpc('register_test_players', tournament)).data
+  expect(await register()).toEqual({ registered: 0, error: 'В турнир уже записаны люди' })
+  await service.rpc('leave_online_tournament', { ...tournament, p_player_id: robot })
+  expect(await register()).toEqual({ registered: 6, error: null })
+  expect(await register()).toEqual({ registered: 0, error: null })
+  expect((await enter()).data?.error).toBe('Свободных мест нет')
+
+  await admin.rpc('start_online_tournament_with_seating', tournament)
+  expect((await admin.rpc('delete_poker_bots', { p_kind: 'online' })).data).toBe(8)
+  await admin.rpc('create_poker_bots', { p_kind: 'cash', p_names: ['Кэш 1', ' '] })
+  expect((await admin.rpc('delete_poker_bots', { p_kind: 'cash' })).data).toBe(1)
+  expect(await balanceOf(robot)).toBe(1000)
+
+  const other = await create({ buy_in: 400 })
+  await service.rpc('enter_online_tournament', { p_tournament_id: other, p_player_id: robot })
+  expect(await balanceOf(robot)).toBe(600)
+  expect((await admin.rpc('delete_online_tournament', { p_tournament_id: other })).error).toBeNull()
+  expect(await balanceOf(robot)).toBe(1000)
+  expect(await books()).toBe(0)
+})
+
+it('tells of every change of credits, and gives a bonus to people in one step', async () => {
+  const make = (p_balance: number) =>
+    admin.rpc('create_player_with_balance', { p_name: ' Новичок ', p_email: '', p_telegram: '', p_balance })
+  const { data } = await make(5000)
+  expect((await make(1)).data?.error).toBe('Игрок с таким именем уже существует')
+  const p_player_id = data?.id ?? ''
+  await admin.rpc('change_player_credits', { p_player_id, p_amount: -7000 })
+  await admin.rpc('set_player_credits', { p_player_id })
+  const { data: movements } = await admin
+    .from('credit_movements')
+    .select('type, amount, balance_after')
+    .eq('player_id', p_player_id)
+    .order('created_at')
+  expect(movements).toEqual([
+    { type: 'credit', amount: 5000, balance_after: 5000 },
+    { type: 'debit', amount: -5000, balance_after: 0 },
+    { type: 'credit', amount: 10000, balance_after: 10000 },
+  ])
+  const { data: losses } = await admin.rpc('find_credit_movements', {
+    p_sought: 'списание НОВИЧ',
+    p_type: 'debit',
+  })
+  expect(losses).toMatchObject([{ player_name: 'Новичок', amount: -5000 }])
+  const { data: all } = await admin.from('credit_movements').select('amount')
+  const { data: totals } = await admin.rpc('get_credit_totals')
+  expect(totals).toMatchObject({ movements: all?.length })
+  expect(Number(totals?.credited) - Number(totals?.debited)).toBe(sum(all?.map(({ amount }) => amount) ?? []))
+  const [rich = ''] = await addPeople('Богач')
+  await give([rich], 2_000_000_000)
+  const { data: bonus } = await admin.rpc('grant_diamond_bonus', { p_amount: 50 })
+  expect(bonus).toMatchObject({ refused: 1 })
+  expect(await balanceOf(p_player_id)).toBe(50)
+  const { data: found } = await admin.rpc('find_poker_players', { p_sought: 'НОВИЧ' })
+  expect(found).toMatchObject([{ name: 'Новичок', diamonds: 50, credits: 10000, found: 1 }])
+  expect((await clients.player.rpc('find_poker_players', {})).error?.code).toBe('42501')
+})
+
+it('lets a table be set to what server and screens allow, and to nothing else', async () => {
+  const { rows } = await database.run<{ name: string; definition: string }>(
+    `select conname as name, pg_get_constraintdef(oid) as definition from pg_constraint
+     where conrelid = 'poker_tables'::regclass and contype = 'c'`,
+  )
+  for (const { column, range } of SETTINGS) {
+    const held = rows.find(({ name }) => name === `poker_tables_${column}_check`)?.definition
+    expect([column, held?.match(/\d+/g)?.map(Number)]).toEqual([column, range && [...range]])
+  }
+})

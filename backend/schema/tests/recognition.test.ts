@@ -1,0 +1,164 @@
+import { afterAll, expect, it } from 'vitest'
+import type { Json } from '../../../src/core/backend/database.types.ts'
+import { startTestBackend } from '../../server/testing.ts'
+
+const { clients, database, close } = await startTestBackend()
+afterAll(close)
+
+const club = await database.foundClub()
+
+interface Sample {
+  name: string
+  email?: string
+  phone?: string
+  telegram_username?: string
+  user_id?: string
+  isMember?: boolean
+  /** What the club keeps about him itself. */
+  card?: string
+}
+
+const marks = new Map<string, string>()
+
+async function add(mark: string, { isMember, card, ...player }: Sample) {
+  const columns = Object.keys(player)
+  const id = await database.insert(
+    `insert into players (${columns}) values (${columns.map((_, at) => `$${at + 1}`)})`,
+    Object.values(player),
+  )
+  marks.set(id, mark)
+  if (isMember)
+    await database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [club, id])
+  if (card)
+    await database.run('insert into club_contacts (clan_id, player_id, phone) values ($1, $2, $3)', [
+      club,
+      id,
+      card,
+    ])
+}
+
+const addAccount = (email: string, isConfirmed: boolean) =>
+  database.insert(
+    `insert into auth.users (email, email_confirmed_at) values ($1, case when $2::boolean then now() end)`,
+    [email, isConfirmed],
+  )
+
+await add('own shark', { name: 'Акула', isMember: true })
+await add('shark who signed up', {
+  name: 'Акула',
+  email: 'shark@mail.ru',
+  user_id: await addAccount('shark@mail.ru', true),
+})
+await add('shark who joined', { name: 'Акула', isMember: true, user_id: await addAccount('x@mail.ru', true) })
+await add('baron elsewhere', { name: 'Барон', phone: '8 (916) 123-45-67' })
+await add('own queen', { name: 'Дама', phone: '79160000001', isMember: true, card: '79160000002' })
+await add('ivan 1', { name: 'Иван' })
+await add('ivan 2', { name: 'Иван' })
+await add('anna in capitals', { name: 'АННА' })
+await add('anna', { name: 'Анна' })
+await add('typed twice', { name: 'Дина', email: 'Dina@club.ru', telegram_username: 'Dina_TD' })
+await add('typed twice, proven', {
+  name: 'Дина Р.',
+  email: 'dina@club.ru',
+  user_id: await addAccount('dina@club.ru', true),
+})
+await add('only said so', {
+  name: 'Самозванец',
+  email: 'boss@club.ru',
+  user_id: await addAccount('boss@club.ru', false),
+})
+await add('entered by name', { name: 'Артём  Ёлкин', email: 'артём.ёлкин@players.tavrello.invalid' })
+await database.run(`insert into players (name, bot_kind) values ('Робот', 'test')`)
+
+/** Who fits: nobody is a new player, and of several somebody has to say which. */
+it.each<[about: string, person: Json, ...marks: string[]]>([
+  ['own people before a stranger of their name', { name: 'Акула' }, 'own shark', 'shark who joined'],
+  [
+    'own people also with a new contact',
+    { name: 'акула', phone: '79160000003' },
+    'own shark',
+    'shark who joined',
+  ],
+  ['a proven address, whatever the name', { name: 'Новый', email: ' Shark@mail.ru' }, 'shark who signed up'],
+  ['somebody else of that name', { name: 'Барон', phone: '79169999999' }],
+  ['a contact of another kind is another one, too', { name: 'Барон', email: 'baron@mail.ru' }],
+  ['a number in another form', { name: 'Новый', phone: '+7 916 123 45 67' }, 'baron elsewhere'],
+  ['a name without contacts', { name: 'барон' }, 'baron elsewhere'],
+  ['too short for a number', { name: 'Новый', phone: '234567' }],
+  ['what the club itself wrote down', { name: 'Новый', phone: '8 916 000-00-02' }, 'own queen'],
+  ['own people of one name but other numbers', { name: 'Дама', phone: '79160000009' }],
+  ['several namesakes elsewhere', { name: 'Иван' }, 'ivan 1', 'ivan 2'],
+  ['nobody by his capitals', { name: 'Анна' }, 'anna in capitals', 'anna'],
+  [
+    'who has signed in before who was typed in',
+    { name: 'Дина', email: 'dina@club.ru' },
+    'typed twice, proven',
+  ],
+  ['a Telegram name typed for an account', { name: 'Новый', telegram: '@dina_td' }, 'typed twice'],
+  ['an address that was never confirmed', { name: 'Самозванец', email: 'boss@club.ru' }],
+  ['an address that the system made up', { name: 'Новый', email: 'артём.ёлкин@players.tavrello.invalid' }],
+  [
+    'who was entered by his name, now with a number',
+    { name: 'артем елкин', phone: '79160000004' },
+    'entered by name',
+  ],
+  [
+    'a Telegram name before a number, and a number before the name',
+    { name: 'Анна', telegram_username: ' @DINA_td', phone: '89161234567' },
+    'typed twice',
+  ],
+  ['nobody', { name: ' ' }],
+  ['bots', { name: 'Робот' }],
+])('knows %s', async (_, person, ...expected) => {
+  const { data } = await clients.owner.rpc('find_players', { p_clan_id: club, p_people: [person] })
+  const [found = []] = data as { id: string; fits: boolean }[][]
+  expect(found.filter(({ fits }) => fits).map(({ id }) => marks.get(id))).toEqual(expected)
+})
+
+/** What somebody has who signs up with this address, before and after he opens the letter. */
+async function signUp(name: string, email: string, between?: (player: string) => Promise<unknown>) {
+  const account = await addAccount(email, false)
+  const look = async () => {
+    const { data } = await clients.service.rpc('create_player_safe', {
+      p_name: name,
+      p_email: email,
+      p_user_id: account,
+    })
+    const player = String((data?.player as { id: string } | null)?.id)
+    const { rows } = await database.run('select role from club_staff where player_id = $1 and is_active', [
+      player,
+    ])
+    return { player, offers: rows.map(({ role }) => role) }
+  }
+  const before = await look()
+  await between?.(before.player)
+  await database.run('update auth.users set email_confirmed_at = now() where id = $1', [account])
+  return [before, await look()] as const
+}
+
+it('gives a person whom a club has named for its staff his offer once he has proven who he is', async () => {
+  const name = async (email: string) => {
+    const player = await database.insert(`insert into players (name, email) values ('Директор', $1)`, [email])
+    await database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [club, player])
+    await database.run(`insert into club_staff (clan_id, player_id, role) values ($1, $2, 'admin')`, [
+      club,
+      player,
+    ])
+    await database.run('update club_staff set accepted_at = null where player_id = $1', [player])
+    return player
+  }
+  const typed = await name('td@club.ru')
+  const [before, after] = await signUp('Директор', 'td@club.ru', (player) =>
+    database.run('insert into diamond_wallets (player_id) values ($1)', [player]),
+  )
+  expect(before).toEqual({ player: expect.not.stringMatching(typed), offers: [] })
+  expect(after).toEqual({ player: typed, offers: ['admin'] })
+  expect((await database.run('select from players where id = $1', [before.player])).rows).toEqual([])
+
+  // Whoever has played in the meantime stays who he is.
+  await name('second@club.ru')
+  const [first, later] = await signUp('Второй', 'second@club.ru', (player) =>
+    database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [club, player]),
+  )
+  expect(later).toEqual({ player: first.player, offers: ['admin'] })
+})

@@ -1,0 +1,71 @@
+import { randomUUID } from 'node:crypto'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import type { Json } from '../../../src/core/backend/database.types.ts'
+import { startTestBackend, type TestBackend } from '../../server/testing.ts'
+
+let kit: TestBackend
+
+beforeAll(async () => {
+  kit = await startTestBackend()
+})
+afterAll(() => kit.close())
+
+it('does what waited on a device in its order and once; a refusal undoes nothing else', async () => {
+  const { admin, player } = kit.clients
+  const start_time = '2030-05-01T19:00:00Z'
+  const { data } = await admin
+    .from('tournaments')
+    .insert({ name: 'Без связи', start_time, status: 'running' })
+    .select()
+  const p_tournament_id = data?.[0]?.id ?? ''
+  await admin.rpc('register_players', {
+    p_tournament_id,
+    p_people: [{ name: 'Анна' }, { name: 'Борис' }, { name: 'Вера' }],
+  })
+  const readEntries = async () =>
+    (
+      await admin
+        .from('tournament_registrations')
+        .select('*')
+        .eq('tournament_id', p_tournament_id)
+        .order('created_at')
+    ).data ?? []
+  const [anna, boris, vera] = await readEntries()
+
+  const change = (action: string, payload: object) => ({
+    id: randomUUID(),
+    action,
+    payload: { p_tournament_id, ...payload },
+  })
+  const comes = { seen: { status: 'registered' }, changes: { status: 'playing' } }
+  const changes = [
+    change('change_entries', {
+      p_changes: [anna, boris, vera].map((entry) => ({ id: entry?.id, ...comes })),
+    }),
+    change('eliminate_player', { p_player_id: anna?.player_id, p_gone_at: '2030-05-01T20:00:00Z' }),
+    change('eliminate_player', { p_player_id: anna?.player_id }),
+    change('move_player_seat', { p_player_id: boris?.player_id, p_seat_number: 4, p_from_seat: 0 }),
+    // Takes no key, so it could be done twice.
+    change('delete_tournament_safe', {}),
+  ]
+  const outcomes = async (client = admin, sent: object[] = changes) => {
+    const { data } = await client.rpc('send_waiting_changes', { p_changes: sent as Json })
+    return data?.map(({ message }) => message)
+  }
+  expect(await outcomes(player)).toEqual(
+    Array(4).fill('Недостаточно прав для управления турниром').concat('Такого действия больше нет'),
+  )
+  const expected = [null, null, 'Игрок уже выбыл', null, 'Такого действия больше нет']
+  expect(await outcomes()).toEqual(expected)
+  expect(await outcomes()).toEqual(expected)
+  expect(await readEntries()).toMatchObject([
+    { status: 'eliminated', final_position: 3 },
+    { seat_number: 4 },
+    { status: 'playing' },
+  ])
+  // What was done here under a key says nothing about another tournament.
+  const other = await admin.from('tournaments').insert({ name: 'Другой', start_time }).select('id').single()
+  const payload = { ...changes[0]?.payload, p_tournament_id: other.data?.id }
+  expect(await outcomes(admin, [{ ...changes[0], payload }])).toEqual(['Другой директор успел раньше'])
+  expect((await kit.clients.visitor.rpc('send_waiting_changes', { p_changes: [] })).error?.code).toBe('42501')
+})

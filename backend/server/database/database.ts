@@ -1,0 +1,47 @@
+import type { Stop } from '../limits/turns.ts'
+
+/** On whose behalf a transaction runs: the database's row rules and grants decide what he may do. */
+export interface Caller {
+  role: 'anon' | 'authenticated' | 'service_role'
+  /** The claims of his access token; `sub` is the account id. */
+  claims: Record<string, unknown>
+  /** Where he calls from, as `lineOf` names it. What this installation asks for itself comes from nowhere. */
+  line?: string
+}
+
+export interface Result<T> {
+  rows: T[]
+  /** Rows that an insert, update or delete changed. */
+  affected: number
+}
+
+export type Run = <T = Record<string, unknown>>(sql: string, values?: unknown[]) => Promise<Result<T>>
+
+/** A statement that gives one row of texts, asked again and again with other values. */
+export interface Question {
+  sql: string
+  values: (string | null)[]
+  caller: Caller
+  readOnly: boolean
+  /** Learns how the statement can be ended before its time. */
+  stop?: Stop
+}
+
+export interface Database {
+  /** Answers as soon as the database does, however many wait for theirs. */
+  answers(): Promise<void>
+  /** One statement as the owner of the schema, past all row rules. */
+  run: Run
+  /** Several statements in one text, without values. */
+  script(sql: string): Promise<void>
+  /** All or nothing; with a caller, under his role and row rules. */
+  transaction<T>(work: (run: Run) => Promise<T>, caller?: Caller, stop?: Stop): Promise<T>
+  /** A transaction of one statement in one round trip, planned once: the fast road for REST. */
+  ask(question: Question): Promise<(string | null)[]>
+  /**
+   * Calls back with the payload of each NOTIFY on the channel, and when it listens again after an interruption
+   * in which it heard nothing; the result ends it.
+   */
+  listen(channel: string, heard: (payload: string) => void, resumed: () => void): Promise<() => Promise<void>>
+  close(): Promise<void>
+}

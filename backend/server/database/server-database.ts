@@ -1,0 +1,155 @@
+import type { Socket } from 'node:net'
+import pg from 'pg'
+import { Refusal } from '../http/exchange.ts'
+import { actAs, actingValues } from './acting.ts'
+import type { Database, Run } from './database.ts'
+import { createPlanNames } from './kept-plans.ts'
+import { listenOnServer } from './listen.ts'
+
+/**
+ * How many connections each kind of caller may take, and this server for itself. Visitors, whom nobody knows, have some
+ * of their own: however long their questions keep the database busy, members don't queue behind them.
+ */
+export const connections = { anon: 8, authenticated: 16, service_role: 8, own: 6, pulse: 1 }
+
+/** Then another takes the place of a connection, and what it has kept is free again. */
+const LIFETIME_S = 600
+
+export async function openServer(address: string): Promise<Database> {
+  pg.types.setTypeParser(pg.types.builtins.INT8, Number)
+  pg.types.setTypeParser(pg.types.builtins.NUMERIC, Number)
+  const pools = {
+    anon: createPool(address, connections.anon),
+    authenticated: createPool(address, connections.authenticated),
+    service_role: createPool(address, connections.service_role),
+    own: createPool(address, connections.own),
+    pulse: createPool(address, connections.pulse),
+  }
+  const { own } = pools
+  const nameOf = createPlanNames<pg.PoolClient>()
+  const runOn =
+    (target: pg.Pool | pg.PoolClient): Run =>
+    async <T>(sql: string, values?: unknown[]) => {
+      const result = await target.query(sql, values).catch(blame)
+      return { rows: result.rows as T[], affected: result.rowCount ?? 0 }
+    }
+
+  /** For whom a connection is set at the moment. */
+  const actingAs = new WeakMap<pg.PoolClient, string>()
+  const cancelled = new WeakSet<pg.PoolClient>()
+  /** The order may arrive when the connection has gone on to something else, so it does nothing else any more. */
+  async function cancel(client: pg.PoolClient) {
+    cancelled.add(client)
+    const { processID } = client as pg.PoolClient & { processID: number }
+    await own.query('select pg_cancel_backend($1)', [processID]).catch(() => {})
+  }
+
+  async function transaction<T>(pool: pg.Pool, work: (client: pg.PoolClient) => Promise<T>): Promise<T> {
+    const client = await pool.connect().catch(blame)
+    let broken: Error | undefined
+    try {
+      return await work(client)
+    } catch (error) {
+      await client.query('rollback').catch((lost: Error) => {
+        broken = lost
+      })
+      return blame(error)
+    } finally {
+      client.release(broken ?? cancelled.has(client))
+    }
+  }
+
+  await own.query('select 1')
+  return {
+    answers: async () => {
+      await pools.pulse.query('select 1').catch(blame)
+    },
+    run: runOn(own),
+    script: async (sql) => {
+      await own.query(sql).catch(blame)
+    },
+    transaction: (work, caller, stop) =>
+      transaction(pools[caller?.role ?? 'own'], async (client) => {
+        if (stop) stop.now = () => cancel(client)
+        const run = runOn(client)
+        await client.query('begin read write')
+        if (caller) await run(actAs('once'), actingValues(caller))
+        const value = await work(run)
+        await client.query('commit')
+        return value
+      }),
+    ask: ({ sql, values, caller, readOnly, stop }) =>
+      transaction(pools[caller.role], async (client) => {
+        if (stop) stop.now = () => cancel(client)
+        const question = { name: nameOf(sql, client), text: sql, values, rowMode: 'array' } as const
+        const acting = actingValues(caller, readOnly)
+        const who = acting.join(' ')
+        // For one who asks again the connection is still set. Any failure takes its settings back.
+        if (actingAs.get(client) === who) {
+          actingAs.delete(client)
+          const answer = await client.query<(string | null)[]>(question)
+          actingAs.set(client, who)
+          return answer.rows[0] ?? []
+        }
+        actingAs.delete(client)
+        const { stream } = (client as pg.PoolClient & { connection: { stream: Socket } }).connection
+        stream.cork()
+        const answers = Promise.all([
+          client.query('begin read write'),
+          client.query({ name: 'act as', text: actAs('from now on'), values: acting }),
+          client.query<(string | null)[]>(question),
+          client.query('commit'),
+        ])
+        stream.uncork()
+        const [, , answer] = await answers
+        actingAs.set(client, who)
+        return answer.rows[0] ?? []
+      }),
+    listen: (channel, heard, resumed) => listenOnServer(address, channel, heard, resumed),
+    async close() {
+      await Promise.all(Object.values(pools).map((pool) => pool.end()))
+    },
+  }
+}
+
+function createPool(address: string, max: number): pg.Pool {
+  const pool = new pg.Pool({
+    connectionString: address,
+    max,
+    // A time without an offset is Moscow time.
+    options: '-c TimeZone=Europe/Moscow',
+    // Statements that don't wait for each other's result travel together.
+    pipeline: true,
+    idleTimeoutMillis: 60_000,
+    maxLifetimeSeconds: LIFETIME_S,
+    connectionTimeoutMillis: 10_000,
+  })
+  // A connection that breaks is replaced, and who was using it is told; unheard, its error would end the process.
+  pool.on('error', () => {})
+  pool.on('connect', (client) => client.on('error', () => {}))
+  return pool
+}
+
+const AWAY =
+  /^(08|57P|ECONN|EPIPE|ETIMEDOUT|ENOTFOUND)|^Connection terminated|not queryable|^timeout exceeded/
+let quietUntil = 0
+
+/** Where the database is at fault and not the statement, the caller may try again later. */
+function blame(error: unknown): never {
+  const { code = '', message } = error as NodeJS.ErrnoException
+  const isFull = code === '53100'
+  if (!isFull && !AWAY.test(code) && !AWAY.test(message)) throw error
+  const text = isFull ? 'The disk of the server is full' : 'The database does not answer at the moment'
+  // One line says it for all who ask meanwhile.
+  if (Date.now() > quietUntil) {
+    console.error(`[Database] ${text}: ${message}`)
+    quietUntil = Date.now() + 10_000
+  }
+  throw new Refusal(503, {
+    code: isFull ? code : 'PGRST000',
+    message: text,
+    msg: text,
+    details: null,
+    hint: null,
+  })
+}

@@ -1,0 +1,54 @@
+import type { IncomingMessage } from 'node:http'
+import { type Outgoing, Refusal } from '../http/exchange.ts'
+import type { Exchange } from '../http/front-door.ts'
+import { checkValues, isOpenFile, readBody } from '../http/wire.ts'
+import { watchDisk } from './disk.ts'
+import { createRoom } from './room.ts'
+import type { Asker, TakeRound } from './turns.ts'
+
+export const KB = 1024
+export const MB = 1024 * KB
+
+/** For bodies and answers that are under way. Smaller ones than this are not counted. */
+const MEMORY = 32 * MB
+const SMALL = 16 * KB
+/** Read, checked and passed on to the database, a body takes several times its own size. */
+const BODY_WEIGHT = 6
+
+/** What the requests of one asker may take of the memory, the disk and everybody's time. */
+export function createLimits(dataDir: string, takeRound: TakeRound) {
+  const enterMemory = createRoom(MEMORY)
+  const isDiskScarce = watchDisk(dataDir)
+
+  return (asker: Asker, exchange: Exchange) => {
+    async function hold(bytes: number, weight = 1) {
+      if (bytes < SMALL) return
+      const leave = await enterMemory(asker, weight * bytes, exchange.abort)
+      if (!leave)
+        throw new Refusal(429, { code: '429', message: 'Too much at a time. Try again in a moment' })
+      exchange.onEnd(leave)
+    }
+    return {
+      /** What is small and urgent is taken to the last. */
+      async spareDisk({ method, headers }: IncomingMessage) {
+        const isSmall = method === 'GET' || method === 'HEAD' || Number(headers['content-length']) < SMALL
+        if (!isSmall && (await isDiskScarce()))
+          throw new Refusal(503, { code: '53100', message: 'The disk of the server is nearly full' })
+      },
+      async read(request: IncomingMessage, limit: number): Promise<Buffer> {
+        const body = await readBody(request, limit, (bytes) => hold(bytes, BODY_WEIGHT))
+        await takeRound(asker)
+        checkValues(body)
+        return body
+      },
+      async give(outgoing: Outgoing): Promise<Outgoing> {
+        const { body } = outgoing
+        if (isOpenFile(body) || !body || body.length < SMALL) return outgoing
+        await hold(body.length)
+        // The same answer may be ready for hundreds at this moment.
+        await takeRound(asker)
+        return outgoing
+      },
+    }
+  }
+}

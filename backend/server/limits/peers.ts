@@ -1,0 +1,52 @@
+import type { IncomingMessage } from 'node:http'
+import { isIPv6 } from 'node:net'
+import type { Caller } from '../database/database.ts'
+import type { Asker } from './turns.ts'
+
+export const isThisMachine = (address: string) => address === '::1' || address.endsWith('127.0.0.1')
+
+/** Where a request comes from. A proxy on this machine speaks for others; anybody else's word on that counts for nothing. */
+export function findPeer({ socket, headers }: IncomingMessage): string {
+  const direct = socket.remoteAddress ?? ''
+  const forwarded = String(headers['x-forwarded-for'] ?? '')
+    .split(',')
+    .at(-1)
+  return (isThisMachine(direct) && forwarded?.trim()) || direct
+}
+
+/**
+ * Whom limits count: an address, or the network of one home, which has endless ones. It reads as an address itself, that
+ * of the network.
+ */
+export function lineOf(peer: string): string {
+  const plain = peer.replace(/^::ffff:(?=[\d.]+$)/i, '')
+  if (!isIPv6(plain) || isThisMachine(plain)) return plain
+  const [beginning = '', end] = plain.split('::').map((part) => part.split(':').filter(Boolean))
+  const gap = end ? Array(8 - beginning.length - end.length).fill('0') : []
+  const [first, second, third, home = '0'] = [...beginning, ...gap, ...(end ?? [])]
+  // Mostly a home has 256 networks, each with endless addresses.
+  return `${first}:${second}:${third}:${(Number.parseInt(home, 16) & 0xff00).toString(16)}::`
+}
+
+export const askerOf = ({ line, claims }: Caller): Asker => ({
+  line,
+  account: claims.sub ? String(claims.sub) : undefined,
+})
+
+/** Counts what each line has open, such as connections. */
+export function createLineCounts(most: number) {
+  const counts = new Map<string, number>()
+  return {
+    /** False, and nothing is counted, where the line would have more than it may. */
+    add(line: string, amount = 1): boolean {
+      const count = (counts.get(line) ?? 0) + amount
+      if (count <= most) counts.set(line, count)
+      return count <= most
+    },
+    remove(line: string, amount = 1) {
+      const left = (counts.get(line) ?? 0) - amount
+      if (left > 0) counts.set(line, left)
+      else counts.delete(line)
+    },
+  }
+}

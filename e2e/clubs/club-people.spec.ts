@@ -1,0 +1,103 @@
+import { openLetter, signUp } from '../accounts.ts'
+import { signIn } from '../director.ts'
+import { expect, test } from '../test.ts'
+
+test('the club knows its people again: one by one, and from a file that is stored twice', async ({
+  page,
+}) => {
+  const mark = Date.now()
+  const phone = `+7${mark.toString().slice(-10)}`
+  await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
+  await signIn(page, 'owner@tavrello.local')
+  await page.goto('/club-admin')
+  await page.locator('aside').getByRole('button', { name: 'Игроки', exact: true }).click()
+
+  const row = page.getByRole('table', { name: 'Участники клуба' }).getByRole('row', { name: `Акула ${mark}` })
+  const form = page.getByRole('dialog')
+  await page.getByRole('button', { name: 'Добавить', exact: true }).click()
+  await form.getByLabel('Покерный ник').fill(`Акула ${mark}`)
+  await form.getByLabel('Телефон').fill(phone)
+  await form.getByLabel('Рейтинг').fill('1450')
+  await form.getByRole('button', { name: 'Создать и добавить' }).click()
+  await expect(page.getByText(`Игрок "Акула ${mark}" добавлен в клуб`)).toBeVisible()
+  await expect(row).toContainText('1 450')
+
+  await row.getByRole('button', { name: /^Действия/ }).click()
+  await page.getByRole('menuitem', { name: 'Удалить' }).click()
+  await expect(row).toBeHidden()
+
+  await page.getByRole('button', { name: 'Добавить', exact: true }).click()
+  await form.getByLabel('Покерный ник').fill('Старый знакомый')
+  await form.getByLabel('Телефон').fill(phone.replace('+7', '8 '))
+  await form.getByLabel('Телефон').blur()
+  await expect(form.getByText(`Найден игрок «Акула ${mark}» в глобальной базе`)).toBeVisible()
+  await form.getByRole('button', { name: 'Привязать к клубу' }).click()
+  await expect(row).toContainText('1 450')
+
+  const file = `Ник;Телефон;Рейтинг
+Акула ${mark};${phone};2 000
+Иван;${phone.slice(0, -4)}0001;
+Иван;${phone.slice(0, -4)}0002;300
+=1+1 ${mark};;`
+  await page.getByRole('button', { name: 'Excel' }).click()
+  for (const [groups, action, outcome] of [
+    [['Все: 4', 'Новые: 3', 'Уже в клубе: 1'], 'Импортировать (3)', '3 добавлено, 1 пропущено, 0 ошибок'],
+    [['Все: 4', 'Уже в клубе: 4'], 'Импортировать (1)', '1 добавлено, 3 пропущено, 0 ошибок'],
+  ] as const) {
+    const buffer = Buffer.from(file)
+    await form.locator('input').setInputFiles({ name: 'клуб.csv', mimeType: 'text/csv', buffer })
+    const shown = form.getByRole('group', { name: 'Какие строки показать' })
+    await expect(shown.getByRole('button')).toHaveText([...groups])
+    if (action === 'Импортировать (1)') {
+      await form
+        .getByRole('row', { name: `Акула ${mark}` })
+        .getByRole('button', { name: 'Пропустить' })
+        .click()
+    }
+    await form.getByRole('button', { name: action }).click()
+    await expect(page.getByText(`Импорт: ${outcome}`)).toBeVisible()
+    await form.getByRole('button', { name: 'Закрыть' }).last().click()
+    await page.getByRole('button', { name: 'Excel' }).click()
+  }
+  await form.getByRole('button', { name: 'Закрыть' }).click()
+  await expect(row).toContainText('2 000')
+})
+
+test('a director who was named by his address finds the invitation when he signs up', async ({
+  browser,
+  page,
+  request,
+}) => {
+  const email = `director.${Date.now()}@example.com`
+  const skipIntro = () => sessionStorage.setItem('brennick_visited', '1')
+  await page.addInitScript(skipIntro)
+  await signIn(page, 'owner@tavrello.local')
+  await page.goto('/club-admin?tab=players')
+  const form = page.getByRole('dialog')
+  await page.getByRole('button', { name: 'Добавить', exact: true }).click()
+  await form.getByLabel('Покерный ник').fill('Вольдемар')
+  await form.getByLabel('Покерный ник').blur()
+  await expect(form.getByText('клуб «Сретенка, 14»')).toBeVisible()
+  await form.getByRole('button', { name: 'Это другой человек' }).click()
+  await form.getByLabel('Email').fill(email)
+  await form.getByRole('button', { name: 'Создать и добавить' }).click()
+  await expect(page.getByText('Игрок "Вольдемар" добавлен в клуб')).toBeVisible()
+  await page.locator('aside').getByRole('button', { name: 'Персонал' }).click()
+  await page.getByRole('button', { name: 'Добавить', exact: true }).click()
+  await form.getByLabel('Поиск участника клуба').fill('вольдемар')
+  await form
+    .getByRole('listitem')
+    .filter({ hasText: email })
+    .getByRole('button', { name: 'Назначить' })
+    .click()
+  await expect(page.getByText('Ждёт согласия')).toBeVisible()
+
+  const director = await (await browser.newContext()).newPage()
+  await director.addInitScript(skipIntro)
+  await signUp(director, 'Владимир', email, 'long-password')
+  await openLetter(director, request, email)
+  await director.getByRole('button', { name: 'Согласиться' }).click()
+  await director.getByRole('link', { name: /Полночь/ }).click()
+  await expect(director.getByRole('banner')).toContainText('Полночь')
+  await expect(page.getByText('Ждёт согласия')).toBeHidden()
+})

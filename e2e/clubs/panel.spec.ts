@@ -1,0 +1,30 @@
+import { openDirectorWindow } from '../director.ts'
+import { expect, test } from '../test.ts'
+
+test('a panel’s address leads back to what was open', async ({ browser }) => {
+  const page = await openDirectorWindow(browser)
+  const strip = page.getByRole('navigation', { name: 'Разделы турнира' }).first()
+  const open = (name: RegExp) => strip.getByRole('button', { name }).click()
+  const expectOpen = (name: RegExp) =>
+    expect(strip.getByRole('button', { name })).toHaveAttribute('aria-current', 'page')
+  // The overview, which stays until the other tab has come, has most of them as well.
+  const parts = page.getByRole('tablist', { name: 'Игроки турнира' })
+  const seating = parts.getByRole('tab', { name: 'Рассадка', selected: true })
+
+  await open(/^Игроки/)
+  await expect(parts.getByRole('tab', { name: 'Обзор' })).toBeVisible()
+  await parts.getByRole('tab', { name: 'Рассадка' }).click()
+  await expect(page).toHaveURL(/\?tab=players&part=seating$/)
+  await page.reload()
+  await expect(seating).toBeVisible()
+
+  await open(/^Голос/)
+  await page.goBack()
+  await expect(seating).toBeVisible()
+  await open(/^Турниры/)
+  await open(/^Игроки/)
+  await expect(seating).toBeVisible()
+
+  await page.goto('/vovivudu?tab=gone')
+  await expectOpen(/^Обзор/)
+})

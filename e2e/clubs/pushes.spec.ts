@@ -1,0 +1,30 @@
+import { signIn, signInToBackend } from '../director.ts'
+import { expect, test } from '../test.ts'
+
+test('the owner writes to all players: nothing typed is lost, nothing is sent twice', async ({
+  page,
+  request,
+}) => {
+  const title = `Сегодня два турнира ${Date.now()}`
+  await signIn(page, 'owner@tavrello.local')
+  await page.goto('/club-admin?tab=push')
+  await page.getByRole('tab', { name: 'Отправить' }).click()
+  await page.getByLabel('Заголовок').fill(title)
+  await page.getByLabel('Текст сообщения').fill('Начинаем в 19:00')
+  const send = page.getByRole('button', { name: /^Отправить всем \(\d+\)$/ })
+  const sender = '**/functions/v1/send-push-notification'
+  await page.route(sender, (route) => route.abort())
+  await send.click()
+  await expect(page.getByRole('alert')).toContainText('Ошибка отправки')
+  await expect(page.getByLabel('Заголовок')).toHaveValue(title)
+
+  await page.unroute(sender)
+  await send.dblclick()
+  // No phone of the club has asked for pushes.
+  await expect(page.getByRole('alert')).toContainText('Сообщение никто не получил')
+  await expect(page.getByLabel('Заголовок')).toHaveValue(title)
+  await page.getByRole('tab', { name: 'История' }).click()
+  await expect(page.getByRole('listitem').filter({ hasText: title })).toContainText('Никто не получил')
+  const { read } = await signInToBackend(request)
+  expect(await read(`outbox?subject=eq.${encodeURIComponent(title)}`)).toHaveLength(1)
+})

@@ -1,0 +1,57 @@
+import { signInToBackend } from '../director.ts'
+import { expect, test } from '../test.ts'
+
+/** In KB, compressed: the scripts of a first visit, until the page is still. */
+const MOST = 200
+
+const PORTAL = [
+  '',
+  'tournaments',
+  'rating',
+  'cross-rating',
+  'clans',
+  'calendar',
+  'map',
+  'about',
+  'gallery',
+  'blog',
+]
+const PAGES = [
+  ...['/', '/features/timer', '/download', '/auth', '/terms', '/telegram'],
+  ...PORTAL.map((page) => `/${page}?mode=aggregator`),
+]
+
+test('a first visit loads little, whatever the address', async ({ browser, request }) => {
+  const { read } = await signInToBackend(request)
+  const [club] = await read('clans?name=eq.Полночь&select=id,subdomain')
+  const [player] = await read('players?games_played=gt.5&bot_kind=is.null&select=id&limit=1')
+  const weights: Record<string, number> = {}
+  for (const address of [
+    ...PAGES,
+    `/player/${player.id}`,
+    `/club/${club.id}`,
+    `/?subdomain=${club.subdomain}`,
+  ]) {
+    const visitor = await browser.newContext()
+    const page = await visitor.newPage()
+    await page.goto(address, { waitUntil: 'networkidle' })
+    let sizes: number[] = []
+    // What a page loads at last may itself ask for more.
+    await expect(async () => {
+      const before = sizes.length
+      sizes = await page.evaluate(() =>
+        performance
+          .getEntriesByType('resource')
+          .filter(({ name }) => name.endsWith('.js'))
+          .map((file) => (file as PerformanceResourceTiming).encodedBodySize),
+      )
+      expect(sizes.length).toBe(before)
+    }).toPass({ intervals: [1500] })
+    weights[address] = Math.round(sizes.reduce((sum, size) => sum + size, 0) / 1024)
+    await visitor.close()
+  }
+  console.log('Scripts of a first visit, KB:', weights)
+  expect(Object.entries(weights).filter(([, weight]) => weight > MOST)).toEqual([])
+  // Were they not told, everything would pass.
+  expect(Math.min(...Object.values(weights))).toBeGreaterThan(50)
+})

@@ -1,0 +1,111 @@
+import { signIn, signInToBackend } from '../director.ts'
+import { expect, type Page, test } from '../test.ts'
+
+const PRIVATE = 'Сретенка, 14'
+
+const openPortal = async (page: Page) => {
+  await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
+  await page.goto('/?mode=aggregator')
+}
+const goTo = (page: Page, name: string) => page.getByRole('link', { name, exact: true }).first().click()
+
+test('a visitor finds a club, looks through its photos, goes there and learns how to reach it', async ({
+  page,
+}) => {
+  // One photo is gone from where it was stored.
+  await page.route('**/demo/chips.jpg', (route) => route.abort())
+  await openPortal(page)
+  await goTo(page, 'Клубы')
+  const found = page.getByRole('main').getByRole('article')
+  await expect(found.nth(4)).toBeVisible()
+  await expect(page.getByText(PRIVATE)).toHaveCount(0)
+  await page.getByLabel('Поиск клуба').fill('полн')
+  await expect(found).toHaveCount(1)
+
+  const card = found.getByRole('link', { name: 'Полночь' })
+  const preview = page.getByRole('dialog', { name: 'Полночь' })
+  await card.click()
+  await expect(preview.getByText(/\b1\/\d$/)).toBeInViewport()
+  for (const key of ['ArrowLeft', 'ArrowRight', 'ArrowRight']) await page.keyboard.press(key)
+  await expect(preview.getByText(/\b3\/\d$/)).toBeInViewport()
+  await expect(preview.getByText('Фото не загрузилось')).toBeInViewport()
+  await preview.getByRole('button', { name: /^(\d) из \1$/ }).click()
+  await expect(preview.getByRole('button', { name: 'Вперёд' })).toBeDisabled()
+  await page.keyboard.press('ArrowRight')
+  await expect(preview.getByText(/(\d)\/\1$/)).toBeInViewport()
+  await page.goBack()
+  await expect(preview).toHaveCount(0)
+  await expect(card).toBeFocused()
+
+  await page.keyboard.press('Enter')
+  await expect(preview.getByRole('button', { name: 'Закрыть' })).toBeFocused()
+  await page.keyboard.press('Escape')
+  await expect(preview).toHaveCount(0)
+  await expect(card).toBeFocused()
+
+  // Where Telegram can't be reached, the other way in is open already.
+  await page.route('https://telegram.org/**', (route) => route.fulfill({ body: '' }))
+  await card.click()
+  await preview.getByRole('link', { name: 'Перейти в клуб' }).click()
+  // Before he comes in he reads what they play next.
+  await page.getByRole('listitem').getByRole('button').first().click()
+  await expect(page.getByRole('dialog').getByRole('link', { name: /Полночный переулок/ })).toBeVisible()
+  await page.goBack()
+  await page.getByRole('button', { name: 'Войти через Email' }).click()
+  await page.getByLabel('Email').fill('player@tavrello.local')
+  await page.getByLabel('Пароль').fill('tavrello-demo')
+  await page.getByRole('button', { name: 'Войти', exact: true }).click()
+  await page.getByRole('button', { name: 'Контакты' }).first().click()
+  await expect(page.getByRole('link', { name: '+7 900 000-70-11' })).toBeVisible()
+})
+
+test('the map shows where the clubs are, also when its streets cannot be loaded', async ({ page }) => {
+  const asked: string[] = []
+  await page.route(/\.tile\./, (route) => {
+    asked.push(route.request().url())
+    return route.abort()
+  })
+  await openPortal(page)
+  await goTo(page, 'Карта')
+  const list = page.getByRole('complementary').last()
+  const pin = (club: string) => page.locator(`.leaflet-marker-icon[title="${club}"]`)
+  await expect(page.getByRole('heading', { name: /^Клубы \(\d+\)$/ })).toBeVisible()
+  await expect(page.getByText('Улицы не загрузились')).toBeVisible()
+  await expect(page.getByText(PRIVATE)).toHaveCount(0)
+  await expect(pin('Новая карта')).toHaveCount(0)
+
+  await pin('Полночь').click()
+  const chosen = page.getByRole('article', { name: 'Полночь' })
+  await expect(chosen.getByRole('link', { name: 'Маршрут' })).toHaveAttribute('href', /%D0%9F%D0%BE%D0%BB/)
+  await list.getByRole('button', { name: 'Полночь' }).click()
+  await expect(chosen).toHaveCount(0)
+  await page.getByRole('button', { name: 'Санкт-Петербург' }).click()
+  await expect(pin('Бастион')).toBeInViewport()
+  expect(asked).toHaveLength(1)
+})
+
+test('what an owner publishes stands in the catalogue and in the calendar', async ({ browser, request }) => {
+  const { read, write } = await signInToBackend(request)
+  const [club] = await read('clans?name=eq.Полночь&select=id')
+  const name = `Через минуту ${Date.now()}`
+  const start_time = new Date(Date.now() + 10 * 60_000).toISOString()
+  await write('tournaments', { name, clan_id: club.id, start_time, status: 'scheduled' })
+
+  const openWindow = async () => (await browser.newContext()).newPage()
+  const [owner, catalogue, calendar] = await Promise.all([openWindow(), openWindow(), openWindow()])
+  await openPortal(catalogue)
+  await goTo(catalogue, 'Клубы')
+  await openPortal(calendar)
+  await calendar.goto('/calendar?mode=aggregator')
+  for (const page of [catalogue, calendar]) {
+    await expect(page.getByText('Полночь').first()).toBeVisible()
+    await expect(page.getByText(name)).toHaveCount(0)
+    await expect(page.getByText(PRIVATE)).toHaveCount(0)
+  }
+
+  await signIn(owner, 'owner@tavrello.local')
+  await owner.goto('/club-admin')
+  await owner.getByRole('button', { name: 'Турниры' }).first().click()
+  await owner.getByRole('article', { name }).getByRole('button', { name: 'Опубликовать' }).click()
+  for (const page of [catalogue, calendar]) await expect(page.getByText(name).first()).toBeVisible()
+})

@@ -1,0 +1,79 @@
+import { openClubScreen, publishTournament, signIn, signInToBackend } from '../director.ts'
+import { type Browser, expect, type Page, test } from '../test.ts'
+
+const PHONE = { viewport: { width: 390, height: 844 } }
+
+async function openPage(browser: Browser, path: string, options = {}) {
+  const page = await (await browser.newContext(options)).newPage()
+  await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
+  await page.goto(path)
+  return page
+}
+
+const dialog = (page: Page, name: string) => page.getByRole('dialog', { name })
+
+test('a visitor signs in for a place, the next one queues for it, takes it when it is free, and plays', async ({
+  browser,
+  request,
+}) => {
+  const backend = await signInToBackend(request)
+  const { write } = backend
+  const name = `Последнее место ${Date.now()}`
+  const { id, clan_id: club } = await publishTournament(backend, name, { max_players: 2 })
+  await write('rpc/register_players', { p_tournament_id: id, p_people: [{ name: `Первый ${name}` }] })
+
+  const visitor = await openPage(browser, '/?mode=aggregator')
+  await visitor
+    .getByRole('listitem')
+    .filter({ hasText: name })
+    .getByRole('button', { name: 'Записаться' })
+    .click()
+  await dialog(visitor, name).getByRole('link', { name: 'Войти и записаться' }).click()
+  await visitor.getByLabel('Email').fill('player@tavrello.local')
+  await visitor.getByLabel('Пароль').fill('tavrello-demo')
+  await visitor.getByRole('button', { name: 'Войти', exact: true }).click()
+  const place = dialog(visitor, name)
+  await place.getByRole('button', { name: 'Записаться' }).click()
+  await expect(place.getByText('Вы зарегистрированы')).toBeVisible()
+
+  // The next one comes through the club's app on his phone.
+  const other = await openPage(browser, '/auth', PHONE)
+  await signIn(other, 'admin@tavrello.local')
+  await other.goto(`/club/${club}`)
+  await other.getByRole('button', { name: 'Турниры' }).last().click()
+  const card = other.getByRole('article', { name })
+  await card.getByRole('button', { name: 'Встать в очередь' }).click()
+  await expect(card.getByText('Очередь №1')).toBeVisible()
+
+  const third = await openPage(browser, '/auth', PHONE)
+  await signIn(third, 'owner@tavrello.local')
+  await third.goto(`/club/${club}?tab=tournaments`)
+  await place.getByRole('button', { name: 'Отменить' }).click()
+  await visitor.getByRole('button', { name: 'Отменить регистрацию' }).click()
+  const taking = card.getByRole('button', { name: /^Занять место/ })
+  await expect(taking).toBeVisible()
+  // What is offered to one is not free for all.
+  const seenByThird = third.getByRole('article', { name })
+  await seenByThird.getByRole('button', { name: 'Встать в очередь' }).click()
+  await expect(seenByThird.getByText('Очередь №2')).toBeVisible()
+  await taking.click()
+  await expect(card.getByText('Вы зарегистрированы')).toBeVisible()
+  await expect(seenByThird.getByText('Очередь №1')).toBeVisible()
+
+  // At a desk the same page stays on its tab, and tells of the end by itself.
+  await other.setViewportSize({ width: 1280, height: 900 })
+  await other.reload()
+  await expect(card.getByText('Вы зарегистрированы')).toBeVisible()
+  await other.getByRole('complementary').getByRole('button', { name: 'Результаты' }).click()
+  const director = await openClubScreen(browser, 'owner@tavrello.local', name)
+  const openPart = (part: RegExp) =>
+    director.getByRole('navigation', { name: 'Разделы турнира' }).getByRole('button', { name: part }).click()
+  await openPart(/Игроки/)
+  await director.getByRole('tab', { name: /^Регистрация/ }).click()
+  await director.getByRole('button', { name: /^Подтвердить всех/ }).click()
+  await openPart(/Обзор/)
+  await director.getByRole('button', { name: 'Начать' }).first().click()
+  await director.getByRole('button', { name: 'Завершить' }).first().click()
+  await director.getByRole('dialog').getByRole('button', { name: 'Завершить' }).click()
+  await expect(other.getByRole('main').getByRole('button', { name })).toBeVisible()
+})

@@ -1,0 +1,166 @@
+import { readSettings } from '../../backend/server/settings.ts'
+import { openLetter, readMessage, register, signUp } from '../accounts.ts'
+import { signInToBackend } from '../director.ts'
+import { type APIRequestContext, expect, type Page, test } from '../test.ts'
+
+const { backendAnonKey: apikey } = readSettings()
+
+async function expectOnePlayer(request: APIRequestContext, name: string) {
+  const params = { select: 'id', name: `eq.${name}` }
+  const count = async () =>
+    (await (await request.get('/rest/v1/players', { headers: { apikey }, params })).json()).length
+  await expect.poll(count).toBe(1)
+}
+
+/** Whoever is signed in can leave; then the sign-in page is open again. */
+async function signOut(page: Page) {
+  await expect(page).not.toHaveURL(/auth|#/)
+  await page.goto('/terms')
+  await page.getByRole('button', { name: 'Выйти' }).click()
+  await page.getByRole('link', { name: 'Войти' }).click()
+}
+
+test.beforeEach(({ page }) => page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1')))
+
+test('an e-mail account is confirmed, gets a new password and keeps its one player', async ({
+  page,
+  request,
+}) => {
+  const name = `Почта ${Date.now()}`
+  const email = `player${Date.now()}@example.com`
+  const enter = async (password: string) => {
+    await page.getByLabel('Пароль').fill(password)
+    await page.getByRole('button', { name: 'Войти', exact: true }).click()
+  }
+
+  await signUp(page, name, email, 'first-password')
+  await enter('first-password')
+  await expect(page.getByText('Email не подтверждён. Проверьте почту.')).toBeVisible()
+
+  await openLetter(page, request, email)
+  await signOut(page)
+  await expectOnePlayer(request, name)
+
+  await page.getByRole('button', { name: 'Забыли пароль?' }).click()
+  await page.getByLabel('Email').fill(email)
+  await page.getByRole('button', { name: 'Отправить ссылку' }).click()
+  await expect(page.getByText('Письмо отправлено')).toBeVisible()
+  await openLetter(page, request, email)
+  const save = async (password: string, repeated = password) => {
+    await page.getByLabel('Новый пароль').fill(password)
+    await page.getByLabel('Подтвердите пароль').fill(repeated)
+    await page.getByRole('button', { name: 'Сохранить пароль' }).click()
+  }
+  await save('second-password', 'mistyped')
+  await expect(page.getByText('Пароли не совпадают')).toBeVisible()
+  await save('first-password')
+  await expect(page.getByText('Новый пароль должен отличаться от старого')).toBeVisible()
+  await save('second-password')
+  await expect(page).not.toHaveURL(/reset/)
+
+  await signOut(page)
+  await page.getByLabel('Email').fill(email)
+  await enter('first-password')
+  await expect(page.getByText('Неверный email или пароль')).toBeVisible()
+  await enter('second-password')
+  await signOut(page)
+  await expectOnePlayer(request, name)
+})
+
+test('a visitor enters a tournament: the letter leads him back to it, and from there to his profile and out', async ({
+  browser,
+  page,
+  request,
+}) => {
+  const name = `Гость ${Date.now()}`
+  const email = `guest${Date.now()}@example.com`
+  await page.goto('/?mode=aggregator')
+  await page
+    .getByRole('button', { name: /Пятничная классика/ })
+    .first()
+    .click()
+  await page.getByRole('dialog').getByRole('link', { name: 'Войти и записаться' }).click()
+  // The ways in are steps of their own, which lie behind him once he is in.
+  await page.getByRole('button', { name: 'Войти по номеру телефона' }).click()
+  await page.goBack()
+  await register(page, name, email, 'long-password')
+
+  const phone = await (await browser.newContext({ viewport: { width: 390, height: 844 } })).newPage()
+  await phone.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
+  await openLetter(phone, request, email, 'long-password')
+  const tournament = phone.getByRole('dialog', { name: /Пятничная классика/ })
+  await tournament.getByRole('button', { name: 'Записаться' }).click()
+  await expect(tournament.getByText('Вы зарегистрированы')).toBeVisible()
+  await tournament.getByRole('button', { name: 'Закрыть' }).click()
+
+  await phone.getByRole('button', { name: `Профиль: ${name}` }).click()
+  await phone.getByRole('menuitem', { name: 'Профиль' }).click()
+  const entry = phone.getByRole('article', { name: /Пятничная классика/ })
+  await entry.getByRole('button', { name: 'Отменить регистрацию' }).click()
+  await phone.getByRole('button', { name: 'Остаться' }).click()
+  await expect(entry).toBeVisible()
+  await phone.getByRole('button', { name: `Профиль: ${name}` }).click()
+  await phone.getByRole('menuitem', { name: 'Выйти' }).click()
+  await expect(phone).toHaveURL(/\/\?mode=aggregator$/)
+  await expect(phone.getByRole('link', { name: 'Войти', exact: true })).toBeVisible()
+})
+
+test('a phone number signs in with the code sent to it', async ({ page, request }) => {
+  const name = `Телефон ${Date.now()}`
+  const number = `9${String(Date.now()).slice(-9)}`
+  await page.goto('/auth')
+  await page.getByRole('button', { name: 'Войти по номеру телефона' }).click()
+  await page.getByLabel('Номер телефона').pressSequentially(`8${number}`)
+  await page.getByRole('button', { name: 'Получить код' }).click()
+
+  const code = page.getByLabel('Код из SMS')
+  await expect(code).toBeVisible()
+  const [sent = ''] = /\d{6}$/.exec(await readMessage(request, `+7${number}`)) ?? []
+  await code.fill(sent === '111111' ? '222222' : '111111')
+  await page.getByRole('button', { name: 'Подтвердить' }).click()
+  await expect(page.getByText('Неверный или просроченный код')).toBeVisible()
+  await code.fill(sent)
+  await page.getByRole('button', { name: 'Подтвердить' }).click()
+
+  await page.getByLabel('Никнейм').fill(name)
+  await page.getByLabel('Пароль').fill('phone-password')
+  await page.getByLabel('Я согласен').check()
+  await page.getByRole('button', { name: 'Создать аккаунт' }).click()
+  await signOut(page)
+  await expectOnePlayer(request, name)
+})
+
+test('Telegram leads back to the same player, and who comes with an address, too, joins both accounts', async ({
+  page,
+  request,
+}) => {
+  const enterByTelegram = async () => {
+    const popup = page.waitForEvent('popup')
+    await page.getByRole('button', { name: 'Локальный вход для проверки' }).click()
+    const choice = (await popup).getByRole('button', { name: 'Вера' })
+    // The window closes itself under the click.
+    await choice.evaluate((button: HTMLElement) => void setTimeout(() => button.click()))
+    await expect(page.getByText('Добро пожаловать!')).toBeVisible()
+  }
+  await page.goto('/auth')
+  for (const _ of ['first visit', 'second visit']) {
+    await enterByTelegram()
+    await signOut(page)
+  }
+  const email = `vera.${Date.now()}@example.com`
+  const { read, write } = await signInToBackend(request)
+  const [club] = await read('clans?name=eq.Полночь&select=id')
+  await write('rpc/add_club_player', {
+    p_clan_id: club.id,
+    p_person: { name: 'Вера', telegram_username: 'vera_proba', email },
+  })
+  await signUp(page, 'Вера по почте', email, 'long-password')
+  await openLetter(page, request, email)
+  await expect(page).not.toHaveURL(/auth|#/)
+  await page.goto('/profile')
+  await page.getByRole('button', { name: 'Войти в тот аккаунт' }).click()
+  await enterByTelegram()
+  await page.getByRole('button', { name: 'Объединить' }).click()
+  await expect(page.getByRole('article', { name: 'Вход в аккаунт' })).toContainText(email)
+  await expectOnePlayer(request, 'Вера')
+})

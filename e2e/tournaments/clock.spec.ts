@@ -1,0 +1,139 @@
+import { type ClockColumns, secondsLeft } from '../../src/tournament/clock/clock.ts'
+import { openDirectorWindow, signInToBackend } from '../director.ts'
+import { expect, type Page, test } from '../test.ts'
+
+test.use({ serviceWorkers: 'allow' })
+
+const LEVELS = [
+  { level: 1, small_blind: 100, big_blind: 200, duration: 1200 },
+  { level: 2, small_blind: 200, big_blind: 400, duration: 10 },
+  { level: 3, small_blind: 300, big_blind: 600, duration: 1200 },
+]
+
+/** What a window shows, with the true time of looking. */
+const look = (page: Page) =>
+  page.evaluate(() => {
+    const [minutes = 0, seconds = 0] =
+      document.querySelector('[role=timer]')?.textContent?.split(':').map(Number) ?? []
+    const level = document.querySelector('[role=timer]')?.previousElementSibling?.textContent
+    return { level, seconds: minutes * 60 + seconds, at: performance.timeOrigin + performance.now() }
+  })
+
+/** As quick as a person who has seen the button; a quicker tap was meant for what stood there before. */
+async function tap(page: Page, name: string) {
+  const button = page.getByRole('button', { name, exact: true })
+  await button.waitFor()
+  await page.waitForTimeout(1000)
+  await button.click()
+}
+
+test('three devices and the record keep one clock, whoever taps and whoever disappears', async ({
+  browser,
+  request,
+}) => {
+  const { read, write } = await signInToBackend(request)
+  const tournament = { name: 'Часы', start_time: new Date().toISOString(), status: 'registration' }
+  const [{ id }] = await write('tournaments', tournament)
+  await write(
+    'blind_levels',
+    LEVELS.map((level) => ({ ...level, tournament_id: id })),
+  )
+
+  /** A window on a device whose own clock is ahead by so many seconds. */
+  async function openWindow(width: number, secondsAhead: number) {
+    const page = await openDirectorWindow(browser, id, { viewport: { width, height: 800 } })
+    await page.addInitScript((ahead) => {
+      const now = Date.now.bind(Date)
+      Date.now = () => now() + ahead * 1000
+    }, secondsAhead)
+    await page.reload()
+    await expect(page.getByRole('timer')).toBeVisible()
+    return page
+  }
+  const phone = await openWindow(390, 60)
+  const desktop = await openWindow(1280, 0)
+  const tablet = await openWindow(800, -75)
+  let windows = [phone, desktop, tablet]
+
+  /** All windows show this level, and to the second what the record says. */
+  async function agreeOn(level: number, status = 'running') {
+    await expect(async () => {
+      const [row]: (ClockColumns & { status: string })[] = await read(`tournaments?id=eq.${id}`)
+      expect(row).toMatchObject({ status, current_level: level })
+      for (const shown of await Promise.all(windows.map(look))) {
+        expect(shown.level).toBe(`Уровень ${level}`)
+        const off = shown.seconds - secondsLeft(row as ClockColumns, shown.at, 1200)
+        expect(Math.abs(off)).toBeLessThanOrEqual(1)
+      }
+    }).toPass()
+  }
+  await tap(phone, 'Начать')
+  await agreeOn(1)
+  await tap(desktop, 'Пауза')
+  await agreeOn(1)
+  const stopped = await look(tablet)
+  await tap(tablet, '-1 мин')
+  await tap(phone, 'Продолжить')
+  await agreeOn(1)
+  expect((await look(desktop)).seconds).toBeLessThanOrEqual(stopped.seconds - 60)
+
+  // The second level is over in seconds, and the third begins by itself.
+  await tap(tablet, 'Следующий уровень')
+  await agreeOn(2)
+  await agreeOn(3)
+
+  // The tablet controls the clock and crashes.
+  const devTools = await tablet.context().newCDPSession(tablet)
+  devTools.send('Page.crash').catch(() => {})
+  windows = [phone, desktop]
+  const controllers = windows.map((page) => page.getByRole('button', { name: 'Это устройство — контроллер' }))
+  await Promise.any(controllers.map((button) => expect(button).toBeVisible()))
+  await agreeOn(3)
+})
+
+test('a pause without a connection reaches the others only when its director says so', async ({
+  browser,
+  request,
+}) => {
+  const { write } = await signInToBackend(request)
+  const tournament = { name: 'Без связи', start_time: new Date().toISOString(), status: 'registration' }
+  const [{ id }] = await write('tournaments', tournament)
+  await write('blind_levels', { ...LEVELS[0], tournament_id: id })
+  const phone = await openDirectorWindow(browser, id, { viewport: { width: 390, height: 800 } })
+  const desktop = await openDirectorWindow(browser, id)
+  const clockOf = async (page: Page) => (await look(page)).seconds
+  await desktop.getByRole('button', { name: 'Начать', exact: true }).click()
+  await phone.getByRole('button', { name: 'Пауза', exact: true }).waitFor()
+
+  await phone.context().setOffline(true)
+  await tap(phone, 'Пауза')
+  await expect(phone.getByText('Нет связи: зал этого не видит')).toBeVisible()
+  const stopped = await clockOf(phone)
+  await phone.evaluate(makeWaitingChangesOlder, 5 * 60_000)
+
+  await phone.context().setOffline(false)
+  const question = phone.getByRole('dialog', { name: 'Какие часы верны?' })
+  await expect(question).toBeVisible()
+  await expect.poll(() => clockOf(desktop)).toBeLessThan(stopped - 3)
+  await question.getByRole('button', { name: 'Мои часы' }).click()
+  await expect.poll(() => clockOf(desktop)).toBe(stopped)
+  expect(await clockOf(phone)).toBe(stopped)
+})
+
+/** As if the page had been without a connection for longer. */
+async function makeWaitingChangesOlder(ms: number) {
+  const db = await new Promise<IDBDatabase>((opened) => {
+    const opening = indexedDB.open('tavrello_offline')
+    opening.onsuccess = () => opened(opening.result)
+  })
+  const store = db.transaction('offline_actions', 'readwrite').objectStore('offline_actions')
+  await new Promise<void>((done) => {
+    store.openCursor().onsuccess = ({ target }) => {
+      const cursor = (target as IDBRequest<IDBCursorWithValue | null>).result
+      if (!cursor) return done()
+      cursor.update({ ...cursor.value, timestamp: cursor.value.timestamp - ms })
+      cursor.continue()
+    }
+  })
+  db.close()
+}

@@ -1,0 +1,75 @@
+import { readSheet } from 'read-excel-file/node'
+import { signIn } from '../director.ts'
+import { expect, type Page, test } from '../test.ts'
+
+async function openClub(page: Page, account: string) {
+  await signIn(page, account)
+  await page.goto('/club-admin')
+  const sections = page.getByRole('navigation').or(page.locator('aside'))
+  return (tab: string) => sections.getByRole('button', { name: tab, exact: true }).first().click()
+}
+
+test('a club copies a tournament, takes it through its evening and finds it in its finances', async ({
+  page,
+}) => {
+  const openTab = await openClub(page, 'owner@tavrello.local')
+  await openTab('Турниры')
+  const original = page.getByRole('article', { name: 'Кубок основателей', exact: true })
+  await original.getByRole('button', { name: /^Действия/ }).click()
+  await page.getByRole('menuitem', { name: 'Копировать' }).click()
+  await page.getByLabel('Время начала').fill('2030-02-01T19:00')
+  await page.getByRole('dialog').getByRole('button', { name: 'Создать турнир' }).click()
+
+  const announced: unknown[] = []
+  page.on('request', (request) => {
+    if (request.url().endsWith('send-push-notification')) announced.push(request.postDataJSON().data.event)
+  })
+  const card = page.getByRole('article', { name: 'Кубок основателей (копия)' })
+  for (const button of ['Опубликовать', 'Скрыть', 'Опубликовать'])
+    await card.getByRole('button', { name: button }).click()
+  await card.getByRole('button', { name: 'Запустить' }).click()
+  // Its day is far away.
+  await page.getByRole('button', { name: 'Начать сейчас' }).click()
+  await expect(card.getByText('LVL 1')).toBeVisible()
+  await card.getByRole('button', { name: 'Пауза' }).click()
+  await expect(card.getByText('ПАУЗА')).toBeVisible()
+  expect(announced.sort()).toEqual(['tournament_new', 'tournament_published'])
+  await card.getByRole('button', { name: 'Управление' }).click()
+  await expect(page.getByRole('heading', { level: 1, name: 'Кубок основателей (копия)' })).toBeVisible()
+  await page.getByRole('button', { name: 'К турнирам клуба' }).click()
+  await expect(card).toBeVisible()
+
+  await openTab('Финансы')
+  const table = page.getByRole('table', { name: 'P&L по турнирам' })
+  await expect(table.getByRole('row', { name: /^Кубок основателей \(копия\)/ })).toBeVisible()
+  const readTotals = async () =>
+    (await table.locator('tfoot').innerText())
+      .replace(/[^\d\t]/g, '')
+      .split('\t')
+      .filter(Boolean)
+      .map(Number)
+  // Another road may end a tournament of this club meanwhile.
+  const before = await readTotals()
+  const download = page.waitForEvent('download')
+  await page.getByRole('button', { name: 'Excel' }).click()
+  const rows = await readSheet(await (await download).path())
+  const totals = rows.at(-1)?.filter((cell) => typeof cell === 'number') ?? []
+  expect([before, await readTotals()]).toContainEqual(totals)
+})
+
+test('a director is offered what he may do with the club’s tournaments', async ({ page }) => {
+  const openTab = await openClub(page, 'director@tavrello.local')
+  await openTab('Турниры')
+  const card = page.getByRole('article', { name: 'Финал сезона' })
+  await expect(page.getByRole('button', { name: 'Новый турнир' })).toBeEnabled()
+  await expect(card.getByRole('button', { name: 'Запустить' })).toBeVisible()
+  const menu = card.getByRole('button', { name: /^Действия/ })
+  await menu.click()
+  await expect(page.getByRole('menuitem', { name: 'Копировать' })).toBeVisible()
+  await page.getByRole('menuitem', { name: 'Редактировать' }).click()
+  await expect(page.getByRole('dialog', { name: /^Редактировать турнир/ })).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(menu).toBeFocused()
+  await card.getByRole('button', { name: 'Финал сезона', exact: true }).click()
+  await expect(page.getByRole('button', { name: 'К турнирам клуба' })).toBeVisible()
+})

@@ -1,0 +1,115 @@
+import { openDirectorWindow, signInToBackend } from '../director.ts'
+import { expect, type Page, test } from '../test.ts'
+
+const PLAYERS = 30
+
+interface Entry {
+  player_id: string
+  final_position: number
+  player: { name: string }
+}
+
+const openTab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name }).click()
+const row = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name })
+
+/** In a knockout tournament the window asks who did it. */
+async function eliminate(page: Page, name: string, knocker: string) {
+  await row(page, name).getByRole('button', { name: 'Исключить' }).click()
+  await page.getByPlaceholder('Выберите игрока...').fill(knocker)
+  await page.getByRole('option', { name: knocker, exact: true }).click()
+}
+
+test('two directors bring thirty players from a pasted list to their places', async ({
+  browser,
+  request,
+}) => {
+  const { read, write } = await signInToBackend(request)
+  const [{ id }] = await write('tournaments', {
+    name: 'Нокаут на тридцать',
+    start_time: new Date().toISOString(),
+    status: 'running',
+    tournament_format: 'knockout',
+    knockout_bounty: 50,
+    participation_fee: 1000,
+    reentry_fee: 1000,
+    additional_fee: 500,
+    starting_chips: 10_000,
+    reentry_chips: 10_000,
+    additional_chips: 15_000,
+    current_level: 1,
+    additional_level: 1,
+    max_players: PLAYERS,
+  })
+  const readEntries = (): Promise<Entry[]> =>
+    read(`tournament_registrations?select=*,player:players(name)&tournament_id=eq.${id}&order=final_position`)
+
+  // One sits at a desk, the other walks through the hall with his phone.
+  const phone = { viewport: { width: 390, height: 844 } }
+  const [first, second] = await Promise.all([
+    openDirectorWindow(browser, id),
+    openDirectorWindow(browser, id, phone),
+  ])
+  const mark = Date.now()
+  const names = Array.from({ length: PLAYERS }, (_, index) => `Гость ${mark}-${index + 10}`)
+  names[0] = `Макс "Туз" 100% ${mark}`
+
+  await openTab(first, 'Регистрация')
+  await first.getByLabel('Список игроков').fill([names[0], '', ...names, '  ', 'Лишний'].join('\r\n'))
+  await first.getByRole('button', { name: 'Зарегистрировать всех' }).click()
+  await expect(first.getByText(`Зарегистрировано: ${PLAYERS}, Ошибок: 1`)).toBeVisible()
+
+  await openTab(second, `Ожидают (${PLAYERS})`)
+  await second.getByRole('button', { name: `Все (${PLAYERS})` }).click()
+  await Promise.all([first, second].map((page) => openTab(page, `Активные (${PLAYERS})`)))
+
+  const [winner = '', rival = '', ...others] = names
+  await row(first, winner).getByRole('button', { name: winner }).click()
+  await first.getByRole('button', { name: 'Доп. набор', exact: true }).click()
+  await row(second, rival).getByRole('button', { name: rival }).click()
+  await second.getByRole('button', { name: 'Re-entry', exact: true }).click()
+  await second.getByPlaceholder('Выберите игрока...').fill(winner)
+  await second.getByRole('option', { name: winner }).click()
+  await expect(row(first, rival)).toContainText('Re 1')
+  await expect(row(second, winner)).toContainText('25 000')
+
+  // A slip of the finger is taken back from its message, knockout and all.
+  await eliminate(second, rival, winner)
+  await second.getByRole('button', { name: 'Вернуть в игру' }).click()
+  await expect(first.getByRole('tab', { name: `Активные (${PLAYERS})` })).toBeVisible()
+  await expect(row(first, winner)).toContainText('25 000')
+
+  // Both press at once for the same player: he goes out once, and the one who came second is told.
+  const [loser = '', ...rest] = others
+  await Promise.all([eliminate(first, loser, winner), eliminate(second, loser, rival)])
+  await Promise.any([first, second].map((page) => expect(page.getByText('Игрок уже выбыл')).toBeVisible()))
+
+  // The many in between go out the same way, only without the windows.
+  const playerIds = new Map((await readEntries()).map((entry) => [entry.player.name, entry.player_id]))
+  for (const name of rest)
+    await write('rpc/eliminate_player', {
+      p_tournament_id: id,
+      p_player_id: playerIds.get(name),
+      p_knocker_id: playerIds.get(winner),
+    })
+  await expect(second.getByRole('tab', { name: 'Активные (2)' })).toBeVisible()
+  // Of two left it can only have been the other.
+  await row(second, rival).getByRole('button', { name: 'Исключить' }).click()
+  await expect(second.getByText('Остался один игрок')).toBeVisible()
+
+  await openTab(first, 'Завершение')
+  await first.getByRole('button', { name: 'Завершить турнир' }).click()
+  await expect(first.getByText('Рейтинги обновлены', { exact: true })).toBeVisible()
+
+  const entries = await readEntries()
+  expect(entries.map((entry) => entry.final_position)).toEqual(names.map((_, index) => index + 1))
+  expect(entries.map((entry) => entry.player.name)).toEqual([winner, rival, ...rest.reverse(), loser])
+  expect(await read(`knockouts?tournament_id=eq.${id}`)).toHaveLength(PLAYERS)
+
+  const readResults = () =>
+    read(`game_results?select=position,elo_change,elo_after&tournament_id=eq.${id}&order=position`)
+  const results = await readResults()
+  expect(results).toHaveLength(PLAYERS)
+  await first.getByRole('button', { name: 'Пересчитать рейтинги' }).click()
+  await expect(first.getByText('Турнир завершен').last()).toBeVisible()
+  expect(await readResults()).toEqual(results)
+})

@@ -1,0 +1,125 @@
+import { signIn, signInToBackend, writeLevels } from '../director.ts'
+import { expect, type Page, test } from '../test.ts'
+
+/** What has the focus, by its name. */
+const focused = (page: Page) =>
+  page.evaluate(() => {
+    const at = document.activeElement as HTMLInputElement | null
+    if (!at || at === document.body) return ''
+    return (at.getAttribute('aria-label') || at.labels?.[0]?.textContent || at.textContent || '').trim()
+  })
+
+/** Goes on with Tab until something of this name has the focus; what is far away can't be found by ear. */
+async function goTo(page: Page, name: RegExp, key = 'Tab', most = 80) {
+  const passed: string[] = []
+  while (passed.length < most) {
+    await page.keyboard.press(key)
+    const here = await focused(page)
+    if (name.test(here)) return
+    passed.push(here.slice(0, 40))
+  }
+  throw new Error(`${key} doesn't lead to ${name}, but to ${passed.join(' | ')}`)
+}
+
+test('a director runs an evening with the keyboard alone', async ({ browser, request }) => {
+  const { read, write } = await signInToBackend(request)
+  const mark = Date.now()
+  const name = `Вечер без мыши ${mark}`
+  const [club] = await read('clans?select=id&name=eq.Полночь')
+  const [{ id }] = await write('tournaments', {
+    name,
+    clan_id: club.id,
+    start_time: new Date().toISOString(),
+    status: 'registration',
+    tournament_format: 'knockout',
+    knockout_bounty: 50,
+    participation_fee: 1000,
+    reentry_fee: 1000,
+    starting_chips: 10_000,
+    reentry_chips: 10_000,
+    max_players: 18,
+  })
+  await writeLevels(write, id, 2)
+  const people = Array.from({ length: 9 }, (_, index) => ({ name: `Гость ${mark}-${index + 1}` }))
+  await write('rpc/register_players', { p_tournament_id: id, p_people: people })
+
+  const page = await (await browser.newContext()).newPage()
+  await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
+  await signIn(page, 'owner@tavrello.local')
+  await page.goto('/club-admin')
+  async function press(name: RegExp, key?: string, most?: number) {
+    const button = page.getByRole('button', { name }).or(page.getByRole('tab', { name }))
+    await expect(button.first()).toBeVisible()
+    await goTo(page, name, key, most)
+    await page.keyboard.press('Enter')
+  }
+  const pressAbove = (name: RegExp) => press(name, 'Shift+Tab')
+  const somebody = /Гость|Новичок/
+  async function nameKnocker() {
+    const question = page.getByRole('dialog').filter({ hasText: 'Кто выбил' })
+    await expect(question.locator(':focus')).toHaveCount(1)
+    await press(somebody)
+    await expect(question).toBeHidden()
+  }
+  const tablesToBreak = page.getByRole('button', { name: /^Расформировать стол \d$/ })
+
+  // What is chosen in the menu is read on from its beginning.
+  await press(/^Турниры$/)
+  // Others may have opened theirs just before.
+  await press(new RegExp(`^${name}`), 'Tab', 400)
+  await expect(page.getByRole('navigation', { name: 'Разделы турнира' })).toBeVisible()
+  await press(/^Игроки/)
+
+  await press(/^Добавить участников/)
+  await expect.poll(() => focused(page)).toBe('Поиск участников')
+  await goTo(page, /^Имя нового игрока/, 'Shift+Tab')
+  await page.keyboard.type(`Новичок ${mark}`)
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('Игрок добавлен')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect.poll(() => focused(page)).toBe('Добавить участников')
+  await goTo(page, /^Обзор/, 'Shift+Tab')
+  await page.keyboard.press('ArrowRight')
+  await press(/^Подтвердить всех/)
+  await expect(page.getByRole('tab', { name: 'Активные (10)' })).toBeVisible()
+
+  await pressAbove(/^Обзор$/)
+  await press(/^Начать$/)
+  for (const next of ['Пауза', 'Продолжить']) {
+    await expect.poll(() => focused(page)).toBe(next)
+    await page.keyboard.press('Enter')
+  }
+  await press(/^НАЧАТЬ РАССАДКУ/)
+  await expect(tablesToBreak).toHaveCount(2)
+
+  // Whoever is out leaves his row, and the next one has its place.
+  await press(/^Исключить$/)
+  await nameKnocker()
+  await expect.poll(() => focused(page)).toMatch(somebody)
+  await goTo(page, /^Выбывшие/)
+  await page.keyboard.press('Enter')
+  await press(/^Верн/)
+  await expect(page.getByText('Выбывшие')).toBeHidden()
+
+  await pressAbove(somebody)
+  await press(/^(Re-entry|Ре-энтри)$/)
+  await nameKnocker()
+  await expect.poll(() => focused(page)).toMatch(somebody)
+
+  const out = page.getByText('Выбывшие (1)')
+  await press(/^Исключить$/)
+  await nameKnocker()
+  await expect(page.getByRole('button', { name: 'Вернуть в игру' })).toBeVisible()
+  // Inside a field the key is the field's own.
+  await expect.poll(() => focused(page)).toMatch(somebody)
+  await page.keyboard.press('Control+z')
+  await expect(out).toBeHidden()
+
+  await pressAbove(somebody)
+  await press(/^Исключить$/)
+  await nameKnocker()
+  await expect(out).toBeVisible()
+  await pressAbove(/^Расформировать стол/)
+  await press(/^Применить/)
+  await expect(tablesToBreak).toHaveCount(0)
+})

@@ -1,0 +1,145 @@
+import type { Page } from '@playwright/test'
+import { OFFLINE_DB_NAME } from '../../src/core/writing/device-queue.ts'
+import { openClubScreen, openDirectorWindow, signInToBackend, writeLevels } from '../director.ts'
+import { openProxy } from '../proxy.ts'
+import { expect, test } from '../test.ts'
+
+test.use({ serviceWorkers: 'allow' })
+
+const NAMES = ['Анна', 'Борис', 'Вера', 'Глеб', 'Дина', 'Егор', 'Жора', 'Захар']
+
+/** What a screen has read lies on the device a moment later. */
+const waitUntilKept = (page: Page, query: string) =>
+  page.waitForFunction(
+    async ([name = '', query = '']) => {
+      if (!(await indexedDB.databases()).some((known) => known.name === name)) return false
+      const answer = <T>(request: IDBRequest<T>) =>
+        new Promise<T>((resolve) => request.addEventListener('success', () => resolve(request.result)))
+      const device = await answer(indexedDB.open(name))
+      const kept = await answer(device.transaction('readings').objectStore('readings').getAllKeys())
+      device.close()
+      return kept.join().includes(query)
+    },
+    [OFFLINE_DB_NAME, query],
+  )
+
+test('a director goes on without a connection, and everything arrives once', async ({ browser, request }) => {
+  const { read, write } = await signInToBackend(request)
+  const tournament = { name: 'Без связи', start_time: new Date().toISOString(), status: 'running' }
+  const [{ id }] = await write('tournaments', { ...tournament, starting_chips: 1000, reentry_chips: 500 })
+  await writeLevels(write, id)
+  const mark = Date.now()
+  const p_people = NAMES.map((name) => ({ name: `${name} ${mark}` }))
+  await write('rpc/register_players', { p_tournament_id: id, p_people })
+  const readEntries = async () => {
+    const query = `select=*,player:players(name)&tournament_id=eq.${id}&order=created_at`
+    return (await read(`tournament_registrations?${query}`)) as {
+      id: string
+      player_id: string
+      status: string
+      chips: number
+      reentries: number
+      seat_number: number | null
+      final_position: number | null
+    }[]
+  }
+  const play = { seen: { status: 'registered' }, changes: { status: 'playing' } }
+  const entered = await readEntries()
+  const p_changes = entered.map((entry) => ({ id: entry.id, ...play }))
+  await write('rpc/change_entries', { p_tournament_id: id, p_changes })
+  // Everybody sits but the last one.
+  const p_seats = entered.slice(0, -1).map(({ player_id }, index) => ({ player_id, seat_number: index + 1 }))
+  await write('rpc/assign_tournament_seats', { p_tournament_id: id, p_seats })
+
+  const page = await openDirectorWindow(browser, id)
+  const other = await openDirectorWindow(browser, id)
+  const row = (name: string) => page.getByRole('listitem').filter({ hasText: `${name} ${mark}` })
+  await page.waitForFunction(() => navigator.serviceWorker.controller)
+  await page.getByRole('button', { name: 'Продолжить', exact: true }).click()
+  await expect(other.getByRole('button', { name: 'Пауза' })).toBeVisible()
+
+  await page.context().setOffline(true)
+  await page.getByRole('button', { name: 'Пауза' }).click()
+  await page.getByRole('tab', { name: 'Активные (8)' }).click()
+  for (const name of ['Анна', 'Борис', 'Вера'])
+    await row(name).getByRole('button', { name: 'Исключить' }).click()
+  await page.getByRole('tab', { name: 'Выбывшие (3)' }).click()
+  await row('Анна').getByRole('button', { name: 'Анна' }).click()
+  await page.getByRole('button', { name: 'Re-entry', exact: true }).click()
+  await page.keyboard.press('Escape')
+  await page.getByRole('tab', { name: 'Рассадка' }).click()
+  await page.getByRole('button', { name: 'Авто-рассадка (2)' }).click()
+  await expect(page.getByText('Без места')).toHaveCount(0)
+  await expect(page.getByText('6 действий ожидает синхронизации')).toBeVisible()
+
+  await page.reload()
+  await expect(page.getByText('6 действий ожидает синхронизации')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Продолжить', exact: true })).toBeVisible()
+
+  // Meanwhile somebody else has noticed one of the three as well.
+  const boris = entered[1]
+  await write('rpc/eliminate_player', { p_tournament_id: id, p_player_id: boris?.player_id })
+  await page.context().setOffline(false)
+  await expect(page.getByText('1 действие не удалось синхронизировать')).toBeVisible()
+  await expect(page.getByRole('listitem').filter({ hasText: 'Игрок уже выбыл' })).toHaveCount(1)
+  await page.getByRole('button', { name: 'Понятно' }).click()
+
+  const stored = await readEntries()
+  const field = stored.map(({ status, reentries }) => `${status} ${reentries}`)
+  expect(field).toEqual(['playing 1', 'eliminated 0', 'eliminated 0', ...Array(5).fill('playing 0')])
+  expect(stored.reduce((sum, { chips }) => sum + chips, 0)).toBe(8500)
+  expect(stored.filter(({ seat_number }) => seat_number)).toHaveLength(6)
+  for (const window of [page, other]) {
+    await expect(window.getByRole('tab', { name: 'Активные (6)' })).toBeVisible()
+    await expect(window.getByRole('button', { name: 'Продолжить', exact: true })).toBeVisible()
+  }
+})
+
+test('a club’s panel and its tournament open from the device while the server is away', async ({
+  browser,
+  request,
+}) => {
+  const { read, write } = await signInToBackend(request)
+  const mark = Date.now()
+  const name = `За дверью ${mark}`
+  const [club] = await read('clans?select=id&name=eq.Полночь')
+  const start_time = new Date().toISOString()
+  const [{ id }] = await write('tournaments', { name, clan_id: club.id, start_time, status: 'running' })
+  const p_people = NAMES.map((person) => ({ name: `${person} ${mark}` }))
+  await write('rpc/register_players', { p_tournament_id: id, p_people })
+  const entries = `tournament_registrations?select=id,status,player:players(name)&tournament_id=eq.${id}`
+  const play = { seen: { status: 'registered' }, changes: { status: 'playing' } }
+  const p_changes = (await read(entries)).map((entry: { id: string }) => ({ id: entry.id, ...play }))
+  await write('rpc/change_entries', { p_tournament_id: id, p_changes })
+
+  const proxy = await openProxy()
+  const page = await openClubScreen(browser, 'director@tavrello.local', name, { baseURL: proxy.url })
+  await expect(page.getByText('Играют')).toBeVisible()
+  await page.waitForFunction(() => navigator.serviceWorker.controller)
+  await waitUntilKept(page, 'club-tournaments')
+  proxy.isServerAway = true
+  await page.reload()
+  await expect(page.getByText('Сервер не отвечает')).toBeVisible()
+  await page.getByRole('button', { name: 'Турниры' }).first().click()
+  await page.getByRole('button', { name }).first().click()
+  const parts = page.getByRole('navigation', { name: 'Разделы турнира' })
+  await parts.getByRole('button', { name: 'Игроки' }).click()
+  await page.getByRole('tab', { name: 'Активные (8)' }).click()
+  const gone = ['Вера', 'Анна', 'Захар']
+  for (const person of gone)
+    await page
+      .getByRole('listitem')
+      .filter({ hasText: `${person} ${mark}` })
+      .getByRole('button', { name: 'Исключить' })
+      .click()
+  await expect(page.getByText('3 действия ожидает синхронизации')).toBeVisible()
+
+  proxy.isServerAway = false
+  const readGone = async () => {
+    const out = await read(`${entries}&status=eq.eliminated&order=final_position.desc`)
+    return out.map(({ player }: { player: { name: string } }) => player.name)
+  }
+  await expect.poll(readGone).toEqual(gone.map((person) => `${person} ${mark}`))
+  await page.context().close()
+  proxy.close()
+})

@@ -1,0 +1,95 @@
+import { openDirectorWindow, signInToBackend } from '../director.ts'
+import { expect, type Page, test } from '../test.ts'
+
+interface Entry {
+  id: string
+  player_id: string
+  seat_number: number | null
+  player: { name: string }
+}
+
+const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).click()
+
+/** How many players the window shows at each table. */
+const readTables = (page: Page) =>
+  page
+    .getByRole('heading', { name: /СТОЛ/ })
+    .evaluateAll((headings) =>
+      headings.map((heading) => Number.parseInt(heading.nextElementSibling?.textContent ?? '', 10)),
+    )
+
+test('two directors seat thirty players and bring them to the final table', async ({ browser, request }) => {
+  const { read, write } = await signInToBackend(request)
+  const tournament = {
+    name: 'Рассадка',
+    start_time: new Date().toISOString(),
+    status: 'running',
+    max_players: 0,
+  }
+  const [{ id }] = await write('tournaments', tournament)
+  const readEntries = (filter = ''): Promise<Entry[]> =>
+    read(
+      `tournament_registrations?select=*,player:players(name)&tournament_id=eq.${id}${filter}&order=seat_number`,
+    )
+  const mark = Date.now()
+  async function bring(from: number, to: number) {
+    const people = Array.from({ length: to - from + 1 }, (_, index) => ({
+      // Two digits always, so that no name is the beginning of another.
+      name: `Игрок ${mark}-${String(from + index).padStart(2, '0')}`,
+    }))
+    await write('rpc/register_players', { p_tournament_id: id, p_people: people })
+    const changes = { seen: { status: 'registered' }, changes: { status: 'playing' } }
+    const p_changes = (await readEntries('&status=eq.registered')).map((entry) => ({
+      id: entry.id,
+      ...changes,
+    }))
+    await write('rpc/change_entries', { p_tournament_id: id, p_changes })
+  }
+  async function eliminate(entries: Entry[]) {
+    for (const { player_id } of entries)
+      await write('rpc/eliminate_player', { p_tournament_id: id, p_player_id: player_id })
+  }
+
+  await bring(1, 30)
+  const first = await openDirectorWindow(browser, id)
+  const second = await openDirectorWindow(browser, id)
+  for (const page of [first, second]) await page.getByRole('tab', { name: 'Рассадка' }).click()
+  const bothShow = (tables: number[]) =>
+    Promise.all([first, second].map((page) => expect.poll(() => readTables(page)).toEqual(tables)))
+
+  await press(first, 'НАЧАТЬ РАССАДКУ')
+  await bothShow([8, 8, 7, 7])
+  await bring(31, 32)
+  await press(second, 'Авто-рассадка (2)')
+  await bothShow([8, 8, 8, 8])
+
+  // While one looks at his plan, the other moves a player who is part of it.
+  await eliminate((await readEntries()).slice(0, 4))
+  await bothShow([4, 8, 8, 8])
+  await press(first, 'Баланс')
+  const moving = first
+    .getByRole('region', { name: /Требуется балансировка/ })
+    .getByRole('listitem')
+    .last()
+  const name = `Игрок ${/\d+-\d+/.exec((await moving.textContent()) ?? '')}`
+  await press(second, new RegExp(name))
+  await press(second, 'Переместить')
+  await press(second, /^Переместить: стол 1/)
+  await expect(first.getByText('План рассадки отменён')).toBeVisible()
+  await bothShow([5, 8, 8, 7])
+  await press(first, 'Баланс')
+  await press(first, 'Применить')
+  await bothShow([7, 7, 7, 7])
+
+  await eliminate((await readEntries('&seat_number=gt.27')).slice(0, 5))
+  await press(second, 'РАССАДИТЬ')
+  await press(second, 'Применить')
+  await expect.poll(async () => (await readEntries('&seat_number=gt.27')).length).toBe(0)
+
+  await eliminate((await readEntries('&seat_number=gt.0')).slice(9))
+  await press(first, 'ФИНАЛЬНЫЙ СТОЛ')
+  await press(first, 'Применить')
+  await bothShow([9])
+  const seats = (await readEntries('&seat_number=gt.0')).map((entry) => entry.seat_number)
+  expect(seats).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9])
+})

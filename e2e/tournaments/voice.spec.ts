@@ -1,0 +1,86 @@
+import { openDirectorWindow, signInToBackend } from '../director.ts'
+import { expect, type Page, test } from '../test.ts'
+
+interface Spoken {
+  text: string
+  from: number
+  to: number
+}
+
+/** The browser on a test machine has no voice; this one keeps what it was given to say. */
+function speakSilently() {
+  const spoken: Spoken[] = []
+  const speechSynthesis = {
+    speak(utterance: SpeechSynthesisUtterance) {
+      const entry = { text: utterance.text, from: Date.now(), to: Number.POSITIVE_INFINITY }
+      spoken.push(entry)
+      setTimeout(() => {
+        entry.to = Date.now()
+        utterance.onend?.(new Event('end') as SpeechSynthesisEvent)
+      }, 700)
+    },
+    cancel() {},
+  }
+  Object.defineProperty(window, 'speechSynthesis', { value: speechSynthesis })
+  Object.assign(window, { spoken })
+}
+
+const spokenIn = (page: Page) => page.evaluate(() => (window as unknown as { spoken: Spoken[] }).spoken)
+
+test('two windows of a browser speak with one voice, and do what they are told', async ({
+  browser,
+  request,
+}) => {
+  const backend = await signInToBackend(request)
+  const [{ id }] = await backend.write('tournaments', {
+    name: 'Голос',
+    start_time: new Date().toISOString(),
+    status: 'registration',
+  })
+  const levels = [100, 200].map((blind, index) => ({
+    tournament_id: id,
+    level: index + 1,
+    small_blind: blind,
+    big_blind: blind * 2,
+    duration: 1200,
+  }))
+  await backend.write('blind_levels', levels)
+
+  const page = await openDirectorWindow(browser, id)
+  const other = await page.context().newPage()
+  for (const window of [page, other]) {
+    await window.addInitScript(speakSilently)
+    await window.goto('/vovivudu')
+    await expect(window.getByRole('timer')).toBeVisible()
+  }
+  const spoken = async () =>
+    [...(await spokenIn(page)), ...(await spokenIn(other))].sort((a, b) => a.from - b.from)
+
+  await page.getByRole('button', { name: 'Голос', exact: true }).first().click()
+  async function command(phrase: string, answer: string) {
+    await page.getByLabel('Команда словами').fill(phrase)
+    await page.getByRole('button', { name: 'Выполнить' }).click()
+    await expect(page.getByRole('listitem').filter({ hasText: answer })).toBeVisible()
+  }
+  await command('Запусти турнир', 'Запускаю турнир.')
+  await command('Тринадцать лимонов', 'Не понял команду.')
+  await command('Таймер 14 секунд', 'Таймер установлен.')
+
+  await expect(async () => {
+    const texts = (await spoken()).map(({ text }) => text)
+    expect(texts).toEqual([
+      'Запускаю турнир.',
+      'Не понял команду. Повторите, пожалуйста.',
+      'Таймер установлен.',
+      'Внимание! До окончания уровня осталось десять секунд!',
+      'Новый уровень 2! Малый блайнд 200, большой блайнд 400. Блайнды повышены, удачи игрокам!',
+    ])
+  }).toPass()
+  // Whoever else has noticed the new level has nothing to add.
+  await page.waitForTimeout(3000)
+  const all = await spoken()
+  expect(all).toHaveLength(5)
+  for (const [index, { from }] of all.entries()) expect(from).toBeGreaterThanOrEqual(all[index - 1]?.to ?? 0)
+  const [row] = await backend.read(`tournaments?id=eq.${id}`)
+  expect(row).toMatchObject({ status: 'running', current_level: 2 })
+})
