@@ -21,7 +21,10 @@ export default function AdminPage() {
       logo={<Trophy size={26} aria-hidden />}
       title={
         <>
-          {platformName().toUpperCase()} <Badge size="sm">ADMIN</Badge>
+          {platformName().toUpperCase()}{' '}
+          <Badge variant="filled" size="sm">
+            ADMIN
+          </Badge>
         </>
       }
       caption="панель управления"

@@ -50,7 +50,10 @@ export function ClubAdminDashboard() {
       logo={<ClubLogo club={club} size={40} />}
       title={
         <>
-          <ClubSwitch club={club} /> <Badge size="sm">CLUB</Badge>
+          <ClubSwitch club={club} />{' '}
+          <Badge variant="filled" size="sm">
+            CLUB
+          </Badge>
         </>
       }
       caption={openTab.tab.label}

@@ -12,13 +12,7 @@ export function AmenityBadges({ amenities }: { amenities: readonly string[] }) {
       {known.map((key) => {
         const { label, icon: Icon, color } = AMENITY_BADGES[key] as (typeof AMENITY_BADGES)[string]
         return (
-          <Badge
-            key={key}
-            variant="light"
-            color={color}
-            tt="none"
-            leftSection={<Icon size={14} aria-hidden />}
-          >
+          <Badge key={key} color={color} tt="none" leftSection={<Icon size={14} aria-hidden />}>
             {label}
           </Badge>
         )

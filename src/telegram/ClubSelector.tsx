@@ -64,7 +64,12 @@ function ClubRow({ club, onPress }: { club: ListedClub; onPress: () => void }) {
       leading={<ClubLogo club={club} size={48} />}
       title={
         <>
-          {club.name} {rating > TOP_RATING && <Badge size="sm">TOP</Badge>}
+          {club.name}{' '}
+          {rating > TOP_RATING && (
+            <Badge variant="filled" size="sm">
+              TOP
+            </Badge>
+          )}
         </>
       }
       caption={

@@ -131,11 +131,7 @@ function Overview({ figures, openTab }: { figures: SiteFigures } & AdminConsole)
                 key={type}
                 title={text}
                 caption={formatDayTime(at)}
-                figure={
-                  <Badge variant="light" tt="none">
-                    {type}
-                  </Badge>
-                }
+                figure={<Badge tt="none">{type}</Badge>}
               />
             )}
           </RowList>

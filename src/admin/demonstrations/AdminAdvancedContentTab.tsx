@@ -20,7 +20,7 @@ import {
 import { Demonstration, showDone } from './Demonstration.tsx'
 
 const Status = ({ status }: Pick<ContentSample, 'status'>) => (
-  <Badge variant="light" color={STATUSES[status].color} tt="none">
+  <Badge color={STATUSES[status].color} tt="none">
     {STATUSES[status].label}
   </Badge>
 )
@@ -206,7 +206,7 @@ function Details({ item, onChange, onCopy }: DetailsProps) {
                         caption={`${summary} • ${formatDayOfYear(at)}`}
                         actions={
                           version === item.current ? (
-                            <Badge variant="light">Текущая</Badge>
+                            <Badge>Текущая</Badge>
                           ) : (
                             <Button variant="default" size="compact-md" onClick={() => restore(version)}>
                               Восстановить
@@ -253,7 +253,7 @@ function Details({ item, onChange, onCopy }: DetailsProps) {
                   <Group gap="xs">
                     Теги{' '}
                     {item.tags.map((tag) => (
-                      <Badge key={tag} variant="light" tt="none">
+                      <Badge key={tag} tt="none">
                         {tag}
                       </Badge>
                     ))}

@@ -73,7 +73,7 @@ const OPTIMISATIONS = [
 const Rating = ({ score }: { score: number }) => {
   const { label, color } = rateScore(score)
   return (
-    <Badge variant="light" color={color} tt="none">
+    <Badge color={color} tt="none">
       {label}
     </Badge>
   )
@@ -216,11 +216,7 @@ const Optimisations = () => (
           <Row
             key={name}
             title={name}
-            figure={
-              <Badge variant="light" color={isOn ? 'live' : 'gray'}>
-                {isOn ? 'Включено' : 'Не настроено'}
-              </Badge>
-            }
+            figure={<Badge color={isOn ? 'live' : 'gray'}>{isOn ? 'Включено' : 'Не настроено'}</Badge>}
           />
         )}
       </RowList>

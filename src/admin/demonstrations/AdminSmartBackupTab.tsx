@@ -161,7 +161,7 @@ export default function AdminSmartBackupTab() {
                 key={title}
                 title={
                   <>
-                    {title} <Badge variant="light">{priority}</Badge>
+                    {title} <Badge>{priority}</Badge>
                   </>
                 }
                 caption={`${text}. Эффект: ${effect}`}

@@ -167,7 +167,7 @@ export default function AdminWorkflowsTab() {
           </p>
           <Group gap="xs">
             {workflow.actions.map((action) => (
-              <Badge key={action} variant="light" tt="none">
+              <Badge key={action} tt="none">
                 {action}
               </Badge>
             ))}

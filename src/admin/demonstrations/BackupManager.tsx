@@ -144,7 +144,7 @@ export default function BackupManager() {
                     .filter(Boolean)
                     .join(' • ')}
                   figure={
-                    <Badge variant="light" color={backup.isReady ? 'live' : 'gray'}>
+                    <Badge color={backup.isReady ? 'live' : 'gray'}>
                       {backup.isReady ? 'Завершено' : 'Выполняется'}
                     </Badge>
                   }

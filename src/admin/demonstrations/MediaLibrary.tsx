@@ -127,7 +127,7 @@ export default function MediaLibrary() {
           {(file) => (
             <SampleFileCard {...actionsOf(file)}>
               <Text c="dimmed" size="sm">
-                {formatBytes(file.size)} <Badge variant="light">{file.folder}</Badge> {file.dimensions}
+                {formatBytes(file.size)} <Badge>{file.folder}</Badge> {file.dimensions}
               </Text>
             </SampleFileCard>
           )}

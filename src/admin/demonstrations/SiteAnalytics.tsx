@@ -78,7 +78,6 @@ const percent = (value: number) => `${value}%`
 
 const Change = ({ value }: { value: number }) => (
   <Badge
-    variant="light"
     color={value > 0 ? 'live' : 'danger'}
     leftSection={value > 0 ? <TrendingUp size={12} /> : <TrendingDown size={12} />}
   >

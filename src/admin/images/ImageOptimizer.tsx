@@ -128,13 +128,7 @@ function PictureRow({ picture, isBlocked }: { picture: SitePicture; isBlocked: b
       ]
         .filter(Boolean)
         .join(' • ')}
-      figure={
-        isOptimized && (
-          <Badge variant="light" color="live">
-            Оптимизировано
-          </Badge>
-        )
-      }
+      figure={isOptimized && <Badge color="live">Оптимизировано</Badge>}
       actions={
         canOptimize(picture) && (
           <Button

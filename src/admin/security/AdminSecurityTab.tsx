@@ -136,11 +136,7 @@ function Overview({ data, results }: { data: SecurityData; results: readonly Sca
               <Row
                 key={name}
                 title={name}
-                figure={
-                  <Badge variant="light" color={isGood ? 'live' : 'warning'}>
-                    {text}
-                  </Badge>
-                }
+                figure={<Badge color={isGood ? 'live' : 'warning'}>{text}</Badge>}
               />
             )}
           </RowList>
@@ -155,11 +151,7 @@ function Overview({ data, results }: { data: SecurityData; results: readonly Sca
                 leading={MARKS.ok}
                 title="Успешный вход"
                 caption={`${email ?? 'Неизвестный'} · Текущая сессия · ${formatDayTime(last_sign_in_at ?? null)}`}
-                figure={
-                  <Badge variant="light" color="gray">
-                    LOW
-                  </Badge>
-                }
+                figure={<Badge color="gray">LOW</Badge>}
               />
             )}
           </RowList>

@@ -89,30 +89,23 @@ export default function BotSetupPage() {
                 [
                   'Бот',
                   username ? (
-                    <Badge key="bot" variant="light" color="live" tt="none">
+                    <Badge key="bot" color="live" tt="none">
                       @{username}
                     </Badge>
                   ) : (
-                    <Badge key="bot" variant="light" color="danger">
+                    <Badge key="bot" color="danger">
                       Не найден
                     </Badge>
                   ),
                 ],
                 [
                   'Webhook',
-                  <Badge key="webhook" variant="light" color={isHeard ? 'live' : 'danger'}>
+                  <Badge key="webhook" color={isHeard ? 'live' : 'danger'}>
                     {isHeard ? 'Активен' : 'Не настроен'}
                   </Badge>,
                 ],
                 ...(webhook?.pending_update_count
-                  ? ([
-                      [
-                        'В очереди',
-                        <Badge key="queue" variant="light">
-                          {webhook.pending_update_count}
-                        </Badge>,
-                      ],
-                    ] as const)
+                  ? ([['В очереди', <Badge key="queue">{webhook.pending_update_count}</Badge>]] as const)
                   : []),
               ]}
             />

@@ -18,11 +18,7 @@ function Standing({ status, position, hasTicket }: PlayerSpend) {
   const [label, color] = STATUSES[position === 1 ? 'winner' : status] ?? []
   return (
     <>
-      {label && (
-        <Badge variant="light" color={color}>
-          {label}
-        </Badge>
-      )}
+      {label && <Badge color={color}>{label}</Badge>}
       {position && ` #${position}`}
       {hasTicket && ' по билету'}
     </>

@@ -42,9 +42,7 @@ export default function ClubOnboardingLanding({ children }: { children?: ReactNo
             animate={IN_PLACE}
             transition={{ duration: 0.5 }}
           >
-            <Badge size="lg" variant="light">
-              Покерный агрегатор №1
-            </Badge>
+            <Badge size="lg">Покерный агрегатор №1</Badge>
             <h1>
               Управляйте покерным клубом
               <span>на профессиональном уровне</span>
@@ -185,7 +183,7 @@ const FeatureCard = ({ icon: Icon, title, text }: (typeof CLUB_ONBOARDING_FEATUR
 const RatingKind = ({ badge, title, children }: { badge: string; title: string; children: ReactNode }) => (
   <div>
     <div className={classes.kind}>
-      <Badge variant="light">{badge}</Badge> <strong>{title}</strong>
+      <Badge>{badge}</Badge> <strong>{title}</strong>
     </div>
     <p className={classes.text}>{children}</p>
   </div>

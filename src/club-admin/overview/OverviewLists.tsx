@@ -29,7 +29,7 @@ export function OverviewLists({ clubId, openTab, toCome }: OverviewListsProps) {
       <Card
         title="Расписание"
         caption="Ближайшие турниры"
-        actions={next.length > 0 && <Badge variant="light">{next.length}</Badge>}
+        actions={next.length > 0 && <Badge>{next.length}</Badge>}
       >
         {next.length ? (
           <RowList rows={next}>

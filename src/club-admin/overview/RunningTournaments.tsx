@@ -16,7 +16,10 @@ export const RunningTournaments = ({ tournaments, playing, points, onOpen }: Run
     <SectionHeading
       title={
         <>
-          На столах <Badge color="live">{tournaments.length} live</Badge>
+          На столах{' '}
+          <Badge variant="filled" color="live">
+            {tournaments.length} live
+          </Badge>
         </>
       }
       caption={

@@ -94,7 +94,7 @@ const COLUMNS: Column<RosterRow>[] = [
         )
       return row.known ? (
         <div>
-          <Badge variant="light">Найден</Badge>
+          <Badge>Найден</Badge>
           <Text size="sm" c="dimmed">
             {[row.known.name !== row.player.name && row.known.name, describeKnown(row.known)]
               .filter(Boolean)
@@ -102,9 +102,7 @@ const COLUMNS: Column<RosterRow>[] = [
           </Text>
         </div>
       ) : (
-        <Badge variant="light" color="live">
-          Новый
-        </Badge>
+        <Badge color="live">Новый</Badge>
       )
     },
   },

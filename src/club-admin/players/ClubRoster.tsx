@@ -42,11 +42,7 @@ const COLUMNS: Column<RosterEntry>[] = [
     id: 'role',
     heading: 'Роль',
     value: ({ role }) => CLUB_ROLES.indexOf(role),
-    cell: ({ role }) => (
-      <Badge variant="light" color={ROLE_MARKS[role].color}>
-        {ROLE_BADGES[role]}
-      </Badge>
-    ),
+    cell: ({ role }) => <Badge color={ROLE_MARKS[role].color}>{ROLE_BADGES[role]}</Badge>,
   },
 ]
 

@@ -33,7 +33,7 @@ export function UpcomingTournamentRow({ tournament }: { tournament: DatedTournam
         <>
           {name}{' '}
           {hot && (
-            <Badge color="danger" size="sm">
+            <Badge variant="filled" color="danger" size="sm">
               HOT
             </Badge>
           )}
@@ -49,7 +49,6 @@ export function UpcomingTournamentRow({ tournament }: { tournament: DatedTournam
       }
       actions={
         <Badge
-          variant="light"
           color={NAMED_DAYS[days]?.color ?? (days === 2 ? 'warning' : 'gray')}
           size="lg"
           tt="none"

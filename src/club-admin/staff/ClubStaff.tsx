@@ -93,12 +93,7 @@ export default function ClubStaff() {
 function RoleBadge({ role, count }: { role: ClubRole; count?: number }) {
   const { icon: Icon, color } = ROLE_MARKS[role]
   return (
-    <Badge
-      variant="light"
-      color={color}
-      leftSection={<Icon size={13} aria-hidden />}
-      size={count ? 'lg' : 'md'}
-    >
+    <Badge color={color} leftSection={<Icon size={13} aria-hidden />} size={count ? 'lg' : 'md'}>
       {CLUB_ROLE_LABELS[role]} {count}
     </Badge>
   )

@@ -97,7 +97,12 @@ export function ClubTournamentCard(props: ClubTournamentCardProps) {
               aria-label={`Занято ${registered} из ${max_players}`}
             />
             {free > 0 && free <= ALMOST_FULL && (
-              <Badge color="danger" leftSection={<TriangleAlert size={12} />} title="Осталось мест">
+              <Badge
+                variant="filled"
+                color="danger"
+                leftSection={<TriangleAlert size={12} />}
+                title="Осталось мест"
+              >
                 {free}
               </Badge>
             )}

@@ -11,9 +11,7 @@ export const ClubNews = ({ posts }: { posts: readonly ClubPost[] }) => (
     {posts.map(({ id, kind, title, text, isPinned, link }) => (
       <article key={id}>
         <Group gap="sm" mb="xs">
-          <Badge variant="light" color={POST_KINDS[kind].color}>
-            {POST_KINDS[kind].label}
-          </Badge>
+          <Badge color={POST_KINDS[kind].color}>{POST_KINDS[kind].label}</Badge>
           {isPinned && (
             <Text size="sm" c="dimmed">
               <Pin size={14} aria-hidden /> Закреплено

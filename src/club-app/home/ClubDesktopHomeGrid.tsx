@@ -114,7 +114,11 @@ export function ClubDesktopHomeGrid({ club, openTab }: ClubAppScope & { club: Cl
             <Card
               title="Следующий турнир"
               caption="Зарегистрируйтесь заранее"
-              actions={<Badge size="lg">Играть</Badge>}
+              actions={
+                <Badge variant="filled" size="lg">
+                  Играть
+                </Badge>
+              }
               onClick={() => openTab.open('tournaments')}
             />
           )}

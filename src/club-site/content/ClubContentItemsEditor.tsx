@@ -52,7 +52,11 @@ export default function ClubContentItemsEditor({ club, store, section }: Content
               {String(items.indexOf(item) + 1).padStart(2, '0')}
             </Text>
             {item.title || '(без заголовка)'}
-            {!item.is_active && <Badge color="gray">Скрыто</Badge>}
+            {!item.is_active && (
+              <Badge variant="filled" color="gray">
+                Скрыто
+              </Badge>
+            )}
           </Group>
         )}
         form={form}

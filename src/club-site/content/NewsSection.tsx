@@ -48,9 +48,7 @@ export default function ClubNewsEditor({ club, store }: ContentSectionProps) {
         nameOf={({ title }) => title ?? ''}
         captionOf={({ kind, isPinned, link }) => (
           <Group gap="sm">
-            <Badge variant="light" color={POST_KINDS[kind].color}>
-              {POST_KINDS[kind].label}
-            </Badge>
+            <Badge color={POST_KINDS[kind].color}>{POST_KINDS[kind].label}</Badge>
             {isPinned && (
               <span>
                 <Pin size={14} aria-hidden /> Закреплено

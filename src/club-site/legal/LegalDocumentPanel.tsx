@@ -80,7 +80,7 @@ export function LegalDocumentPanel(props: LegalDocumentPanelProps) {
       caption={description}
       actions={
         <Group gap="sm">
-          {document && <Badge variant="light">v{document.version}</Badge>}
+          {document && <Badge>v{document.version}</Badge>}
           <Button
             variant="default"
             leftSection={isPreview ? <Pencil size={18} /> : <Eye size={18} />}

@@ -18,7 +18,11 @@ export function HeroPreview({ values }: { values: LookValues }) {
           </div>
         )}
         <Group gap="sm">
-          {values.desktop_cta_primary_label && <Badge size="lg">{values.desktop_cta_primary_label}</Badge>}
+          {values.desktop_cta_primary_label && (
+            <Badge variant="filled" size="lg">
+              {values.desktop_cta_primary_label}
+            </Badge>
+          )}
           {values.desktop_cta_secondary_label && (
             <Badge size="lg" variant="outline">
               {values.desktop_cta_secondary_label}

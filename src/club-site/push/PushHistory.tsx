@@ -62,7 +62,7 @@ function Entry({ clubId, entry, isUnsent }: EntryProps) {
       title={
         <span className={classes.title}>
           <span className={classes.line}>{title}</span>
-          <Badge variant="light" color="gray" flex="none">
+          <Badge color="gray" flex="none">
             {event === 'manual' ? 'Ручная' : kind}
           </Badge>
         </span>

@@ -151,9 +151,9 @@ const PostSummary = ({ post }: { post: BlogPost }) => (
         <Badge variant={post.is_published ? 'default' : 'filled'} color="warning">
           {post.is_published ? 'Опубликовано' : 'Черновик'}
         </Badge>
-        {post.is_featured && <Badge variant="light">Рекомендуем</Badge>}
+        {post.is_featured && <Badge>Рекомендуем</Badge>}
         {post.tags.map((tag) => (
-          <Badge key={tag} variant="light" color="gray" tt="none">
+          <Badge key={tag} color="gray" tt="none">
             {tag}
           </Badge>
         ))}

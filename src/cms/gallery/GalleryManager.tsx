@@ -110,10 +110,8 @@ function PictureCard({ item, onEdit }: { item: CmsGalleryItem; onEdit: () => voi
         <Badge variant={is_active ? 'default' : 'filled'} color="danger">
           {is_active ? 'Активно' : 'Скрыто'}
         </Badge>
-        {is_featured && <Badge variant="light">Рекомендуемое</Badge>}
-        <Badge variant="light" color="gray">
-          {GALLERY_CATEGORIES.find(({ value }) => value === category)?.label}
-        </Badge>
+        {is_featured && <Badge>Рекомендуемое</Badge>}
+        <Badge color="gray">{GALLERY_CATEGORIES.find(({ value }) => value === category)?.label}</Badge>
       </Group>
       {description && <Text lineClamp={2}>{description}</Text>}
     </Card>

@@ -76,9 +76,7 @@ function Settings({ stored }: { stored: StoredFiscal }) {
     <>
       <Heading>
         <Group gap="sm">
-          <Badge variant="light" color={enabled ? 'live' : 'gray'}>
-            {enabled ? 'Активна' : 'Неактивна'}
-          </Badge>
+          <Badge color={enabled ? 'live' : 'gray'}>{enabled ? 'Активна' : 'Неактивна'}</Badge>
           <Switch aria-label="Фискализация включена" {...form.field('enabled')} />
         </Group>
       </Heading>

@@ -71,10 +71,7 @@ function ReceiptRow({ receipt }: { receipt: FiscalReceipt }) {
     <Row
       title={
         <>
-          Заказ {number}{' '}
-          <Badge variant="light" color={color}>
-            {label}
-          </Badge>
+          Заказ {number} <Badge color={color}>{label}</Badge>
         </>
       }
       caption={facts.filter(Boolean).join(' · ')}

@@ -35,7 +35,7 @@ export function FiscalTests({ stored, values }: { stored: StoredFiscal; values: 
     },
   )
   const status = (isDone: unknown, yes: string, no: string) => (
-    <Badge variant="light" color={isDone ? 'live' : 'gray'} tt="none">
+    <Badge color={isDone ? 'live' : 'gray'} tt="none">
       {isDone ? yes : no}
     </Badge>
   )

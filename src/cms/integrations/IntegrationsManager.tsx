@@ -117,7 +117,7 @@ export default function IntegrationsManager() {
 function Status({ integration }: { integration: CmsIntegration }) {
   const { color, text } = describeStatus(integration, useNow())
   return (
-    <Badge variant="light" color={color} tt="none">
+    <Badge color={color} tt="none">
       {text}
     </Badge>
   )

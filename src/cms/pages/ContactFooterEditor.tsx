@@ -88,7 +88,12 @@ function Fields({ items }: { items: readonly CmsContentItem[] }) {
                   key={key}
                   label={
                     <>
-                      {label} {!item.is_active && <Badge color="gray">Скрыт</Badge>}
+                      {label}{' '}
+                      {!item.is_active && (
+                        <Badge variant="filled" color="gray">
+                          Скрыт
+                        </Badge>
+                      )}
                     </>
                   }
                   description={`Ключ: ${page}.${key}`}
@@ -101,7 +106,10 @@ function Fields({ items }: { items: readonly CmsContentItem[] }) {
                 />
               ) : (
                 <Text key={key}>
-                  {label} <Badge color="warning">Отсутствует</Badge>
+                  {label}{' '}
+                  <Badge variant="filled" color="warning">
+                    Отсутствует
+                  </Badge>
                 </Text>
               )
             })}

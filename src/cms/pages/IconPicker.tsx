@@ -64,7 +64,7 @@ export function IconPicker({ label, placeholder = 'Выберите иконку
       {current && (
         <p className={classes.chosen}>
           <Current size={18} aria-hidden /> {current.name}
-          <Badge variant="light">{current.category}</Badge>
+          <Badge>{current.category}</Badge>
         </p>
       )}
       <Modal opened={isOpen} onClose={() => setIsOpen(false)} title="Выберите иконку" size="lg">

@@ -30,7 +30,7 @@ export function SeoAnalysis({ reply: { score, analysis, recommendations } }: { r
                 {score}
               </Text>
             )}
-            <Badge size="lg" variant="light" color={band.color}>
+            <Badge size="lg" color={band.color}>
               {band.label}
             </Badge>
           </Group>

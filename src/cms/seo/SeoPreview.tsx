@@ -183,7 +183,7 @@ const SiteIcon = () => (
 const Lengths = ({ of }: { of: readonly (readonly [name: string, text: string, limit: number])[] }) => (
   <Group gap="sm">
     {of.map(([name, { length }, limit]) => (
-      <Badge key={name} variant="light" tt="none" color={length > limit ? 'danger' : 'gray'}>
+      <Badge key={name} tt="none" color={length > limit ? 'danger' : 'gray'}>
         {name}: {length}/{limit}
       </Badge>
     ))}

@@ -23,14 +23,8 @@ export function SeoRecordCard({ record, onEdit }: { record: CmsPageSeo; onEdit: 
     >
       <Group gap="sm">
         <Code>{page_slug}</Code>
-        <Badge variant="light" color={robots.includes('noindex') ? 'danger' : 'gray'}>
-          {robots}
-        </Badge>
-        {!(meta_title && meta_description) && (
-          <Badge variant="light" color="warning">
-            Оптимизировать
-          </Badge>
-        )}
+        <Badge color={robots.includes('noindex') ? 'danger' : 'gray'}>{robots}</Badge>
+        {!(meta_title && meta_description) && <Badge color="warning">Оптимизировать</Badge>}
       </Group>
       {keywords.length > 0 && (
         <Group gap="xs">

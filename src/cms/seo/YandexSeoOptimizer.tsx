@@ -184,7 +184,5 @@ function OptimisedContent({ result }: { result: YandexOptimizationResult }) {
 }
 
 const Fits = ({ isFine, otherwise }: { isFine: boolean; otherwise: string }) => (
-  <Badge variant="light" color={isFine ? 'gray' : 'danger'}>
-    {isFine ? 'Оптимальная длина' : otherwise}
-  </Badge>
+  <Badge color={isFine ? 'gray' : 'danger'}>{isFine ? 'Оптимальная длина' : otherwise}</Badge>
 )

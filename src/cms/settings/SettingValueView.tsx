@@ -6,11 +6,7 @@ export function SettingValueView({ setting }: { setting: CmsSetting }) {
   const { setting_type, setting_value, setting_key } = setting
   if (setting_type === 'boolean') {
     const isOn = setting_value === 'true'
-    return (
-      <Badge variant="light" color={isOn ? 'success' : 'gray'}>
-        {isOn ? 'Включено' : 'Выключено'}
-      </Badge>
-    )
+    return <Badge color={isOn ? 'success' : 'gray'}>{isOn ? 'Включено' : 'Выключено'}</Badge>
   }
   if (!setting_value) return <Text c="dimmed">Не установлено</Text>
   if (setting_type !== 'image') return <Code block>{setting_value}</Code>

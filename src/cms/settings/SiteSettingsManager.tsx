@@ -74,7 +74,7 @@ export default function SiteSettingsManager() {
                         titleOf={({ setting_key, is_public }) => (
                           <Group gap="sm">
                             <Code>{setting_key}</Code>
-                            <Badge variant="light" color={is_public ? 'success' : 'gray'}>
+                            <Badge color={is_public ? 'success' : 'gray'}>
                               {is_public ? 'Публичная' : 'Приватная'}
                             </Badge>
                           </Group>

@@ -65,7 +65,7 @@ function Testimonials({ testimonials }: { testimonials: readonly Testimonial[] }
           captionOf={({ position, rating }) => (
             <Group gap="sm">
               <Rating value={rating} readOnly size="xs" role="img" aria-label={`Оценка: ${rating}`} />
-              <Badge variant="light" color="gray" tt="none">
+              <Badge color="gray" tt="none">
                 Позиция: {position}
               </Badge>
             </Group>

@@ -57,7 +57,7 @@ export default function DownloadPage() {
   return (
     <PublicPage width="list">
       <header className={classes.hero}>
-        <Badge variant="light">Десктоп-приложение</Badge>
+        <Badge>Десктоп-приложение</Badge>
         <h1>
           {platformName()} <span>Vovivudu</span>
         </h1>

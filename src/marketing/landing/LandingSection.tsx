@@ -29,15 +29,7 @@ export const LandingSection = (props: LandingSectionProps) => {
         level={2}
         title={title}
         leading={<span className={classes.bar} style={bar} />}
-        actions={
-          tag ? (
-            <Badge variant="light" color={tone}>
-              {tag}
-            </Badge>
-          ) : (
-            link
-          )
-        }
+        actions={tag ? <Badge color={tone}>{tag}</Badge> : link}
       >
         {text && <p className={classes.text}>{text}</p>}
         {children}

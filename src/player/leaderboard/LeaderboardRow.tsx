@@ -34,7 +34,12 @@ export function LeaderboardRow({ player, rank, onClick, isCurrentUser, delta, no
       }
       title={
         <Text span fw={700} c={isCurrentUser ? 'accent' : undefined} lineClamp={1}>
-          {player.name} {isCurrentUser && <Badge size="sm">Вы</Badge>}
+          {player.name}{' '}
+          {isCurrentUser && (
+            <Badge variant="filled" size="sm">
+              Вы
+            </Badge>
+          )}
         </Text>
       }
       caption={

@@ -33,7 +33,15 @@ function Details({ status, stats, isOpen, isCurrent }: DetailsProps) {
           <span className={classes.rarity} data-colour={rarity.color}>
             {rarity.label} • +{rarity.xp} XP
           </span>
-          {isCurrent ? <Badge>Текущий</Badge> : isOpen && <Badge color="live">✓ Получен</Badge>}
+          {isCurrent ? (
+            <Badge variant="filled">Текущий</Badge>
+          ) : (
+            isOpen && (
+              <Badge variant="filled" color="live">
+                ✓ Получен
+              </Badge>
+            )
+          )}
         </div>
       </header>
       <p>{status.description}</p>

@@ -26,9 +26,5 @@ function readPhase({ hand }: HandPhaseProps): [label: string, colour: string] {
 /** How far a hand has come, or how it ended. */
 export function HandPhase(props: HandPhaseProps) {
   const [label, colour] = readPhase(props)
-  return (
-    <Badge variant="light" color={colour}>
-      {label}
-    </Badge>
-  )
+  return <Badge color={colour}>{label}</Badge>
 }

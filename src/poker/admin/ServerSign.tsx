@@ -6,15 +6,10 @@ import { HEALTH_POLL_INTERVAL_MS, useServerHealth } from './health.ts'
 export function ServerSign({ pollMs = HEALTH_POLL_INTERVAL_MS }: { pollMs?: number | false }) {
   const { isSuccess: isOnline, isError } = useServerHealth(pollMs)
   // Until it has answered, or failed to, nobody knows.
-  if (!isOnline && !isError)
-    return (
-      <Badge variant="light" color="gray">
-        …
-      </Badge>
-    )
+  if (!isOnline && !isError) return <Badge color="gray">…</Badge>
   const Icon = isOnline ? Wifi : WifiOff
   return (
-    <Badge variant="light" color={isOnline ? 'live' : 'danger'} leftSection={<Icon size={14} aria-hidden />}>
+    <Badge color={isOnline ? 'live' : 'danger'} leftSection={<Icon size={14} aria-hidden />}>
       {isOnline ? 'Online' : 'Offline'}
     </Badge>
   )

@@ -36,7 +36,9 @@ export default function PokerDemoPage() {
         caption="Оптимизированный стол без миганий и лагов"
         actions={
           <>
-            <Badge color="live">STABLE</Badge>
+            <Badge variant="filled" color="live">
+              STABLE
+            </Badge>
             <Button component={Link} to={`/table/${PRACTICE_TABLE}`}>
               Играть
             </Button>

@@ -27,7 +27,7 @@ interface OnlineStatusBadgeProps {
 export function OnlineStatusBadge({ status, label }: OnlineStatusBadgeProps) {
   const [usual, color, isMoving] = LABELS[status]
   return (
-    <Badge miw="max-content" variant="light" color={color} leftSection={isMoving && <LiveDot />}>
+    <Badge miw="max-content" color={color} leftSection={isMoving && <LiveDot />}>
       {label ?? usual}
     </Badge>
   )

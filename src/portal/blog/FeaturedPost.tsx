@@ -21,7 +21,7 @@ export const FeaturedPost = ({ post, onOpen }: { post: BlogPost; onOpen: () => v
     cover={
       <div className={classes.cover}>
         <PostPicture post={post} />
-        <Badge size="lg" color="dark">
+        <Badge variant="filled" size="lg" color="dark">
           Рекомендуем
         </Badge>
       </div>

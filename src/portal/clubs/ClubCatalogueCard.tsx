@@ -81,9 +81,7 @@ export function ClubCatalogueCard({ clan, index, onOpen }: ClubCatalogueCardProp
               {entryFee(next) > 0 && ` • ${formatRubles(entryFee(next))}`}
             </small>
           </div>
-          <Badge variant="light" tt="none">
-            Скоро
-          </Badge>
+          <Badge tt="none">Скоро</Badge>
         </div>
       )}
       <AmenityBadges amenities={clan.amenities} />

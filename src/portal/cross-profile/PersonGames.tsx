@@ -35,7 +35,7 @@ export function PersonGames({ player, results, club, onShowAll }: PersonGamesPro
   const latest = told.slice(0, IN_HISTORY)
   return (
     <>
-      <Card level={2} title="Динамика RPS" actions={club && <Badge variant="light">{club.name}</Badge>}>
+      <Card level={2} title="Динамика RPS" actions={club && <Badge>{club.name}</Badge>}>
         {points.length > 1 ? (
           <RatingChart points={points} unit={club ? CLUB_RATING : GLOBAL_RATING} />
         ) : (

@@ -39,7 +39,12 @@ export function CrossRatingRow({ player, isOwn }: { player: CrossRatedPlayer; is
       }
       title={
         <>
-          {player.name} {isOwn && <Badge size="sm">Вы</Badge>}
+          {player.name}{' '}
+          {isOwn && (
+            <Badge variant="filled" size="sm">
+              Вы
+            </Badge>
+          )}
         </>
       }
       caption={figures.join(' • ')}

@@ -53,8 +53,12 @@ function PlayerInModal({ player, clubId }: { player: RankedPlayer; clubId: strin
         <Stack gap="xs" flex={1}>
           <Group gap="sm">
             <Text fw={700}>{rank.name}</Text>
-            <Badge variant="light">{getRarityInfo(rank.rarity).label}</Badge>
-            {isManual && <Badge leftSection={<Crown size={14} aria-hidden />}>Назначен</Badge>}
+            <Badge>{getRarityInfo(rank.rarity).label}</Badge>
+            {isManual && (
+              <Badge variant="filled" leftSection={<Crown size={14} aria-hidden />}>
+                Назначен
+              </Badge>
+            )}
           </Group>
           <Text size="sm" c="dimmed">
             {rank.title}

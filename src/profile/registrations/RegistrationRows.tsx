@@ -22,10 +22,7 @@ const ACTIVE = ['активный', 'активных', 'активных'] as c
 /** Where a player has entered, a line for each: for wide screens. */
 export function RegistrationRows({ registrations, onOpenLobby, onFindTournament }: RegistrationsProps) {
   return (
-    <Card
-      title="Мои турниры"
-      actions={<Badge variant="light">{counted(registrations.length, ACTIVE)}</Badge>}
-    >
+    <Card title="Мои турниры" actions={<Badge>{counted(registrations.length, ACTIVE)}</Badge>}>
       {registrations.length ? (
         <RowList rows={registrations}>
           {(registration) => (

@@ -83,9 +83,7 @@ function TicketItem({ ticket, state, onSpend }: TicketItemProps) {
     <li className={classes.ticket} data-state={state}>
       <div className={classes.head}>
         <strong>{counted(Math.max(1, entry_count), ENTRIES)} на офлайн</strong>
-        <Badge variant="light" color={color}>
-          {label}
-        </Badge>
+        <Badge color={color}>{label}</Badge>
       </div>
       <p>
         {source?.name} · {finish_position} место <span>#{id.slice(-8).toUpperCase()}</span>

@@ -97,7 +97,7 @@ function Rules({ current, onTurn }: { current: number; onTurn: (index: number) =
       }
     >
       <Group gap="sm" wrap="nowrap">
-        <Badge color={rule.color} size="lg">
+        <Badge variant="filled" color={rule.color} size="lg">
           {String(current + 1).padStart(2, '0')}
         </Badge>
         <b>{rule.title}</b>

@@ -11,7 +11,6 @@ interface TournamentStatusBadgeProps extends Pick<BadgeProps, 'size'> {
 /** Where a tournament stands, readable at a glance and the same on every screen. */
 export const TournamentStatusBadge = ({ status, size, children }: TournamentStatusBadgeProps) => (
   <Badge
-    variant="light"
     size={size}
     color={TOURNAMENT_STATUS_DOT_COLORS[status] ?? 'gray'}
     leftSection={status === 'running' && <LiveDot />}

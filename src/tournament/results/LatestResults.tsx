@@ -32,7 +32,12 @@ export function LatestResults({ latest, shown = 5, onPlayerClick, texts = TEXTS 
       <SectionHeading
         title={
           <Group gap="sm">
-            {texts.title} {tournament.isKnockout && <Badge color="danger">KO</Badge>}
+            {texts.title}{' '}
+            {tournament.isKnockout && (
+              <Badge variant="filled" color="danger">
+                KO
+              </Badge>
+            )}
           </Group>
         }
         caption={tournament.name}

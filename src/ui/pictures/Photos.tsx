@@ -66,7 +66,7 @@ function Tile({ picture, more, isCaptioned, isSelected, onPress }: TileProps) {
     <>
       <StorageImage src={url} alt={alt || title || 'Фото'} />
       {mark && (
-        <Badge className={classes.mark} color="dark">
+        <Badge variant="filled" className={classes.mark} color="dark">
           {mark}
         </Badge>
       )}

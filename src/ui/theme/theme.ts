@@ -113,7 +113,7 @@ export const theme = createTheme({
     Button: { defaultProps: { size: 'md' }, styles: { section: besideText } },
     // The kit finds readable words only for a colour that is named.
     Badge: {
-      defaultProps: { color: 'accent' },
+      defaultProps: { color: 'accent', variant: 'light' },
       styles: { root: { ...besideText, verticalAlign: 'middle' } },
     },
     ActionIcon: { defaultProps: { size: 44, variant: 'subtle', color: 'gray' } },

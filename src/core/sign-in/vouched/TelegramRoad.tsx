@@ -8,7 +8,7 @@ export const TelegramRoad = (props: TelegramLoginWidgetProps) => (
     title="Войти через Telegram"
     caption="Быстрый вход одним нажатием"
     level={2}
-    actions={<Badge variant="light">Рекомендуем</Badge>}
+    actions={<Badge>Рекомендуем</Badge>}
   >
     <TelegramLoginWidget {...props} />
   </Card>

@@ -55,7 +55,7 @@ export function AnalyticsPlayers({ chosen, onChoose }: AnalyticsPlayersProps) {
                       </>
                     }
                     figure={
-                      <Badge variant="light" color={profit < 0 ? 'danger' : 'live'}>
+                      <Badge color={profit < 0 ? 'danger' : 'live'}>
                         {profit < 0 ? '' : '+'}
                         {formatNumber(profit)}
                       </Badge>

@@ -43,7 +43,7 @@ export function HudFigures({ stats, played }: HudFiguresProps) {
         <SectionHeading level={3} title="Стиль игры" />
         <Group mt="sm" gap="xs">
           {styles.map((style) => (
-            <Badge key={style} size="lg" variant="light" color="gray">
+            <Badge key={style} size="lg" color="gray">
               {style}
             </Badge>
           ))}

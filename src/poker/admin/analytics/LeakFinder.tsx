@@ -44,11 +44,7 @@ export function LeakFinder({ stats }: { stats: DetailedPlayerStats }) {
               key={description}
               level={4}
               title={category}
-              actions={
-                <Badge variant="light" color={COLOURS[severity]}>
-                  {severity}
-                </Badge>
-              }
+              actions={<Badge color={COLOURS[severity]}>{severity}</Badge>}
             >
               <Text>{description}</Text>
               <Text c="dimmed">💡 {recommendation}</Text>

@@ -22,9 +22,7 @@ export function PlayerHands({ hands }: { hands: readonly PlayerHandSummary[] }) 
             dayjs(hand.created_at).format('DD.MM.YYYY, HH:mm:ss'),
           ].join(' • ')}
           figure={
-            <Badge variant="light" color={hand.won_amount > 0 ? 'live' : 'gray'}>
-              {formatSigned(hand.won_amount)}
-            </Badge>
+            <Badge color={hand.won_amount > 0 ? 'live' : 'gray'}>{formatSigned(hand.won_amount)}</Badge>
           }
           actions={hand.hole_cards && <CardRow cards={hand.hole_cards} isApart />}
         />

@@ -28,7 +28,7 @@ export function Endpoints() {
             <Row
               key={path}
               leading={
-                <Badge variant="light" color={COLOURS[method]} w="3.5rem">
+                <Badge color={COLOURS[method]} w="3.5rem">
                   {method}
                 </Badge>
               }

@@ -18,7 +18,11 @@ import { BANS, type Ban, isLeaving, useBans } from './queries.ts'
 /** Changes with the time, without the table being drawn anew. */
 function TimeLeft({ ban }: { ban: Ban }) {
   const now = useNow()
-  return <Badge color={ban.expires_at ? 'gray' : 'danger'}>{formatLeft(ban.expires_at, now)}</Badge>
+  return (
+    <Badge variant="filled" color={ban.expires_at ? 'gray' : 'danger'}>
+      {formatLeft(ban.expires_at, now)}
+    </Badge>
+  )
 }
 
 const COLUMNS: Column<Ban>[] = [

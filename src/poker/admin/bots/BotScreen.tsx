@@ -56,7 +56,7 @@ export function BotScreen(props: BotScreenProps) {
             <div>
               {badge}
               {isActive && (
-                <Badge variant="light" color="live" leftSection={<LiveDot />}>
+                <Badge color="live" leftSection={<LiveDot />}>
                   Боты активны
                 </Badge>
               )}

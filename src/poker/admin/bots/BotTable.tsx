@@ -35,7 +35,7 @@ export function BotTable(props: BotTableProps) {
       actions={
         <>
           {table.current_hand_id && (
-            <Badge variant="light" color="live" leftSection={<LiveDot />}>
+            <Badge color="live" leftSection={<LiveDot />}>
               Игра
             </Badge>
           )}

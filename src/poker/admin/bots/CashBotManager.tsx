@@ -217,7 +217,7 @@ function Seating({ cash }: { cash: CashBots }) {
               key={id}
               leading={<Bot size={18} aria-hidden />}
               title={name}
-              figure={isSeated && <Badge variant="light">За столом</Badge>}
+              figure={isSeated && <Badge>За столом</Badge>}
               actions={
                 !isSeated && (
                   <ActionIcon

@@ -30,11 +30,7 @@ const COLUMNS: Column<DiamondMovement>[] = [
     heading: 'Тип',
     cell: ({ transaction_type }) => {
       const { label, colour } = describeType(transaction_type)
-      return (
-        <Badge variant="light" color={colour}>
-          {label}
-        </Badge>
-      )
+      return <Badge color={colour}>{label}</Badge>
     },
     saysItself: true,
   },

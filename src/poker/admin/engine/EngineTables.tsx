@@ -38,7 +38,7 @@ export const EngineTables = ({ tables }: { tables: ConsoleTableRow[] }) => (
               figure={
                 <Group gap="sm" wrap="nowrap">
                   {table.current_hand_id && (
-                    <Badge variant="light" color="live" leftSection={<Zap size={12} aria-hidden />}>
+                    <Badge color="live" leftSection={<Zap size={12} aria-hidden />}>
                       Active
                     </Badge>
                   )}

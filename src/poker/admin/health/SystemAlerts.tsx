@@ -13,7 +13,11 @@ export function SystemAlerts({ alerts, acknowledge, clear }: ReturnType<typeof u
       title="System Alerts"
       actions={
         <>
-          {fresh > 0 && <Badge color="warning">{fresh}</Badge>}
+          {fresh > 0 && (
+            <Badge variant="filled" color="warning">
+              {fresh}
+            </Badge>
+          )}
           <Button
             variant="default"
             disabled={!alerts.length}

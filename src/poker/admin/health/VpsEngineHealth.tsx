@@ -57,9 +57,7 @@ export default function VpsEngineHealth() {
             VPS Poker Engine
             <ServerSign pollMs={pollMs} />
             {version && <Badge variant="outline">v{version}</Badge>}
-            <Badge variant="light" color="gray">
-              {health.isFetching ? '...' : 'EDGE'}
-            </Badge>
+            <Badge color="gray">{health.isFetching ? '...' : 'EDGE'}</Badge>
           </Group>
         }
         caption={

@@ -21,7 +21,7 @@ import { type FoundHand, PAGE, useFoundHands } from './queries.ts'
 const HandState = ({ hand }: { hand: FoundHand }) => (
   <Group component="span" gap="xs">
     {!hand.completed_at && (
-      <Badge color="live" leftSection={<Clock size={14} aria-hidden />}>
+      <Badge variant="filled" color="live" leftSection={<Clock size={14} aria-hidden />}>
         В процессе
       </Badge>
     )}

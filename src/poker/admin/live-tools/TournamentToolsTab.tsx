@@ -56,8 +56,12 @@ function PickedTournament({ tournaments }: { tournaments: readonly TournamentInP
               value: id,
               label: (
                 <>
-                  {name} <Badge variant="light">{counted(participants_count, PLAYERS)}</Badge>
-                  {status === 'hand_for_hand' && <Badge color="warning">H-f-H</Badge>}
+                  {name} <Badge>{counted(participants_count, PLAYERS)}</Badge>
+                  {status === 'hand_for_hand' && (
+                    <Badge variant="filled" color="warning">
+                      H-f-H
+                    </Badge>
+                  )}
                 </>
               ),
             }))}

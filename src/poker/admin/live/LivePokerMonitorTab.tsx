@@ -30,7 +30,7 @@ export default function LivePokerMonitorTab() {
         title={
           <Group gap="sm">
             Real-time Dashboard
-            <Badge variant="light" color={isLive ? 'live' : 'gray'} leftSection={isLive && <LiveDot />}>
+            <Badge color={isLive ? 'live' : 'gray'} leftSection={isLive && <LiveDot />}>
               {isLive ? 'LIVE' : 'PAUSED'}
             </Badge>
           </Group>

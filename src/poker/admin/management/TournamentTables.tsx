@@ -30,7 +30,7 @@ export const TournamentTables = ({ tables, playing, onMove }: TournamentTablesPr
                 <title>Идёт раздача</title>
               </Hand>
             )}
-            <Badge variant="light" color="gray">
+            <Badge color="gray">
               {seats.length}/{max_players}
             </Badge>
           </>

@@ -59,16 +59,7 @@ export function SeatedPlayers() {
 }
 
 function SeatStatus({ status, isLeaving }: { status: string; isLeaving: boolean }) {
-  if (isLeaving)
-    return (
-      <Badge variant="light" color="warning">
-        Уйдёт после раздачи
-      </Badge>
-    )
+  if (isLeaving) return <Badge color="warning">Уйдёт после раздачи</Badge>
   const isActive = status === 'active'
-  return (
-    <Badge variant="light" color={isActive ? 'live' : 'gray'}>
-      {isActive ? 'Активен' : 'Sit Out'}
-    </Badge>
-  )
+  return <Badge color={isActive ? 'live' : 'gray'}>{isActive ? 'Активен' : 'Sit Out'}</Badge>
 }

@@ -4,14 +4,9 @@ import type { ConsoleTableRow } from '../queries.ts'
 export const TABLE_STATUSES = { playing: 'Игра', waiting: 'Ожидание' }
 
 export function TableStatus({ table: { status, closed_at } }: { table: ConsoleTableRow }) {
-  if (closed_at)
-    return (
-      <Badge variant="light" color="danger">
-        Удалится после раздачи
-      </Badge>
-    )
+  if (closed_at) return <Badge color="danger">Удалится после раздачи</Badge>
   return (
-    <Badge variant="light" color={status === 'playing' ? 'live' : 'gray'}>
+    <Badge color={status === 'playing' ? 'live' : 'gray'}>
       {status === 'playing' ? TABLE_STATUSES.playing : TABLE_STATUSES.waiting}
     </Badge>
   )

@@ -74,7 +74,7 @@ function EngineStatus() {
           ['Poker Engine', <ServerSign key="engine" />],
           [
             'Realtime Sync',
-            <Badge key="sync" variant="light" color={isConnected ? 'live' : 'danger'}>
+            <Badge key="sync" color={isConnected ? 'live' : 'danger'}>
               {isConnected ? 'Active' : 'Offline'}
             </Badge>,
           ],

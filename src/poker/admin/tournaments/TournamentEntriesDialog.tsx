@@ -40,11 +40,7 @@ const COLUMNS: Column<OnlineEntry>[] = [
     value: (entry) => statusOf(entry)[0],
     cell: (entry) => {
       const [label, color] = statusOf(entry)
-      return (
-        <Badge variant="light" color={color}>
-          {label}
-        </Badge>
-      )
+      return <Badge color={color}>{label}</Badge>
     },
   },
   {

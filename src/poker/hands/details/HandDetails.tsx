@@ -25,7 +25,7 @@ export function HandDetails({ hand, playerId, onReplay }: HandOf & { onReplay: (
     <div className={classes.details}>
       <div className={classes.about}>
         {hasWon && (
-          <Badge color="live" size="lg" leftSection={<Trophy size={14} aria-hidden />}>
+          <Badge variant="filled" color="live" size="lg" leftSection={<Trophy size={14} aria-hidden />}>
             Победа
           </Badge>
         )}

@@ -31,9 +31,14 @@ export const HandPlayers = ({ hand, playerId }: HandOf) => (
           }
           title={
             <>
-              {name} {player.playerId === playerId && <Badge size="sm">Вы</Badge>}{' '}
+              {name}{' '}
+              {player.playerId === playerId && (
+                <Badge variant="filled" size="sm">
+                  Вы
+                </Badge>
+              )}{' '}
               {marker && (
-                <Badge size="sm" color="gray">
+                <Badge variant="filled" size="sm" color="gray">
                   {marker}
                 </Badge>
               )}

@@ -63,7 +63,7 @@ export default function HandReplayer({ hand, playerId, onClose }: HandReplayerPr
     <div className={classes.replayer}>
       <header className={classes.header}>
         <h2>Hand #{hand.handNumber}</h2>
-        <Badge color={table.phase === 'showdown' ? 'warning' : 'gray'}>
+        <Badge variant="filled" color={table.phase === 'showdown' ? 'warning' : 'gray'}>
           {table.phase !== 'waiting' && HAND_STREET_LABELS[table.phase]}
         </Badge>
         <span>

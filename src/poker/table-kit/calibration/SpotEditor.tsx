@@ -24,7 +24,7 @@ export function SpotEditor({ seats, selected, onSelect, isBet, point, onMove }: 
   return (
     <Card
       title={`Seat ${selected}${selected ? '' : ' (Hero)'}`}
-      actions={<Badge variant="light">{isBet ? '$ Ставка' : 'Аватар'}</Badge>}
+      actions={<Badge>{isBet ? '$ Ставка' : 'Аватар'}</Badge>}
     >
       <Choices
         label="Место"

@@ -56,7 +56,11 @@ function Dealt({ game }: { game: DealtGame }) {
             <li key={hand[0]?.id} data-winner={isWinner || undefined}>
               <header>
                 <b>Игрок {index + 1}</b>
-                {isWinner && <Badge color="warning">Победитель</Badge>}
+                {isWinner && (
+                  <Badge variant="filled" color="warning">
+                    Победитель
+                  </Badge>
+                )}
               </header>
               <div className={classes.cards}>
                 {hand.map((card) => (

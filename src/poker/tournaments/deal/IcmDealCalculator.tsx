@@ -110,7 +110,12 @@ export function IcmDealCalculator(props: IcmDealCalculatorProps) {
                       {!isPhone && (
                         <PlayerAvatar player={{ id, name, avatar_url: avatarUrl ?? null }} size={32} />
                       )}
-                      {name} {id === currentPlayerId && <Badge size="sm">Вы</Badge>}
+                      {name}{' '}
+                      {id === currentPlayerId && (
+                        <Badge variant="filled" size="sm">
+                          Вы
+                        </Badge>
+                      )}
                     </span>
                   </td>
                   <td data-figure>{formatNumber(stack)}</td>

@@ -56,7 +56,9 @@ export function CashTables({ playerId, openTable }: CashTablesProps) {
                   caption={`Блайнды ${formatNumber(table.small_blind)}/${formatNumber(table.big_blind)} · вход ${formatNumber(table.min_buy_in)}–${formatNumber(table.max_buy_in)} 💎`}
                   figure={
                     isOwn(table) ? (
-                      <Badge color="live">Вы играете</Badge>
+                      <Badge variant="filled" color="live">
+                        Вы играете
+                      </Badge>
                     ) : (
                       `${table.seats.length}/${table.max_players}`
                     )

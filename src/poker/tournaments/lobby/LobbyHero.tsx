@@ -10,7 +10,7 @@ export const LobbyHero = () => (
     <Poster
       picture={POKER_LOBBY_HERO_IMAGE}
       top={
-        <Badge color="live" variant="light" leftSection={<LiveDot />}>
+        <Badge color="live" leftSection={<LiveDot />}>
           Бесплатно
         </Badge>
       }

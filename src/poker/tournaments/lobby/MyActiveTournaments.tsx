@@ -79,9 +79,7 @@ function TournamentAssignmentCard({ entry, playerId, onJoinTable }: TournamentAs
       caption={
         <>
           Ожидание начала турнира...
-          <Badge variant="light" color="live">
-            Зарегистрирован
-          </Badge>
+          <Badge color="live">Зарегистрирован</Badge>
         </>
       }
       onClick={() => details.open(id)}

@@ -172,7 +172,12 @@ const Entries = ({ tournament, entries, playerId }: EntriesProps) =>
             }
             title={
               <>
-                {name} {player_id === playerId && <Badge size="sm">Вы</Badge>}
+                {name}{' '}
+                {player_id === playerId && (
+                  <Badge variant="filled" size="sm">
+                    Вы
+                  </Badge>
+                )}
               </>
             }
             caption={

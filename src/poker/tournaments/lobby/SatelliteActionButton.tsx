@@ -60,7 +60,7 @@ export function SatelliteActionButton({ tournament, steps, isFeatured }: Satelli
     case 'registered':
       return (
         <div>
-          <Badge size="lg" variant="light" color="live" leftSection={<Check size={14} aria-hidden />}>
+          <Badge size="lg" color="live" leftSection={<Check size={14} aria-hidden />}>
             Зарегистрирован
           </Badge>
         </div>
@@ -69,7 +69,7 @@ export function SatelliteActionButton({ tournament, steps, isFeatured }: Satelli
       return (
         <>
           <div>
-            <Badge size="lg" variant="light" color="gray">
+            <Badge size="lg" color="gray">
               Выбыли
             </Badge>
           </div>

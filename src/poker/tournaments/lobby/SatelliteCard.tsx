@@ -37,11 +37,11 @@ export function SatelliteCard({ tournament, steps, onOpenDetails }: SatelliteCar
       actions={
         <>
           {isLive && (
-            <Badge color="live" variant="light" leftSection={<LiveDot />}>
+            <Badge color="live" leftSection={<LiveDot />}>
               LIVE
             </Badge>
           )}
-          {status === 'registration' && <Badge variant="light">Открыт</Badge>}
+          {status === 'registration' && <Badge>Открыт</Badge>}
           {tournament.late_registration_enabled && <Badge variant="default">Late Reg</Badge>}
         </>
       }

@@ -58,11 +58,11 @@ export function SatelliteFeaturedCard({ tournament, steps }: SatelliteFeaturedCa
       actions={
         <>
           {isRunning ? (
-            <Badge color="live" variant="light" leftSection={<LiveDot />}>
+            <Badge color="live" leftSection={<LiveDot />}>
               Live
             </Badge>
           ) : (
-            <Badge variant="light">Open</Badge>
+            <Badge>Open</Badge>
           )}
           {buy_in === 0 && <Badge variant="default">FREE</Badge>}
         </>

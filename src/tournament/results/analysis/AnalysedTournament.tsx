@@ -67,7 +67,7 @@ function Summary({ data }: { data: PrizeData }) {
   return (
     <>
       <SectionHeading title={data.tournament.name}>
-        <Badge variant="light">Завершен</Badge>
+        <Badge>Завершен</Badge>
       </SectionHeading>
       <Figures
         items={[

@@ -66,7 +66,7 @@ export function AutoTournamentAnalysisPanel({ tournament }: { tournament: Tourna
         caption={`Формат: ${profile?.name ?? TOURNAMENT_FORMAT_LABELS[format] ?? format}`}
       >
         <strong>{analysis.overall_score.toLocaleString('ru-RU')} из 100</strong>
-        <Badge size="lg" variant="light" color={color}>
+        <Badge size="lg" color={color}>
           {risk}
         </Badge>
       </SectionHeading>

@@ -15,8 +15,8 @@ const withPoints = (text: string, points: number) => (points > 0 ? `${text} +${f
 export const Hunters = ({ results: { hunters, figures } }: ClubResultsPart) => (
   <>
     <SectionHeading title="Нокауты и охота" caption="RPS баунти">
-      {figures.knockouts > 0 && <Badge variant="light">🥊 {figures.knockouts}</Badge>}
-      {figures.claimedHeads > 0 && <Badge variant="light">🎯 {figures.claimedHeads}</Badge>}
+      {figures.knockouts > 0 && <Badge>🥊 {figures.knockouts}</Badge>}
+      {figures.claimedHeads > 0 && <Badge>🎯 {figures.claimedHeads}</Badge>}
     </SectionHeading>
     {hunters.length ? (
       <RowList rows={hunters}>

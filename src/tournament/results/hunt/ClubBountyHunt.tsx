@@ -87,11 +87,7 @@ function Hunt({ tournament, registrations, targets }: ClubBountyHuntProps & { ta
                 leading={<PlayerAvatar player={entryOf(player_id)?.player ?? null} />}
                 title={<s>{nameOf(player_id)}</s>}
                 caption={`Выбил: ${nameOf(claimed_by)} • ${formatNumber(bounty_rps)} RPS`}
-                figure={
-                  <Badge variant="light" color="live">
-                    Выполнено
-                  </Badge>
-                }
+                figure={<Badge color="live">Выполнено</Badge>}
               />
             )}
           </RowList>

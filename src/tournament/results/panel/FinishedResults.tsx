@@ -34,7 +34,7 @@ export function FinishedResults({ clubId }: { clubId: string | null | undefined 
                     <span>{tournament.finished_at ? formatDate(tournament.finished_at) : 'Не указано'}</span>
                   </>
                 }
-                figure={<Badge variant="light">Завершён</Badge>}
+                figure={<Badge>Завершён</Badge>}
               />
             )}
           </RowList>

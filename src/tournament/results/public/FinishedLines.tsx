@@ -82,7 +82,7 @@ function Played({
             {claimed.map(({ player_id, claimed_by, bounty_rps }) => (
               <Group key={player_id} gap="sm">
                 🎯 {nameOf(claimed_by)} → {nameOf(player_id)}
-                {bounty_rps > 0 && <Badge variant="light">+{formatNumber(bounty_rps)}</Badge>}
+                {bounty_rps > 0 && <Badge>+{formatNumber(bounty_rps)}</Badge>}
               </Group>
             ))}
           </Stack>

@@ -40,11 +40,7 @@ export function PublishedTournament({ tournament, actions }: PublishedTournament
           </>
         )
       }
-      figure={
-        <Badge variant="light" color={color}>
-          {label}
-        </Badge>
-      }
+      figure={<Badge color={color}>{label}</Badge>}
       hasLongActions={!is_archived}
       actions={
         <>

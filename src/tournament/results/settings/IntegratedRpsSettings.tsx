@@ -37,7 +37,7 @@ export function IntegratedRpsSettings({
         }
       >
         {rps.activeProfile && <Badge variant="default">{rps.activeProfile.name}</Badge>}
-        {tournament && <Badge variant="light">{formatName(tournament.tournament_format)}</Badge>}
+        {tournament && <Badge>{formatName(tournament.tournament_format)}</Badge>}
       </SectionHeading>
       <PanelTabs
         label="Настройки RPS"

@@ -26,7 +26,7 @@ export const PointsPreview = ({ scenarios }: { scenarios: RatingScenario[] }) =>
             <Card
               title={scenario.scenario}
               actions={
-                <Badge size="lg" variant="light" color={scenario.totalChange > 0 ? 'live' : 'danger'}>
+                <Badge size="lg" color={scenario.totalChange > 0 ? 'live' : 'danger'}>
                   {formatSigned(scenario.totalChange)} очков
                 </Badge>
               }

@@ -63,7 +63,7 @@ export function TournamentCard(props: TournamentCardProps) {
       <Group gap="sm">
         {format && <Badge variant="default">{formatLabels?.[format] ?? formatName(format)}</Badge>}
         {isDetailed && fillsQuickly(tournament) && (
-          <Badge variant="light" color="warning" leftSection={<Flame size={12} aria-hidden />}>
+          <Badge color="warning" leftSection={<Flame size={12} aria-hidden />}>
             Hot
           </Badge>
         )}

@@ -42,7 +42,7 @@ export function SeatingPlayersPanel(props: SeatingPlayersPanelProps) {
           {isSeated ? counted(tables.length, TABLES) : 'Рассадка не начата'}
         </Badge>
         {isSeated && unseated.length > 0 && (
-          <Badge color="warning" variant="light" size="lg">
+          <Badge color="warning" size="lg">
             {unseated.length} без места
           </Badge>
         )}

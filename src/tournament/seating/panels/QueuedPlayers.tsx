@@ -133,7 +133,7 @@ function TimeToAnswer({ since }: { since: string }) {
   useInterval(useForceUpdate(), 1000, { autoInvoke: true })
   const left = tournamentQueue.getNotificationTimeRemaining(since, backendNow()) ?? 0
   return (
-    <Badge size="lg" color="warning" variant="light">
+    <Badge size="lg" color="warning">
       {left ? `⏳ ${formatDuration(left / 1000)}` : 'Истекло'}
     </Badge>
   )

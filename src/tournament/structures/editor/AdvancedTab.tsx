@@ -54,11 +54,7 @@ export function AdvancedTab({ form, onChange }: AdvancedTabProps) {
             key={name}
             leading={<Icon size={18} aria-hidden />}
             title={name}
-            figure={
-              <Badge variant="light" color="live">
-                {state}
-              </Badge>
-            }
+            figure={<Badge color="live">{state}</Badge>}
           />
         )}
       </RowList>

@@ -19,7 +19,7 @@ export function AnalysisTab({ form, levels }: { form: TournamentForm; levels: re
           из 100
           <small>Общая оценка</small>
         </span>
-        <Badge size="lg" color={analysis.score >= 60 ? 'accent' : 'warning'}>
+        <Badge variant="filled" size="lg" color={analysis.score >= 60 ? 'accent' : 'warning'}>
           {analysis.verdict}
         </Badge>
       </div>

@@ -43,9 +43,7 @@ export function StructureTab({
   return (
     <>
       <SectionHeading level={3} title="Выберите структуру блайндов">
-        <Badge variant="light" color={isNone ? 'gray' : 'accent'}>
-          {isNone ? 'Не выбрано' : 'Выбрано'}
-        </Badge>
+        <Badge color={isNone ? 'gray' : 'accent'}>{isNone ? 'Не выбрано' : 'Выбрано'}</Badge>
       </SectionHeading>
       <StructureCards
         cards={structureCards(templates)}

@@ -39,7 +39,7 @@ export function BlindStructureTemplates({ clubId }: { clubId?: string }) {
                   key={structure.id}
                   name={structure.name}
                   description={structure.description}
-                  badge={structure.is_default && <Badge variant="light">По умолчанию</Badge>}
+                  badge={structure.is_default && <Badge>По умолчанию</Badge>}
                   actions={[{ label: 'Посмотреть', icon: Eye, run: () => preview.open(structure) }]}
                   onEdit={() => editor.open(structure)}
                   onCopy={() => copy(copyStructure(structure, scope))}

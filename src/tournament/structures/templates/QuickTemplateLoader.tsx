@@ -25,7 +25,7 @@ export function QuickTemplateLoader({ clubId, structures, onApply }: QuickTempla
             <Button
               key={template.id}
               variant="default"
-              rightSection={levels.length > 0 && <Badge variant="light">+структура</Badge>}
+              rightSection={levels.length > 0 && <Badge>+структура</Badge>}
               onClick={() => onApply(template, levels)}
             >
               {template.name}

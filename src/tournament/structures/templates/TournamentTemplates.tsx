@@ -34,7 +34,7 @@ export function TournamentTemplates({ clubId }: { clubId?: string }) {
                   key={template.id}
                   name={template.name}
                   description={template.description}
-                  badge={<Badge variant="light">{formatName(template.tournament_format)}</Badge>}
+                  badge={<Badge>{formatName(template.tournament_format)}</Badge>}
                   onEdit={() => editor.open(template)}
                   onCopy={() => copy(copyTemplate(template, scope))}
                   onRemove={() => remove(template.id)}

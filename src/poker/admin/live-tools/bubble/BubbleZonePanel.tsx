@@ -37,7 +37,11 @@ export function BubbleZonePanel(props: BubbleZonePanelProps) {
       leading={<TriangleAlert className={classes.mark} data-close={isClose || undefined} aria-hidden />}
       actions={
         <>
-          {handForHandActive && <Badge color="warning">Hand-for-Hand</Badge>}
+          {handForHandActive && (
+            <Badge variant="filled" color="warning">
+              Hand-for-Hand
+            </Badge>
+          )}
           {onToggleHandForHand && (
             <Button
               variant="default"
@@ -70,10 +74,10 @@ export function BubbleZonePanel(props: BubbleZonePanelProps) {
         <>
           <p className={classes.notes}>
             <span>Статус столов:</span>
-            <Badge color="live" variant="light">
+            <Badge color="live">
               ✓ {waiting} {plural(waiting, ['ждёт', 'ждут', 'ждут'])}
             </Badge>
-            <Badge color="blue" variant="light">
+            <Badge color="blue">
               ▶ {playing} {plural(playing, ['играет', 'играют', 'играют'])}
             </Badge>
           </p>

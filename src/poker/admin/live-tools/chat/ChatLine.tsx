@@ -40,7 +40,7 @@ export function ChatLine({ message, chat, isFiltered, isOwn }: ChatLineProps) {
             {mutedUntil && <MicOff size={14} aria-label="Заглушен" />} {playerName}
           </b>
           {warningCount > 0 && (
-            <Badge size="sm" color="warning">
+            <Badge variant="filled" size="sm" color="warning">
               {warningCount}⚠
             </Badge>
           )}

@@ -41,7 +41,7 @@ export function TournamentChat({ chat, currentPlayerId }: TournamentChatProps) {
     <section className={classes.chat} aria-label="Турнирный чат">
       <header>
         <b>Турнирный чат</b>
-        {chat.autoModEnabled && <Badge variant="light">Auto</Badge>}
+        {chat.autoModEnabled && <Badge>Auto</Badge>}
         <Popover position="bottom-end">
           <Popover.Target>
             <ActionIcon aria-label="Настройки чата">

@@ -39,7 +39,7 @@ export const OnlineLevels = ({ levels, currentLevel, time, actions }: OnlineLeve
         >
           <td>
             {row.is_break ? (
-              <Badge variant="light" color="warning" leftSection={<Coffee size={14} aria-hidden />}>
+              <Badge color="warning" leftSection={<Coffee size={14} aria-hidden />}>
                 Перерыв
               </Badge>
             ) : (

@@ -48,7 +48,11 @@ export function TournamentLobbyPlayersTab(props: TournamentLobbyPlayersTabProps)
         <>
           {entrantName(entry)}{' '}
           {entry === leader && <Crown className={classes.leader} size={16} aria-label="Чиплидер" />}{' '}
-          {entry.player_id === playerId && <Badge size="sm">Вы</Badge>}
+          {entry.player_id === playerId && (
+            <Badge variant="filled" size="sm">
+              Вы
+            </Badge>
+          )}
           {(entry.rebuys_count > 0 || entry.addons_count > 0) && (
             <Text span size="xs" c="dimmed">
               {' '}

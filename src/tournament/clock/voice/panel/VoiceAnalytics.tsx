@@ -55,11 +55,7 @@ function CommandAnalytics({ commands }: { commands: VoiceCommandLogEntry[] }) {
           {({ id, command, success, execution_time_ms, created_at }) => (
             <Row
               key={id}
-              leading={
-                <Badge variant="light" color={success ? 'live' : 'danger'}>
-                  {success ? 'Успех' : 'Ошибка'}
-                </Badge>
-              }
+              leading={<Badge color={success ? 'live' : 'danger'}>{success ? 'Успех' : 'Ошибка'}</Badge>}
               title={commandLabel(command)}
               caption={execution_time_ms ? `${execution_time_ms}ms` : undefined}
               figure={formatTime(created_at)}

@@ -35,9 +35,17 @@ export function VoiceAssistantPanel({ selectedTournament, onStatusChange }: Voic
           title="Профессиональный голосовой ассистент"
           actions={
             <>
-              {microphone.phase === 'listening' && <Badge color="danger">Слушаю</Badge>}
-              {isSpeaking && <Badge color="accent">Говорю</Badge>}
-              <Badge variant="light" color={selectedTournament ? 'live' : 'gray'}>
+              {microphone.phase === 'listening' && (
+                <Badge variant="filled" color="danger">
+                  Слушаю
+                </Badge>
+              )}
+              {isSpeaking && (
+                <Badge variant="filled" color="accent">
+                  Говорю
+                </Badge>
+              )}
+              <Badge color={selectedTournament ? 'live' : 'gray'}>
                 {selectedTournament ? 'Активен' : 'Ожидание'}
               </Badge>
             </>

@@ -78,9 +78,7 @@ export function VoiceNotifications({ tournamentId }: { tournamentId: string | un
                     <>
                       {formatDateTime(row.created_at)}
                       {row.auto_generated && <Badge variant="default">Авто</Badge>}
-                      <Badge variant="light" color={status.color}>
-                        {status.label}
-                      </Badge>
+                      <Badge color={status.color}>{status.label}</Badge>
                     </>
                   }
                   actions={

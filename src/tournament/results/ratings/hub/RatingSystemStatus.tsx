@@ -82,7 +82,7 @@ function useToldOfCheck(endedAt: number, hasFailed: boolean) {
 const Connection = ({ isOpen }: { isOpen: boolean }) => {
   const Mark = isOpen ? CircleCheck : CircleX
   return (
-    <Badge size="lg" variant="light" color={isOpen ? 'live' : 'danger'} leftSection={<Mark size={16} />}>
+    <Badge size="lg" color={isOpen ? 'live' : 'danger'} leftSection={<Mark size={16} />}>
       {isOpen ? 'Подключена' : 'Отключена'}
     </Badge>
   )

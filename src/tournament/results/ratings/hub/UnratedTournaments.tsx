@@ -19,7 +19,7 @@ export function UnratedTournaments({ clubId, steps }: { clubId?: string; steps: 
             title={tournament.name}
             caption={`${formatDateTime(tournament.finished_at)} • ${counted(tournament.entries ?? 0, PLAYERS)}`}
             hasLongActions
-            figure={<Badge variant="light">Завершён</Badge>}
+            figure={<Badge>Завершён</Badge>}
             actions={
               <Button
                 variant="default"
