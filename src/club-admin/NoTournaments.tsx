@@ -1,7 +1,7 @@
 import { Button } from '@mantine/core'
 import { CalendarPlus, Trophy } from 'lucide-react'
 import { EmptyState } from '@/ui/feedback/States.tsx'
-import type { ClubPanel } from './tabs.ts'
+import type { ClubPanel } from './panel.ts'
 
 interface NoTournamentsProps extends Pick<ClubPanel, 'openTab'> {
   title?: string

@@ -1,7 +1,7 @@
 import { Stack } from '@mantine/core'
 import { TemplatesTab } from '@/tournament/structures/templates/TemplatesTab.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import type { ClubPanel } from './tabs.ts'
+import type { ClubPanel } from './panel.ts'
 
 const ClubTemplatesTab = ({ clubId }: ClubPanel) => (
   <Stack gap="lg">

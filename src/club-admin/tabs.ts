@@ -22,46 +22,10 @@ import {
   Wallet,
 } from 'lucide-react'
 import { lazy } from 'react'
-import type { OpenTab } from '@/core/panel/open-tab.ts'
-import type { PanelTab, PlannedTab, TabEntry } from '@/core/panel/tabs.ts'
+import type { PanelTab, PlannedTab } from '@/core/panel/tabs.ts'
 import { withScreens } from '@/core/site/site.ts'
-import type { Club } from './club-context.tsx'
+import type { ClubAdminTab, ClubPanel } from './panel.ts'
 import { withChosenTournament, withTournament } from './with-tournaments.tsx'
-
-export type ClubAdminTab =
-  | 'overview'
-  | 'tournaments'
-  | 'players'
-  | 'leaderboard'
-  | 'schedule'
-  | 'finance'
-  | 'voice'
-  | 'ratings'
-  | 'analysis'
-  | 'rps'
-  | 'templates'
-  | 'telegram'
-  | 'sync'
-  | 'export'
-  | 'push'
-  | 'audit'
-  | 'staff'
-  | 'content'
-  | 'seo'
-  | 'legal'
-  | 'settings'
-
-/**
- * What every tab gets. The role and the club's record also come from `useOpenClub`. Tabs about one of the
- * club's tournaments take `ClubTournamentPanel` and are wrapped: `withTournament(lazy(…), heading)` for the one being
- * played, `withChosenTournament` where any can be chosen.
- */
-export interface ClubPanel {
-  club: Club
-  clubId: string
-  /** `openTab.open('tournaments', { tournament: id })` leads to that tournament; tabs find it in `openTab.details`. */
-  openTab: OpenTab<TabEntry<ClubAdminTab>>
-}
 
 const MAIN = 'Основное'
 const TOOLS = 'Инструменты'

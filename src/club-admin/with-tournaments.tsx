@@ -8,8 +8,8 @@ import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 import { SectionHeading, type SectionHeadingProps } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatDate } from '@/ui/text/format.ts'
+import type { ClubPanel } from './panel.ts'
 import { type ClubTournament, useClubTournamentList } from './queries.ts'
-import type { ClubPanel } from './tabs.ts'
 
 type Heading = Pick<SectionHeadingProps, 'title' | 'caption'>
 

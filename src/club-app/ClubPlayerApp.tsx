@@ -8,7 +8,8 @@ import { IsInApp } from '@/core/shell/PublicPage.tsx'
 import { barColours } from './bar-colours.ts'
 import classes from './ClubPlayerApp.module.css'
 import { OpenedOver } from './OpenedOver.tsx'
-import { CLUB_APP_TAB_BAR, CLUB_APP_TABS, type ClubAppScope, type ClubAppTab } from './tabs.ts'
+import type { ClubAppScope, ClubAppTab } from './scope.ts'
+import { CLUB_APP_TAB_BAR, CLUB_APP_TABS } from './tabs.ts'
 
 interface ClubPlayerAppProps {
   club: ClubRecord | null

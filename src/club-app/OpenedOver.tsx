@@ -1,6 +1,6 @@
 import { PlayerInAddress } from '@/profile/public/PlayerInAddress.tsx'
 import { TournamentInAddress } from '@/tournament/schedule/details/TournamentInAddress.tsx'
-import type { ClubAppScope } from './tabs.ts'
+import type { ClubAppScope } from './scope.ts'
 
 /** What the address opens over any tab: a tournament, a player. */
 export const OpenedOver = ({ club }: Pick<ClubAppScope, 'club'>) => (

@@ -1,6 +1,6 @@
 import { APP_BLOCKS } from '@/profile/blocks/tables.ts'
 import { OwnProfile } from '@/profile/OwnProfile.tsx'
-import type { ClubAppScope } from './tabs.ts'
+import type { ClubAppScope } from './scope.ts'
 
 /** The player himself, as the club knows him. */
 export default function ProfileTab({ club, openTab }: ClubAppScope) {

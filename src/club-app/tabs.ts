@@ -1,29 +1,9 @@
 import { CalendarDays, Home, Info, Phone, TrendingUp, Trophy, User } from 'lucide-react'
 import { lazy } from 'react'
-import type { ClubRecord } from '@/club/club.ts'
-import type { OpenTab } from '@/core/panel/open-tab.ts'
-import type { PanelTab, PlannedTab, TabEntry } from '@/core/panel/tabs.ts'
+import type { PanelTab, PlannedTab } from '@/core/panel/tabs.ts'
 import { withScreens } from '@/core/site/site.ts'
 import { HomeTab } from './home/HomeTab.tsx'
-
-export type ClubAppTab =
-  | 'home'
-  | 'tournaments'
-  | 'results'
-  | 'rating'
-  | 'profile'
-  | 'about'
-  | 'contacts'
-  /** Only where one app shows all clubs. */
-  | 'qa'
-  | 'poker'
-
-/** What every tab gets. No screen asks where it is shown: on a club's page, on its own host, or in Telegram. */
-export interface ClubAppScope {
-  /** Whose app it is; null where one app shows all clubs. */
-  club: ClubRecord | null
-  openTab: OpenTab<TabEntry<ClubAppTab>>
-}
+import type { ClubAppScope, ClubAppTab } from './scope.ts'
 
 const NAVIGATION = 'Навигация'
 const INFORMATION = 'Информация'

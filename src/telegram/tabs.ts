@@ -1,6 +1,7 @@
 import { CircleHelp, Info, Spade } from 'lucide-react'
 import { lazy } from 'react'
-import { CLUB_APP_TABS, type ClubAppScope, type ClubAppTab } from '@/club-app/tabs.ts'
+import type { ClubAppScope, ClubAppTab } from '@/club-app/scope.ts'
+import { CLUB_APP_TABS } from '@/club-app/tabs.ts'
 import { type PanelTab, pickTabs } from '@/core/panel/tabs.ts'
 
 export const TELEGRAM_TAB_BAR: ClubAppTab[] = ['home', 'tournaments', 'poker', 'rating', 'profile']

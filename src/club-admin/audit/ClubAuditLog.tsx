@@ -8,7 +8,7 @@ import { Choices } from '@/ui/inputs/Choices.tsx'
 import { SearchField } from '@/ui/lists/SearchField.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted, formatNumber } from '@/ui/text/format.ts'
-import type { ClubPanel } from '../tabs.ts'
+import type { ClubPanel } from '../panel.ts'
 import { AuditDays } from './AuditDays.tsx'
 import {
   AUDIT_PERIODS,

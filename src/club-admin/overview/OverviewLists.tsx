@@ -9,7 +9,7 @@ import { PlaceBadge } from '@/ui/marks/PlaceBadge.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { counted, formatAgo, formatDateTime, formatNumber, GAMES, VICTORIES } from '@/ui/text/format.ts'
 import { NoTournaments } from '../NoTournaments.tsx'
-import type { ClubPanel } from '../tabs.ts'
+import type { ClubPanel } from '../panel.ts'
 import { type OpenTournament, useClubTopPlayers, useLastFinished } from './queries.ts'
 
 interface OverviewListsProps extends Pick<ClubPanel, 'clubId' | 'openTab'> {

@@ -11,7 +11,7 @@ import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import type { Club } from '../club-context.tsx'
-import type { ClubPanel } from '../tabs.ts'
+import type { ClubPanel } from '../panel.ts'
 import { deleteClub } from './actions.ts'
 import classes from './ClubSettingsTab.module.css'
 

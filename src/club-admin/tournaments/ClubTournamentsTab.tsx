@@ -2,7 +2,7 @@ import { Activity, lazy, Suspense, useLayoutEffect, useRef } from 'react'
 import { useNavigate } from 'react-router'
 import { entryOf } from '@/core/site/history-entry.ts'
 import { WaitingState } from '@/ui/feedback/States.tsx'
-import type { ClubPanel } from '../tabs.ts'
+import type { ClubPanel } from '../panel.ts'
 import { TournamentCards } from './TournamentCards.tsx'
 
 const ClubTD = lazy(async () => {

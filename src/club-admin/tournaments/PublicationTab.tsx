@@ -3,8 +3,8 @@ import { comparePlay } from '@/tournament/record/play-order.ts'
 import { TournamentPublicationManager } from '@/tournament/results/publication/TournamentPublicationManager.tsx'
 import { Unread } from '@/ui/feedback/Unread.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import type { ClubPanel } from '../panel.ts'
 import { useClubTournamentList } from '../queries.ts'
-import type { ClubPanel } from '../tabs.ts'
 
 export default function PublicationTab({ clubId }: ClubPanel) {
   const list = useClubTournamentList(clubId)

@@ -9,7 +9,7 @@ import { Card } from '@/ui/surfaces/Card.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { Columns } from '../Columns.tsx'
 import { OwnCard } from '../OwnCard.tsx'
-import type { ClubAppScope } from '../tabs.ts'
+import type { ClubAppScope } from '../scope.ts'
 import { ClubGallery } from './ClubGallery.tsx'
 import { ContactRow } from './ContactRow.tsx'
 

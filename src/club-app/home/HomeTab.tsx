@@ -2,7 +2,7 @@ import { VisuallyHidden } from '@mantine/core'
 import { lazyScreen } from '@/core/site/lazy-screen.tsx'
 import { platformName } from '@/core/site/platform-name.ts'
 import { isScreen, useScreen } from '@/ui/theme/use-screen.ts'
-import type { ClubAppScope } from '../tabs.ts'
+import type { ClubAppScope } from '../scope.ts'
 
 const PhoneHome = lazyScreen(() =>
   import('./PhoneHome.tsx').then((module) => ({ default: module.PhoneHome })),

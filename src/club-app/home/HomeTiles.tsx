@@ -1,7 +1,7 @@
 import { UnstyledButton } from '@mantine/core'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
 import type { TabEntry } from '@/core/panel/tabs.ts'
-import type { ClubAppTab } from '../tabs.ts'
+import type { ClubAppTab } from '../scope.ts'
 import classes from './HomeTiles.module.css'
 import type { Counts, Tile } from './tiles.ts'
 

@@ -11,7 +11,7 @@ import {
   User,
 } from 'lucide-react'
 import { counted, PLAYERS } from '@/ui/text/format.ts'
-import type { ClubAppTab } from '../tabs.ts'
+import type { ClubAppTab } from '../scope.ts'
 
 /** Undefined while they are being read. */
 export interface Counts {

@@ -7,7 +7,7 @@ import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted, PLAYERS } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { Columns } from '../Columns.tsx'
-import type { ClubAppScope } from '../tabs.ts'
+import type { ClubAppScope } from '../scope.ts'
 
 const TEXTS = { columns: ['Никнейм', 'Побед', 'Рейтинг'] as const }
 

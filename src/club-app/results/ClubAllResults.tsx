@@ -14,7 +14,7 @@ import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/text/format.ts'
 import { Columns } from '../Columns.tsx'
 import { OwnCard } from '../OwnCard.tsx'
-import type { ClubAppScope } from '../tabs.ts'
+import type { ClubAppScope } from '../scope.ts'
 import { PastTournaments } from './PastTournaments.tsx'
 
 /** All evenings of a club that are over, and who did best in them. */

@@ -8,7 +8,7 @@ import { counted, TOURNAMENTS } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { Columns } from '../Columns.tsx'
 import { OwnCard } from '../OwnCard.tsx'
-import type { ClubAppScope } from '../tabs.ts'
+import type { ClubAppScope } from '../scope.ts'
 import { CLUB_APP_FORMAT_LABELS, CLUB_DESK_FORMAT_LABELS } from './format-labels.ts'
 import { ScheduleAside } from './ScheduleAside.tsx'
 

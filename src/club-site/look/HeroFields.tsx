@@ -3,8 +3,9 @@ import { PictureField } from '@/core/files/PictureField.tsx'
 import { CountedInput } from '@/core/forms/CountedInput.tsx'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { DESKTOP_SECTIONS, LookChoice, LookSwitch } from './fields.tsx'
+import { LookChoice, LookSwitch } from './fields.tsx'
 import { HeroPreview } from './HeroPreview.tsx'
+import { DESKTOP_SECTIONS } from './sections.ts'
 import type { LookForm } from './use-look-form.ts'
 
 const LAYOUTS = [

@@ -3,7 +3,7 @@ import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { DESKTOP_SECTIONS } from './fields.tsx'
+import { DESKTOP_SECTIONS } from './sections.ts'
 import type { LookForm } from './use-look-form.ts'
 
 /** Which parts of the site the sidebar offers, and what it calls them. */

@@ -1,18 +1,6 @@
 import { Input, Switch } from '@mantine/core'
-import { CLUB_APP_TABS } from '@/club-app/tabs.ts'
-import { pickTabs } from '@/core/panel/tabs.ts'
 import { Choices } from '@/ui/inputs/Choices.tsx'
 import type { LookForm, LookText } from './use-look-form.ts'
-
-/** What a club's sidebar offers, and where its buttons may lead. */
-export const DESKTOP_SECTIONS = pickTabs(CLUB_APP_TABS, [
-  'home',
-  'tournaments',
-  'results',
-  'rating',
-  'profile',
-  'about',
-])
 
 interface FieldProps {
   form: LookForm

@@ -5,7 +5,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Json } from '@/core/backend/database.types.ts'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { DESKTOP_SECTIONS } from './fields.tsx'
+import { DESKTOP_SECTIONS } from './sections.ts'
 
 const { desktop_visible_sections: _, desktop_nav_labels: __, ...TEXTS } = DESKTOP_DEFAULTS
 

@@ -1,6 +1,6 @@
 import { ActionIcon, Badge, Group, List, SimpleGrid, Text } from '@mantine/core'
 import { ArrowLeft, ChevronLeft, ChevronRight, CircleCheck } from 'lucide-react'
-import type { ClubAppScope } from '@/club-app/tabs.ts'
+import type { ClubAppScope } from '@/club-app/scope.ts'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { platformName } from '@/core/site/platform-name.ts'
 import { Photos } from '@/ui/pictures/Photos.tsx'

@@ -1,0 +1,38 @@
+import type { OpenTab } from '@/core/panel/open-tab.ts'
+import type { TabEntry } from '@/core/panel/tabs.ts'
+import type { Club } from './club-context.tsx'
+
+export type ClubAdminTab =
+  | 'overview'
+  | 'tournaments'
+  | 'players'
+  | 'leaderboard'
+  | 'schedule'
+  | 'finance'
+  | 'voice'
+  | 'ratings'
+  | 'analysis'
+  | 'rps'
+  | 'templates'
+  | 'telegram'
+  | 'sync'
+  | 'export'
+  | 'push'
+  | 'audit'
+  | 'staff'
+  | 'content'
+  | 'seo'
+  | 'legal'
+  | 'settings'
+
+/**
+ * What every tab gets. The role and the club's record also come from `useOpenClub`. Tabs about one of the
+ * club's tournaments take `ClubTournamentPanel` and are wrapped: `withTournament(lazy(…), heading)` for the one being
+ * played, `withChosenTournament` where any can be chosen.
+ */
+export interface ClubPanel {
+  club: Club
+  clubId: string
+  /** `openTab.open('tournaments', { tournament: id })` leads to that tournament; tabs find it in `openTab.details`. */
+  openTab: OpenTab<TabEntry<ClubAdminTab>>
+}
