@@ -7,10 +7,11 @@ import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { Choices } from '@/ui/inputs/Choices.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { SearchField } from '@/ui/lists/SearchField.tsx'
+import type { RankedPlayer } from '../ranked-player.ts'
 import { LeaderboardPodium } from './LeaderboardPodium.tsx'
 import { LeaderboardRow } from './LeaderboardRow.tsx'
 import { RATING_PERIODS, type RatingPeriod } from './periods.ts'
-import { LEADERBOARD_PAGE, type Leaderboard, type RankedPlayer, useLeaderboard } from './queries.ts'
+import { LEADERBOARD_PAGE, type Leaderboard, useLeaderboard } from './queries.ts'
 import classes from './RatingList.module.css'
 
 interface RatingListProps {

@@ -43,9 +43,6 @@ async function readLeaderboard(options: LeaderboardOptions, isPortal: boolean) {
 
 export type Leaderboard = Awaited<ReturnType<typeof readLeaderboard>>
 
-/** A player as a ranking knows him: his figures are those of the club, if it is a club's. */
-export type RankedPlayer = Leaderboard['players'][number]
-
 /** The best first. While another part is read, the rows stay. */
 export function useLeaderboard(options: LeaderboardOptions = {}) {
   const { mode } = useSite()
