@@ -1,5 +1,5 @@
 -- The rating over all public clubs: a player's ten best results of the last twelve months, each the less the older
--- it is. It is the one that the portal shows of him. `global-rps.ts` counts by the same rule.
+-- it is. It is the one that the portal shows of him.
 
 set local check_function_bodies = off;
 

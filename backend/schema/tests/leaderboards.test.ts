@@ -1,5 +1,4 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { computeGlobalRps } from '../../../src/tournament/results/global-rps.ts'
 import { startTestBackend, type TestBackend } from '../../server/testing.ts'
 
 let kit: TestBackend
@@ -71,25 +70,14 @@ it('gives a ranking by page, with everybody’s place among all and the caller�
 
 it('has one rating over public clubs for a person, in every ranking and in his history', async () => {
   const { data } = await kit.clients.visitor.rpc('get_cross_rating')
-  const rate = (name: string) => {
-    const results = RESULTS.filter(([who, , club]) => who === name && club === 'open').map(
-      ([, months, , change]) => {
-        // The month counts, and not each has a 31st.
-        const at = new Date(new Date().setDate(1))
-        at.setMonth(at.getMonth() - months)
-        return { elo_change: change, created_at: at.toISOString() }
-      },
-    )
-    return computeGlobalRps(results, new Date()).globalRps
-  }
-  for (const name of ['Анна', 'Борис', 'Вера']) {
-    const row = data?.find((one) => one.name === name)
-    expect([name, row?.rating]).toEqual([name, rate(name)])
-  }
+  // Of her twelve results the ten that count most bring 1090, those of the last three months in full.
+  const ratings = { Анна: 1190, Борис: 170, Вера: 100 }
+  for (const [name, rating] of Object.entries(ratings))
+    expect([name, data?.find((one) => one.name === name)?.rating]).toEqual([name, rating])
   const portal = await kit.clients.visitor.rpc('get_leaderboard', { p_public_only: true })
   expect(portal.data?.map(({ name, place, elo_rating }) => [name, place, elo_rating])).toEqual([
-    ['Анна', 1, rate('Анна')],
-    ['Борис', 2, rate('Борис')],
+    ['Анна', 1, ratings.Анна],
+    ['Борис', 2, ratings.Борис],
   ])
   // Who plays in hidden clubs only is no matter of the portal; elsewhere his own record counts.
   await kit.database.run('update players set elo_rating = 5000 where id in ($1, $2)', [
@@ -99,7 +87,7 @@ it('has one rating over public clubs for a person, in every ranking and in his h
   const platform = await kit.clients.visitor.rpc('get_leaderboard', { p_limit: 2 })
   expect(platform.data?.map(({ name, elo_rating }) => [name, elo_rating])).toEqual([
     ['Вера', 5000],
-    ['Анна', rate('Анна')],
+    ['Анна', ratings.Анна],
   ])
   const family = await kit.database.insert('insert into clans (name) values ($1)', ['Семья'])
   await kit.database.run(
@@ -107,13 +95,13 @@ it('has one rating over public clubs for a person, in every ranking and in his h
     [family, people.Анна, people.Борис],
   )
   const members = await kit.clients.admin.rpc('get_family', { p_clan_id: family })
-  expect(members.data?.map(({ name, elo_rating }) => [name, elo_rating])).toEqual([['Анна', rate('Анна')]])
+  expect(members.data?.map(({ name, elo_rating }) => [name, elo_rating])).toEqual([['Анна', ratings.Анна]])
   await kit.database.run('select add_up_clubs()')
   const worth = await kit.clients.admin.from('clans').select('total_rating').eq('id', family).single()
-  expect(worth.data).toEqual({ total_rating: rate('Анна') })
+  expect(worth.data).toEqual({ total_rating: ratings.Анна })
   const asked = { p_player_id: people.Анна ?? '', p_public_only: true }
   const history = await kit.clients.visitor.rpc('get_player_results', asked)
-  expect(history.data?.[0]).toMatchObject({ overall_after: rate('Анна') })
+  expect(history.data?.[0]).toMatchObject({ overall_after: ratings.Анна })
   expect(history.data?.at(-1)).toMatchObject({ overall_before: 100, overall_after: 100 + 40 + 11 * 30 })
   const anna = data?.find(({ name }) => name === 'Анна')
   expect(anna).toMatchObject({ place: 1, clubs: [{ name: 'open', games: 12 }] })
@@ -141,10 +129,22 @@ it('counts ratings over clubs anew when a club opens or closes, and when a resul
   expect(await Promise.all([read(), read(), read()])).toEqual([400, 400, 400])
   await database.run('update game_results set elo_change = 50 where player_id = $1', [people.Вера])
   expect(await read()).toBe(150)
+  await database.run('update game_results set elo_change = -150 where player_id = $1', [people.Вера])
+  expect(await read()).toBe(0)
   await open(false)
   expect(await read()).toBe(100)
   const { data } = await clients.visitor.rpc('get_cross_rating', { p_clan_id: clubs.hidden })
   expect(data).toEqual([])
+})
+
+it('counts a result the less the older it is, by calendar months', async () => {
+  const days = ['2026-02-01', '2026-01-31', '2025-11-01', '2025-10-31', '2025-05-01', '2025-04-30']
+  const { rows } = await kit.database.run(
+    `select width_bucket(day::timestamptz, app.rating_steps('2026-04-01')) as quarters
+       from unnest($1::text[]) with ordinality as days (day, line) order by line`,
+    [days],
+  )
+  expect(rows.map(({ quarters }) => quarters)).toEqual([4, 3, 3, 2, 1, 0])
 })
 
 it('takes records of one name for one person, unless they belong to different accounts', async () => {

@@ -1,5 +1,4 @@
 import { describe, expect, it } from 'vitest'
-import { computeGlobalRps, getRatingDecayWeight } from './global-rps.ts'
 import {
   DEFAULT_POINTS_SETTINGS,
   explainTournament,
@@ -143,32 +142,5 @@ describe('points', () => {
     })
     expect(readPointsSettings('no settings')).toEqual(DEFAULT_POINTS_SETTINGS)
     expect(readPointsSettings(null)).toEqual(DEFAULT_POINTS_SETTINGS)
-  })
-})
-
-describe('the rating over all clubs', () => {
-  const now = new Date(2026, 3, 1)
-  const result = (elo_change: number | null, monthsAgo = 0) => ({
-    elo_change,
-    created_at: new Date(2026, 3 - monthsAgo, 1).toISOString(),
-  })
-
-  it.each([
-    [new Date(2026, 0, 31), 0.75],
-    [new Date(2026, 1, 1), 1],
-    [new Date(2026, 5, 1), 1],
-    [new Date(2025, 4, 1), 0.25],
-    [new Date(2025, 3, 30), 0],
-  ])('weighs a result of %s with %f', (date, weight) => {
-    expect(getRatingDecayWeight(date, now)).toBe(weight)
-  })
-
-  it.each([
-    ['no results', [], 100, 0, 0],
-    ['the best ten', Array.from({ length: 11 }, () => result(10)), 200, 10, 10],
-    ['an older and an outdated one', [result(100, 4), result(500, 12), result(null)], 175, 2, 100],
-    ['more lost than there is', [result(-150)], 0, 1, -150],
-  ])('counts %s', (_, results, globalRps, qualifyingResults, bestResult) => {
-    expect(computeGlobalRps(results, now)).toMatchObject({ globalRps, qualifyingResults, bestResult })
   })
 })

@@ -3,7 +3,6 @@ import { CLUB_PANEL, PLATFORM_BOARD } from '../boards.ts'
 import { makeEntry, seatAtTables } from './fixtures.ts'
 import {
   buildSeatingTables,
-  detectPlayersPerTable,
   encodeSeatNumber,
   findFreeSeat,
   getFreeSeats,
@@ -21,17 +20,6 @@ describe('seat numbers', () => {
   ])('at tables of %i, seat %i is table %i seat %i', (size, number, table, seat) => {
     expect([getTableNumber(number, size), getSeatAtTable(number, size)]).toEqual([table, seat])
     expect(encodeSeatNumber(table, seat, size)).toBe(number)
-  })
-
-  it.each([
-    [[5], 9],
-    [[8, 2, 7, 1], 6],
-    [[1, 2, 3, 8, 9], 8],
-    [[7, 8], 9],
-    [[1, 12], 9],
-    [Array.from({ length: 16 }, (_, index) => index + 1), 9],
-  ])('the seats %j look like tables of %i', (seats, size) => {
-    expect(detectPlayersPerTable(seats)).toBe(size)
   })
 })
 

@@ -17,17 +17,6 @@ export const getSeatAtTable = (seatNumber: number, playersPerTable = DEFAULT_PLA
 export const describeSeat = (seatNumber: number, playersPerTable?: number) =>
   `Стол ${getTableNumber(seatNumber, playersPerTable)} • Место ${getSeatAtTable(seatNumber, playersPerTable)}`
 
-/** A guess for old tournaments that don't say how large their tables are. */
-export function detectPlayersPerTable(seatNumbers: number[]): number {
-  const fits = (size: number) => {
-    const first = seatNumbers.filter((seat) => seat <= size)
-    const second = seatNumbers.filter((seat) => seat > size && seat <= 2 * size)
-    return first.length > 0 && second.length > 0 && Math.min(...second) - Math.max(...first) <= size
-  }
-  const found = seatNumbers.length > 1 && [9, 8, 6].find(fits)
-  return found || DEFAULT_PLAYERS_PER_TABLE
-}
-
 export const getStackInBigBlinds = (chips: number | null, bigBlind: number | null | undefined) =>
   Math.round((chips ?? 0) / (bigBlind || DEFAULT_BIG_BLIND))
 
