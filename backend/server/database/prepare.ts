@@ -10,7 +10,9 @@ const folders = ['../platform/', '../../schema/'].map((path) => fileURLToPath(ne
 export async function readSqlFiles(): Promise<{ name: string; sql: string }[]> {
   const found = []
   for (const folder of folders) {
-    const files = (await readdir(folder)).filter((file) => file.endsWith('.sql')).sort()
+    const files = (await readdir(folder, { recursive: true })).filter((file) => file.endsWith('.sql'))
+    // Folders are for readers: the numbers of the files say what comes first.
+    files.sort((one, other) => (basename(one) < basename(other) ? -1 : 1))
     for (const file of files)
       found.push({ name: `${basename(folder)}/${file}`, sql: await readFile(folder + file, 'utf8') })
   }

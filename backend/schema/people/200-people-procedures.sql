@@ -1,4 +1,4 @@
--- What accounts, players and clubs ask of the backend beyond plain reads and writes.
+-- What accounts and players ask of the backend beyond plain reads and writes.
 
 create or replace function public.get_user_profile(
   user_uuid uuid,
@@ -135,49 +135,6 @@ language sql stable as $$
   from public.players where bot_kind is null
 $$;
 
--- Who opens a club's page, or is entered by its staff, is a member from then on. The club reaches him once he has joined.
--- A guest has only looked: he sees what visitors see.
-create or replace function public.ensure_club_membership(
-  p_player_id uuid, p_clan_id uuid, p_role text default 'member'
-) returns void
-language plpgsql security definer set search_path = '' as $$
-begin
-  if not (app.owns_player(p_player_id) or app.is_club_staff(p_clan_id)) then
-    perform app.refuse('Нельзя записать в клуб другого игрока');
-  elsif p_role is distinct from 'member' then
-    perform app.refuse('Роль в клубе назначает его владелец');
-  end if;
-  if not app.is_guest() then
-    insert into public.clan_members (player_id, clan_id) values (p_player_id, p_clan_id) on conflict do nothing;
-  end if;
-end $$;
-
-create or replace function public.get_club_role(p_user_id uuid, p_clan_id uuid) returns text
-language sql stable security definer set search_path = '' as $$
-  select case when p_user_id = auth.uid() or app.is_admin() then app.club_role_of(p_user_id, p_clan_id) end
-$$;
-
--- The club that the account's screens open: the wanted one, if it runs that, else one it owns, else serves, else the
--- first it joined itself.
-create or replace function public.get_user_clan_id(p_user_id uuid, p_wanted uuid default null) returns uuid
-language sql stable security definer set search_path = '' as $$
-  with own as (select id from public.players where p_user_id in (user_id, auth_id)),
-  clubs as (
-    select id as club from public.clans where owner_id = p_user_id or don_player_id in (select id from own)
-    union
-    select clan_id from public.club_staff
-      where is_active and accepted_at is not null and player_id in (select id from own)
-    union
-    select clan_id from public.clan_members where shares_contacts and player_id in (select id from own)
-  )
-  select club from clubs join public.clans on clans.id = club
-  cross join lateral app.club_role_of(p_user_id, club) as role
-  where p_user_id = auth.uid() or app.is_admin()
-  order by (club = p_wanted and role <> 'member') is true desc,
-    array_position(array['owner', 'admin', 'vovivudu', 'member'], role), created_at
-  limit 1
-$$;
-
 -- Contacts of those whom the caller reaches; of others, what his clubs typed in themselves. The barrier keeps
 -- conditions of the asker away from rows that are not his: an error that one raises would tell him about them.
 -- (Two queries joined by `union all` would let them through.)
@@ -199,39 +156,6 @@ create or replace view public.player_contacts with (security_barrier) as
 revoke all on public.player_contacts from anon, authenticated;
 grant select on public.player_contacts to authenticated, service_role;
 
--- What the staff may know of their club's bot: never the token.
-create or replace view public.club_telegram with (security_barrier) as
-  select clan_id, telegram_channel_id, telegram_bot_token is not null as token_stored,
-    right(telegram_bot_token, 4) as token_last_four
-  from public.clan_secrets
-  where (select app.is_admin()) or clan_id in (select app.my_staff_clubs());
-revoke all on public.club_telegram from anon, authenticated;
-grant select on public.club_telegram to authenticated, service_role;
-
--- Without a token the stored one stays. Whoever knows it can sign in as any player who came through the bot,
--- so it is the head's and his administrators' to store.
-create or replace function public.save_club_telegram(
-  p_clan_id uuid, p_telegram_channel_id text default null, p_telegram_bot_token text default null
-) returns void
-language plpgsql security definer set search_path = '' as $$
-begin
-  if not app.is_club_staff(p_clan_id) then
-    perform app.refuse('Недостаточно прав для настройки бота клуба');
-  elsif p_telegram_bot_token <> '' and not app.is_club_manager(p_clan_id) then
-    perform app.refuse('Токен бота меняют владелец и администраторы клуба');
-  end if;
-  -- Another bot has no button for the mini app yet. The number before the colon stays when a bot gets a new token.
-  update public.clans set mini_app_enabled = false
-    from public.clan_secrets as stored
-    where clans.id = p_clan_id and stored.clan_id = p_clan_id and p_telegram_bot_token <> ''
-      and split_part(p_telegram_bot_token, ':', 1) <> split_part(stored.telegram_bot_token, ':', 1);
-  insert into public.clan_secrets as stored (clan_id, telegram_channel_id, telegram_bot_token)
-    values (p_clan_id, nullif(p_telegram_channel_id, ''), nullif(p_telegram_bot_token, ''))
-    on conflict (clan_id) do update set
-      telegram_channel_id = excluded.telegram_channel_id,
-      telegram_bot_token = coalesce(excluded.telegram_bot_token, stored.telegram_bot_token);
-end $$;
-
 call app.offer_to('anon',
   'public.get_players_public()',
   'public.create_player_safe(text, text, text, text, uuid)');
@@ -239,8 +163,4 @@ call app.offer_to('authenticated',
   'public.get_user_profile(uuid)',
   'public.update_player_safe(uuid, text, text)',
   'public.update_player_rating_safe(uuid, integer, text)',
-  'public.assign_player_rank_safe(uuid, text)',
-  'public.ensure_club_membership(uuid, uuid, text)',
-  'public.get_club_role(uuid, uuid)',
-  'public.get_user_clan_id(uuid, uuid)',
-  'public.save_club_telegram(uuid, text, text)');
+  'public.assign_player_rank_safe(uuid, text)');

@@ -1,35 +1,6 @@
--- How a club gets its people: its staff, who agree before they serve, and its roster with the figures that
--- players bring along.
+-- A club's roster: whom its staff enter, with the figures that players bring along.
 
 set local check_function_bodies = off;
-
-create or replace function public.accept_club_role(p_clan_id uuid) returns void
-language plpgsql security definer set search_path = '' as $$
-begin
-  if app.vouching_club(auth.uid()) <> p_clan_id then
-    perform app.refuse('Сначала добавьте email: бот другого клуба подтверждает вас только тому клубу');
-  end if;
-  update public.club_staff set accepted_at = coalesce(accepted_at, now())
-    where clan_id = p_clan_id and is_active and player_id in (select app.my_players());
-  if not found then
-    raise exception 'Приглашение уже отозвано' using errcode = 'PT404';
-  end if;
-  perform app.join_club(player_id, clan_id) from public.club_staff
-    where clan_id = p_clan_id and is_active and player_id in (select app.my_players());
-end $$;
-
--- Also declines a role that was only offered.
-create or replace function public.leave_club_role(p_clan_id uuid) returns void
-language plpgsql security definer set search_path = '' as $$
-begin
-  if exists (select from public.clans where id = p_clan_id and don_player_id in (select app.my_players())) then
-    perform app.refuse('Владелец не может покинуть свой клуб');
-  end if;
-  update public.club_staff set is_active = false
-    where clan_id = p_clan_id and is_active and player_id in (select app.my_players());
-  update public.clan_members set role = 'member'
-    where clan_id = p_clan_id and role <> 'member' and player_id in (select app.my_players());
-end $$;
 
 -- Whoever looks people up by their numbers can't go through all numbers there are. A club that moves here brings its
 -- roster in a day. A procedure that counts answers one JSON value: were it rows, the caller could ask for them in a form
@@ -268,33 +239,6 @@ begin
   return fates;
 end $$;
 
--- «Вступить»: from now on the club reaches the caller, and its results count in his rating over all clubs.
-create or replace function public.join_club(p_clan_id uuid) returns void
-language sql security definer set search_path = '' as $$
-  select app.join_club(id, p_clan_id) from app.my_players() as id
-$$;
-
--- The caller leaves a club and its tournaments, also when others have entered him there. It reaches him no more, and his
--- profile doesn't name it again until he joins.
-create or replace function public.leave_club(p_clan_id uuid) returns void
-language plpgsql security definer set search_path = '' as $$
-begin
-  if exists (select from public.clans where id = p_clan_id and don_player_id in (select app.my_players())) then
-    perform app.refuse('Владелец не может покинуть свой клуб');
-  end if;
-  perform public.remove_tournament_registration(entry.id)
-    from public.tournament_registrations as entry join public.tournaments as tournament on tournament.id = tournament_id
-    where clan_id = p_clan_id and player_id in (select app.my_players())
-      and not app.is_over(tournament.status) and entry.status <> 'eliminated';
-  -- Whoever waits for a place, or can be put back in his turn, would join again by getting it.
-  delete from public.tournament_queue using public.tournaments as tournament
-    where tournament.id = tournament_id and clan_id = p_clan_id and player_id in (select app.my_players());
-  delete from app.taken_from_queue using public.tournaments as tournament
-    where tournament.id = tournament_id and clan_id = p_clan_id and player_id in (select app.my_players());
-  delete from public.clan_members where clan_id = p_clan_id and player_id in (select app.my_players());
-  insert into app.refused_clubs select id, p_clan_id from app.my_players() as id on conflict do nothing;
-end $$;
-
 -- Takes a player and his rating out of the club. His account and his results stay.
 create or replace function public.remove_club_player(p_clan_id uuid, p_player_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
@@ -309,10 +253,6 @@ begin
 end $$;
 
 call app.offer_to('authenticated',
-  'public.join_club(uuid)',
-  'public.leave_club(uuid)',
-  'public.accept_club_role(uuid)',
-  'public.leave_club_role(uuid)',
   'public.find_players(jsonb, uuid)',
   'public.set_club_rating(uuid, uuid, integer, integer, integer, integer, text)',
   'public.add_club_player(uuid, jsonb)',

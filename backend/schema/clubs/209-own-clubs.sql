@@ -1,3 +1,31 @@
+-- The caller's clubs, and clubs that he comes to by their address.
+
+create or replace function public.get_club_role(p_user_id uuid, p_clan_id uuid) returns text
+language sql stable security definer set search_path = '' as $$
+  select case when p_user_id = auth.uid() or app.is_admin() then app.club_role_of(p_user_id, p_clan_id) end
+$$;
+
+-- The club that the account's screens open: the wanted one, if it runs that, else one it owns, else serves, else the
+-- first it joined itself.
+create or replace function public.get_user_clan_id(p_user_id uuid, p_wanted uuid default null) returns uuid
+language sql stable security definer set search_path = '' as $$
+  with own as (select id from public.players where p_user_id in (user_id, auth_id)),
+  clubs as (
+    select id as club from public.clans where owner_id = p_user_id or don_player_id in (select id from own)
+    union
+    select clan_id from public.club_staff
+      where is_active and accepted_at is not null and player_id in (select id from own)
+    union
+    select clan_id from public.clan_members where shares_contacts and player_id in (select id from own)
+  )
+  select club from clubs join public.clans on clans.id = club
+  cross join lateral app.club_role_of(p_user_id, club) as role
+  where p_user_id = auth.uid() or app.is_admin()
+  order by (club = p_wanted and role <> 'member') is true desc,
+    array_position(array['owner', 'admin', 'vovivudu', 'member'], role), created_at
+  limit 1
+$$;
+
 -- The caller's clubs with his place in each, those that he runs first. Who was only entered by a club has not
 -- chosen it.
 create or replace function public.get_own_clubs()
@@ -64,5 +92,9 @@ language sql stable security definer set search_path = '' as $$
   order by document.doc_type
 $$;
 
-call app.offer_to('authenticated', 'public.get_own_clubs()', 'public.missing_consents(uuid)');
+call app.offer_to('authenticated',
+  'public.get_club_role(uuid, uuid)',
+  'public.get_user_clan_id(uuid, uuid)',
+  'public.get_own_clubs()',
+  'public.missing_consents(uuid)');
 call app.offer_to('anon', 'public.open_club(uuid, text, text)');

@@ -1,5 +1,16 @@
 -- The life of a tournament, its clock, and the lists that are replaced as a whole.
 
+-- Serverless functions ask these for their caller before they act on their own authority.
+create or replace function public.runs_tournament(p_tournament_id uuid) returns boolean
+language sql stable set search_path = '' as $$
+  select app.runs_tournament(p_tournament_id)
+$$;
+
+create or replace function public.is_director() returns boolean
+language sql stable security definer set search_path = '' as $$
+  select app.is_admin() or exists (select app.my_staff_clubs())
+$$;
+
 -- Gives the tournament to its staff for a change. Directors who press at the same moment come one
 -- after the other, each seeing what the one before him did.
 create or replace function app.take_tournament(tournament uuid) returns public.tournaments
@@ -260,6 +271,8 @@ begin
 end $$;
 
 call app.offer_to('authenticated',
+  'public.runs_tournament(uuid)',
+  'public.is_director()',
   'public.start_tournament_registration(uuid)',
   'public.start_tournament(uuid)',
   'public.pause_tournament(uuid)',

@@ -278,14 +278,8 @@ begin
       and entry.final_position is distinct from sent.position;
 end $$;
 
--- Serverless functions ask this for their caller before they act on their own authority.
-create or replace function public.runs_tournament(p_tournament_id uuid) returns boolean
-language sql stable set search_path = '' as $$
-  select app.runs_tournament(p_tournament_id)
-$$;
-
 call app.offer_to('service_role', 'public.store_tournament_results(jsonb, boolean, boolean)');
-call app.offer_to('authenticated', 'public.runs_tournament(uuid)', 'public.read_rated_tournaments(uuid[])');
+call app.offer_to('authenticated', 'public.read_rated_tournaments(uuid[])');
 
 -- What results count for may have changed with this file.
 select app.recount_players(array(select id from public.players));

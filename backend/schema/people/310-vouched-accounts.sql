@@ -1,31 +1,6 @@
--- What the serverless functions ask of the database: whom a caller may reach, and who owns a phone.
+-- Accounts of people whom an SMS code, Telegram or VK vouches for.
 
 set local check_function_bodies = off;
-
-create or replace function public.is_director() returns boolean
-language sql stable security definer set search_path = '' as $$
-  select app.is_admin() or exists (select app.my_staff_clubs())
-$$;
-
--- Those of the players whom the caller may send a push: staff reach the players who came to their club, and its head.
-create or replace function public.reachable_players(p_player_ids uuid[]) returns setof uuid
-language sql stable security definer set search_path = '' as $$
-  select player from unnest(p_player_ids) as player
-  where app.is_admin()
-    or player in (select app.my_club_players())
-    or player in (select don_player_id from public.clans where id in (select app.my_staff_clubs()))
-$$;
-
--- False when an account or a club has had as much of something today as it may, without `p_whose` all together, or all who
--- call over the sender's line `p_together` times as much.
-create or replace function public.spend_today(
-  p_what text, p_most integer, p_whose uuid default null, p_amount integer default 1, p_sender text default null,
-  p_together integer default 1) returns boolean
-language sql security definer set search_path = '' as $$
-  select app.spend(concat_ws(' ', p_what, 'of', p_whose), p_most, '1 day', p_amount)
-    and (p_sender is null
-      or app.spend(concat_ws(' ', p_what, 'from', app.line_of(p_sender)), p_most * p_together, '1 day', p_amount))
-$$;
 
 -- The last SMS code for each number; only its hash is kept.
 create table if not exists phone_codes (
@@ -117,24 +92,8 @@ language sql security definer set search_path = '' as $$
     p_user_id, jsonb_build_object('telegram', p_telegram, 'telegram_username', p_telegram_username), p_clan_id)
 $$;
 
--- The devices of these players or accounts. A device may know its account only.
-create or replace function public.push_devices(p_player_ids uuid[], p_user_ids uuid[])
-returns table (id uuid, endpoint text, p256dh text, auth text, person uuid)
-language sql stable set search_path = '' as $$
-  select id, endpoint, p256dh, auth, player_id from public.push_subscriptions where player_id = any (p_player_ids)
-  union
-  select device.id, endpoint, p256dh, auth, player.id
-    from public.players as player join public.push_subscriptions as device on device.user_id = player.auth_id
-    where player.id = any (p_player_ids)
-  union
-  select id, endpoint, p256dh, auth, user_id from public.push_subscriptions where user_id = any (p_user_ids)
-$$;
-
-call app.offer_to('authenticated', 'public.is_director()', 'public.reachable_players(uuid[])');
 call app.offer_to('service_role',
-  'public.spend_today(text, integer, uuid, integer, text, integer)',
   'public.keep_phone_code(text, text, text)',
   'public.check_phone_code(text, text, text)',
   'public.find_account(text)',
-  'public.claim_player(uuid, uuid, text, text)',
-  'public.push_devices(uuid[], uuid[])');
+  'public.claim_player(uuid, uuid, text, text)');

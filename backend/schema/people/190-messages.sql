@@ -99,3 +99,28 @@ create policy "administrators read" on outbox for select to authenticated using 
 grant select on consent_records to authenticated;
 create policy "own consents" on consent_records for select to authenticated
   using (user_id = (select auth.uid()));
+
+-- Those of the players whom the caller may send a push: staff reach the players who came to their club, and its head.
+create or replace function public.reachable_players(p_player_ids uuid[]) returns setof uuid
+language sql stable security definer set search_path = '' as $$
+  select player from unnest(p_player_ids) as player
+  where app.is_admin()
+    or player in (select app.my_club_players())
+    or player in (select don_player_id from public.clans where id in (select app.my_staff_clubs()))
+$$;
+
+-- The devices of these players or accounts. A device may know its account only.
+create or replace function public.push_devices(p_player_ids uuid[], p_user_ids uuid[])
+returns table (id uuid, endpoint text, p256dh text, auth text, person uuid)
+language sql stable set search_path = '' as $$
+  select id, endpoint, p256dh, auth, player_id from public.push_subscriptions where player_id = any (p_player_ids)
+  union
+  select device.id, endpoint, p256dh, auth, player.id
+    from public.players as player join public.push_subscriptions as device on device.user_id = player.auth_id
+    where player.id = any (p_player_ids)
+  union
+  select id, endpoint, p256dh, auth, user_id from public.push_subscriptions where user_id = any (p_user_ids)
+$$;
+
+call app.offer_to('authenticated', 'public.reachable_players(uuid[])');
+call app.offer_to('service_role', 'public.push_devices(uuid[], uuid[])');

@@ -1,0 +1,116 @@
+-- Clubs, which are also the players' families.
+
+create table if not exists clans (
+  id uuid primary key default gen_random_uuid(),
+  name text not null unique check (btrim(name) <> ''),
+  description text,
+  don_player_id uuid references players on delete set null,
+  owner_id uuid references auth.users on delete set null,
+  emblem_id integer not null default 1,
+  seal_id integer not null default 1,
+  total_rating integer,
+  logo_url text,
+  primary_color text,
+  secondary_color text,
+  is_public boolean not null default false,
+  subdomain text unique check (
+    subdomain ~ '^[a-z0-9][a-z0-9-]{1,30}[a-z0-9]$'
+    and subdomain not in ('www', 'api', 'mail', 'ftp', 'admin', 'staging')),
+  custom_domain text unique,
+  custom_domain_verified boolean not null default false,
+  mini_app_url text,
+  mini_app_enabled boolean not null default false,
+  auto_post_registrations boolean not null default false,
+  auto_post_results boolean not null default false,
+  require_legal_consent boolean not null default false,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now()
+);
+-- Where the club is found on the map.
+alter table clans add column if not exists city text;
+alter table clans add column if not exists latitude double precision check (latitude between -90 and 90);
+alter table clans add column if not exists longitude double precision check (longitude between -180 and 180);
+-- Whether the owner has said if strangers may see the club: it is hidden until then, and he is asked only once.
+alter table clans add column if not exists has_chosen_visibility boolean not null default false;
+create index if not exists clans_don_player_id_idx on clans (don_player_id);
+create index if not exists clans_owner_id_idx on clans (owner_id);
+
+alter table players drop constraint if exists players_clan_id_fkey;
+alter table players add constraint players_clan_id_fkey
+  foreign key (clan_id) references clans on delete set null;
+
+call app.keep_updated_at('clans');
+
+-- The owner's account follows the club's head.
+create or replace function app.link_club_owner() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  new.owner_id := coalesce((select user_id from public.players where id = new.don_player_id), new.owner_id);
+  return new;
+end $$;
+create or replace trigger link_owner before insert or update of don_player_id on clans
+  for each row execute function app.link_club_owner();
+
+-- Directors may change how a club looks, not what it is.
+create or replace function app.guard_club() returns trigger
+language plpgsql as $$
+begin
+  if app.writes_directly() and not app.is_club_owner(new.id) and
+    (new.name, new.description, new.is_public, new.require_legal_consent, new.emblem_id, new.seal_id)
+    is distinct from
+    (old.name, old.description, old.is_public, old.require_legal_consent, old.emblem_id, old.seal_id)
+  then
+    perform app.refuse('Это может изменить только владелец клуба');
+  end if;
+  return new;
+end $$;
+create or replace trigger guard before update on clans
+  for each row execute function app.guard_club();
+
+-- «Полночь.» beside «Полночь» would be taken for the same club.
+create or replace function app.keep_club_name_apart() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  marks constant text := '[[:punct:][:space:]]+';
+begin
+  if exists (select from public.clans where id <> new.id
+    and regexp_replace(app.name_key(name), marks, '', 'g') = regexp_replace(app.name_key(new.name), marks, '', 'g'))
+  then
+    raise unique_violation using message = 'Клуб с таким названием уже есть';
+  end if;
+  return null;
+end $$;
+create or replace trigger keep_name_apart after insert or update of name on clans
+  for each row execute function app.keep_club_name_apart();
+
+create or replace function app.note_visibility() returns trigger
+language plpgsql as $$
+begin
+  new.has_chosen_visibility := true;
+  return new;
+end $$;
+create or replace trigger note_visibility before update of is_public on clans
+  for each row execute function app.note_visibility();
+
+call app.reset_access('clans');
+
+grant select on clans to anon, authenticated;
+grant insert (name, description, don_player_id, emblem_id, seal_id, logo_url, primary_color,
+              secondary_color, is_public, subdomain)
+  on clans to authenticated;
+grant update (name, description, emblem_id, seal_id, logo_url, primary_color, secondary_color, is_public,
+              subdomain, mini_app_url, mini_app_enabled, auto_post_registrations, auto_post_results,
+              require_legal_consent, city, latitude, longitude, updated_at)
+  on clans to authenticated;
+grant delete on clans to authenticated;
+-- A hidden club stands in nobody's list but those of its own people. `open_club` shows it to whoever has its address.
+create policy "whoever comes, hidden ones their own people" on clans for select
+  using (is_public or (select app.is_admin()) or don_player_id in (select app.my_players())
+    or id in (select app.open_clubs()) or id in (select app.known_clubs()));
+create policy "a player founds a club as its head" on clans for insert to authenticated
+  with check ((select app.is_admin()) or don_player_id in (select app.my_players())
+    and not (select app.is_guest()) and (select app.vouching_club(auth.uid())) is null);
+create policy "staff update their club" on clans for update to authenticated
+  using ((select app.is_admin()) or id in (select app.my_staff_clubs()));
+create policy "the owner deletes his club" on clans for delete to authenticated
+  using (app.is_club_owner(id));

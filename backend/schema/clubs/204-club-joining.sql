@@ -1,0 +1,82 @@
+-- How somebody comes to a club or its staff, and how he leaves.
+
+set local check_function_bodies = off;
+
+-- Who opens a club's page, or is entered by its staff, is a member from then on. The club reaches him once he has joined.
+-- A guest has only looked: he sees what visitors see.
+create or replace function public.ensure_club_membership(
+  p_player_id uuid, p_clan_id uuid, p_role text default 'member'
+) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if not (app.owns_player(p_player_id) or app.is_club_staff(p_clan_id)) then
+    perform app.refuse('Нельзя записать в клуб другого игрока');
+  elsif p_role is distinct from 'member' then
+    perform app.refuse('Роль в клубе назначает его владелец');
+  end if;
+  if not app.is_guest() then
+    insert into public.clan_members (player_id, clan_id) values (p_player_id, p_clan_id) on conflict do nothing;
+  end if;
+end $$;
+
+-- «Вступить»: from now on the club reaches the caller, and its results count in his rating over all clubs.
+create or replace function public.join_club(p_clan_id uuid) returns void
+language sql security definer set search_path = '' as $$
+  select app.join_club(id, p_clan_id) from app.my_players() as id
+$$;
+
+-- The caller leaves a club and its tournaments, also when others have entered him there. It reaches him no more, and his
+-- profile doesn't name it again until he joins.
+create or replace function public.leave_club(p_clan_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if exists (select from public.clans where id = p_clan_id and don_player_id in (select app.my_players())) then
+    perform app.refuse('Владелец не может покинуть свой клуб');
+  end if;
+  perform public.remove_tournament_registration(entry.id)
+    from public.tournament_registrations as entry join public.tournaments as tournament on tournament.id = tournament_id
+    where clan_id = p_clan_id and player_id in (select app.my_players())
+      and not app.is_over(tournament.status) and entry.status <> 'eliminated';
+  -- Whoever waits for a place, or can be put back in his turn, would join again by getting it.
+  delete from public.tournament_queue using public.tournaments as tournament
+    where tournament.id = tournament_id and clan_id = p_clan_id and player_id in (select app.my_players());
+  delete from app.taken_from_queue using public.tournaments as tournament
+    where tournament.id = tournament_id and clan_id = p_clan_id and player_id in (select app.my_players());
+  delete from public.clan_members where clan_id = p_clan_id and player_id in (select app.my_players());
+  insert into app.refused_clubs select id, p_clan_id from app.my_players() as id on conflict do nothing;
+end $$;
+
+create or replace function public.accept_club_role(p_clan_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if app.vouching_club(auth.uid()) <> p_clan_id then
+    perform app.refuse('Сначала добавьте email: бот другого клуба подтверждает вас только тому клубу');
+  end if;
+  update public.club_staff set accepted_at = coalesce(accepted_at, now())
+    where clan_id = p_clan_id and is_active and player_id in (select app.my_players());
+  if not found then
+    raise exception 'Приглашение уже отозвано' using errcode = 'PT404';
+  end if;
+  perform app.join_club(player_id, clan_id) from public.club_staff
+    where clan_id = p_clan_id and is_active and player_id in (select app.my_players());
+end $$;
+
+-- Also declines a role that was only offered.
+create or replace function public.leave_club_role(p_clan_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if exists (select from public.clans where id = p_clan_id and don_player_id in (select app.my_players())) then
+    perform app.refuse('Владелец не может покинуть свой клуб');
+  end if;
+  update public.club_staff set is_active = false
+    where clan_id = p_clan_id and is_active and player_id in (select app.my_players());
+  update public.clan_members set role = 'member'
+    where clan_id = p_clan_id and role <> 'member' and player_id in (select app.my_players());
+end $$;
+
+call app.offer_to('authenticated',
+  'public.ensure_club_membership(uuid, uuid, text)',
+  'public.join_club(uuid)',
+  'public.leave_club(uuid)',
+  'public.accept_club_role(uuid)',
+  'public.leave_club_role(uuid)');

@@ -1,0 +1,68 @@
+-- A club's bot, and what it posts in the club's channel.
+
+-- What the staff may know of their club's bot: never the token.
+create or replace view public.club_telegram with (security_barrier) as
+  select clan_id, telegram_channel_id, telegram_bot_token is not null as token_stored,
+    right(telegram_bot_token, 4) as token_last_four
+  from public.clan_secrets
+  where (select app.is_admin()) or clan_id in (select app.my_staff_clubs());
+revoke all on public.club_telegram from anon, authenticated;
+grant select on public.club_telegram to authenticated, service_role;
+
+-- Without a token the stored one stays. Whoever knows it can sign in as any player who came through the bot,
+-- so it is the head's and his administrators' to store.
+create or replace function public.save_club_telegram(
+  p_clan_id uuid, p_telegram_channel_id text default null, p_telegram_bot_token text default null
+) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if not app.is_club_staff(p_clan_id) then
+    perform app.refuse('Недостаточно прав для настройки бота клуба');
+  elsif p_telegram_bot_token <> '' and not app.is_club_manager(p_clan_id) then
+    perform app.refuse('Токен бота меняют владелец и администраторы клуба');
+  end if;
+  -- Another bot has no button for the mini app yet. The number before the colon stays when a bot gets a new token.
+  update public.clans set mini_app_enabled = false
+    from public.clan_secrets as stored
+    where clans.id = p_clan_id and stored.clan_id = p_clan_id and p_telegram_bot_token <> ''
+      and split_part(p_telegram_bot_token, ':', 1) <> split_part(stored.telegram_bot_token, ':', 1);
+  insert into public.clan_secrets as stored (clan_id, telegram_channel_id, telegram_bot_token)
+    values (p_clan_id, nullif(p_telegram_channel_id, ''), nullif(p_telegram_bot_token, ''))
+    on conflict (clan_id) do update set
+      telegram_channel_id = excluded.telegram_channel_id,
+      telegram_bot_token = coalesce(excluded.telegram_bot_token, stored.telegram_bot_token);
+end $$;
+
+call app.offer_to('authenticated', 'public.save_club_telegram(uuid, text, text)');
+
+-- What has not gone out, and why: until it has, or for a week.
+create table if not exists public.club_failed_posts (
+  tournament_id uuid not null references public.tournaments on delete cascade,
+  kind text not null check (kind in ('registrations', 'results')),
+  clan_id uuid not null references public.clans on delete cascade,
+  reason text not null,
+  failed_at timestamptz not null default now(),
+  primary key (tournament_id, kind)
+);
+create index if not exists club_failed_posts_clan_id_idx on public.club_failed_posts (clan_id);
+call app.reset_access('club_failed_posts');
+grant select on public.club_failed_posts to authenticated;
+create policy "staff send it again" on public.club_failed_posts for select to authenticated
+  using ((select app.is_admin()) or clan_id in (select app.my_staff_clubs()));
+
+-- What a club wants to have posted by itself. Each start once, whatever restarts meanwhile.
+
+create table if not exists app.posted_starts (
+  tournament_id uuid primary key references public.tournaments on delete cascade
+);
+
+-- Tournaments that have begun since this was last asked, of clubs that want their field posted.
+create or replace function public.take_started_tournaments() returns setof uuid
+language sql volatile security definer set search_path = '' as $$
+  insert into app.posted_starts
+    select tournament.id from public.tournaments as tournament join public.clans on clans.id = clan_id
+    where app.is_live(status) and auto_post_registrations and started_at > now() - interval '10 minutes'
+  on conflict do nothing returning tournament_id
+$$;
+
+call app.offer_to('service_role', 'public.take_started_tournaments()');

@@ -1,0 +1,118 @@
+-- The schema `app` holds what the schema files and the row rules need among themselves. The REST interface offers only
+-- `public`.
+
+create schema if not exists app;
+grant usage on schema app to anon, authenticated, service_role;
+
+-- Clubs write their times without an offset, and mean Moscow's.
+do $$ begin
+  execute format('alter database %I set timezone to %L', current_database(), 'Europe/Moscow');
+exception when insufficient_privilege then
+  raise notice 'The time zone of this database is for its owner to set: Europe/Moscow';
+end $$;
+
+-- All files are applied in one transaction. Tables stay as they are. Functions and views go here and are made anew, with
+-- the rules and triggers that call them, so that nothing of an earlier version is left beside its successor. Only what
+-- something else needs, such as an index, stays until it is replaced.
+do $$
+declare
+  earlier text;
+begin
+  for earlier in
+    with functions as (
+      select oid from pg_proc where pronamespace in ('app'::regnamespace, 'public'::regnamespace)
+    )
+    select format('%s %s', type, identity) from (
+      select distinct 1 as turn, classid, objid from pg_depend
+        where refclassid = 'pg_proc'::regclass and refobjid in (select oid from functions)
+          and classid in ('pg_policy'::regclass, 'pg_trigger'::regclass)
+      union all
+      select 2, 'pg_class'::regclass, oid from pg_class
+        where relkind = 'v' and relnamespace in ('app'::regnamespace, 'public'::regnamespace)
+      union all
+      select 3, 'pg_proc'::regclass, oid from functions
+    ) as made, pg_identify_object(classid, objid, 0) order by turn, objid desc
+  loop
+    begin
+      execute 'drop ' || earlier;
+    exception when dependent_objects_still_exist or insufficient_privilege then
+      raise debug 'Stays until it is replaced: %', earlier;
+    end;
+  end loop;
+end $$;
+
+-- Without the last file, which adds what this row refers to, the transaction fails when it ends.
+create temporary table schema_files (
+  name text primary key,
+  needs text constraint apply_all_schema_files_in_one_transaction references schema_files deferrable initially deferred
+) on commit drop;
+insert into schema_files values ('first', 'last');
+
+-- What the other files begin and end with.
+
+-- Each table file begins with this: afterwards nobody but the owner and the service has any
+-- right, and the file states who gets which. So a file can be applied again after a change.
+create or replace procedure app.reset_access(variadic tables regclass[])
+language plpgsql as $$
+declare
+  target regclass;
+  rule record;
+begin
+  foreach target in array tables loop
+    for rule in select polname from pg_policy where polrelid = target loop
+      execute format('drop policy %I on %s', rule.polname, target);
+    end loop;
+    execute format('alter table %s enable row level security', target);
+    execute format('revoke all on %s from public, anon, authenticated', target);
+    execute format('grant all on %s to service_role', target);
+  end loop;
+end $$;
+
+-- `updated_at` moves on every change, whatever the writer sent.
+create or replace function app.touch() returns trigger
+language plpgsql as $$
+begin
+  new.updated_at := now();
+  return new;
+end $$;
+
+create or replace procedure app.keep_updated_at(variadic tables regclass[])
+language plpgsql as $$
+declare
+  target regclass;
+begin
+  foreach target in array tables loop
+    execute format('create or replace trigger a_touch before update on %s
+                    for each row execute function app.touch()', target);
+  end loop;
+end $$;
+
+-- Screens follow these tables live. Of a row as it was before, a change tells only the key.
+create or replace procedure app.publish_changes(variadic tables regclass[])
+language plpgsql as $$
+declare
+  target regclass;
+begin
+  foreach target in array tables loop
+    execute format('alter table %s replica identity default', target);
+    if not exists (
+      select from pg_publication_rel as entry join pg_publication on pg_publication.oid = entry.prpubid
+      where pubname = 'supabase_realtime' and prrelid = target
+    ) then
+      execute format('alter publication supabase_realtime add table %s', target);
+    end if;
+  end loop;
+end $$;
+
+-- Procedures that a request may call, and by whom: 'anon' includes signed-in callers.
+create or replace procedure app.offer_to(caller text, variadic procedures regprocedure[])
+language plpgsql as $$
+declare
+  target regprocedure;
+begin
+  foreach target in array procedures loop
+    execute format('revoke all on function %s from public, anon, authenticated', target);
+    execute format('grant execute on function %s to %s, service_role', target,
+                   case caller when 'anon' then 'anon, authenticated' else quote_ident(caller) end);
+  end loop;
+end $$;

@@ -1,0 +1,89 @@
+-- How often something may happen that costs money, disturbs others, or fills what everybody reads.
+
+-- How often something has happened lately, for what strangers could repeat without end.
+create table if not exists app.quotas (
+  key text primary key,
+  used integer not null,
+  ends_at timestamptz not null
+);
+create index if not exists quotas_ends_at_idx on app.quotas (ends_at);
+
+-- False once it has happened `most` times within the period, which begins with the first of them.
+create or replace function app.spend(key text, most integer, period interval, amount integer default 1)
+returns boolean
+language plpgsql security definer set search_path = '' as $$
+declare
+  spent integer;
+begin
+  delete from app.quotas where quotas.key in (
+    select quotas.key from app.quotas where ends_at < now() limit 100 for update skip locked);
+  insert into app.quotas as quota (key, used, ends_at) values (spend.key, amount, now() + period)
+    on conflict on constraint quotas_pkey do update set
+      used = case when quota.ends_at < now() then amount else least(quota.used, most) + amount end,
+      ends_at = case when quota.ends_at < now() then now() + period else quota.ends_at end
+    returning used into spent;
+  return spent <= most;
+end $$;
+revoke all on function app.spend(text, integer, interval, integer) from public;
+
+-- An account that costs nothing, not even an address, gets a hundredth of what others get.
+create or replace function app.share_of(most integer) returns integer
+language sql stable as $$
+  select case when app.is_guest() then most / 100 else most end
+$$;
+
+-- Whom limits count besides the account: an address, or the network of one home, which has endless ones.
+create or replace function app.line_of(address text) returns text
+language plpgsql immutable set search_path = '' as $$
+declare
+  place constant inet := regexp_replace(address, '^::ffff:(?=[0-9.]+$)', '', 'i');
+begin
+  return host(case when family(place) = 6 then network(set_masklen(place, 56)) else place end);
+exception when invalid_text_representation then
+  return left(address, 50);
+end $$;
+
+-- Where the request comes from; null for what this installation does by itself.
+create or replace function app.line() returns text
+language sql stable set search_path = '' as $$
+  select app.line_of(nullif(trim(split_part(
+    nullif(current_setting('request.headers', true), '')::json ->> 'x-forwarded-for', ',', 1)), ''))
+$$;
+
+-- False once the account has had its share of something in the period, or all together who call over its line have had
+-- `together` shares. A hall full of players is one line, and so are the hundred accounts of one person. What guests have
+-- less of than others is a day's share; they may act as fast.
+create or replace function app.spend_share(
+  what text, most integer, period interval, amount integer default 1, together integer default 20) returns boolean
+language plpgsql security definer set search_path = '' as $$
+begin
+  return app.is_admin()
+    or case when auth.uid() is null then true
+      else app.spend(what || ' of ' || auth.uid(), case when period < '1 day' then most else app.share_of(most) end,
+                     period, amount) end
+    and case when app.line() is null then true
+      else app.spend(what || ' from ' || app.line(), most * together, period, amount) end;
+end $$;
+revoke all on function app.spend_share(text, integer, interval, integer, integer) from public;
+
+-- Whatever a player does about an entry, every screen that follows the tournament reads again.
+create or replace function app.keep_pace() returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if not app.spend_share('entries', 60, '10 minutes') then
+    raise exception 'Слишком много запросов. Подождите несколько минут' using errcode = 'PT429';
+  end if;
+end $$;
+
+-- False when an account or a club has had as much of something today as it may, without `p_whose` all together, or all who
+-- call over the sender's line `p_together` times as much.
+create or replace function public.spend_today(
+  p_what text, p_most integer, p_whose uuid default null, p_amount integer default 1, p_sender text default null,
+  p_together integer default 1) returns boolean
+language sql security definer set search_path = '' as $$
+  select app.spend(concat_ws(' ', p_what, 'of', p_whose), p_most, '1 day', p_amount)
+    and (p_sender is null
+      or app.spend(concat_ws(' ', p_what, 'from', app.line_of(p_sender)), p_most * p_together, '1 day', p_amount))
+$$;
+
+call app.offer_to('service_role', 'public.spend_today(text, integer, uuid, integer, text, integer)');

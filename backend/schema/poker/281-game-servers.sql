@@ -1,0 +1,106 @@
+-- What the game servers ask: which tables are theirs, and who sits there.
+
+set local check_function_bodies = off;
+
+create or replace function public.note_poker_farewell(p_table_id uuid, p_player_id uuid, p_text text) returns void
+language sql security definer set search_path = '' as $$
+  insert into app.poker_farewells (table_id, player_id, told) values (p_table_id, p_player_id, p_text)
+    on conflict (table_id, player_id) do update set told = excluded.told, noted_at = now()
+$$;
+
+-- Answers it once.
+create or replace function public.take_poker_farewell(p_table_id uuid, p_player_id uuid) returns text
+language sql security definer set search_path = '' as $$
+  delete from app.poker_farewells where table_id = p_table_id and player_id = p_player_id returning told
+$$;
+
+-- Tells that it lives and takes the tables that it has open or was asked for and those with players, unless another
+-- one serves them. Answers which it has, with the time of their last change.
+create or replace function public.tend_poker(p_server_id uuid, p_address text, p_wanted uuid[]) returns jsonb
+language plpgsql set search_path = '' as $$
+begin
+  insert into public.poker_servers (id, address) values (p_server_id, p_address)
+    on conflict (id) do update set seen_at = now(), address = excluded.address;
+  perform app.close_cash_table(closing) from (
+    select * from public.poker_tables as held
+    where closed_at is not null and table_type = 'cash' and not app.is_gone(held)
+      and (current_hand_id is null or not app.is_served(held)) order by id for no key update) as closing;
+  delete from public.poker_servers where seen_at < now() - interval '1 day';
+  perform app.tend_online_tournaments();
+  update public.poker_tables as held set server_id = p_server_id
+    where server_id is distinct from p_server_id and not app.is_served(held) and not app.is_gone(held)
+      and (id = any (p_wanted) or exists (select from public.poker_table_players where table_id = held.id));
+  delete from public.poker_seat_changes as change
+    where kind = 'chips' and created_at < now() - interval '2 minutes' and not exists (
+      select from public.poker_table_players as seat
+      where seat.table_id = change.table_id and seat.player_id = change.player_id);
+  return (
+    select coalesce(jsonb_object_agg(id, jsonb_build_object('changed', updated_at, 'restsUntil', (
+      select extract(epoch from deals_at) * 1000 from public.online_poker_tournaments
+      where id = held.tournament_id and status = 'break'))), '{}')
+    from public.poker_tables as held
+    where server_id = p_server_id
+      and (id = any (p_wanted) or exists (select from public.poker_table_players where table_id = held.id)));
+end $$;
+
+-- Where somebody is to be sent who came to the wrong server.
+create or replace function public.find_poker_server(p_table_id uuid) returns text
+language sql stable set search_path = '' as $$
+  select address from public.poker_servers join public.poker_tables as held on server_id = poker_servers.id
+  where held.id = p_table_id and app.is_served(held)
+$$;
+
+-- Puts somebody on a seat, with the chips that he has paid for. Answers why not.
+create or replace function public.seat_poker_player(p_table_id uuid, p_player_id uuid, p_seat integer)
+returns text
+language plpgsql set search_path = '' as $$
+declare
+  held public.poker_tables;
+  chips integer;
+  refusal text;
+begin
+  select * into held from public.poker_tables where id = p_table_id for no key update;
+  select amount into chips from public.poker_seat_changes
+    where table_id = held.id and player_id = p_player_id and kind = 'chips';
+  refusal := case
+    when held.id is null then 'Стол не найден'
+    when held.table_type <> 'cash' then 'Место за турнирным столом назначает турнир'
+    when p_seat is null or p_seat not between 0 and held.max_players - 1 then 'Такого места нет'
+    when exists (
+        select from public.poker_table_players
+        where table_id = held.id and player_id = p_player_id)
+      then 'Вы уже сидите за этим столом'
+    when exists (select from public.poker_table_players where table_id = held.id and seat_number = p_seat)
+      then 'Это место уже занято'
+    when chips is null then 'Сначала купите фишки'
+    else app.bars_banned(p_player_id) end;
+  if refusal is null then
+    update public.poker_seat_changes set amount = 0 where table_id = held.id and player_id = p_player_id;
+    delete from public.poker_seat_changes where table_id = held.id and player_id = p_player_id;
+    insert into public.poker_table_players (table_id, player_id, seat_number, stack)
+      values (held.id, p_player_id, p_seat, chips);
+  end if;
+  return refusal;
+end $$;
+
+create or replace function public.read_poker_table(p_table_id uuid) returns jsonb
+language sql stable set search_path = '' as $$
+  select app.poker_table_state(p_table_id)
+$$;
+
+-- What the game server remembers about seats while no hand is played.
+create or replace function public.note_poker_seats(p_table_id uuid, p_seats jsonb) returns void
+language sql set search_path = '' as $$
+  update public.poker_table_players as seat set notes = note.notes, status = note.status
+    from jsonb_populate_recordset(null::public.poker_table_players, p_seats) as note
+    where seat.table_id = p_table_id and seat.player_id = note.player_id
+$$;
+
+call app.offer_to('service_role',
+  'public.tend_poker(uuid, text, uuid[])',
+  'public.find_poker_server(uuid)',
+  'public.note_poker_farewell(uuid, uuid, text)',
+  'public.take_poker_farewell(uuid, uuid)',
+  'public.seat_poker_player(uuid, uuid, integer)',
+  'public.read_poker_table(uuid)',
+  'public.note_poker_seats(uuid, jsonb)');
