@@ -1,6 +1,7 @@
 import type { TablesInsert } from '../../src/core/backend/database.types.ts'
 import { minutesAfter } from './calendar.ts'
-import { type ClubName, clubId } from './clubs.ts'
+import { clubId } from './clubs.ts'
+import type { ClubName } from './people.ts'
 
 type Content = TablesInsert<'club_content'>
 /** A headline and its text. */

@@ -1,9 +1,7 @@
 import type { TablesInsert } from '../../src/core/backend/database.types.ts'
 import { minutesAfter } from './calendar.ts'
-import { people, playerId } from './people.ts'
+import { type ClubName, people, playerId } from './people.ts'
 import { idOf } from './rows.ts'
-
-export type ClubName = 'Полночь' | 'Северный берег' | 'Сретенка, 14' | 'Бастион' | 'Девятка' | 'Новая карта'
 
 type Settings = Partial<TablesInsert<'clans'>>
 type StaffRole = TablesInsert<'club_staff'>['role']

@@ -1,6 +1,5 @@
 import type { TablesInsert } from '../../src/core/backend/database.types.ts'
 import { minutesAfter } from './calendar.ts'
-import type { ClubName } from './clubs.ts'
 import { idOf } from './rows.ts'
 
 export interface Person {
@@ -27,7 +26,7 @@ export const demoAccounts = [
 
 type Row = [name: string, skill: number, avatar?: string, telegram?: string]
 
-const REGULARS: Record<ClubName, Row[]> = {
+const REGULARS = {
   Полночь: [
     ['Олег Савин', 3, 'mafia-avatar-1', 'savin_oleg'],
     ['Дина Раевская', 4, 'poker-avatar-14', 'dina_td'],
@@ -118,7 +117,9 @@ const REGULARS: Record<ClubName, Row[]> = {
     ['Света Третьякова', 2],
     ['Паша Четвертной', 1],
   ],
-}
+} satisfies Record<string, Row[]>
+
+export type ClubName = keyof typeof REGULARS
 
 export const people: Person[] = [
   { name: 'Анна Вербицкая', skill: 12, club: null, avatar: 'poker-avatar-8', telegram: 'anna_tavrello' },

@@ -1,6 +1,6 @@
 import type { TablesInsert } from '../../src/core/backend/database.types.ts'
 import { daysUntil, minutesAfter, moscowTime, quarterBefore } from './calendar.ts'
-import type { ClubName } from './clubs.ts'
+import type { ClubName } from './people.ts'
 import type { Kind } from './structures.ts'
 
 /** A tournament as somebody has put it on the calendar, and how far it has come. */

@@ -6,7 +6,6 @@ import type { Settings } from '../server/settings.ts'
 import { botRows } from './bots.ts'
 import { clubContentRows, clubSeoRows, legalRows } from './club-pages.ts'
 import {
-  type ClubName,
   channelRows,
   clubId,
   clubRows,
@@ -19,7 +18,7 @@ import {
 import { handRows } from './hands.ts'
 import { messageRows } from './messages.ts'
 import { banRows, creditRows, onlineRows } from './online.ts'
-import { demoAccounts, playerId, playerRows } from './people.ts'
+import { type ClubName, demoAccounts, playerId, playerRows } from './people.ts'
 import { insertRows, type TableName } from './rows.ts'
 import { galleryRows, settingRows, siteContentRows, siteSeoRows } from './site-pages.ts'
 import { structureRows, templateRows } from './structures.ts'

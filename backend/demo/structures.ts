@@ -2,7 +2,8 @@ import type { TablesInsert } from '../../src/core/backend/database.types.ts'
 import { generateBlindStructure } from '../../src/tournament/structures/generator/generator.ts'
 import { BLIND_PRESETS, QUICK_BLIND_STRUCTURES } from '../../src/tournament/structures/generator/presets.ts'
 import type { StructureLevel } from '../../src/tournament/structures/levels/levels.ts'
-import { type ClubName, clubId } from './clubs.ts'
+import { clubId } from './clubs.ts'
+import type { ClubName } from './people.ts'
 import { idOf } from './rows.ts'
 
 type Settings = Omit<TablesInsert<'tournaments'>, 'name' | 'start_time'>

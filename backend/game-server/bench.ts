@@ -4,7 +4,8 @@ import { machineClock } from './clock.ts'
 import { createMemoryRecords } from './memory-records.ts'
 import type { TableRecord } from './records.ts'
 import type { Client } from './table/floor.ts'
-import { createTable, type Means, type Table } from './table/table.ts'
+import type { Means } from './table/means.ts'
+import { createTable, type Table } from './table/table.ts'
 import { STANDARD } from './testing.ts'
 
 const TABLES = 1000

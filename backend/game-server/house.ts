@@ -3,7 +3,8 @@ import { decideBotAction, getPositionFromSeat } from '../../src/poker/table-kit/
 import { turnFor } from './bots.ts'
 import type { Incoming } from './incoming.ts'
 import type { Client } from './table/floor.ts'
-import type { Means, Table } from './table/table.ts'
+import type { Means } from './table/means.ts'
+import type { Table } from './table/table.ts'
 
 const SHORTEST_THOUGHT_MS = 1000
 const MOST_ADDED_MS = 1000

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { HandRecord, Person, TableRecord } from './records.ts'
-import type { TableRecords } from './table/table.ts'
+import type { TableRecords } from './table/means.ts'
 
 export interface MemoryRecords extends TableRecords {
   table: TableRecord

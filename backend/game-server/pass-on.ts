@@ -7,7 +7,7 @@ const HEADER = 'x-passed-on'
 
 /** Lets another server answer a request for a WebSocket, and carries everything that follows. */
 export function passOn(address: string, request: IncomingMessage, stream: Duplex, head: Buffer) {
-  // Two servers that each take the other for the right one must not play ball.
+  // Two servers that each believe the other has the table would pass this back and forth.
   const hops = Number(request.headers[HEADER] ?? 0)
   if (hops > 1) return stream.destroy()
   const { hostname, port } = new URL(`http://${address}`)

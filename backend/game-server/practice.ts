@@ -4,7 +4,8 @@ import { enterHousePlayer } from './house.ts'
 import { createMemoryRecords } from './memory-records.ts'
 import type { Person, SeatRecord, TableRecord } from './records.ts'
 import { type Client, isOvertaken } from './table/floor.ts'
-import { createTable, type Means, type Table } from './table/table.ts'
+import type { Means } from './table/means.ts'
+import { createTable, type Table } from './table/table.ts'
 
 const MOST_TABLES = 200
 /** A hall's guests share one. */

@@ -8,8 +8,8 @@ import {
   SERVER_RESTARTS,
   type ServerMessage,
 } from '../../src/poker/protocol.ts'
+import { createFairQueue } from '../server/limits/fair-queue.ts'
 import { createLineCounts, findPeer, lineOf } from '../server/limits/peers.ts'
-import { createTurns } from '../server/limits/turns.ts'
 import { readIncoming } from './incoming.ts'
 import { passOn } from './pass-on.ts'
 import { type Practice, practiceVisitor } from './practice.ts'
@@ -20,14 +20,14 @@ import type { Tables } from './tables.ts'
 
 const LARGEST_MESSAGE = 4096
 const MOST_MESSAGES_A_SECOND = 20
-/** Who doesn't read what he is sent is let go: he comes back and sees the table afresh. */
+/** In bytes. A client that doesn't read is disconnected: it connects again and is told how the table stands by then. */
 const MOST_UNSENT = 256 * 1024
 const PING_EVERY_MS = 20_000
 const LONGEST_SILENCE_MS = 50_000
 const TRY_AGAIN = 1013
-/** Of one line: a hall that plays and looks on. */
+/** From one line, which may be that of a whole hall. */
 const MOST_SOCKETS = 500
-/** Whoever comes in costs questions to the backend. Between them the hands go on. */
+/** Letting somebody in takes several questions to the backend, so only a few come in at a time. */
 const COMING_IN = { each: 4, all: 16 }
 const UUID = /^[\da-f]{8}-(?:[\da-f]{4}-){3}[\da-f]{12}$/i
 
@@ -37,7 +37,7 @@ const parameterOf = ({ url = '/' }: IncomingMessage, name: string) =>
   new URL(url, 'http://localhost').searchParams.get(name) ?? ''
 const readId = (text = '') => UUID.exec(text)?.[0] ?? null
 
-/** Whoever only brings an order names the table with it, and hears nothing but its answer. */
+/** A client may connect without naming a table, to give one order: that names it, and only its outcome is told. */
 const ANSWERS: readonly ServerMessage['type'][] = ['players_reloaded', 'error']
 const tableNamedIn = (socket: WebSocket) =>
   new Promise<string | null>((done) =>
@@ -63,9 +63,9 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
   })
   const heardAt = new Map<WebSocket, number>()
   const lines = createLineCounts(MOST_SOCKETS)
-  const takeTurn = createTurns(COMING_IN)
+  const queue = createFairQueue(COMING_IN)
 
-  /** All who only look on without an account hear the same: who comes while one is being answered shares the answer. */
+  /** Spectators without an account all get the same answer. Those who come while it is on its way share it. */
   const unknown = new Map<string, Promise<Visitor>>()
   function enterUnknown(id: string, line: string): Promise<Visitor> {
     const answer = unknown.get(id) ?? records.enter(null, id, null, line).finally(() => unknown.delete(id))
@@ -86,7 +86,7 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
     }
     const id = named ? readId(named) : await tableNamedIn(socket)
     if (!id) return [{ player: null, isAdmin: false, error: 'Стол не найден' }, null]
-    return takeTurn({ line }, async () => {
+    return queue({ line }, async () => {
       const playerId = readId(parameterOf(request, 'playerId'))
       const isKnown = token || playerId
       const visitor = await (isKnown ? records.enter(token, id, playerId, line) : enterUnknown(id, line))
@@ -176,7 +176,7 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
       stream.once('close', () => lines.remove(line))
       const id = readId(parameterOf(request, 'tableId'))
       const other =
-        id && (await takeTurn({ line }, async () => !(await tables.find(id)) && records.findServer(id)))
+        id && (await queue({ line }, async () => !(await tables.find(id)) && records.findServer(id)))
       if (other) return passOn(other, request, stream, head)
       server.handleUpgrade(request, stream, head, (socket) =>
         open(socket, request, stream).catch((error) => {

@@ -1,7 +1,8 @@
 import type { Health } from './health.ts'
 import { enterHousePlayer } from './house.ts'
 import type { Records } from './records.ts'
-import { createTable, type Means, type Table } from './table/table.ts'
+import type { Means } from './table/means.ts'
+import { createTable, type Table } from './table/table.ts'
 
 const BUSY_MS = 1000
 /** Where nobody plays or looks on; tournaments begin hardly later than they should. */

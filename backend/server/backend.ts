@@ -7,9 +7,9 @@ import { findOrigin, json, type Outgoing, Refusal, type Resources, type Service 
 import { type Door, type Exchange, openDoor } from './http/front-door.ts'
 import { createStaticFiles } from './http/static-files.ts'
 import { passOver, readBody } from './http/wire.ts'
+import { createProcessQueue } from './limits/fair-queue.ts'
 import { createLimits, KB, MB } from './limits/limits.ts'
 import { askerOf, findPeer, lineOf } from './limits/peers.ts'
-import { createRounds } from './limits/turns.ts'
 import { createRealtime } from './realtime/service.ts'
 import { createRestService } from './rest/service.ts'
 import { createStorageService, isUpload } from './storage/service.ts'
@@ -42,8 +42,8 @@ type Upgrade = (request: IncomingMessage, socket: Duplex, head: Buffer) => boole
  */
 export async function startBackend(resources: Resources, upgrade: Upgrade = () => false): Promise<Door> {
   const { settings, tokens, database } = resources
-  const takeRound = createRounds()
-  const realtime = await createRealtime(resources, takeRound)
+  const waitForProcess = createProcessQueue()
+  const realtime = await createRealtime(resources, waitForProcess)
   const stopListening = await database.listen('ended_sessions', tokens.endSession, () => {})
   const offers: Record<string, Offer> = {
     rest: {
@@ -77,7 +77,7 @@ export async function startBackend(resources: Resources, upgrade: Upgrade = () =
     },
   }
   const staticFiles = createStaticFiles(settings)
-  const limitsOf = createLimits(settings.dataDir, takeRound)
+  const limitsOf = createLimits(settings.dataDir, waitForProcess)
   let isClosing = false
 
   async function answer(request: IncomingMessage, exchange: Exchange): Promise<Outgoing> {
@@ -90,7 +90,7 @@ export async function startBackend(resources: Resources, upgrade: Upgrade = () =
       /^\/(rest|auth|storage|functions|realtime)\/v1(?:\/(.*))?$/.exec(address) ?? []
     const offer = offers[name]
     if (!offer) {
-      await takeRound({ line })
+      await waitForProcess({ line })
       return staticFiles(method, address, { ...headers, 'x-forwarded-for': peer }, search)
     }
     if (method === 'OPTIONS') return preflight(request)

@@ -11,7 +11,7 @@ interface Scheduled {
   serviceKey: string
 }
 
-/** Calls by the clock what no person calls, as a hosted service's scheduler does. The result ends it. */
+/** Calls each of them again and again, as a hosted service's scheduler does. The result ends it. */
 export function startScheduler(scheduled: Scheduled): () => Promise<void> {
   const endings = Object.entries(TASKS).map(([name, everyMs]) => repeat(name, everyMs, scheduled))
   return async () => {
@@ -23,7 +23,7 @@ export function startScheduler(scheduled: Scheduled): () => Promise<void> {
 function repeat(name: string, everyMs: number, { url, serviceKey }: Scheduled): () => Promise<void> {
   let isStopped = false
   let timer: NodeJS.Timeout
-  let turn = Promise.resolve()
+  let running = Promise.resolve()
   let hasFailed = false
 
   async function call() {
@@ -39,7 +39,7 @@ function repeat(name: string, everyMs: number, { url, serviceKey }: Scheduled): 
   }
   const wait = () => {
     timer = setTimeout(() => {
-      turn = call()
+      running = call()
         .catch(report)
         .finally(() => isStopped || wait())
     }, everyMs)
@@ -48,6 +48,6 @@ function repeat(name: string, everyMs: number, { url, serviceKey }: Scheduled): 
   return async () => {
     isStopped = true
     clearTimeout(timer)
-    await turn
+    await running
   }
 }

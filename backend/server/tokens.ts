@@ -5,7 +5,7 @@ import type { Caller } from './database/database.ts'
 export interface Tokens {
   /** An access token for an account. */
   sign(claims: Record<string, unknown>, seconds: number): Promise<string>
-  /** What follows from a text for this installation: always the same, also after a restart, and nobody else can work it out. */
+  /** Signs a text: this installation gives the same signature after each restart, and nobody else can make it. */
   seal(text: string): string
   /** Past all row rules, for the serverless functions. It lives as long as this process and is kept nowhere. */
   serviceKey: string

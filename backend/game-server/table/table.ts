@@ -2,42 +2,18 @@ import type { Tables } from '../../../src/core/backend/database.types.ts'
 import { CLOSED_FOR_GOOD, type ClientMessages, SERVER_RESTARTS } from '../../../src/poker/protocol.ts'
 import { settingsOf } from '../../../src/poker/table-settings.ts'
 import { subscribeAsBot } from '../bots.ts'
-import type { Clock } from '../clock.ts'
 import type { Incoming, Known } from '../incoming.ts'
-import type { Records, SeatRecord, TableRecord } from '../records.ts'
+import type { SeatRecord, TableRecord } from '../records.ts'
 import { pullIntoRange } from '../rules/hand.ts'
 import { createDealer } from './dealer.ts'
 import { isGone, isReady } from './dealing.ts'
 import { type Client, createFloor, isOvertaken } from './floor.ts'
 import { updateOf } from './hand-record.ts'
+import type { Means } from './means.ts'
 import type { Told } from './pace.ts'
 import { readChange } from './settings.ts'
 import { createTournamentNews } from './tournament-news.ts'
 import { noteOf } from './view.ts'
-
-/** What a table keeps outside of itself. */
-export type TableRecords = Pick<
-  Records,
-  | 'read'
-  | 'seat'
-  | 'leave'
-  | 'noteFarewell'
-  | 'takeFarewell'
-  | 'openHand'
-  | 'closeHand'
-  | 'noteSeats'
-  | 'change'
-  | 'findSeat'
->
-
-export interface Means {
-  records: TableRecords
-  clock: Clock
-  /** A whole number below the given one, which nobody can foresee. */
-  draw(below: number): number
-  /** Counts the hands that were played to their end. */
-  handEnded?(): void
-}
 
 export interface Table {
   enter(client: Client): void

@@ -5,7 +5,7 @@ import type { Database } from '../database/database.ts'
 import type { Account } from './accounts.ts'
 import { describeHolder } from './holder.ts'
 
-/** The platform's name stands by itself, as nobody can bend it. */
+/** The platform's name stands before a colon: inside a sentence, Russian would want another form of it. */
 const letters = {
   signup: {
     subject: 'Подтвердите почту',

@@ -1,16 +1,14 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto'
 import { promisify } from 'node:util'
-import { createTurns } from '../limits/turns.ts'
+import { createFairQueue } from '../limits/fair-queue.ts'
 import { refusal } from './refusals.ts'
 
 /** Half of the threads that the process has for such work: files and compressed answers need them, too. */
-const takeTurn = createTurns({ each: 1, all: 2 })
+const queue = createFairQueue({ each: 1, all: 2 })
 const KEY_BYTES = 32
 
 const derive = (password: string, salt: Buffer, asker: string) =>
-  takeTurn({ line: asker }, () =>
-    promisify<string, Buffer, number, Buffer>(scrypt)(password, salt, KEY_BYTES),
-  )
+  queue({ line: asker }, () => promisify<string, Buffer, number, Buffer>(scrypt)(password, salt, KEY_BYTES))
 
 export async function hashPassword(password: string, asker = ''): Promise<string> {
   const salt = randomBytes(16)

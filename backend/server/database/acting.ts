@@ -4,8 +4,8 @@ import type { Caller } from './database.ts'
 const patience: Record<Caller['role'], string> = { anon: '3s', authenticated: '8s', service_role: '8s' }
 
 /**
- * Takes the role, the claims, whether the transaction may only read, its patience and the caller's line. They end with it, or hold for those
- * that follow on the connection as well; a transaction that fails takes them back.
+ * Sets whom a transaction acts for, whether it may only read, and how long its statements may take; the values come from
+ * `actingValues`. They end with the transaction, or hold for the next ones on the connection. A failure undoes them.
  */
 export const actAs = (duration: 'once' | 'from now on') => {
   const isLocal = duration === 'once'

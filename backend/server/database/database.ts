@@ -1,5 +1,3 @@
-import type { Stop } from '../limits/turns.ts'
-
 /** On whose behalf a transaction runs: the database's row rules and grants decide what he may do. */
 export interface Caller {
   role: 'anon' | 'authenticated' | 'service_role'
@@ -17,13 +15,20 @@ export interface Result<T> {
 
 export type Run = <T = Record<string, unknown>>(sql: string, values?: unknown[]) => Promise<Result<T>>
 
+/** Statements under way, which can be stopped when others wait for their place. */
+export interface Stop {
+  /** When they began. */
+  since: number
+  /** There as soon as there is something to stop. */
+  now?: () => void
+}
+
 /** A statement that gives one row of texts, asked again and again with other values. */
 export interface Question {
   sql: string
   values: (string | null)[]
   caller: Caller
   readOnly: boolean
-  /** Learns how the statement can be ended before its time. */
   stop?: Stop
 }
 

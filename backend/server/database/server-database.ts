@@ -12,7 +12,7 @@ import { listenOnServer } from './listen.ts'
  */
 export const connections = { anon: 8, authenticated: 16, service_role: 8, own: 6, pulse: 1 }
 
-/** Then another takes the place of a connection, and what it has kept is free again. */
+/** After so long a connection is replaced, which frees the memory of the plans that it has kept. */
 const LIFETIME_S = 600
 
 export async function openServer(address: string): Promise<Database> {
@@ -34,10 +34,10 @@ export async function openServer(address: string): Promise<Database> {
       return { rows: result.rows as T[], affected: result.rowCount ?? 0 }
     }
 
-  /** For whom a connection is set at the moment. */
+  /** Whose settings a connection has at the moment. */
   const actingAs = new WeakMap<pg.PoolClient, string>()
   const cancelled = new WeakSet<pg.PoolClient>()
-  /** The order may arrive when the connection has gone on to something else, so it does nothing else any more. */
+  /** The order may arrive late and hit the connection's next statement, so there must be none: it is closed. */
   async function cancel(client: pg.PoolClient) {
     cancelled.add(client)
     const { processID } = client as pg.PoolClient & { processID: number }
@@ -84,7 +84,7 @@ export async function openServer(address: string): Promise<Database> {
         const question = { name: nameOf(sql, client), text: sql, values, rowMode: 'array' } as const
         const acting = actingValues(caller, readOnly)
         const who = acting.join(' ')
-        // For one who asks again the connection is still set. Any failure takes its settings back.
+        // The settings of the same caller needn't be sent again. A failure undoes them, and is thrown before they are noted.
         if (actingAs.get(client) === who) {
           actingAs.delete(client)
           const answer = await client.query<(string | null)[]>(question)

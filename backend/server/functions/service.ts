@@ -1,8 +1,8 @@
 import { readdir } from 'node:fs/promises'
 import { fileURLToPath, pathToFileURL } from 'node:url'
 import { type Incoming, isUnreadable, json, type Outgoing, Refusal, type Service } from '../http/exchange.ts'
+import { createFairQueue } from '../limits/fair-queue.ts'
 import { askerOf } from '../limits/peers.ts'
-import { createTurns } from '../limits/turns.ts'
 
 type WebFunction = (request: Request) => Promise<Response>
 
@@ -15,7 +15,7 @@ const pages = new Set(['local-provider', 'local-telegram', 'telegram-webhook'])
 
 /** Runs the files of `backend/functions` the way a hosted service does: one web request in, one answer out. */
 export function createFunctionsService(): Service {
-  const takeTurn = createTurns(AT_A_TIME)
+  const queue = createFairQueue(AT_A_TIME)
   const loaded = new Map<string, WebFunction>()
 
   async function load(name: string): Promise<WebFunction | null> {
@@ -41,7 +41,7 @@ export function createFunctionsService(): Service {
       return json(401, { code: 401, message: 'Missing authorization header' })
     const run = async () => toOutgoing(await withinTime(answer(toRequest(incoming))))
     try {
-      return await takeTurn(askerOf(incoming.caller), run)
+      return await queue(askerOf(incoming.caller), run)
     } catch (error) {
       if (error instanceof Refusal) throw error
       if (isUnreadable(error)) return json(400, { error: 'The request holds a value that cannot be read' })

@@ -74,7 +74,7 @@ export function json(status: number, value: unknown, headers?: Record<string, st
 
 const HOST = /^([\w.-]+|\[[\da-f:.]+\])(:\d{1,5})?$/i
 
-/** Most callers come by the same. */
+/** Most requests have the same one, which needn't be checked each time. */
 let lastOrigin = ''
 
 /** Scheme and host under which the caller reached this server. */

@@ -84,7 +84,7 @@ export async function openDoor(
     if (isCounted && !connections.add(line)) return socket.destroy()
     socket.once('close', () => {
       if (isCounted) connections.remove(line)
-      // Of an answer that waited behind another one, nobody else tells that it was lost.
+      // An answer that waits behind another one has no event of its own when the connection breaks.
       for (const end of unanswered.get(socket) ?? []) end()
     })
   })

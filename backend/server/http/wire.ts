@@ -10,7 +10,7 @@ const sharedHeaders = {
 
 /** For so long the rest of a refused body is passed over, so that the caller hears why. */
 const PASS_OVER_MS = 30_000
-/** Between two pieces of it, of some 64 KB: faster than any line, and others have their turn. */
+/** Between two pieces of it, of some 64 KB: faster than any line, and the process has time for others. */
 const PIECE_MS = 5
 /** Who takes nothing of his answer for so long is gone. */
 const STALLED_MS = 30_000

@@ -3,8 +3,8 @@ import { type Outgoing, Refusal } from '../http/exchange.ts'
 import type { Exchange } from '../http/front-door.ts'
 import { checkValues, isOpenFile, readBody } from '../http/wire.ts'
 import { watchDisk } from './disk.ts'
+import type { Asker, WaitForProcess } from './fair-queue.ts'
 import { createRoom } from './room.ts'
-import type { Asker, TakeRound } from './turns.ts'
 
 export const KB = 1024
 export const MB = 1024 * KB
@@ -16,7 +16,7 @@ const SMALL = 16 * KB
 const BODY_WEIGHT = 6
 
 /** What the requests of one asker may take of the memory, the disk and everybody's time. */
-export function createLimits(dataDir: string, takeRound: TakeRound) {
+export function createLimits(dataDir: string, waitForProcess: WaitForProcess) {
   const enterMemory = createRoom(MEMORY)
   const isDiskScarce = watchDisk(dataDir)
 
@@ -29,7 +29,7 @@ export function createLimits(dataDir: string, takeRound: TakeRound) {
       exchange.onEnd(leave)
     }
     return {
-      /** What is small and urgent is taken to the last. */
+      /** Small requests are the urgent ones, and are taken until the disk is full. */
       async spareDisk({ method, headers }: IncomingMessage) {
         const isSmall = method === 'GET' || method === 'HEAD' || Number(headers['content-length']) < SMALL
         if (!isSmall && (await isDiskScarce()))
@@ -37,7 +37,7 @@ export function createLimits(dataDir: string, takeRound: TakeRound) {
       },
       async read(request: IncomingMessage, limit: number): Promise<Buffer> {
         const body = await readBody(request, limit, (bytes) => hold(bytes, BODY_WEIGHT))
-        await takeRound(asker)
+        await waitForProcess(asker)
         checkValues(body)
         return body
       },
@@ -46,7 +46,7 @@ export function createLimits(dataDir: string, takeRound: TakeRound) {
         if (isOpenFile(body) || !body || body.length < SMALL) return outgoing
         await hold(body.length)
         // The same answer may be ready for hundreds at this moment.
-        await takeRound(asker)
+        await waitForProcess(asker)
         return outgoing
       },
     }

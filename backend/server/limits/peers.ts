@@ -1,11 +1,11 @@
 import type { IncomingMessage } from 'node:http'
 import { isIPv6 } from 'node:net'
 import type { Caller } from '../database/database.ts'
-import type { Asker } from './turns.ts'
+import type { Asker } from './fair-queue.ts'
 
 export const isThisMachine = (address: string) => address === '::1' || address.endsWith('127.0.0.1')
 
-/** Where a request comes from. A proxy on this machine speaks for others; anybody else's word on that counts for nothing. */
+/** The address that a request comes from. Only a proxy on this machine is believed when it names another one. */
 export function findPeer({ socket, headers }: IncomingMessage): string {
   const direct = socket.remoteAddress ?? ''
   const forwarded = String(headers['x-forwarded-for'] ?? '')
@@ -15,8 +15,8 @@ export function findPeer({ socket, headers }: IncomingMessage): string {
 }
 
 /**
- * Whom limits count: an address, or the network of one home, which has endless ones. It reads as an address itself, that
- * of the network.
+ * What limits count as one caller: an IPv4 address, or the IPv6 network of a home, whose devices can change their
+ * addresses at will. The result is the address of that network.
  */
 export function lineOf(peer: string): string {
   const plain = peer.replace(/^::ffff:(?=[\d.]+$)/i, '')
@@ -24,7 +24,7 @@ export function lineOf(peer: string): string {
   const [beginning = '', end] = plain.split('::').map((part) => part.split(':').filter(Boolean))
   const gap = end ? Array(8 - beginning.length - end.length).fill('0') : []
   const [first, second, third, home = '0'] = [...beginning, ...gap, ...(end ?? [])]
-  // Mostly a home has 256 networks, each with endless addresses.
+  // Most providers give a home 256 networks, which differ in the last two digits of this part.
   return `${first}:${second}:${third}:${(Number.parseInt(home, 16) & 0xff00).toString(16)}::`
 }
 

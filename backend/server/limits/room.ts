@@ -1,37 +1,37 @@
 import { setTimeout as sleep } from 'node:timers/promises'
-import type { Asker } from './turns.ts'
+import type { Asker } from './fair-queue.ts'
 
-interface Guest {
+interface Piece {
   asker: Asker
   size: number
-  leave(): void
+  giveUp(): void
 }
 
 const PATIENCE_MS = 1000
 const LOOK_EVERY_MS = 20
-/** Who wants no more than this part of what another holds needn't wait for him. */
+/** Whoever wants no more than this part of what the greediest holds gets it at once. */
 const LITTLE = 0.1
 
 /**
  * Shares out what there is only so much of, such as memory. Everybody gets what he asks for while there is room, and
- * mostly it is free again in a moment. Otherwise the line that holds the most gives way, and on one's own line the account
- * that does; at once to those who want little, so nobody can take the place of others by holding on to his.
+ * mostly it is free again in a moment. Otherwise the line that holds the most loses its largest piece, and on the asker's
+ * own line the account that holds the most.
  */
 export function createRoom(size: number) {
-  const guests = new Set<Guest>()
+  const pieces = new Set<Piece>()
   let free = size
 
-  /** Sends the largest guest of the greediest away; false when he who asks would have more than `part` of what that one holds. */
+  /** Takes the largest piece from the greediest, unless the asker would then have more than `part` of what that one holds. */
   function makeRoom(asker: Asker, wanted: number, part: number): boolean {
-    let among = [...guests].sort((a, b) => b.size - a.size)
+    let among = [...pieces].sort((a, b) => b.size - a.size)
     for (const by of ['line', 'account'] as const) {
       const held = new Map<string | undefined, number>()
-      for (const guest of among) held.set(guest.asker[by], (held.get(guest.asker[by]) ?? 0) + guest.size)
+      for (const piece of among) held.set(piece.asker[by], (held.get(piece.asker[by]) ?? 0) + piece.size)
       const [greediest, most] = [...held].reduce((one, other) => (other[1] > one[1] ? other : one), ['', 0])
-      among = among.filter((guest) => guest.asker[by] === greediest)
+      among = among.filter((piece) => piece.asker[by] === greediest)
       if (greediest === asker[by]) continue
       if (most * part <= (held.get(asker[by]) ?? 0) + wanted) return false
-      among[0]?.leave()
+      among[0]?.giveUp()
       return true
     }
     return false
@@ -46,17 +46,17 @@ export function createRoom(size: number) {
       await sleep(LOOK_EVERY_MS)
     }
     const release = () => {
-      if (guests.delete(guest)) free += wanted
+      if (pieces.delete(piece)) free += wanted
     }
-    const guest: Guest = {
+    const piece: Piece = {
       asker,
       size: wanted,
-      leave() {
+      giveUp() {
         release()
         leave()
       },
     }
-    guests.add(guest)
+    pieces.add(piece)
     free -= wanted
     return release
   }

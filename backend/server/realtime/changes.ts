@@ -101,11 +101,7 @@ export async function followChanges(database: Database, follower: Follower): Pro
 
   /** Clears the log, and finds what was written while the listening connection was being replaced. */
   async function tidy() {
-    const { affected } = await database.run('delete from platform.changes where at < now() - $1::interval', [
-      `${KEEP_MS} ms`,
-    ])
-    // The embedded database has nobody who would do this by himself.
-    if (affected) await database.run('vacuum (skip_locked) platform.changes')
+    await database.run('delete from platform.changes where at < now() - $1::interval', [`${KEEP_MS} ms`])
     await follow(follower.relations())
     for (const [tx, time] of known) if (time < Date.now() - 2 * KEEP_MS) known.delete(tx)
     for (const tx of await listTransactions()) notice(tx)

@@ -1,26 +1,10 @@
 import type { Run } from '../database/database.ts'
 import { Refusal } from '../http/exchange.ts'
 import type { Change } from './changes.ts'
-import { type Filter, parseFilter, passes, type Row } from './filters.ts'
+import { parseFilter, passes, type Row } from './filters.ts'
 import { encode, type FeedWish, type Version } from './protocol.ts'
 import { askRules, groupBy, type PublishedTable, type Reader, type RowQuestion } from './rights.ts'
-import type { Connection } from './sockets.ts'
-import type { Subscriptions } from './subscriptions.ts'
-
-/** What a channel wants to hear of one table. */
-export interface Feed {
-  id: number
-  table: string
-  event: string
-  filter: Filter | null
-}
-
-export interface Subscriber {
-  reader: Reader
-  feeds: Feed[]
-  topic: string
-  connection: Pick<Connection, 'version' | 'send'>
-}
+import type { Feed, Subscriber, Subscriptions } from './subscriptions.ts'
 
 const MOST_FEEDS = 50
 const LONGEST_FILTER = 1000
@@ -40,7 +24,7 @@ export function openFeeds(wishes: FeedWish[], tables: PublishedTable[]): Feed[] 
   })
 }
 
-/** So many frames leave in one go; then others have their turn. */
+/** So many frames leave in one go; then the process looks at what else has arrived. */
 const FRAMES_AT_ONCE = 500
 
 /** Sends each change to those who asked for it and may read it. */

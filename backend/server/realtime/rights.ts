@@ -58,8 +58,8 @@ export async function askRules(run: Run, questions: RowQuestion[]): Promise<Set<
         JSON.stringify([...places.keys()]),
       ],
     )
-    for (const [turn, asked] of askers.entries())
-      for (const [place, question] of asked.entries()) if (rows[turn]?.answers?.[place]) allowed.add(question)
+    for (const [at, asked] of askers.entries())
+      for (const [place, question] of asked.entries()) if (rows[at]?.answers?.[place]) allowed.add(question)
   }
   return allowed
 }

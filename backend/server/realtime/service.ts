@@ -1,14 +1,14 @@
 import type { Caller } from '../database/database.ts'
 import { isUnreadable, json, type Realtime, Refusal, type Resources, type Service } from '../http/exchange.ts'
+import type { WaitForProcess } from '../limits/fair-queue.ts'
 import { createLineCounts } from '../limits/peers.ts'
-import type { TakeRound } from '../limits/turns.ts'
 import { askChannelRights, type Broadcast, readRequest, toBroadcast } from './broadcasts.ts'
 import { followChanges } from './changes.ts'
-import { deliver, openFeeds, type Subscriber } from './feeds.ts'
+import { deliver, openFeeds } from './feeds.ts'
 import { encode, type Message, readJoin, type Version } from './protocol.ts'
 import { readPublishedTables, toReader } from './rights.ts'
 import { type Connection, createSockets } from './sockets.ts'
-import { createSubscriptions } from './subscriptions.ts'
+import { createSubscriptions, type Subscriber } from './subscriptions.ts'
 
 /** A channel as one connection has joined it. */
 interface Member extends Subscriber {
@@ -35,7 +35,7 @@ const EXPIRY_CHECK_MS = 5000
 /** Tells screens what changes in the database, and passes on what they tell each other. */
 export async function createRealtime(
   { database, tokens }: Resources,
-  takeRound: TakeRound,
+  waitForProcess: WaitForProcess,
 ): Promise<Realtime & { respond: Service }> {
   const connections = new Map<Connection, Map<string, Member>>()
   const tables = await readPublishedTables(database.run)
@@ -44,7 +44,7 @@ export async function createRealtime(
   const changes = await followChanges(database, {
     relations: subscriptions.relations,
     changed: (changes) => deliver(database.run, changes, tables, subscriptions),
-    // Who joins again reads again.
+    // Clients join again by themselves, and then read everything anew.
     interrupted() {
       for (const member of members()) if (member.feeds.length) expel(member)
     },
@@ -59,7 +59,7 @@ export async function createRealtime(
       },
       heard,
     },
-    takeRound,
+    waitForProcess,
   )
 
   function members(): Member[] {

@@ -2,8 +2,8 @@ import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { type WebSocket, WebSocketServer } from 'ws'
 import type { Realtime } from '../http/exchange.ts'
+import type { WaitForProcess } from '../limits/fair-queue.ts'
 import { createLineCounts, findPeer, lineOf } from '../limits/peers.ts'
-import type { TakeRound } from '../limits/turns.ts'
 import { decode, encode, type Message, type Version } from './protocol.ts'
 
 export interface Connection {
@@ -40,8 +40,8 @@ const LONGEST_SILENCE_MS = 50_000
 const FAREWELL_MS = 500
 const RESTARTING = 1012
 
-/** Carries messages; what they mean is the listener's business. `takeRound` says when the next may be looked at. */
-export function createSockets(listener: Listener, takeRound: TakeRound): Realtime {
+/** Carries messages; what they mean is the listener's business. `waitForProcess` says when the next may be looked at. */
+export function createSockets(listener: Listener, waitForProcess: WaitForProcess): Realtime {
   const server = new WebSocketServer({
     noServer: true,
     maxPayload: LARGEST_MESSAGE,
@@ -74,9 +74,9 @@ export function createSockets(listener: Listener, takeRound: TakeRound): Realtim
       tell: (message) => send(encode(message, version)),
     }
     let waiting = 0
-    let turn = Promise.resolve()
+    let lastHeard = Promise.resolve()
     async function hear(data: Buffer, isBinary: boolean) {
-      await takeRound(asker)
+      await waitForProcess(asker)
       const message = decode(data, isBinary)
       if (message) await listener.heard(connection, message)
       if (!--waiting) socket.resume()
@@ -89,7 +89,7 @@ export function createSockets(listener: Listener, takeRound: TakeRound): Realtim
       alive()
       if (++waiting > MOST_WAITING) return socket.terminate()
       socket.pause()
-      turn = turn.then(() => hear(data as Buffer, isBinary)).catch(() => socket.terminate())
+      lastHeard = lastHeard.then(() => hear(data as Buffer, isBinary)).catch(() => socket.terminate())
     })
     socket.on('error', () => socket.terminate())
     socket.on('close', () => {

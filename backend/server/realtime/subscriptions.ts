@@ -1,6 +1,22 @@
 import type { Change } from './changes.ts'
-import type { Feed, Subscriber } from './feeds.ts'
-import type { PublishedTable } from './rights.ts'
+import type { Filter } from './filters.ts'
+import type { PublishedTable, Reader } from './rights.ts'
+import type { Connection } from './sockets.ts'
+
+/** What a channel wants to hear of one table. */
+export interface Feed {
+  id: number
+  table: string
+  event: string
+  filter: Filter | null
+}
+
+export interface Subscriber {
+  reader: Reader
+  feeds: Feed[]
+  topic: string
+  connection: Pick<Connection, 'version' | 'send'>
+}
 
 /** Columns of these types are equal where their texts are. */
 const textual = new Set(['uuid', 'text', 'varchar'])

@@ -1,7 +1,8 @@
+import type { Stop } from '../database/database.ts'
 import { connections } from '../database/server-database.ts'
 import type { Incoming, Outgoing, Resources, Service } from '../http/exchange.ts'
+import { createFairQueue } from '../limits/fair-queue.ts'
 import { askerOf } from '../limits/peers.ts'
-import { createTurns, type Stop } from '../limits/turns.ts'
 import { toReader } from '../realtime/rights.ts'
 import { type Answer, answerChange, answerRows, answerText, toAnswer } from './answers.ts'
 import { createBuilder, type InsertOptions, type Statement } from './build-sql.ts'
@@ -21,8 +22,8 @@ import {
 } from './requests.ts'
 import { createSharedReads } from './shared-reads.ts'
 
-/** As many as there are connections. One line may be a hall full of people, who are not served sooner with more of them. */
-const turns = {
+/** As many questions at a time as there are connections. For a hall full of people on one line, six are fast enough. */
+const atATime = {
   anon: { each: 4, all: connections.anon, givesWay: true },
   authenticated: { each: 4, line: 6, all: connections.authenticated, givesWay: true },
 }
@@ -33,14 +34,17 @@ const NOTHING = ['[]', '0', null]
 /** Tables and procedures over HTTP. What the caller may do is decided by the database alone. */
 export function createRestService({ database }: Pick<Resources, 'database'>): Service {
   const withCatalogue = keepCatalogue(database.run)
-  const takeTurn = { anon: createTurns(turns.anon), authenticated: createTurns(turns.authenticated) }
+  const queues = {
+    anon: createFairQueue(atATime.anon),
+    authenticated: createFairQueue(atATime.authenticated),
+  }
 
   const shareRead = createSharedReads<Outgoing>()
   const keepRead = createKeptReads<{ query: Query; statement: Statement }>()
 
   /** This server's own functions wait for nobody. */
-  function takeTurnOf<T>({ caller }: Incoming, work: (stop?: Stop) => Promise<T>): Promise<T> {
-    return caller.role === 'service_role' ? work() : takeTurn[caller.role](askerOf(caller), work)
+  function enqueue<T>({ caller }: Incoming, work: (stop?: Stop) => Promise<T>): Promise<T> {
+    return caller.role === 'service_role' ? work() : queues[caller.role](askerOf(caller), work)
   }
 
   /** What a procedure has done stays, or its caller could undo what it counts against him. */
@@ -52,7 +56,7 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
   ): Promise<Answer> {
     const readOnly = incoming.method === 'GET' || incoming.method === 'HEAD'
     const { caller } = incoming
-    return takeTurnOf(incoming, async (stop) => {
+    return enqueue(incoming, async (stop) => {
       if (readOnly || isCall || !(wishes.single || Number.isFinite(wishes.mostAffected)))
         return toAnswer(await database.ask({ ...statement, caller, readOnly, stop }), wishes)
       // A write that changed more rows than it was to must not stay.
@@ -80,7 +84,7 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
     const asker = statement.isOpenTo?.(caller.role) ? caller.role : toReader(caller).key
     return shareRead(
       JSON.stringify([asker, statement.sql, statement.values, wishes]),
-      (work) => takeTurnOf(incoming, work),
+      (work) => enqueue(incoming, work),
       async (stop) => {
         const answer = toAnswer(await database.ask({ ...statement, caller, readOnly: true, stop }), wishes)
         const { body, ...outgoing } = answerRows(answer, query, wishes)

@@ -1,4 +1,4 @@
-import type { Stop } from '../limits/turns.ts'
+import type { Stop } from '../database/database.ts'
 
 interface Asked<T> {
   resolve(answer: T): void
@@ -12,10 +12,10 @@ interface Asked<T> {
 export function createSharedReads<T>() {
   const questions = new Map<string, Asked<T>[]>()
 
-  /** `takeTurn` lets the question be put when it is the asker's turn. */
+  /** `queue` puts the question once the asker has a place at the database. */
   return (
     key: string,
-    takeTurn: (work: (stop?: Stop) => Promise<void>) => Promise<void>,
+    queue: (work: (stop?: Stop) => Promise<void>) => Promise<void>,
     put: (stop?: Stop) => Promise<T>,
   ): Promise<T> =>
     new Promise((resolve, reject) => {
@@ -25,8 +25,8 @@ export function createSharedReads<T>() {
         others.push(own)
         return
       }
-      takeTurn(async (stop) => {
-        // Somebody may have had his turn before.
+      queue(async (stop) => {
+        // Somebody else may have begun to ask it meanwhile.
         const waiting = questions.get(key)
         if (waiting) {
           waiting.push(own)

@@ -8,8 +8,8 @@ import {
   type Resources,
   type Service,
 } from '../http/exchange.ts'
+import { createFairQueue } from '../limits/fair-queue.ts'
 import { askerOf } from '../limits/peers.ts'
-import { createTurns } from '../limits/turns.ts'
 import { createChanges } from './changes.ts'
 import { createContents } from './contents.ts'
 import { listFolder } from './list-folder.ts'
@@ -29,7 +29,7 @@ const TAKEN_NAME = /^[\w/!.*'() &$@=;:+,?-]{1,1024}$/
 /** The file buckets. Who may read or write a file is decided by the row rules of `storage.objects`. */
 export async function createStorageService(resources: Resources): Promise<Service> {
   const { settings } = resources
-  const database = inTurns(resources.database)
+  const database = withQueue(resources.database)
   const contents = createContents(join(settings.dataDir, 'files'))
   const changeFiles = await createChanges(database, contents)
   await tellOfMissing()
@@ -140,12 +140,12 @@ export const isUpload = (method: string, path: string) =>
 /** Files leave most connections to the tables. */
 const AT_A_TIME = { each: 2, line: 4, all: 6 }
 
-function inTurns(database: Database): Database {
-  const takeTurn = createTurns(AT_A_TIME)
+function withQueue(database: Database): Database {
+  const queue = createFairQueue(AT_A_TIME)
   return {
     ...database,
     transaction: (work, caller) =>
-      takeTurn(caller ? askerOf(caller) : {}, () => database.transaction(work, caller)),
+      queue(caller ? askerOf(caller) : {}, () => database.transaction(work, caller)),
   }
 }
 

@@ -1,6 +1,7 @@
+import type { Stop } from '../database/database.ts'
 import { Refusal } from '../http/exchange.ts'
 
-/** Who wants something: an account, or together all who have none, and the line that he uses. */
+/** For whom something is done: an account (all callers without one count as one) and the line that it calls over. */
 export interface Asker {
   line?: string
   account?: string
@@ -18,28 +19,22 @@ interface Line extends Group {
   accounts: Map<string, Account>
 }
 
-/** Work that may be given up for others says how, once it has begun. */
-export interface Stop {
-  since: number
-  now?: () => void
-}
-
 interface Options {
   /** How much is done at a time for one account, for one line, and for all of them. */
   each: number
   line?: number
   all: number
-  /** Whether what takes long is given up when others wait for its place. */
+  /** Whether work that takes long is stopped when others wait for its place. */
   givesWay?: boolean
 }
 
 const MOST_WAITING = 500
 const LOOK_EVERY_MS = 100
 const LONG_MS = 1000
-/** For each place that somebody may have. */
+/** Under way for each place that somebody may have: nobody needs more. */
 const GREEDY_MS = 1500
 
-/** Whoever has the least under way comes next, and of several the one who had his last turn before them. */
+/** Whoever has the least under way comes next, and of several the one who has waited longest since he was last served. */
 function findNext<One extends Group>(
   groups: Map<string, One>,
   mayGo: (one: One) => boolean,
@@ -49,17 +44,17 @@ function findNext<One extends Group>(
   return next
 }
 
-/** The order of a map tells who had his last turn before others. */
+/** The order of the map is that in which its groups were last served. */
 function putLast<One extends Group>(groups: Map<string, One>, name: string, one: One) {
   groups.delete(name)
   groups.set(name, one)
 }
 
 /**
- * Does only so much at a time; what askers want beyond that waits. Lines take turns, and on each line its accounts:
- * however much somebody asks for, with however many accounts and however long it takes, there is room for others.
+ * Does only so much at a time; the rest waits. Lines are served one after the other, and so are the accounts of a line.
+ * However much somebody asks for, with however many accounts, others are not kept waiting by it.
  */
-export function createTurns({ each, all, line: most = all, givesWay = false }: Options) {
+export function createFairQueue({ each, all, line: most = all, givesWay = false }: Options) {
   const lines = new Map<string, Line>()
   const running = new Set<{ line: Line; account: Account; stop: Stop }>()
   let looking: NodeJS.Timeout | undefined
@@ -76,7 +71,7 @@ export function createTurns({ each, all, line: most = all, givesWay = false }: O
     }
   }
 
-  /** The longest work of whoever has the most time under way, if that is more than anybody needs. */
+  /** Stops the longest work of whoever takes the most time, if that is more than anybody needs. */
   function stopLongest() {
     const full = [...running].filter(({ line }) => isFull(line))
     if (!full.length) {
@@ -87,7 +82,7 @@ export function createTurns({ each, all, line: most = all, givesWay = false }: O
     const now = Date.now()
     const taken = (whose: (typeof full)[number], by: 'line' | 'account') =>
       full.reduce((sum, work) => sum + (work[by] === whose[by] ? now - work.stop.since : 0), 0)
-    // A hall whose people are slowed down by each other is no reason to stop one of them.
+    // What a whole line takes counts only when everything is busy: a full hall slows itself down, and nobody else.
     const greedOf = (work: (typeof full)[number]) =>
       Math.max(taken(work, 'account') / each, running.size < all ? 0 : taken(work, 'line') / most)
     const [longest] = full
@@ -143,18 +138,18 @@ export function createTurns({ each, all, line: most = all, givesWay = false }: O
 }
 
 /**
- * Lets askers take turns at what keeps the whole process busy: one piece of work each time round, and between two pieces
- * whatever else has arrived is looked at.
+ * For work that keeps the whole process busy, such as reading a large body. The result waits until the asker may do one
+ * piece of it. Between two pieces the process looks at everything else that has arrived.
  */
-export function createRounds() {
-  const takeTurn = createTurns({ each: 1, all: 1 })
+export function createProcessQueue() {
+  const queue = createFairQueue({ each: 1, all: 1 })
   return (asker: Asker) =>
     new Promise<void>((called, failed) => {
-      takeTurn(asker, async () => {
+      queue(asker, async () => {
         called()
         await new Promise(setImmediate)
       }).catch(failed)
     })
 }
 
-export type TakeRound = ReturnType<typeof createRounds>
+export type WaitForProcess = ReturnType<typeof createProcessQueue>

@@ -1,9 +1,9 @@
 import { setTimeout } from 'node:timers/promises'
 import { expect, it, vi } from 'vitest'
-import { createTurns } from './turns.ts'
+import { createFairQueue } from './fair-queue.ts'
 
 it('keeps room for others, whatever one asks for and however it ends', async () => {
-  const take = createTurns({ each: 2, all: 3 })
+  const take = createFairQueue({ each: 2, all: 3 })
   const log: string[] = []
   const ask = (asker: string, name: string, fails = false) =>
     take({ account: asker }, async () => {
@@ -22,7 +22,7 @@ it('keeps room for others, whatever one asks for and however it ends', async () 
 })
 
 it('lets lines take turns, however many accounts call over one of them', async () => {
-  const take = createTurns({ each: 2, line: 3, all: 4 })
+  const take = createFairQueue({ each: 2, line: 3, all: 4 })
   const log: string[] = []
   const ask = (line: string, account: string) =>
     take({ line, account }, async () => {
@@ -37,7 +37,7 @@ it('lets lines take turns, however many accounts call over one of them', async (
 
 it('gives up what takes longest once others wait for its place', async () => {
   vi.useFakeTimers()
-  const take = createTurns({ each: 2, all: 2, givesWay: true })
+  const take = createFairQueue({ each: 2, all: 2, givesWay: true })
   const endless = () =>
     take(
       { account: 'a' },
