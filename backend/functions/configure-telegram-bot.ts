@@ -1,3 +1,4 @@
+import { isThisMachine } from '../../src/core/site/this-machine.ts'
 import { needAdministrator } from './shared/directors.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { isOwnPage } from './shared/sites.ts'
@@ -71,6 +72,5 @@ async function configure(token: string, address: string, request: Request): Prom
 /** On a server of its own the functions answer under the site's address, elsewhere under the backend's. */
 function webhookAddress(page: string, { url }: Request): string {
   const { hostname, origin } = new URL(url)
-  const isBehindSite = hostname === '127.0.0.1' || hostname === 'localhost'
-  return `${isBehindSite ? new URL(page).origin : origin}/functions/v1/telegram-webhook`
+  return `${isThisMachine(hostname) ? new URL(page).origin : origin}/functions/v1/telegram-webhook`
 }

@@ -1,6 +1,5 @@
 import { PLATFORM_ADDRESS } from '../../../src/core/site/settings.ts'
-
-const isThisMachine = (host: string) => host === '127.0.0.1' || /(^|\.)localhost$/.test(host)
+import { isThisMachine } from '../../../src/core/site/this-machine.ts'
 
 /** The platform's own addresses, the main one first. */
 const ownSites = () =>

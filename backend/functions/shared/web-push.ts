@@ -1,4 +1,5 @@
-import { createCipheriv, createECDH, createPrivateKey, hkdfSync, randomBytes, sign } from 'node:crypto'
+import { createCipheriv, createECDH, hkdfSync, randomBytes } from 'node:crypto'
+import { importJWK, SignJWT } from 'jose'
 import { postOutside } from './outside.ts'
 
 export interface Device {
@@ -38,29 +39,26 @@ export function encryptFor(
 }
 
 /** Tells the push service who sends: a short-lived token signed with the platform's key. */
-function authorize(endpoint: URL): string {
+async function authorize(endpoint: URL): Promise<string> {
   const publicKey = process.env.VAPID_PUBLIC_KEY ?? ''
   const point = bytes(publicKey)
-  const key = createPrivateKey({
-    format: 'jwk',
-    key: {
+  const key = await importJWK(
+    {
       kty: 'EC',
       crv: 'P-256',
       x: point.subarray(1, 33).toString('base64url'),
       y: point.subarray(33).toString('base64url'),
       d: process.env.VAPID_PRIVATE_KEY,
     },
-  })
-  const claims = {
-    aud: endpoint.origin,
-    exp: Math.floor(Date.now() / 1000) + 12 * 3600,
-    sub: process.env.VAPID_SUBJECT || 'mailto:push@tavrello.invalid',
-  }
-  const content = [{ typ: 'JWT', alg: 'ES256' }, claims]
-    .map((part) => Buffer.from(JSON.stringify(part)).toString('base64url'))
-    .join('.')
-  const signature = sign('sha256', Buffer.from(content), { key, dsaEncoding: 'ieee-p1363' })
-  return `vapid t=${content}.${signature.toString('base64url')}, k=${publicKey}`
+    'ES256',
+  )
+  const token = await new SignJWT()
+    .setProtectedHeader({ typ: 'JWT', alg: 'ES256' })
+    .setAudience(endpoint.origin)
+    .setExpirationTime('12h')
+    .setSubject(process.env.VAPID_SUBJECT || 'mailto:push@tavrello.invalid')
+    .sign(key)
+  return `vapid t=${token}, k=${publicKey}`
 }
 
 export const hasPushKeys = () => Boolean(process.env.VAPID_PUBLIC_KEY && process.env.VAPID_PRIVATE_KEY)
@@ -74,7 +72,7 @@ export async function push(device: Device, message: string): Promise<'sent' | 'g
   if (!isPushService(endpoint)) return 'gone'
   const status = await postOutside(endpoint, {
     headers: {
-      authorization: authorize(endpoint),
+      authorization: await authorize(endpoint),
       'content-encoding': 'aes128gcm',
       'content-type': 'application/octet-stream',
       ttl: '86400',

@@ -1,4 +1,5 @@
 import { hostname, networkInterfaces } from 'node:os'
+import { isThisMachine } from '../../../src/core/site/this-machine.ts'
 import type { Incoming, Resources } from '../http/exchange.ts'
 import type { Purpose } from './proofs.ts'
 
@@ -22,7 +23,7 @@ export function createAddressFinder({ database, settings }: Pick<Resources, 'dat
 
   async function isOurs({ protocol, hostname: host, origin }: URL, mayBeClubs: boolean) {
     if (protocol !== 'http:' && protocol !== 'https:') return false
-    if (origins.includes(origin) || isThisMachine(host)) return true
+    if (origins.includes(origin) || isThisServer(host)) return true
     const parent = origins.find((site) => host.endsWith(`.${new URL(site).hostname}`))
     const label = parent ? host.slice(0, -new URL(parent).hostname.length - 1) : null
     const club = await database.run(
@@ -57,11 +58,12 @@ export function createAddressFinder({ database, settings }: Pick<Resources, 'dat
   }
 }
 
-function isThisMachine(host: string): boolean {
+/** Under the names and addresses by which others in its network reach this machine, too. */
+function isThisServer(host: string): boolean {
   const own = Object.values(networkInterfaces()).flatMap(
     (addresses) => addresses?.map(({ address }) => address) ?? [],
   )
-  // Clubs' sites here are subdomains of localhost, which lead nowhere else.
-  if (host.endsWith('.localhost')) return true
-  return ['localhost', hostname(), `${hostname()}.local`, ...own].includes(host.replace(/^\[|\]$/g, ''))
+  return (
+    isThisMachine(host) || [hostname(), `${hostname()}.local`, ...own].includes(host.replace(/^\[|\]$/g, ''))
+  )
 }

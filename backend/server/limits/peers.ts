@@ -1,9 +1,8 @@
 import type { IncomingMessage } from 'node:http'
 import { isIPv6 } from 'node:net'
+import { isThisMachine } from '../../../src/core/site/this-machine.ts'
 import type { Caller } from '../database/database.ts'
 import type { Asker } from './fair-queue.ts'
-
-export const isThisMachine = (address: string) => address === '::1' || address.endsWith('127.0.0.1')
 
 /** The address that a request comes from. Only a proxy on this machine is believed when it names another one. */
 export function findPeer({ socket, headers }: IncomingMessage): string {

@@ -6,6 +6,7 @@ import {
   PORTAL_DOMAIN,
 } from './settings.ts'
 import { RESERVED_SUBDOMAINS, SUBDOMAIN } from './subdomain.ts'
+import { isThisMachine } from './this-machine.ts'
 
 export type SiteMode = 'platform' | 'aggregator'
 
@@ -40,8 +41,7 @@ export function getClubAddresses(
   label: string,
   { hostname, port }: Pick<Location, 'hostname' | 'port'> = location,
 ) {
-  if (hostname === '127.0.0.1' || hostname === 'localhost' || hostname.endsWith('.localhost'))
-    return [`http://${label}.localhost${port && `:${port}`}`]
+  if (isThisMachine(hostname)) return [`http://${label}.localhost${port && `:${port}`}`]
   return [PORTAL_DOMAIN, PLATFORM_DOMAIN].map((domain) => `https://${label}.${domain}`)
 }
 
@@ -88,8 +88,8 @@ export function getSiteAddress(
   page = '/',
   { hostname, port }: Pick<Location, 'hostname' | 'port'> = location,
 ): string {
+  if (!isThisMachine(hostname)) return SITE_ADDRESSES[mode] + page
   const isClubHere = hostname.endsWith('.localhost')
-  if (!isClubHere && !LOCAL_HOSTS.includes(hostname)) return SITE_ADDRESSES[mode] + page
   const host = isClubHere ? `http://localhost${port && `:${port}`}` : ''
   const standIn = mode === 'aggregator' ? `${page.includes('?') ? '&' : '?'}mode=aggregator` : ''
   return host + page + standIn
