@@ -1,4 +1,4 @@
-import { SimpleGrid, Stack } from '@mantine/core'
+import { Stack, Text } from '@mantine/core'
 import { lazy, Suspense, useMemo, useState } from 'react'
 import { WaitingCharts } from '@/ui/charts/WaitingCharts.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
@@ -30,8 +30,10 @@ const ENTRIES = ['запись', 'записи', 'записей'] as const
 
 /** What has happened in the club, by day. */
 export default function ClubAuditLog({ clubId }: ClubPanel) {
-  const log = useAuditLog(clubId)
   const [period, setPeriod] = useState<AuditPeriod>('30d')
+  const log = useAuditLog(clubId, period)
+  // Stays while another period is read.
+  const [filter, setFilter] = useState<AuditFilter>({ category: 'all', sought: '' })
   return (
     <Stack gap="lg">
       <SectionHeading
@@ -42,15 +44,26 @@ export default function ClubAuditLog({ clubId }: ClubPanel) {
         <Choices label="Период" options={AUDIT_PERIODS} value={period} onChange={setPeriod} />
       </SectionHeading>
       <QueryState query={log} waiting={<WaitingState text="Загрузка аудит-лога…" />}>
-        {(entries) => <AuditLog log={entries} period={period} />}
+        {(entries) => <AuditLog log={entries} period={period} filter={filter} onFilter={setFilter} />}
       </QueryState>
     </Stack>
   )
 }
 
-function AuditLog({ log, period }: { log: AuditEntry[]; period: AuditPeriod }) {
-  const [category, setCategory] = useState<AuditCategory | 'all'>('all')
-  const [sought, setSought] = useState('')
+interface AuditFilter {
+  category: AuditCategory | 'all'
+  sought: string
+}
+
+interface AuditLogProps {
+  log: AuditEntry[]
+  period: AuditPeriod
+  filter: AuditFilter
+  onFilter: (filter: AuditFilter) => void
+}
+
+function AuditLog({ log, period, filter, onFilter }: AuditLogProps) {
+  const { category, sought } = filter
   const { entries, days, figures, categories } = useMemo(() => {
     const now = new Date()
     const entries = inPeriod(log, period, now)
@@ -61,7 +74,7 @@ function AuditLog({ log, period }: { log: AuditEntry[]; period: AuditPeriod }) {
       color,
       count: entries.filter((entry) => entry.category === value).length,
     }))
-    return { entries, days, figures: auditFigures(entries, days, now), categories }
+    return { entries, days, figures: auditFigures(entries, now), categories }
   }, [log, period])
   const found = useMemo(() => findEntries(entries, category, sought), [entries, category, sought])
   const { trend } = figures
@@ -69,20 +82,20 @@ function AuditLog({ log, period }: { log: AuditEntry[]; period: AuditPeriod }) {
     <>
       <Figures
         items={[
-          ['Всего событий', figures.total],
+          ['Всего событий', formatNumber(figures.total)],
           [
             'Сегодня',
             <>
-              {figures.today}{' '}
+              {formatNumber(figures.today)}{' '}
               {trend !== 0 && (
                 <small style={{ color: trend > 0 ? 'var(--live)' : 'var(--mantine-color-danger-3)' }}>
-                  {trend > 0 ? '↑' : '↓'} {Math.abs(trend)}
+                  {trend > 0 ? '↑' : '↓'} {formatNumber(Math.abs(trend))}
                 </small>
               )}
             </>,
           ],
-          ['Участники', figures.actors],
-          ['Среднее/день', figures.perDay],
+          ['Участники', formatNumber(figures.actors)],
+          ['Среднее/день', formatNumber(figures.perDay)],
         ]}
       />
       {entries.length > 0 && (
@@ -95,13 +108,13 @@ function AuditLog({ log, period }: { log: AuditEntry[]; period: AuditPeriod }) {
           label="Поиск по действиям и участникам"
           placeholder="Поиск по действиям и участникам…"
           value={sought}
-          onChange={setSought}
+          onChange={(text) => onFilter({ category, sought: text })}
         />
         <Choices<AuditCategory | 'all'>
           label="Категория"
           options={[{ value: 'all', label: 'Все', count: entries.length }, ...categories]}
           value={category}
-          onChange={setCategory}
+          onChange={(next) => onFilter({ category: next, sought })}
         />
       </Stack>
       {found.length ? (
@@ -110,9 +123,9 @@ function AuditLog({ log, period }: { log: AuditEntry[]; period: AuditPeriod }) {
         <EmptyState title="Нет записей за выбранный период" text="Попробуйте увеличить диапазон дат" />
       )}
       {found.length > MOST_SHOWN && (
-        <SimpleGrid c="dimmed" style={{ justifyItems: 'center' }}>
+        <Text c="dimmed" ta="center">
           Показано {MOST_SHOWN} из {formatNumber(found.length)}
-        </SimpleGrid>
+        </Text>
       )}
     </>
   )

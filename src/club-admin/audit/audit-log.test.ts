@@ -67,8 +67,9 @@ it('counts a period by local days', () => {
     { date: '14.05', events: 2, players: 1 },
     { date: '15.05', events: 3, players: 0 },
   ])
-  expect(auditFigures(week, days, NOW)).toEqual({ total: 9, today: 3, trend: 1, actors: 3, perDay: 5 })
-  expect(auditFigures([], countDays([], 'all', NOW), NOW)).toMatchObject({ total: 0, perDay: 0 })
+  // On the 8th, the 14th and the 15th.
+  expect(auditFigures(week, NOW)).toEqual({ total: 9, today: 3, trend: 1, actors: 3, perDay: 3 })
+  expect(auditFigures([], NOW)).toMatchObject({ total: 0, perDay: 0 })
   expect(countDays(LOG, 'all', NOW)).toHaveLength(30)
 })
 

@@ -27,7 +27,7 @@ export interface AuditEntry {
 }
 
 /** What the log is put together from. */
-export interface ClubRecords {
+interface ClubRecords {
   tournaments: {
     id: string
     name: string
@@ -137,12 +137,14 @@ export const AUDIT_PERIODS = [
 
 export type AuditPeriod = (typeof AUDIT_PERIODS)[number]['value']
 
-export const daysOf = (period: AuditPeriod) => AUDIT_PERIODS.find(({ value }) => value === period)?.days ?? 0
+const daysOf = (period: AuditPeriod) => AUDIT_PERIODS.find(({ value }) => value === period)?.days ?? 0
 
-/** From the midnight that began the day so long ago. */
+/** The midnight that began the day so long ago. */
+export const startOfPeriod = (period: AuditPeriod, now: Date) =>
+  dayjs(now).startOf('day').subtract(daysOf(period), 'day')
+
 export function inPeriod(log: readonly AuditEntry[], period: AuditPeriod, now: Date): AuditEntry[] {
-  if (period === 'all') return [...log]
-  const since = dayjs(now).startOf('day').subtract(daysOf(period), 'day')
+  const since = startOfPeriod(period, now)
   return log.filter(({ timestamp }) => dayjs(timestamp).isAfter(since))
 }
 
@@ -166,19 +168,21 @@ export function countDays(entries: readonly AuditEntry[], period: AuditPeriod, n
   })
 }
 
-export function auditFigures(entries: readonly AuditEntry[], days: { events: number }[], now: Date) {
+export function auditFigures(entries: readonly AuditEntry[], now: Date) {
   const today = dayjs(now).startOf('day')
   const yesterday = today.subtract(1, 'day')
   const since = (start: dayjs.Dayjs) =>
     entries.filter(({ timestamp }) => dayjs(timestamp).isAfter(start)).length
   const sinceToday = since(today)
+  const activeDays = new Set(entries.map(({ timestamp }) => dayOf(timestamp))).size
   return {
     total: entries.length,
     today: sinceToday,
     /** Against yesterday. */
     trend: sinceToday - (since(yesterday) - sinceToday),
     actors: new Set(entries.map(({ actor }) => actor)).size,
-    perDay: Math.round(entries.length / Math.max(1, days.filter(({ events }) => events > 0).length)),
+    /** Over the days on which something happened. */
+    perDay: Math.round(entries.length / Math.max(1, activeDays)),
   }
 }
 

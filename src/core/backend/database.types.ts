@@ -3913,6 +3913,7 @@ export type Database = {
         Args: {
           p_clan_id?: string | null
           p_player_id?: string | null
+          p_since?: string | null
         }
         Returns: {
           id: string
