@@ -1,8 +1,8 @@
 import { Eye } from 'lucide-react'
-import { TIME_BANK_CONFIG } from '../table-kit/turn-timer/turn.ts'
 import { BombPotBanner } from './notices/BombPotBanner.tsx'
 import { ConnectionStatusPill } from './notices/ConnectionStatusPill.tsx'
 import { FateNotice } from './notices/FateNotice.tsx'
+import { SpokenMoves } from './notices/SpokenMoves.tsx'
 import { TimeBankIndicator } from './notices/TimeBankIndicator.tsx'
 import { TournamentBreakNotice } from './notices/TournamentBreakNotice.tsx'
 import { WaitingBanner } from './notices/WaitingBanner.tsx'
@@ -20,6 +20,7 @@ export function TableNotices({ game, isSpectator, isTournament }: TableNoticesPr
   const { tableState, myPlayer: me, isConnected, isConnecting, bombPotActive } = game
   return (
     <>
+      <SpokenMoves game={game} />
       <div className={classes.notices}>
         {!game.isRefused && (
           <ConnectionStatusPill
@@ -37,11 +38,10 @@ export function TableNotices({ game, isSpectator, isTournament }: TableNoticesPr
         <TournamentBreakNotice breakInfo={game.tournamentBreak} onDismiss={game.clearTournamentBreak} />
         <BombPotBanner isActive={bombPotActive !== null} multiplier={2} {...bombPotActive} />
       </div>
-      {isTournament && me && (
+      {isTournament && tableState && me && (
         <TimeBankIndicator
           timeBankRemaining={me.timeBank}
-          timeBankInitial={TIME_BANK_CONFIG.tournament.initial}
-          timeBankPerLevel={TIME_BANK_CONFIG.tournament.perLevelBonus}
+          timeBankInitial={tableState.timeBankSeconds}
           isTimeBankActive={game.isMyTurn && game.turn?.isTimeBank === true}
         />
       )}

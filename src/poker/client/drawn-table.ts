@@ -18,9 +18,10 @@ const EMPTY: TableState = {
 /** The table as it is drawn: a result stays in sight until it has been read, whatever the server says meanwhile. */
 export function drawTable({ tableState, result, lastAction }: TableView): TableState {
   if (!tableState) return EMPTY
-  const { playerId, action } = lastAction ?? {}
   const players = tableState.players.map((player) =>
-    player.playerId === playerId ? { ...player, lastAction: action } : player,
+    player.playerId === lastAction?.playerId
+      ? { ...player, lastAction: lastAction.action, lastAmount: lastAction.amount }
+      : player,
   )
   if (!result) return { ...tableState, players }
   const { communityCards, winners, showdownPlayers } = result

@@ -21,7 +21,7 @@ const NAMES: Partial<Record<string, string>> = {
 }
 
 /** What somebody did, and how much he then had in; a check or a fold puts nothing in. */
-export function readHandAction({ actionType, amount = 0 }: HandHistoryAction) {
+export function readHandAction({ actionType, amount = 0 }: Pick<HandHistoryAction, 'actionType' | 'amount'>) {
   const { tone } = readAction(actionType)
   return {
     name: NAMES[tone] ?? actionType,

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { type ActionTone, readAction } from './seat/actions.ts'
 import { type PokerSounds, usePokerSounds } from './sounds.ts'
-import type { Phase, TableState } from './table-state.ts'
+import type { Phase, TablePlayer, TableState } from './table-state.ts'
 
 type Cue = readonly [play: keyof PokerSounds & `play${string}`, afterMs: number]
 
@@ -29,17 +29,21 @@ const PHASES: Partial<Record<Phase, readonly Cue[]>> = {
   river: [['playDeal', 70]],
 }
 
+const amountOf = ({ lastAmount, betAmount }: TablePlayer) => lastAmount ?? betAmount
+
 /** What is heard when the table changes; one's own acts were heard when the button was pressed. */
 export function cuesBetween(before: TableState, next: TableState, ownId?: string | null): readonly Cue[] {
   if (next.winners?.length && !before.winners?.length) return [['playChipSlide', 0]]
-  if (next.phase !== before.phase) return PHASES[next.phase] ?? []
-  return next.players.flatMap(({ playerId, lastAction, betAmount }) => {
+  const acts = next.players.flatMap((player): Cue[] => {
+    const { playerId, lastAction } = player
     const last = before.players.find((one) => one.playerId === playerId)
-    const hasActed =
-      last && playerId !== ownId && (last.lastAction !== lastAction || last.betAmount !== betAmount)
-    const play = hasActed && lastAction ? ACTIONS[readAction(lastAction).tone] : undefined
-    return play ? [[play, 0] as const] : []
+    if (!last || !lastAction || playerId === ownId) return []
+    const hasActed = last.lastAction !== lastAction || amountOf(last) !== amountOf(player)
+    const play = hasActed && ACTIONS[readAction(lastAction).tone]
+    return play ? [[play, 0]] : []
   })
+  // What ends a street may be drawn together with the next one.
+  return next.phase === before.phase ? acts : [...acts, ...(PHASES[next.phase] ?? [])]
 }
 
 /** Lets a table be heard. Another hand, like leaving, silences what is still to come of the last one. */

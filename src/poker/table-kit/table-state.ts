@@ -7,6 +7,8 @@ export type Phase = TablePhase
 export type TablePlayer = Pick<PlayerEntry, 'playerId' | 'name' | 'seatNumber' | 'stack' | 'betAmount'> &
   Partial<PlayerEntry> & {
     lastAction?: string
+    /** His bet when he had acted, where it may have been collected since. */
+    lastAmount?: number
     /** Somebody who comes may have this seat. */
     isBot?: boolean
     level?: number | string

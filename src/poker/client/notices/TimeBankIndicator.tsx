@@ -7,8 +7,6 @@ interface TimeBankIndicatorProps {
   /** Seconds. */
   timeBankRemaining: number
   timeBankInitial: number
-  /** What each level adds. */
-  timeBankPerLevel: number
   isTimeBankActive: boolean
 }
 
@@ -16,20 +14,20 @@ const GAIN_MS = 2000
 
 /** What somebody has saved up for long decisions. */
 export function TimeBankIndicator(props: TimeBankIndicatorProps) {
-  const { timeBankRemaining, timeBankInitial, timeBankPerLevel, isTimeBankActive } = props
+  const { timeBankRemaining, timeBankInitial, isTimeBankActive } = props
   const [last, setLast] = useState(timeBankRemaining)
-  const [hasGained, setHasGained] = useState(false)
+  const [gain, setGain] = useState(0)
   if (timeBankRemaining !== last) {
     setLast(timeBankRemaining)
-    setHasGained(last > 0 && timeBankRemaining > last)
+    setGain(last > 0 ? Math.max(0, timeBankRemaining - last) : 0)
   }
   useEffect(() => {
-    if (!hasGained) return
-    const hide = setTimeout(setHasGained, GAIN_MS, false)
+    if (!gain) return
+    const hide = setTimeout(setGain, GAIN_MS, 0)
     return () => clearTimeout(hide)
-  }, [hasGained])
+  }, [gain])
 
-  const share = Math.min(1, Math.max(0, timeBankRemaining / timeBankInitial))
+  const share = timeBankRemaining && Math.min(1, timeBankRemaining / timeBankInitial)
   return (
     <span
       className={classes.bank}
@@ -40,7 +38,7 @@ export function TimeBankIndicator(props: TimeBankIndicatorProps) {
       <b className="figures">{formatTimeBank(timeBankRemaining)}</b>
       <small>тайм-банк</small>
       <i style={{ transform: `scaleX(${share})` }} />
-      {hasGained && <span role="status">+{timeBankPerLevel}с тайм-банка!</span>}
+      {gain > 0 && <span role="status">+{gain}с тайм-банка!</span>}
     </span>
   )
 }

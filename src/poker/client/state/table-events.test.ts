@@ -55,6 +55,20 @@ it('shows an evening as it was played', () => {
   expect(sent).toEqual(['get_state', 'ping'])
 })
 
+it('reads out what others do, all of it once and several moves together', () => {
+  const told = new Set(replay(EVENING).views.flatMap(({ spokenMoves }) => spokenMoves ?? []))
+  const read = [...told].map(({ moves }) =>
+    moves.map(({ playerId, action, amount }) => `${playerId} ${action} ${amount}`).join(', '),
+  )
+  expect(read).toEqual([
+    'clara raise 60',
+    'boris fold 20',
+    'clara fold 0, anna win 140',
+    'boris fold 10, clara allin 940',
+    'anna win 1890',
+  ])
+})
+
 const anna = { id: 'anna', seat: 0, stack: 500, bet_amount: 20 }
 const boris = { id: 'boris', seat: 1, stack: 500 }
 const state = { handId: 'h', phase: 'flop', pot: 40, players: [anna, boris], mySeat: 0, timeBankSeconds: 30 }
@@ -63,13 +77,22 @@ const result = { winners: [{ id: 'anna', amount: 40 }], reason: 'all_folded' }
 
 it.each<[string, Frame[], ms: number, object]>([
   [
-    'a refusal goes with the time of the one before',
+    'a refusal stays for its whole time after an older one',
     [
       [0, { type: 'error', error: 'Рано' }],
       [3000, { type: 'error', error: 'Мало' }],
     ],
-    4999,
+    7999,
     { error: 'Мало' },
+  ],
+  [
+    'what somebody does is seen as long as what was done just before',
+    [
+      [0, { type: 'player_action', playerId: 'boris', actionType: 'check' }],
+      [1500, { type: 'player_action', playerId: 'anna', actionType: 'bet', amount: 40 }],
+    ],
+    3499,
+    { lastAction: { playerId: 'anna', amount: 40 } },
   ],
   ['a refusal goes by itself', [[0, { type: 'error', error: 'Рано' }]], 5000, { error: null }],
   [

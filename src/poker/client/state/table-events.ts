@@ -1,13 +1,13 @@
-import type { ClientMessage, HandResult, Snapshot } from '../../protocol.ts'
+import type { ClientMessage, Snapshot } from '../../protocol.ts'
 import type { Heard } from './incoming.ts'
-import type { Proposal, TableMemory, TableView } from './table-view.ts'
+import type { Move, Proposal, TableMemory, TableView } from './table-view.ts'
 import { OVER_MS, openTimeBank } from './time-bank.ts'
 import { followTurn } from './turn-clock.ts'
 
 /** What this device tells itself for later; everything else comes from the server. */
 export type OwnEvent =
-  | { type: 'clear'; values: Partial<TableView> }
-  | { type: 'clear_result'; result: HandResult }
+  /** Takes away what was shown, unless something newer has taken its place. */
+  | { type: 'clear'; shown: Partial<TableView> }
   | { type: 'turn_over'; key: string }
   /** With a turn: only if it still goes on. */
   | { type: 'ask'; message: ClientMessage; turn?: string }
@@ -29,7 +29,8 @@ interface Step {
   view: TableMemory
   now: number
   later(afterMs: number, event: OwnEvent): void
-  clear(afterMs: number, values: Partial<TableView>): void
+  /** Gives the values back, and takes them away again after a time. */
+  showFor(ms: number, shown: Partial<TableView>): Partial<TableView>
 }
 
 type Change = Partial<TableMemory>
@@ -63,13 +64,16 @@ const HEARD: Handlers<Heard> = {
   cards_dealt: ({ cards, seatNumber }, step) => change(step, () => ({ myCards: cards, mySeat: seatNumber })),
   bets_collected: (_, step) =>
     change(step, ({ players }) => ({ players: players.map((player) => ({ ...player, betAmount: 0 })) })),
-  phase_change({ preDealDelay, dealDelay }, step) {
-    step.clear(preDealDelay + dealDelay + 500, { phaseTimings: null })
-    return { phaseTimings: { preDealDelay, dealDelay } }
-  },
-  player_action({ playerId, actionType }, step) {
-    step.clear(ACTION_MS, { lastAction: null })
-    return { lastAction: { playerId, action: actionType } }
+  phase_change: ({ preDealDelay, dealDelay }, step) =>
+    step.showFor(preDealDelay + dealDelay + 500, { phaseTimings: { preDealDelay, dealDelay } }),
+  player_action({ playerId, actionType: action, amount, state }, step) {
+    const lastAction = { playerId, action, amount }
+    const isOwn = state.players.some((one) => one.playerId === playerId && one.seatNumber === state.mySeat)
+    const { unspokenMoves } = step.view
+    return {
+      ...step.showFor(ACTION_MS, { lastAction }),
+      unspokenMoves: isOwn ? unspokenMoves : [...unspokenMoves, lastAction],
+    }
   },
   turn_changed: ({ type: _, ...turn }, step) => change(step, () => turn),
   time_bank_activated: ({ seat, actionStartTime, actionTimeTotal }, step) =>
@@ -94,8 +98,11 @@ const HEARD: Handlers<Heard> = {
     const { winners, reason, showdown, showdownPlayers } = data
     if (showdown) step.later(LOOK_AGAIN_MS, { type: 'ask', message: { type: 'get_state' } })
     if (!showdown && !winners.length && !showdownPlayers.length) return undefined
-    step.later(reason ? FOLDED_MS : SHOWDOWN_MS, { type: 'clear_result', result: data })
-    return { result: data }
+    const wins = winners.map(({ playerId, amount }): Move => ({ playerId, action: 'win', amount }))
+    return {
+      ...step.showFor(reason ? FOLDED_MS : SHOWDOWN_MS, { result: data }),
+      unspokenMoves: [...step.view.unspokenMoves, ...wins],
+    }
   },
   left_table(_, step) {
     // Who stays goes on watching.
@@ -107,17 +114,11 @@ const HEARD: Handlers<Heard> = {
     return { chatMessages: [...chatMessages.slice(1 - MOST_CHAT), { ...said, id }] }
   },
   notice: ({ text }) => ({ notice: text }),
-  error({ error }, step) {
-    step.clear(ERROR_MS, { error: null })
-    return { error }
-  },
+  error: ({ error }, step) => step.showFor(ERROR_MS, { error }),
   settings_updated: ({ settings }, { view }) => ({
     changedSettings: { ...view.changedSettings, ...settings },
   }),
-  straddle_posted({ type: _, ...straddle }, step) {
-    step.clear(3000, { straddlePosted: null })
-    return { straddlePosted: straddle }
-  },
+  straddle_posted: ({ type: _, ...straddle }, step) => step.showFor(3000, { straddlePosted: straddle }),
   bomb_pot_proposal: (message, step) => ({ bombPotProposal: ask(message, step) }),
   bomb_pot_confirmed: () => ({ bombPotProposal: null }),
   bomb_pot_declined: () => ({ bombPotProposal: null }),
@@ -131,8 +132,11 @@ const HEARD: Handlers<Heard> = {
 }
 
 const OWN: Handlers<OwnEvent> = {
-  clear: ({ values }) => values,
-  clear_result: ({ result }, { view }) => (view.result === result ? { result: null } : undefined),
+  clear({ shown }, { view }) {
+    const names = Object.keys(shown) as (keyof TableView)[]
+    const gone = names.filter((name) => view[name] === shown[name])
+    return gone.length ? Object.fromEntries(gone.map((name) => [name, null])) : undefined
+  },
   turn_over({ key }, { view, now, later }) {
     const { clock, tableState } = view
     if (!tableState || key !== clock.key || !clock.turn || clock.turn.isTimeBank) return undefined
@@ -147,6 +151,12 @@ const OWN: Handlers<OwnEvent> = {
   ask: () => undefined,
 }
 
+/** Moves are read out together: before one's own turn, and when a street or the hand is over. */
+function isTimeToTell(event: Heard, view: TableMemory): boolean {
+  if (event.type === 'turn_changed') return event.currentPlayerSeat === view.tableState?.mySeat
+  return ['phase_change', 'all_in_showdown', 'hand_complete'].includes(event.type)
+}
+
 const isOwn = (event: TableEvent): event is OwnEvent => Object.hasOwn(OWN, event.type)
 
 /** What becomes of the table with the next message, or with the time for which something was put off. */
@@ -156,7 +166,10 @@ export function followTable(view: TableMemory, event: TableEvent, now: number): 
     view,
     now,
     later: (afterMs, next) => later.push({ afterMs, event: next }),
-    clear: (afterMs, values) => later.push({ afterMs, event: { type: 'clear', values } }),
+    showFor(afterMs, shown) {
+      later.push({ afterMs, event: { type: 'clear', shown } })
+      return shown
+    },
   }
   if (isOwn(event)) {
     const changes = OWN[event.type](event as never, step)
@@ -168,6 +181,10 @@ export function followTable(view: TableMemory, event: TableEvent, now: number): 
     ...view,
     ...('state' in event && { tableState: event.state }),
     ...HEARD[event.type](event as never, step),
+  }
+  if (next.unspokenMoves.length && isTimeToTell(event, next)) {
+    next.spokenMoves = { at: now, moves: next.unspokenMoves }
+    next.unspokenMoves = []
   }
   const tellsTime = 'state' in event || 'actionStartTime' in event || !next.tableState
   const clock = tellsTime ? followTurn(view.clock, next.tableState, now) : view.clock

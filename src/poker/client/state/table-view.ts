@@ -23,6 +23,13 @@ export interface Proposal {
   endsAt: number
 }
 
+export interface Move {
+  playerId: string
+  action: string
+  /** The player's total on the street. */
+  amount: number
+}
+
 /** Everything that somebody at a table sees of it. */
 export interface TableView {
   /** As the server sees it. */
@@ -36,7 +43,9 @@ export interface TableView {
   /** What has happened to him without his doing. */
   notice: string | null
   chatMessages: readonly ChatMessage[]
-  lastAction: { playerId: string; action: string } | null
+  lastAction: Move | null
+  /** What others have done, and who has won, as it is read out to those who can't see it. */
+  spokenMoves: { at: number; moves: readonly Move[] } | null
   tournamentBreak: TournamentBreak | null
   /** How long the cards of a street wait. */
   phaseTimings: { preDealDelay: number; dealDelay: number } | null
@@ -52,11 +61,14 @@ export interface TableView {
 export interface TableMemory extends TableView {
   playerId: string | null
   clock: TurnClock
+  /** Others' moves that nobody has been told yet. */
+  unspokenMoves: readonly Move[]
 }
 
 export const openView = (playerId: string | null): TableMemory => ({
   playerId,
   clock: NO_TURN,
+  unspokenMoves: [],
   tableState: null,
   result: null,
   turn: null,
@@ -64,6 +76,7 @@ export const openView = (playerId: string | null): TableMemory => ({
   notice: null,
   chatMessages: [],
   lastAction: null,
+  spokenMoves: null,
   tournamentBreak: null,
   phaseTimings: null,
   bombPotProposal: null,

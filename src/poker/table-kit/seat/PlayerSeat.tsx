@@ -115,7 +115,7 @@ export const PlayerSeat = memo(function PlayerSeat(props: PlayerSeatProps) {
       )}
       <ActionBubble
         action={isFolded || openCards ? undefined : player.lastAction}
-        amount={player.betAmount}
+        amount={player.lastAmount ?? player.betAmount}
       />
       {onTake && (
         <button

@@ -10,12 +10,6 @@ export interface Turn {
 /** Seconds of a turn until the server names another length. */
 export const ACTION_TIME_SECONDS = 15
 
-/** Seconds, and how they grow. */
-export const TIME_BANK_CONFIG = {
-  cash: { initial: 30, max: 60, replenishAmount: 5, replenishEveryNHands: 10 },
-  tournament: { initial: 60, max: 120, perLevelBonus: 5 },
-} as const
-
 /** With so many seconds left the time turns yellow, then red. */
 export const TIMER_CONFIG = { WARNING_SECONDS: 10, CRITICAL_SECONDS: 5 } as const
 

@@ -1,0 +1,28 @@
+import { VisuallyHidden } from '@mantine/core'
+import { formatNumber } from '@/ui/text/format.ts'
+import { readHandAction } from '../../hands/words.ts'
+import { maskBotNameById } from '../../table-kit/nicknames.ts'
+import type { Move } from '../state/table-view.ts'
+import type { GameServerTable } from '../use-game-table.ts'
+
+function describe({ action, amount }: Move): string {
+  if (action === 'win') return `выигрывает ${formatNumber(amount)}`
+  const read = readHandAction({ actionType: action, amount })
+  return read.amount ? `${read.name} ${formatNumber(read.amount)}` : read.name
+}
+
+/** What others do, for screen readers. */
+export function SpokenMoves({ game: { spokenMoves, tableState } }: { game: GameServerTable }) {
+  const nameOf = (id: string) => {
+    const player = tableState?.players.find(({ playerId }) => playerId === id)
+    return player ? maskBotNameById(id, player.name) : 'Игрок'
+  }
+  return (
+    <VisuallyHidden component="p" aria-live="polite">
+      {/* Another element each time: the same words twice would be read once. */}
+      <span key={spokenMoves?.at}>
+        {spokenMoves?.moves.map((move) => `${nameOf(move.playerId)}: ${describe(move)}`).join('. ')}
+      </span>
+    </VisuallyHidden>
+  )
+}
