@@ -15,8 +15,6 @@ export interface Settings {
   /** Where the backend was before it moved; empty: it never did. */
   legacyBackendUrl: string
   backendAnonKey: string
-  backendProjectRef: string
-  legacyProjectRef: string
   /** The sites' own domains; empty: those that the application was built for. */
   portalDomain: string
   platformDomain: string
@@ -39,8 +37,6 @@ export function readSettings(file = '.env'): Settings {
     backendUrl: text('BACKEND_URL').replace(/\/+$/, ''),
     legacyBackendUrl: text('LEGACY_BACKEND_URL').replace(/\/+$/, ''),
     backendAnonKey: text('BACKEND_ANON_KEY', LOCAL_ANON_KEY),
-    backendProjectRef: text('BACKEND_PROJECT_REF', 'tavrellolocl'),
-    legacyProjectRef: text('LEGACY_PROJECT_REF', 'tavrelloearlierhouse'),
     portalDomain: text('PORTAL_DOMAIN'),
     platformDomain: text('PLATFORM_DOMAIN'),
     hostingDomain: text('HOSTING_DOMAIN'),

@@ -1,31 +1,16 @@
 import { useQuery } from '@tanstack/react-query'
 import { findKeptClub } from '@/club/club.ts'
 import { clubOfHost, hostKey } from '@/club/served-club.ts'
-import { fetchBackend } from '@/core/backend/fetch-backend.ts'
-import { buildRestHeaders, timeoutSignal } from '@/core/backend/rest.ts'
-import { createLogger } from '@/core/logger.ts'
-import { BACKEND_ANON_KEY, BACKEND_URL } from '@/core/site/settings.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
 import { getClubSubdomain, getCustomDomain } from '@/core/site/site-mode.ts'
-
-const log = createLogger('SubdomainClub')
+import { unwrap } from '@/core/writing/write.ts'
 
 const TIME_LIMIT_MS = 8000
 
-/** Asked before anybody is signed in, so it goes past the client. */
 async function findClub(host: ReturnType<typeof clubOfHost>): Promise<string | null> {
-  try {
-    const response = await fetchBackend(`${BACKEND_URL}/rest/v1/rpc/open_club`, {
-      method: 'POST',
-      headers: buildRestHeaders(BACKEND_ANON_KEY),
-      body: JSON.stringify(host),
-      signal: timeoutSignal(TIME_LIMIT_MS),
-    })
-    if (!response.ok) throw new Error(`HTTP ${response.status}`)
-    return (await response.json())?.id ?? null
-  } catch (error) {
-    log.error('Resolve error:', error)
-    throw error
-  }
+  const asked = backendClient.rpc('open_club', host).abortSignal(AbortSignal.timeout(TIME_LIMIT_MS))
+  const club = (await unwrap(asked)) as { id: string } | null
+  return club?.id ?? null
 }
 
 /** The club that this host belongs to. */

@@ -25,8 +25,8 @@ type Mode = 'login' | 'register' | 'forgot'
 /** Whoever signs in or registers here stays on the page that he came for. */
 export default function EmailRoad({ isOpen }: { isOpen: boolean }) {
   const { pathname, search } = useLocation()
-  const form = useAccountForm()
   const [mode, setMode] = useState<Mode>('login')
+  const form = useAccountForm(mode)
   const here = pathname + search
   return (
     <Collapse expanded={isOpen}>

@@ -1,25 +1,16 @@
 import { type DBSchema, type IDBPDatabase, openDB } from 'idb'
 import { createLogger } from '@/core/logger.ts'
-import { OFFLINE_DB_NAME, type WaitingChange } from '@/core/writing/device-queue.ts'
+import { OFFLINE_DB_NAME } from '@/core/writing/device-queue.ts'
 import { Refused } from '@/core/writing/write.ts'
+import type { OfflineAction } from './action.ts'
 import { readWaitingCopy } from './waiting-copy.ts'
 
 const log = createLogger('OfflineStore')
 
-export const OFFLINE_DB_VERSION = 1
-
-/** A change that waits on this device, or one that the backend refused and nobody has read about yet. */
-export interface OfflineAction extends WaitingChange {
-  /** Who made it: nobody else may send it. */
-  account_id: string
-  /** By the device's clock, in milliseconds. */
-  timestamp: number
-  /** Why the backend refused it. */
-  refusal?: string
-}
+const VERSION = 1
 
 /** What a screen last read, for a time without connection. */
-export interface KeptReading {
+interface KeptReading {
   account_id: string
   /** The query's key as text. */
   query: string
@@ -41,11 +32,11 @@ const MOST_READINGS = 500
 let opening: Promise<IDBPDatabase<OfflineDb>> | undefined
 
 /** One connection for the life of the page; opened anew after the browser has closed it. */
-export function openOfflineDb(): Promise<IDBPDatabase<OfflineDb>> {
+function openOfflineDb(): Promise<IDBPDatabase<OfflineDb>> {
   const forget = () => {
     opening = undefined
   }
-  opening ??= openDB<OfflineDb>(OFFLINE_DB_NAME, OFFLINE_DB_VERSION, {
+  opening ??= openDB<OfflineDb>(OFFLINE_DB_NAME, VERSION, {
     upgrade(db) {
       const actions = db.createObjectStore('offline_actions', { autoIncrement: true })
       actions.createIndex('id', 'id', { unique: true })

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import type { OfflineAction } from './store.ts'
+import type { OfflineAction } from './action.ts'
 import { type Outcome, syncPendingActions } from './sync.ts'
 
 vi.mock('@/core/backend/backend-client.ts', () => ({ backendClient: {} }))

@@ -1,9 +1,9 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Json } from '@/core/backend/database.types.ts'
-import { timeoutSignal } from '@/core/backend/rest.ts'
 import { createLogger } from '@/core/logger.ts'
 import { failureText } from '@/core/writing/write.ts'
-import type { OfflineAction, OfflineStore } from './store.ts'
+import type { OfflineAction } from './action.ts'
+import type { OfflineStore } from './store.ts'
 
 const log = createLogger('OfflineSync')
 
@@ -30,7 +30,7 @@ export async function replayOfflineActions(actions: readonly OfflineAction[]): P
   const p_changes = actions.map(({ id, action, payload }) => ({ id, action, payload })) as Json
   const { data, error } = await backendClient
     .rpc('send_waiting_changes', { p_changes })
-    .abortSignal(timeoutSignal(TIME_LIMIT_MS))
+    .abortSignal(AbortSignal.timeout(TIME_LIMIT_MS))
   if (error) log.warn('not sent:', error)
   return (data ?? []).map(({ code, message }) => {
     if (code) log.warn('refused:', code, message)

@@ -1,7 +1,7 @@
 import { Button } from '@mantine/core'
 import { notifications } from '@mantine/notifications'
 import { counted } from '@/ui/text/format.ts'
-import type { OfflineAction } from './store.ts'
+import type { OfflineAction } from './action.ts'
 import classes from './tell-refused.module.css'
 import { ACTIONS } from './words.ts'
 

@@ -1,5 +1,5 @@
 import { WAITING_COPY } from '@/core/writing/device-queue.ts'
-import type { OfflineAction } from './store.ts'
+import type { OfflineAction } from './action.ts'
 
 /**
  * What waits on this device, once more beside the database: a browser that is short of room throws that away as a

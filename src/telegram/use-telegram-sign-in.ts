@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
-import { getStoredSession } from '@/core/backend/access-token.ts'
 import { startSession } from '@/core/backend/account.ts'
 import { callFunction } from '@/core/backend/call-function.ts'
+import { getStoredSession } from '@/core/backend/stored-session.ts'
 import { createLogger } from '@/core/logger.ts'
 import { pause } from '@/core/pause.ts'
 import { useAuth } from '@/core/session/session.tsx'

@@ -50,8 +50,6 @@ export function settingsScript(settings: Settings): string {
     backendUrl: settings.backendUrl,
     legacyBackendUrl: settings.legacyBackendUrl || undefined,
     anonKey: settings.backendAnonKey,
-    projectRef: settings.backendProjectRef,
-    legacyProjectRef: settings.legacyProjectRef,
     portalDomain: settings.portalDomain || undefined,
     platformDomain: settings.platformDomain || undefined,
     hostingDomain: settings.hostingDomain || undefined,

@@ -1,9 +1,8 @@
 import type { Session } from '@supabase/auth-js'
 import { readSession } from '@/core/backend/account.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
-import { fetchBackend } from '@/core/backend/fetch-backend.ts'
-import { buildRestHeaders } from '@/core/backend/rest.ts'
-import { BACKEND_ANON_KEY, BACKEND_URL } from '@/core/site/settings.ts'
+import { fetchAsVisitor } from '@/core/backend/callers.ts'
+import { BACKEND_URL } from '@/core/site/settings.ts'
 import { isRefusal } from '@/core/writing/write.ts'
 
 export const MONITORED_TABLES = [
@@ -34,9 +33,7 @@ export async function countRows(name: MonitoredTable): Promise<TableAccess> {
 
 /** Whether a visitor is refused what only the backend's functions may read. Without an answer nothing is known. */
 async function isClosedToVisitors(): Promise<boolean> {
-  const { ok, status } = await fetchBackend(`${BACKEND_URL}/rest/v1/cms_integration_keys?limit=1`, {
-    headers: buildRestHeaders(BACKEND_ANON_KEY),
-  })
+  const { ok, status } = await fetchAsVisitor(`${BACKEND_URL}/rest/v1/cms_integration_keys?limit=1`)
   if (!ok && status !== 401 && status !== 403) throw new Error(`The backend answered ${status}`)
   return !ok
 }

@@ -1,7 +1,7 @@
 import type { AuthChangeEvent, GoTrueClient, Session } from '@supabase/auth-js'
 import { idle } from '../pause.ts'
-import { getLastingSession, getStoredSession, OWN_SESSION } from './access-token.ts'
 import { whileOnline } from './connection.ts'
+import { getLastingSession, getStoredSession, OWN_SESSION } from './stored-session.ts'
 
 let tellOpened: (client: GoTrueClient) => void
 const opened = new Promise<GoTrueClient>((resolve) => {
@@ -59,23 +59,27 @@ export async function readSession(): Promise<Session | null> {
   return (await (await openAccount()).getSession()).data.session
 }
 
-/**
- * Waited for before a change is sent: while a session that has run out can't be renewed, the client would hold the
- * change back and send it much later. Fails when the connection is lost.
- */
-export const renewSession = () => whileOnline(readSession())
+/** The same for what can't wait: it fails as soon as the connection is lost. */
+export const renewSession = () => whileOnline(readSession)
 
-let renewing: Promise<void> | undefined
+let renewing: Promise<Session | null> | undefined
 
-/** For a session that the backend refuses: who was signed out from another device is out here, too. */
-export function renewRefused(): Promise<void> {
-  renewing ??= openAccount()
-    .then(async (account) => {
-      const { error } = await account.refreshSession()
-      if (/^(refresh_token|session)_/.test(error?.code ?? '')) await account.signOut({ scope: 'local' })
-    })
-    .finally(() => {
-      renewing = undefined
-    })
+async function renew(): Promise<Session | null> {
+  const account = await openAccount()
+  const { data, error } = await account.refreshSession()
+  // Who was signed out from another device is out here, too.
+  if (/^(refresh_token|session)_/.test(error?.code ?? '')) await account.signOut({ scope: 'local' })
+  return data.session
+}
+
+/** What takes the place of a session that the backend refuses; null when that person is no longer signed in. */
+export async function renewRefused(refused: Session): Promise<Session | null> {
+  const stored = getStoredSession()
+  if (stored?.user.id !== refused.user.id) return null
+  // Somebody else was refused as well, and has renewed it meanwhile.
+  if (stored.access_token !== refused.access_token) return stored
+  renewing ??= whileOnline(renew).finally(() => {
+    renewing = undefined
+  })
   return renewing
 }

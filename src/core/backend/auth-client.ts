@@ -1,8 +1,8 @@
 import { AuthClient } from '@supabase/auth-js'
 import { BACKEND_ANON_KEY, BACKEND_URL } from '../site/settings.ts'
-import { OWN_SESSION } from './access-token.ts'
 import { isOnline, onConnection } from './connection.ts'
 import { fetchBackend } from './fetch-backend.ts'
+import { OWN_SESSION } from './stored-session.ts'
 
 const RENEWAL = /\/auth\/v1\/token\?grant_type=refresh_token/
 

@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query'
 import { unwrap } from '../writing/write.ts'
 import { backendClient } from './backend-client.ts'
 import { isOnline } from './connection.ts'
-import { timeoutSignal } from './rest.ts'
 import { measureOffset, type TimeSample, tripOf } from './time-offset.ts'
 
 const MEASURE_EVERY_MS = 5 * 60_000
@@ -22,7 +21,7 @@ export const backendNow = () => Date.now() + offset
 async function ask(): Promise<TimeSample> {
   const askedAt = Date.now()
   const backendTime = await unwrap(
-    backendClient.rpc('get_backend_time').abortSignal(timeoutSignal(TIME_LIMIT_MS)),
+    backendClient.rpc('get_backend_time').abortSignal(AbortSignal.timeout(TIME_LIMIT_MS)),
   )
   return { askedAt, answeredAt: Date.now(), backendTime }
 }

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { callFunction, invokeEdgeFunctionWithRetry } from './call-function.ts'
 
-vi.mock('./access-token.ts', () => ({ getBestAccessToken: () => 'own token' }))
+vi.mock('./account.ts', () => ({ renewSession: async () => ({ access_token: 'own token' }) }))
 
 const answers: Response[] = []
 const bearers: (string | null)[] = []

@@ -1,10 +1,9 @@
 import { createLogger } from '../logger.ts'
 import { pause } from '../pause.ts'
-import { BACKEND_ANON_KEY, BACKEND_URL } from '../site/settings.ts'
+import { BACKEND_URL } from '../site/settings.ts'
 import { Refused } from '../writing/write.ts'
-import { getBestAccessToken } from './access-token.ts'
+import { fetchAsSignedIn, fetchAsVisitor } from './callers.ts'
 import { isOnline } from './connection.ts'
-import { fetchBackend } from './fetch-backend.ts'
 
 const log = createLogger('EdgeRetry')
 
@@ -44,15 +43,11 @@ export async function invokeEdgeFunctionWithRetry<T = Record<string, unknown>>(
   delay = 2000,
   limit = 20_000,
 ): Promise<FunctionResult<T>> {
-  const bearer = (!ALWAYS_ANONYMOUS.has(name) && getBestAccessToken()) || BACKEND_ANON_KEY
+  const fetchAs = ALWAYS_ANONYMOUS.has(name) ? fetchAsVisitor : fetchAsSignedIn
   const send = async () => {
-    const response = await fetchBackend(`${BACKEND_URL}/functions/v1/${name}`, {
+    const response = await fetchAs(`${BACKEND_URL}/functions/v1/${name}`, {
       method: 'POST',
-      headers: {
-        'Content-Type': 'application/json',
-        apikey: BACKEND_ANON_KEY,
-        Authorization: `Bearer ${bearer}`,
-      },
+      headers: { 'Content-Type': 'application/json' },
       body: JSON.stringify(body),
     })
     const text = await response.text()

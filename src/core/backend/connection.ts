@@ -1,5 +1,5 @@
 import { BACKEND_ANON_KEY, BACKEND_URL } from '../site/settings.ts'
-import { getBestAccessToken } from './access-token.ts'
+import { getStoredSession } from './stored-session.ts'
 
 /** How long the backend may take to say that it is there; longer where the line has proved to be slow. */
 const PATIENCE_MS = 3000
@@ -38,7 +38,7 @@ async function ask(): Promise<boolean> {
       method: 'POST',
       headers: {
         apikey: BACKEND_ANON_KEY,
-        Authorization: `Bearer ${getBestAccessToken() ?? BACKEND_ANON_KEY}`,
+        Authorization: `Bearer ${getStoredSession()?.access_token ?? BACKEND_ANON_KEY}`,
         'Content-Type': 'application/json',
       },
       body: '{}',
@@ -115,11 +115,12 @@ export function onConnection(listener: (isOnline: boolean) => void): () => void 
 /** Ends a request to a backend that is away. By its name others know not to repeat it. */
 export const unreachable = () => new DOMException('Failed to fetch: the backend is away', 'AbortError')
 
-/** Fails as soon as the connection is lost. */
-export function whileOnline<T>(work: Promise<T>): Promise<T> {
-  if (!isThere) return Promise.reject(unreachable())
+/** Work that fails as soon as the connection is lost, instead of waiting until it is back. */
+export async function whileOnline<T>(work: () => Promise<T>): Promise<T> {
+  if (!isThere) await look()
+  if (!isThere) throw unreachable()
   return new Promise<T>((done, failed) => {
     const stop = onConnection(() => failed(unreachable()))
-    work.then(done, failed).finally(stop)
+    work().then(done, failed).finally(stop)
   })
 }

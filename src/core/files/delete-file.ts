@@ -1,5 +1,4 @@
-import { fetchBackend } from '../backend/fetch-backend.ts'
-import { buildRestHeaders, getRestToken } from '../backend/rest.ts'
+import { fetchAsSignedIn } from '../backend/callers.ts'
 import { createLogger } from '../logger.ts'
 import { BACKEND_URL } from '../site/settings.ts'
 import type { FilePlace } from './upload.ts'
@@ -15,11 +14,12 @@ export async function deleteFile(address: string, { bucket, folder }: FilePlace)
   const name = decodeURI(path?.split('?')[0] ?? '')
   if (!name.startsWith(`${folder}/`) || name.includes('..')) return
   try {
-    await fetchBackend(`${BACKEND_URL}/storage/v1/object/${bucket}`, {
+    const answer = await fetchAsSignedIn(`${BACKEND_URL}/storage/v1/object/${bucket}`, {
       method: 'DELETE',
-      headers: buildRestHeaders(getRestToken()),
+      headers: { 'Content-Type': 'application/json' },
       body: JSON.stringify({ prefixes: [name] }),
     })
+    if (!answer.ok) throw new Error(`HTTP ${answer.status}`)
   } catch (error) {
     log.error('Error removing file from storage:', error)
   }

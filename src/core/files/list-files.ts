@@ -1,5 +1,5 @@
-import { fetchBackend } from '../backend/fetch-backend.ts'
-import { buildRestHeaders, getRestToken } from '../backend/rest.ts'
+import { readAllRows } from '../backend/all-rows.ts'
+import { fetchAsSignedIn } from '../backend/callers.ts'
 import { BACKEND_URL } from '../site/settings.ts'
 import type { FilePlace } from './upload.ts'
 
@@ -17,7 +17,20 @@ export interface StoredFile {
   size: number
 }
 
-const PAGE = 1000
+async function readPage(bucket: FilePlace['bucket'], folder: string, from: number, to: number) {
+  const answer = await fetchAsSignedIn(`${BACKEND_URL}/storage/v1/object/list/${bucket}`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify({
+      prefix: folder,
+      offset: from,
+      limit: to - from + 1,
+      sortBy: { column: 'name', order: 'asc' },
+    }),
+  })
+  if (!answer.ok) throw new Error(`The files of ${bucket} could not be listed: ${answer.status}`)
+  return { data: (await answer.json()) as Entry[], error: null }
+}
 
 /** What lies in a folder and in those below it, except the named ones. Only who keeps the place in order sees it. */
 export async function listFiles(
@@ -25,13 +38,7 @@ export async function listFiles(
   without: readonly string[] = [],
   folder = '',
 ): Promise<StoredFile[]> {
-  const answer = await fetchBackend(`${BACKEND_URL}/storage/v1/object/list/${bucket}`, {
-    method: 'POST',
-    headers: buildRestHeaders(getRestToken()),
-    body: JSON.stringify({ prefix: folder, limit: PAGE, sortBy: { column: 'name', order: 'asc' } }),
-  })
-  if (!answer.ok) throw new Error(`The files of ${bucket} could not be listed: ${answer.status}`)
-  const entries: Entry[] = await answer.json()
+  const entries = await readAllRows(() => ({ range: (from, to) => readPage(bucket, folder, from, to) }))
   const found = await Promise.all(
     entries
       .map((entry) => ({ ...entry, path: folder ? `${folder}/${entry.name}` : entry.name }))

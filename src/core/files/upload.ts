@@ -1,5 +1,5 @@
-import { readSession } from '../backend/account.ts'
-import { BACKEND_ANON_KEY, BACKEND_URL } from '../site/settings.ts'
+import { asSignedIn, headersOf } from '../backend/callers.ts'
+import { BACKEND_URL } from '../site/settings.ts'
 import { Refused } from '../writing/write.ts'
 import { type FileRules, filePath, PICTURES, refuseFile } from './file-rules.ts'
 import { cutSquare, type PictureSize, shrinkPicture } from './shrink-picture.ts'
@@ -56,14 +56,18 @@ function refuseUnreadable(): never {
 const STALLED_MS = 30_000
 const A_YEAR_S = 31_536_000
 
-/** With a request that can tell how far it is. */
-async function send(file: File, path: string, { onProgress, signal }: Sending) {
-  const session = await readSession()
-  signal?.throwIfAborted()
+async function send(file: File, path: string, sending: Sending) {
   const form = new FormData()
   form.append('cacheControl', String(A_YEAR_S))
   form.append('', file)
-  await new Promise<void>((stored, failed) => {
+  const answer = await asSignedIn((token) => post(form, path, token, sending))
+  if (answer.status < 200 || answer.status >= 300) throw new Refused(refusalText(answer))
+}
+
+/** With a request that can tell how far it is. */
+function post(form: FormData, path: string, token: string, { onProgress, signal }: Sending) {
+  signal?.throwIfAborted()
+  return new Promise<XMLHttpRequest>((answered, failed) => {
     const request = new XMLHttpRequest()
     let stalling: ReturnType<typeof setTimeout> | undefined
     const moved = () => {
@@ -79,12 +83,11 @@ async function send(file: File, path: string, { onProgress, signal }: Sending) {
     request.onloadend = () => {
       clearTimeout(stalling)
       signal?.removeEventListener('abort', stop)
-      if (request.status >= 200 && request.status < 300) stored()
-      else failed(request.status ? new Refused(refusalText(request)) : new TypeError('Failed to fetch'))
+      if (request.status) answered(request)
+      else failed(new TypeError('Failed to fetch'))
     }
     request.open('POST', `${BACKEND_URL}/storage/v1/object/${path}`)
-    request.setRequestHeader('apikey', BACKEND_ANON_KEY)
-    request.setRequestHeader('Authorization', `Bearer ${session?.access_token ?? BACKEND_ANON_KEY}`)
+    for (const [name, value] of Object.entries(headersOf(token))) request.setRequestHeader(name, value)
     moved()
     request.send(form)
   })

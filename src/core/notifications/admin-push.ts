@@ -1,5 +1,6 @@
-import { restGet } from '../backend/rest.ts'
+import { backendClient } from '../backend/backend-client.ts'
 import { createLogger } from '../logger.ts'
+import { unwrap } from '../writing/write.ts'
 import { type AdminPushMessage, buildAdminPushMessage } from './admin-push-texts.ts'
 import { sendPush } from './send-push.ts'
 
@@ -13,8 +14,8 @@ interface Target {
 
 async function findClub({ clubId, tournamentId }: Target): Promise<string | null | undefined> {
   if (clubId || !tournamentId) return clubId
-  const path = `tournaments?select=clan_id&id=eq.${tournamentId}&limit=1`
-  return (await restGet<{ clan_id: string | null }[]>(path))[0]?.clan_id
+  const tournament = backendClient.from('tournaments').select('clan_id').eq('id', tournamentId)
+  return (await unwrap(tournament.maybeSingle()))?.clan_id
 }
 
 /**
@@ -29,8 +30,8 @@ export async function sendAdminPush(target: Target, message: AdminPushMessage): 
       return false
     }
     // A hidden club shows itself to its own people: whoever causes an event there is one of them.
-    const [club] = await restGet<{ don_player_id: string | null; name: string | null }[]>(
-      `clans?select=don_player_id,name&id=eq.${clubId}&limit=1`,
+    const club = await unwrap(
+      backendClient.from('clans').select('don_player_id, name').eq('id', clubId).maybeSingle(),
     )
     if (!club?.don_player_id) {
       log.warn('Could not find don_player_id for clan:', clubId)

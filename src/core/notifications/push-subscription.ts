@@ -1,7 +1,8 @@
-import { restDelete, restGet, restPost } from '../backend/rest.ts'
+import { backendClient } from '../backend/backend-client.ts'
 import { createLogger } from '../logger.ts'
 import { pause } from '../pause.ts'
 import { PUSH_KEY } from '../site/settings.ts'
+import { unwrap } from '../writing/write.ts'
 
 const log = createLogger('PushSubscription')
 
@@ -16,17 +17,17 @@ async function findSubscription() {
   return (await worker?.pushManager.getSubscription()) ?? null
 }
 
-/** The row of a device; of the devices of others none is found. */
-const rowOf = ({ endpoint }: PushSubscription) =>
-  `push_subscriptions?endpoint=eq.${encodeURIComponent(endpoint)}`
+/** The signed-in person's devices; those of others are not found. */
+const ownDevices = () => backendClient.from('push_subscriptions')
 
 /** Whether this device gets pushes, and for the signed-in person: somebody else may have used it before him. */
 export async function isPushSubscribed(): Promise<boolean> {
   try {
     const subscription = await findSubscription()
     if (!subscription) return false
-    const own = await restGet(`${rowOf(subscription)}&select=id`).catch(() => null)
-    return own === null || own.length > 0
+    const { data } = await ownDevices().select('id').eq('endpoint', subscription.endpoint)
+    // Without an answer the browser's word counts.
+    return !data || data.length > 0
   } catch {
     return false
   }
@@ -60,10 +61,10 @@ export async function subscribePush(accountId: string, playerId?: string): Promi
     const subscription =
       (await worker.pushManager.getSubscription()) ??
       (await worker.pushManager.subscribe({ userVisibleOnly: true, applicationServerKey: PUSH_KEY }))
-    const { endpoint, keys } = subscription.toJSON()
-    const device = { user_id: accountId, player_id: playerId, endpoint, ...keys }
+    const { endpoint } = subscription
+    const { p256dh = '', auth = '' } = subscription.toJSON().keys ?? {}
     // An earlier row of the same device makes way for it.
-    await restPost('push_subscriptions', device, { select: 'id' })
+    await unwrap(ownDevices().insert({ user_id: accountId, player_id: playerId, endpoint, p256dh, auth }))
     return true
   } catch (error) {
     log.error('Push subscription failed:', error)
@@ -78,7 +79,8 @@ export async function unsubscribePush(): Promise<boolean> {
     if (!subscription) return true
     if (!(await subscription.unsubscribe())) return false
     // A row that stays goes with the first push that doesn't arrive.
-    await restDelete(rowOf(subscription)).catch((error) => log.warn('The device is still listed:', error))
+    const { error } = await ownDevices().delete().eq('endpoint', subscription.endpoint)
+    if (error) log.warn('The device is still listed:', error)
     return true
   } catch (error) {
     log.error('Push unsubscribe failed:', error)

@@ -1,5 +1,5 @@
+import { backendClient } from '../backend/backend-client.ts'
 import { callFunction } from '../backend/call-function.ts'
-import { restDelete } from '../backend/rest.ts'
 import type { createLogger } from '../logger.ts'
 import { Refused } from '../writing/write.ts'
 
@@ -40,7 +40,7 @@ export async function deliverPush(push: Sent): Promise<PushOutcome> {
   if (typeof sent !== 'number' || typeof failed !== 'number')
     throw new Refused('Сервер не сообщил, что отправлено')
   for (const endpoint of staleEndpoints)
-    await restDelete(`push_subscriptions?endpoint=eq.${encodeURIComponent(endpoint)}`).catch(() => {})
+    await backendClient.from('push_subscriptions').delete().eq('endpoint', endpoint)
   return { sent, failed, errors }
 }
 

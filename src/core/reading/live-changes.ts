@@ -1,5 +1,5 @@
-import { getStoredSession } from '../backend/access-token.ts'
 import { backendClient } from '../backend/backend-client.ts'
+import { getStoredSession } from '../backend/stored-session.ts'
 import { unwrap } from '../writing/write.ts'
 import { followChanges } from './live-channel.ts'
 

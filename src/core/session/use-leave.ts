@@ -1,6 +1,6 @@
 import { useNavigate } from 'react-router'
 import { mayLeave } from '@/ui/dialogs/unsaved-work.ts'
-import { getStoredSession } from '../backend/access-token.ts'
+import { getStoredSession } from '../backend/stored-session.ts'
 import { useAuth } from './session.tsx'
 
 /** Signs out and leads to the front page: what is open may be for nobody else. */

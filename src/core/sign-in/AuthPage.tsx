@@ -50,7 +50,7 @@ export default function AuthPage() {
   const { clubContext, loading: isInTelegram, authenticateWithTelegram } = useSocialAuth()
   const { mode, setMode, goBack, steps } = useMode()
   const next = readNextPage(useLocation().search)
-  const form = useAccountForm()
+  const form = useAccountForm(mode)
 
   if (loading) return <WaitingState full />
   // The answer that opens a session by Telegram also names the club to go on to.

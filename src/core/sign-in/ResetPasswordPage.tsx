@@ -5,8 +5,10 @@ import { Link, useLocation, useNavigate } from 'react-router'
 import { toast } from '@/ui/feedback/toast.ts'
 import { SubmitForm } from '../forms/SubmitForm.tsx'
 import { useSubmitForm } from '../forms/use-submit-form.ts'
-import { isPasswordRecovery, useAuth } from '../session/session.tsx'
+import { isPasswordRecovery } from '../session/letter-link.ts'
+import { useAuth } from '../session/session.tsx'
 import { changePassword } from './email-accounts.ts'
+import { checkNewPassword } from './forms/checks.ts'
 import { readNextPage, signInAddress } from './next-page.ts'
 import { SignInFrame } from './SignInFrame.tsx'
 
@@ -29,7 +31,11 @@ export default function ResetPasswordPage() {
   const form = useSubmitForm({
     stored: { password: '', repeated: '' },
     isFleeting: true,
-    submit: (_, { password, repeated }) => changePassword(password, repeated),
+    validate: {
+      password: checkNewPassword,
+      repeated: (repeated, { password }) => (repeated === password ? null : 'Пароли не совпадают'),
+    },
+    submit: (_, { password }) => changePassword(password),
     failed: 'Произошла ошибка',
     onDone() {
       toast.success('Пароль успешно изменён! Перенаправляем...')

@@ -1,6 +1,6 @@
 import { hasClubRole } from '../session/club-role.ts'
 import { readOwnClubs } from '../session/own-clubs.ts'
-import { fetchUserProfile } from '../session/session.tsx'
+import { fetchUserProfile } from '../session/user-profile.ts'
 import type { Site } from '../site/site.ts'
 import { pathOf } from './next-page.ts'
 

@@ -1,5 +1,5 @@
 import type { AuthError, GoTrueClient } from '@supabase/auth-js'
-import { openAccount } from '../backend/account.ts'
+import { openAccount, renewSession } from '../backend/account.ts'
 import { getOwnAddress } from '../site/site-mode.ts'
 import { Refused } from '../writing/write.ts'
 import { resetAddress, signInAddress } from './next-page.ts'
@@ -21,6 +21,8 @@ async function accepted<Answer extends { error: AuthError | null }>(
   request: (account: GoTrueClient) => Promise<Answer>,
   refusals: readonly (readonly [string, string])[] = REFUSALS,
 ) {
+  // The client would hold a change of an account back until it can renew the session, and make it when nobody expects it.
+  await renewSession()
   const answer = await request(await openAccount())
   const { error } = answer
   if (!error) return answer
@@ -29,21 +31,12 @@ async function accepted<Answer extends { error: AuthError | null }>(
   throw new Refused(known?.[1] ?? error.message)
 }
 
-function demand(isMet: unknown, refusal: string) {
-  if (!isMet) throw new Refused(refusal)
-}
-
-const demandStrength = (password: string) =>
-  demand(password.length >= 6, 'Пароль должен содержать минимум 6 символов')
-
 export interface Credentials {
   email: string
   password: string
 }
 
 export async function signIn({ email, password }: Credentials) {
-  demand(email, 'Введите email')
-  demand(password, 'Введите пароль')
   await accepted(
     (account) => account.signInWithPassword({ email, password }),
     [
@@ -53,25 +46,16 @@ export async function signIn({ email, password }: Credentials) {
   )
 }
 
-export interface NewAccount extends Credentials {
-  nickname: string
-  hasConsented: boolean
-}
-
 /**
  * Makes an account; its player follows as soon as it is signed in. True when the address has to be
  * confirmed first, by a letter that leads on to `next`.
  */
 export async function signUp(
-  { nickname, email, password, hasConsented }: NewAccount,
+  { nickname, email, password }: Credentials & { nickname: string },
   next: string | null,
   isTaken: string,
 ) {
   const name = nickname.trim()
-  demand(hasConsented, 'Необходимо согласие с политикой конфиденциальности')
-  demand(name, 'Введите ваше имя')
-  demand(email, 'Введите email')
-  demandStrength(password)
   const options = {
     emailRedirectTo: getOwnAddress(signInAddress(next)),
     data: { display_name: name, full_name: name },
@@ -81,14 +65,13 @@ export async function signUp(
     [['already registered', isTaken], ...REFUSALS],
   )
   // Where the address has to be confirmed, the backend refuses one that is taken only in this way.
-  demand(data.user?.identities?.length !== 0, isTaken)
+  if (data.user?.identities?.length === 0) throw new Refused(isTaken)
   return !data.session
 }
 
 /** Whoever only wants to play gives a name and nothing else; his player follows as after any sign-in. */
 export async function playAsGuest(typed: string) {
   const name = typed.trim()
-  demand(name, 'Введите имя')
   await accepted((account) =>
     account.signInAnonymously({ options: { data: { display_name: name, full_name: name } } }),
   )
@@ -99,8 +82,6 @@ export async function playAsGuest(typed: string) {
  * letter has to be answered first.
  */
 export async function addEmail({ email, password }: Credentials, isTaken: string) {
-  demand(email, 'Введите email')
-  demandStrength(password)
   const { data } = await accepted(
     (account) => account.updateUser({ email, password }),
     [['already registered', isTaken], ...REFUSALS],
@@ -111,13 +92,8 @@ export async function addEmail({ email, password }: Credentials, isTaken: string
 }
 
 export async function sendResetLetter(email: string, next: string | null) {
-  demand(email, 'Введите email')
   const redirectTo = getOwnAddress(resetAddress(next))
   await accepted((account) => account.resetPasswordForEmail(email, { redirectTo }))
 }
 
-export async function changePassword(password: string, repeated: string) {
-  demandStrength(password)
-  demand(password === repeated, 'Пароли не совпадают')
-  await accepted((account) => account.updateUser({ password }))
-}
+export const changePassword = (password: string) => accepted((account) => account.updateUser({ password }))

@@ -5,8 +5,6 @@ interface PageSettings {
   backendUrl?: string
   legacyBackendUrl?: string
   anonKey?: string
-  projectRef?: string
-  legacyProjectRef?: string
   portalDomain?: string
   platformDomain?: string
   hostingDomain?: string
@@ -27,8 +25,6 @@ export const BACKEND_URL = given.backendUrl || globalThis.location?.origin || 'h
 /** Where the backend was before: stored addresses of files may still name it. */
 export const LEGACY_BACKEND_URL = given.legacyBackendUrl || BACKEND_URL
 export const BACKEND_ANON_KEY = given.anonKey ?? ''
-export const BACKEND_PROJECT_REF = given.projectRef ?? ''
-export const LEGACY_PROJECT_REF = given.legacyProjectRef ?? ''
 /** Whether public pages say that they keep something on the device. */
 export const TELLS_OF_COOKIES = given.tellsOfCookies ?? false
 /** The platform's application at VK, for signing in. */

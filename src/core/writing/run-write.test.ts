@@ -15,7 +15,6 @@ vi.mock('./write.ts', () => ({
   isUnreachable: (error: Error) => error.message === 'fetch failed',
 }))
 vi.mock('../backend/connection.ts', () => ({ isOnline: () => true }))
-vi.mock('../backend/account.ts', () => ({ renewSession: async () => {} }))
 
 const key = ['stack']
 

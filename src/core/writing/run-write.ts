@@ -1,5 +1,4 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query'
-import { renewSession } from '../backend/account.ts'
 import { isOnline } from '../backend/connection.ts'
 import { pause } from '../pause.ts'
 import { randomId } from '../random-id.ts'
@@ -58,11 +57,6 @@ export async function runWrite<T>(
     return Promise.race([reading, pause(LONGEST_WAIT_MS)])
   }
 
-  async function sendNow() {
-    await renewSession()
-    return write.send(id)
-  }
-
   async function send() {
     const queue = getDeviceQueue()
     if (!write.whenOffline || !queue) {
@@ -70,11 +64,11 @@ export async function runWrite<T>(
       if (!isOnline()) throw new Refused('Нет связи с сервером. Попробуйте, когда она вернётся')
       if (queue?.count()) await Promise.race([queue.send(), pause(LONGEST_WAIT_MS)])
       if (queue?.count()) throw new Refused('Сначала отправятся действия, которые ждут на этом устройстве')
-      return sendNow()
+      return write.send(id)
     }
     if (isOnline() && !queue.count()) {
       try {
-        return await sendNow()
+        return await write.send(id)
       } catch (error) {
         if (!isUnreachable(error)) throw error
       }

@@ -55,6 +55,7 @@ export function failureText(error: unknown): string {
   if (error instanceof Refused) return error.message
   if (SPOKEN_CODES.test(code) && /[а-яё]/i.test(message)) return message
   if (code === '42501') return 'Недостаточно прав'
+  if (code === 'PGRST301') return 'Вход больше не действует. Войдите снова'
   if (code === '413') return 'Текст слишком большой'
   if (code === '22003') return 'Слишком большое число'
   if (code === '23505') return 'Такая запись уже есть'

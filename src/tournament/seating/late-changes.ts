@@ -1,6 +1,5 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Database, Json } from '@/core/backend/database.types.ts'
-import { timeoutSignal } from '@/core/backend/rest.ts'
 import type { WaitingChange } from '@/core/writing/device-queue.ts'
 import { type ExpectedChange, expectChange } from '@/core/writing/expected-changes.ts'
 import { type EntryChanges, eliminate, recomputePlaces, restore, withEntryChanges } from './ending/places.ts'
@@ -125,7 +124,7 @@ export function writeNowOrLater<Name extends LateProcedure>(
     async send(key: string) {
       const { data, error } = await backendClient
         .rpc(procedure, { ...sent, p_key: key } as never)
-        .abortSignal(timeoutSignal(LONGEST_WAIT_MS))
+        .abortSignal(AbortSignal.timeout(LONGEST_WAIT_MS))
       if (error) throw error
       return (data ?? true) as unknown as AnswerOf<Name>
     },

@@ -3,12 +3,14 @@ import { useState } from 'react'
 import { SubmitForm } from '../../forms/SubmitForm.tsx'
 import { useSubmitForm } from '../../forms/use-submit-form.ts'
 import { addEmail } from '../email-accounts.ts'
+import { checkEmail, checkNewPassword } from './checks.ts'
 
 export default function AddEmailForm({ action }: { action: string }) {
   const [sentTo, setSentTo] = useState<string>()
   const form = useSubmitForm({
     stored: { email: '', password: '' },
     isFleeting: true,
+    validate: { email: checkEmail, password: checkNewPassword },
     submit: (_, credentials) => addEmail(credentials, 'Этот email уже занят'),
     onDone: (waitsForLetter, { email }) => setSentTo(waitsForLetter ? email : undefined),
     done: (waitsForLetter) =>

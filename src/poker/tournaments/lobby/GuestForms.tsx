@@ -4,6 +4,7 @@ import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { playAsGuest } from '@/core/sign-in/email-accounts.ts'
 import { AddEmail } from '@/core/sign-in/forms/AddEmail.tsx'
+import { demand } from '@/core/sign-in/forms/checks.ts'
 import { useSignInAddress } from '@/core/sign-in/use-sign-in-address.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 
@@ -15,6 +16,7 @@ export function NameForm({ level = 2 }: { level?: 1 | 2 }) {
   const form = useSubmitForm({
     stored: { name: '' },
     isFleeting: true,
+    validate: { name: demand('Введите имя') },
     submit: (_, { name }) => playAsGuest(name),
     done: 'Профиль создан!',
     failed: 'Ошибка создания профиля',

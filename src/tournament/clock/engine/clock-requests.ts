@@ -1,7 +1,5 @@
-import { renewSession } from '@/core/backend/account.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { isOnline } from '@/core/backend/connection.ts'
-import { timeoutSignal } from '@/core/backend/rest.ts'
 import { createLogger } from '@/core/logger.ts'
 import { randomId } from '@/core/random-id.ts'
 import { getDeviceQueue } from '@/core/writing/device-queue.ts'
@@ -16,7 +14,7 @@ const CLOCK_COLUMNS =
 const LEVEL_COLUMNS = 'level, small_blind, big_blind, ante, duration, is_break'
 
 /** The clock waits for an answer, and goes on without one. */
-const limit = () => timeoutSignal(5000)
+const limit = () => AbortSignal.timeout(5000)
 
 const orNull = <T>(answer: Promise<T>) =>
   answer.catch((error) => {
@@ -63,7 +61,6 @@ export async function storeClock(
   write: Pick<ClockWrite, 'fields' | 'seen'>,
 ): Promise<ClockAnswer> {
   try {
-    await renewSession()
     const change = backendClient.rpc('store_clock', toClockChange(tournamentId, write))
     const row = await unwrap(change.select(CLOCK_COLUMNS).abortSignal(limit()).single())
     return { outcome: 'done', row }

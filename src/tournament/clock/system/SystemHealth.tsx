@@ -2,7 +2,6 @@ import { Badge, Group } from '@mantine/core'
 import { useInViewport } from '@mantine/hooks'
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
-import { timeoutSignal } from '@/core/backend/rest.ts'
 import { realtimeClient } from '@/core/reading/realtime-client.ts'
 
 const CHECK_EVERY_MS = 10_000
@@ -10,7 +9,7 @@ const TIME_LIMIT_MS = 5000
 const SLOW_MS = 1000
 
 async function checkSystem() {
-  const limit = timeoutSignal(TIME_LIMIT_MS)
+  const limit = AbortSignal.timeout(TIME_LIMIT_MS)
   const askedAt = performance.now()
   const [time, results] = await Promise.all([
     backendClient.rpc('get_backend_time').abortSignal(limit),

@@ -1,0 +1,11 @@
+import type { WaitingChange } from '@/core/writing/device-queue.ts'
+
+/** A change that waits on this device, or one that the backend refused and nobody has read about yet. */
+export interface OfflineAction extends WaitingChange {
+  /** Who made it: nobody else may send it. */
+  account_id: string
+  /** By the device's clock, in milliseconds. */
+  timestamp: number
+  /** Why the backend refused it. */
+  refusal?: string
+}
