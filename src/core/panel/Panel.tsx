@@ -1,23 +1,14 @@
 import { ActionIcon, Button } from '@mantine/core'
-import { type LucideIcon, PanelLeft } from 'lucide-react'
+import { PanelLeft } from 'lucide-react'
 import { memo, type ReactNode, useState } from 'react'
 import { Link } from 'react-router'
 import { useMayOpen } from '../session/may-open.ts'
 import { Sidebar, SidebarGroup, SidebarItem, SidebarToggle } from '../shell/sidebar/Sidebar.tsx'
-import type { PanelNavigation } from './open-tab.ts'
+import type { PanelAction, PanelNavigation } from './navigation.ts'
 import classes from './Panel.module.css'
 import { PanelBar, type PanelSheet } from './PanelBar.tsx'
 import { PanelStrip } from './PanelStrip.tsx'
 import { groupBySection, pickTabs, type TabEntry } from './tabs.ts'
-
-/** A way out of the panel, shown to those for whom it opens, or something done to all of it. */
-export interface PanelAction {
-  label: string
-  icon: LucideIcon
-  to?: string
-  onClick?: () => void
-  isDanger?: boolean
-}
 
 interface PanelProps<Id extends string> extends PanelNavigation<Id> {
   logo: ReactNode

@@ -2,7 +2,7 @@ import { UnstyledButton } from '@mantine/core'
 import { memo } from 'react'
 import { WaitingCount } from '@/ui/marks/WaitingCount.tsx'
 import { useCurrentInView } from '@/ui/scrolling/use-current-in-view.ts'
-import type { PanelNavigation } from './open-tab.ts'
+import type { PanelNavigation } from './navigation.ts'
 import classes from './PanelStrip.module.css'
 import { groupBySection, type TabEntry } from './tabs.ts'
 

@@ -5,7 +5,7 @@ import { mayLeave } from '@/ui/dialogs/unsaved-work.ts'
 import type { TabEntry } from './tabs.ts'
 
 /** What a tab was opened with, such as the part of it to show or whom. */
-export type TabDetails = Record<string, string | undefined>
+type TabDetails = Record<string, string | undefined>
 
 export interface OpenTab<Tab extends TabEntry = TabEntry> {
   tab: Tab
@@ -14,17 +14,6 @@ export interface OpenTab<Tab extends TabEntry = TabEntry> {
   open(id: Tab['id'], details?: TabDetails): void
   /** Changes the details of the open tab. Back doesn't stop at each of them. */
   setDetails(details: TabDetails): void
-}
-
-/** What the sidebar, the strip and the phone's bar are drawn from. */
-export interface PanelNavigation<Id extends string> {
-  /** Those that this person sees. */
-  tabs: readonly TabEntry<Id>[]
-  openTab: OpenTab<TabEntry<Id>>
-  /** How many wait behind a tab. */
-  waiting?: Record<string, number | undefined>
-  /** Names the navigation for those who can't see it. */
-  label: string
 }
 
 interface PlaceInAddress {

@@ -3,26 +3,19 @@ import { EmptyState, WaitingRows } from '../feedback/States.tsx'
 import { type Reading, Unread } from '../feedback/Unread.tsx'
 import { SearchField } from '../lists/SearchField.tsx'
 import { isFound } from '../lists/search.ts'
-import type { Selection } from '../lists/selection.ts'
 import { useScreen } from '../theme/use-screen.ts'
 import classes from './DataTable.module.css'
 import { DataTableCards } from './DataTableCards.tsx'
 import { DataTableColumns } from './DataTableColumns.tsx'
-import { type Column, type Order, sortRows } from './data-table.ts'
+import { type Order, type RowSettings, sortRows } from './data-table.ts'
 
-interface DataTableProps<Row> {
-  /** Names the table for screen readers: «Участники клуба». */
-  label: string
+interface DataTableProps<Row> extends RowSettings<Row> {
   /** Undefined while they are being read. */
   rows: readonly Row[] | undefined
   /** Where the rows come from, so that a failure is shown and can be tried again. */
   query?: Reading
   /** Headline of that failure. */
   failed?: string
-  /** The first one that is no mark names the row. Write them outside the component: rows are drawn anew when they change. */
-  columns: readonly Column<Row>[]
-  /** The picture beside the name. */
-  leading?: (row: Row) => ReactNode
   /** How it is sorted at first; otherwise the rows stand as they come. */
   order?: Order
   /** For rows that are sorted where they come from: asks for another order, which then stands in `order`. */
@@ -31,45 +24,8 @@ interface DataTableProps<Row> {
   searchedBy?: (row: Row) => (string | number | null | undefined)[]
   /** Beside the search field, usually `Choices`. What they leave out is not in `rows`. */
   filters?: ReactNode
-  /** A press on the row does this … */
-  onOpen?: (row: Row) => void
-  /** … or leads to this address. */
-  linkTo?: (row: Row) => string
-  /** Buttons at the end of each row. */
-  actions?: (row: Row) => ReactNode
-  /** They carry words: on a phone they take a line of their own. */
-  hasLongActions?: boolean
-  /** Lets rows be ticked, with the state that keeps which; what is done to them stands in the page. */
-  selection?: Selection
-  /** Which of them; without it all. */
-  isTickable?: (row: Row) => boolean
-  /** The last row, which sums the others up and stays where it is. */
-  total?: Row
   /** Shown when there are no rows, usually an `EmptyState`. */
   empty: ReactNode
-}
-
-/** What both arrangements, columns and cards, are given. */
-export interface Arrangement<Row>
-  extends Pick<
-    DataTableProps<Row>,
-    | 'label'
-    | 'columns'
-    | 'leading'
-    | 'onOpen'
-    | 'linkTo'
-    | 'actions'
-    | 'hasLongActions'
-    | 'selection'
-    | 'isTickable'
-    | 'total'
-  > {
-  rows: readonly Row[]
-  order: Order | undefined
-  onOrder: (order: Order) => void
-  /** Where there are pages; a phone scrolls. */
-  page: number
-  onPage: (page: number) => void
 }
 
 /**

@@ -5,9 +5,8 @@ import { Row } from '../lists/Row.tsx'
 import { RowList } from '../lists/RowList.tsx'
 import { RowTick } from '../lists/RowTick.tsx'
 import { SelectAll } from '../lists/SelectAll.tsx'
-import type { Arrangement } from './DataTable.tsx'
 import classes from './DataTableCards.module.css'
-import { nameColumn, nextOrder } from './data-table.ts'
+import { type Arrangement, nameColumn, nextOrder } from './data-table.ts'
 
 /** A `DataTable` on a phone: a column names the card, marks stand before it, the others below with their headings. */
 export function DataTableCards<Entry extends { id: string }>(props: Arrangement<Entry>) {

@@ -6,9 +6,8 @@ import { Pages } from '../lists/Pages.tsx'
 import { RowTick } from '../lists/RowTick.tsx'
 import { SelectAll } from '../lists/SelectAll.tsx'
 import { PressArea } from '../surfaces/PressArea.tsx'
-import type { Arrangement } from './DataTable.tsx'
 import classes from './DataTableColumns.module.css'
-import { type Column, nameColumn, nextOrder, type Order } from './data-table.ts'
+import { type Arrangement, type Column, nameColumn, nextOrder, type Order } from './data-table.ts'
 
 const PAGE = 100
 

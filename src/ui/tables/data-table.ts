@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import type { Selection } from '../lists/selection.ts'
 
 type Value = string | number | boolean | null | undefined
 
@@ -24,6 +25,40 @@ export interface Order {
   /** The column's id. */
   by: string
   isDescending?: boolean
+}
+
+/** What a table's rows show, and what can be done with them. */
+export interface RowSettings<Row> {
+  /** Names the table for screen readers: «Участники клуба». */
+  label: string
+  /** The first one that is no mark names the row. Write them outside the component: rows are drawn anew when they change. */
+  columns: readonly Column<Row>[]
+  /** The picture beside the name. */
+  leading?: (row: Row) => ReactNode
+  /** A press on the row does this … */
+  onOpen?: (row: Row) => void
+  /** … or leads to this address. */
+  linkTo?: (row: Row) => string
+  /** Buttons at the end of each row. */
+  actions?: (row: Row) => ReactNode
+  /** They carry words: on a phone they take a line of their own. */
+  hasLongActions?: boolean
+  /** Lets rows be ticked, with the state that keeps which; what is done to them stands in the page. */
+  selection?: Selection
+  /** Which of them; without it all. */
+  isTickable?: (row: Row) => boolean
+  /** The last row, which sums the others up and stays where it is. */
+  total?: Row
+}
+
+/** What both arrangements, columns and cards, are given. */
+export interface Arrangement<Row> extends RowSettings<Row> {
+  rows: readonly Row[]
+  order: Order | undefined
+  onOrder: (order: Order) => void
+  /** Where there are pages; a phone scrolls. */
+  page: number
+  onPage: (page: number) => void
 }
 
 /** What a row is called by; on a phone it is the title of the card. */
