@@ -10,7 +10,8 @@ const PAGE_FIRST_MS = 3000
 /** The script that started this page. Every build gives it another name. */
 const ownScript = document.querySelector<HTMLScriptElement>('script[type="module"][src]')?.getAttribute('src')
 
-async function isOutdated() {
+/** Whether the server has another version than this page. Fails when it doesn't answer. */
+export async function isOutdated() {
   const page = await (await fetch('/', { cache: 'no-cache' })).text()
   if (!page.includes('id="root"')) throw new Error('somebody else answered')
   return !page.includes(`"${ownScript}"`)

@@ -1,16 +1,16 @@
-import { isOnline } from '@/core/backend/connection.ts'
+import { isOutdated } from './new-version.ts'
 
 const RELOADED_AT = 'reloaded_at'
 const PAUSE_MS = 60_000
 
 /**
- * An update takes away the files that an open page has not fetched yet. The page then loads anew, once:
- * if that doesn't help, the reason is another one.
+ * An update takes away the files that an open page has not fetched yet: the page then loads anew. Where a file is missing
+ * for another reason, or no server answers, that would only take away what is still there.
  */
 export function renewOutdatedPage() {
-  window.addEventListener('vite:preloadError', () => {
+  window.addEventListener('vite:preloadError', async () => {
     const last = Number(sessionStorage.getItem(RELOADED_AT))
-    if (!isOnline() || Date.now() - last < PAUSE_MS) return
+    if (Date.now() - last < PAUSE_MS || !(await isOutdated().catch(() => false))) return
     sessionStorage.setItem(RELOADED_AT, String(Date.now()))
     location.reload()
   })

@@ -52,13 +52,13 @@ function Lobby({ playerId, tournamentId, onClose }: PlayerTournamentLobbyProps &
   if (entry.data && tournament.data) return <Evening entry={entry.data} tournament={tournament.data} />
   if (queries.some(({ data }) => data === null)) {
     return (
-      <EmptyState full icon={CircleOff} title="Вы не записаны на этот турнир">
+      <EmptyState full level={2} icon={CircleOff} title="Вы не записаны на этот турнир">
         <Button onClick={onClose}>Закрыть</Button>
       </EmptyState>
     )
   }
   if (!queries.some(({ isError }) => isError)) return <WaitingState full />
-  return <FailedState full onRetry={() => queries.map((query) => query.refetch())} />
+  return <FailedState full level={2} onRetry={() => queries.map((query) => query.refetch())} />
 }
 
 function Evening({ entry, tournament }: { entry: OwnEntry; tournament: Tournament }) {

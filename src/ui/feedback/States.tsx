@@ -20,15 +20,17 @@ interface StateProps {
 export function EmptyState(props: StateProps) {
   const { title, text, icon: Icon = Inbox, children, full, level = full ? 1 : 2 } = props
   const Title = `h${level}` as const
+  // It takes the place of the page, unless it fills a dialog.
+  const Frame = full && level === 1 ? 'main' : 'div'
   return (
-    <div className={classes.state} data-full={full || undefined}>
+    <Frame className={classes.state} data-full={full || undefined}>
       <div className={classes.icon}>
         <Icon size={26} aria-hidden />
       </div>
       <Title className={classes.title}>{title}</Title>
       {text && <p className={classes.text}>{text}</p>}
       {children}
-    </div>
+    </Frame>
   )
 }
 
@@ -37,10 +39,10 @@ export function FailedState({
   title = 'Не удалось загрузить данные',
   text = 'Проверьте подключение и попробуйте ещё раз.',
   onRetry,
-  full,
-}: Partial<Pick<StateProps, 'title' | 'text' | 'full'>> & { onRetry?: () => void }) {
+  ...place
+}: Partial<Pick<StateProps, 'title' | 'text' | 'full' | 'level'>> & { onRetry?: () => void }) {
   return (
-    <EmptyState title={title} text={text} icon={TriangleAlert} full={full}>
+    <EmptyState title={title} text={text} icon={TriangleAlert} {...place}>
       {onRetry && (
         <Button variant="default" onClick={onRetry}>
           Повторить
