@@ -1,10 +1,13 @@
 import { sum } from '@/core/sum.ts'
 import { findField } from '../record/attendance.ts'
 import { addonCount, type EntryCounters, type FeeColumns, reentryCount } from '../record/fields.ts'
+import { isKnockout } from '../record/formats.ts'
 import { calculateRpsPool, poolParts } from '../record/money.ts'
 import { getPlace, sortByPlace } from '../seating/ending/places.ts'
+import type { Registration } from '../seating/queries.ts'
 import { defaultPrizes, type PrizePlace, toPrizePlaces } from '../structures/prizes/prize-structure.ts'
 import { type Bounties, countBounties, NO_BOUNTIES } from './bounties.ts'
+import type { StoredResult } from './queries.ts'
 
 interface Entry extends EntryCounters {
   player_id: string
@@ -73,6 +76,10 @@ export function describeClubResults<Player extends Entry, Result extends RatedEn
       .sort((a, b) => victims(b) - victims(a))
       .map(withRank),
     bounties,
+    /** Whoever takes others out earns by it. */
+    hasKnockouts: isKnockout(tournament.tournament_format),
+    /** Somebody plays with a price on his head. */
+    hasHunt: targets.length > 0,
     wanted: new Set(targets.map((target) => target.player_id)),
     figures: {
       entries: entries.length,
@@ -88,6 +95,8 @@ export function describeClubResults<Player extends Entry, Result extends RatedEn
     },
   }
 }
+
+export type ClubResults = ReturnType<typeof describeClubResults<Registration, StoredResult>>
 
 const withRank = <T>(row: T, index: number) => ({ ...row, rank: index + 1 })
 

@@ -1,9 +1,10 @@
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import { formatRps } from '../../record/money.ts'
-import type { ClubResultsPart } from './ClubTournamentResults.tsx'
+import type { ClubResults } from '../club-results.ts'
 
-export function ClubFigures({ results: { finishers, figures }, hasKnockouts, hasHunt }: ClubResultsPart) {
+export function ClubFigures({ results }: { results: ClubResults }) {
+  const { finishers, figures, hasKnockouts, hasHunt } = results
   const { entries, averageRating, pool, knockouts, claimedHeads, heads, claimedRps } = figures
   return (
     <Figures

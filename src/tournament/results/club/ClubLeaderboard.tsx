@@ -6,10 +6,11 @@ import { PlaceBadge } from '@/ui/marks/PlaceBadge.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import { reentryCount } from '../../record/fields.ts'
-import type { ClubResultsPart } from './ClubTournamentResults.tsx'
+import type { ClubResults } from '../club-results.ts'
 
 /** Everybody who entered, by his rating in the club. */
-export function ClubLeaderboard({ results: { leaderboard, wanted }, hasKnockouts }: ClubResultsPart) {
+export function ClubLeaderboard({ results }: { results: ClubResults }) {
+  const { leaderboard, wanted, hasKnockouts } = results
   return (
     <>
       <SectionHeading title="Клубный рейтинг участников" caption="RPS клуба" />

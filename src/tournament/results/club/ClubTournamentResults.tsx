@@ -1,12 +1,11 @@
 import { useMemo } from 'react'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
-import { isKnockout } from '../../record/formats.ts'
 import { usePointsPerRouble } from '../../record/points-rate.ts'
 import type { Tournament } from '../../record/queries.ts'
 import type { Registration } from '../../seating/queries.ts'
 import { describeClubResults } from '../club-results.ts'
-import { type StoredResult, type TournamentResults, useTournamentResults } from '../queries.ts'
+import { type TournamentResults, useTournamentResults } from '../queries.ts'
 import { ClubFigures } from './ClubFigures.tsx'
 import { ClubLeaderboard } from './ClubLeaderboard.tsx'
 import { FinalPlaces } from './FinalPlaces.tsx'
@@ -27,17 +26,6 @@ export function ClubTournamentResults(props: ClubTournamentResultsProps) {
   )
 }
 
-/** What each part of the results is drawn from. */
-export interface ClubResultsPart {
-  tournament: Tournament
-  stored: TournamentResults
-  results: ReturnType<typeof describeClubResults<Registration, StoredResult>>
-  /** Whoever takes others out earns by it. */
-  hasKnockouts: boolean
-  /** Somebody plays with a price on his head. */
-  hasHunt: boolean
-}
-
 function ResultsInParts({
   tournament,
   registrations,
@@ -48,21 +36,23 @@ function ResultsInParts({
     () => describeClubResults(tournament, registrations, { ...stored, pointsPerRouble }),
     [tournament, registrations, stored, pointsPerRouble],
   )
-  const hasKnockouts = isKnockout(tournament.tournament_format)
-  const hasHunt = stored.targets.length > 0
-  const part: ClubResultsPart = { tournament, stored, results, hasKnockouts, hasHunt }
+  const { hasKnockouts, hasHunt } = results
   const bounties = `${hasKnockouts ? '🥊' : ''}${hasHunt ? '🎯' : ''} Баунти`
   return (
     <PanelTabs
       label="Результаты"
       tabs={[
-        { id: 'places', label: 'Результаты', content: <FinalPlaces {...part} /> },
-        { id: 'prizes', label: 'Выплаты', content: <PrizePool {...part} /> },
-        { id: 'leaderboard', label: 'Лидерборд', content: <ClubLeaderboard {...part} /> },
+        {
+          id: 'places',
+          label: 'Результаты',
+          content: <FinalPlaces tournament={tournament} results={results} />,
+        },
+        { id: 'prizes', label: 'Выплаты', content: <PrizePool results={results} /> },
+        { id: 'leaderboard', label: 'Лидерборд', content: <ClubLeaderboard results={results} /> },
         ...(hasKnockouts || hasHunt
-          ? [{ id: 'bounties', label: bounties, content: <Hunters {...part} /> }]
+          ? [{ id: 'bounties', label: bounties, content: <Hunters results={results} /> }]
           : []),
-        { id: 'figures', label: 'Статистика', content: <ClubFigures {...part} /> },
+        { id: 'figures', label: 'Статистика', content: <ClubFigures results={results} /> },
       ]}
     />
   )

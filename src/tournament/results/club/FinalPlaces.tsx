@@ -9,15 +9,20 @@ import { counted, formatNumber, formatSigned } from '@/ui/text/format.ts'
 import { reentryCount } from '../../record/fields.ts'
 import { getPlace } from '../../seating/ending/places.ts'
 import { describeHunter, describeKnockouts, NO_BOUNTIES } from '../bounties.ts'
+import type { ClubResults } from '../club-results.ts'
 import { PostResults } from '../PostResults.tsx'
 import { ResultsTable } from '../ResultsTable.tsx'
-import type { ClubResultsPart } from './ClubTournamentResults.tsx'
 
 const KNOCKOUTS = ['нокаут', 'нокаута', 'нокаутов'] as const
 
+interface FinalPlacesProps {
+  tournament: { id: string; name: string }
+  results: ClubResults
+}
+
 /** The stored results or, until there are any, who is out and what his place will bring. */
-export function FinalPlaces({ tournament, results, hasKnockouts, hasHunt }: ClubResultsPart) {
-  const { finishers, rated, unrated, bounties, figures } = results
+export function FinalPlaces({ tournament, results }: FinalPlacesProps) {
+  const { finishers, rated, unrated, bounties, hasKnockouts, hasHunt, figures } = results
   const hasResults = rated.length + unrated.length > 0
   return (
     <>
@@ -50,13 +55,13 @@ export function FinalPlaces({ tournament, results, hasKnockouts, hasHunt }: Club
           </RowList>
         </>
       )}
-      {!hasResults && <Finishers results={results} hasKnockouts={hasKnockouts} />}
+      {!hasResults && <Finishers results={results} />}
     </>
   )
 }
 
-function Finishers({ results, hasKnockouts }: Pick<ClubResultsPart, 'results' | 'hasKnockouts'>) {
-  const { finishers, prizes, bounties, ratingOf } = results
+function Finishers({ results }: { results: ClubResults }) {
+  const { finishers, prizes, bounties, hasKnockouts, ratingOf } = results
   if (!finishers.length)
     return (
       <EmptyState

@@ -7,12 +7,12 @@ import { RowList } from '@/ui/lists/RowList.tsx'
 import { PlaceBadge } from '@/ui/marks/PlaceBadge.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
-import type { ClubResultsPart } from './ClubTournamentResults.tsx'
+import type { ClubResults } from '../club-results.ts'
 
 const withPoints = (text: string, points: number) => (points > 0 ? `${text} +${formatNumber(points)}` : text)
 
 /** Who took others out, and what it brought him. */
-export const Hunters = ({ results: { hunters, figures } }: ClubResultsPart) => (
+export const Hunters = ({ results: { hunters, figures } }: { results: ClubResults }) => (
   <>
     <SectionHeading title="Нокауты и охота" caption="RPS баунти">
       {figures.knockouts > 0 && <Badge>🥊 {figures.knockouts}</Badge>}

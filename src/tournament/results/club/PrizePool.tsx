@@ -7,7 +7,7 @@ import { PlaceBadge } from '@/ui/marks/PlaceBadge.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted, formatNumber, PLAYERS } from '@/ui/text/format.ts'
 import { formatRps } from '../../record/money.ts'
-import type { ClubResultsPart } from './ClubTournamentResults.tsx'
+import type { ClubResults } from '../club-results.ts'
 
 const PLACES = ['место', 'места', 'мест'] as const
 
@@ -21,7 +21,8 @@ const figure = (points: number, from: string) => (
 )
 
 /** What the points are made of, and how the places share them. */
-export function PrizePool({ results: { prizes, figures, ratingOf } }: ClubResultsPart) {
+export function PrizePool({ results }: { results: ClubResults }) {
+  const { prizes, figures, ratingOf } = results
   const { entries, reentries, addons, poolParts, pool } = figures
   return (
     <>

@@ -8,14 +8,14 @@ import { adjustPlayerRating } from './corrections.ts'
 import { RatingCorrections } from './RatingCorrections.tsx'
 import type { RatedPlayer } from './rated-players.ts'
 
-export interface CorrectionProps {
+interface AdjustRatingProps {
   player: RatedPlayer
   /** The club whose rating it is; without one the rating over all clubs. */
   clubId?: string
   onClose: () => void
 }
 
-export function AdjustRating({ player, clubId, onClose }: CorrectionProps) {
+export function AdjustRating({ player, clubId, onClose }: AdjustRatingProps) {
   const { min_rating, max_rating } = useRatingSystemConfig().config
   const form = useSubmitForm({
     stored: { rating: player.elo_rating, reason: '' },
@@ -48,7 +48,7 @@ export function AdjustRating({ player, clubId, onClose }: CorrectionProps) {
         maxLength={1000}
         {...form.field('reason')}
       />
-      <RatingCorrections player={player} clubId={clubId} />
+      <RatingCorrections playerId={player.id} clubId={clubId} />
     </SubmitForm>
   )
 }

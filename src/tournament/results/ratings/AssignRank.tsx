@@ -3,8 +3,13 @@ import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { PLAYER_STATUSES } from '@/player/ranks/player-statuses.ts'
 import { RankBadge } from '@/player/ranks/RankBadge.tsx'
-import type { CorrectionProps } from './AdjustRating.tsx'
 import { assignPlayerRank } from './corrections.ts'
+import type { RatedPlayer } from './rated-players.ts'
+
+interface AssignRankProps {
+  player: RatedPlayer
+  onClose: () => void
+}
 
 const AUTOMATIC = 'auto'
 
@@ -15,7 +20,7 @@ const CHOICES = [
 
 const findRank = (id: string) => PLAYER_STATUSES.find((rank) => rank.id === id)
 
-export function AssignRank({ player, onClose }: CorrectionProps) {
+export function AssignRank({ player, onClose }: AssignRankProps) {
   const form = useSubmitForm({
     stored: { rank: player.manual_rank ?? AUTOMATIC },
     submit: (_, { rank }) => assignPlayerRank(player.id, findRank(rank)),

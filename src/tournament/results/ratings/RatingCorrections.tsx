@@ -3,12 +3,16 @@ import { RowList } from '@/ui/lists/RowList.tsx'
 import { PointsChange } from '@/ui/marks/PointsChange.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatDayOfYear, formatNumber } from '@/ui/text/format.ts'
-import type { CorrectionProps } from './AdjustRating.tsx'
 import { useRatingCorrections } from './corrections.ts'
 
+interface RatingCorrectionsProps {
+  playerId: string
+  clubId?: string
+}
+
 /** Who has set the player's rating before, and why. */
-export function RatingCorrections({ player, clubId }: Omit<CorrectionProps, 'onClose'>) {
-  const { data: corrections } = useRatingCorrections(clubId, player.id)
+export function RatingCorrections({ playerId, clubId }: RatingCorrectionsProps) {
+  const { data: corrections } = useRatingCorrections(clubId, playerId)
   if (!corrections?.length) return null
   return (
     <>

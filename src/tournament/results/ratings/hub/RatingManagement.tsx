@@ -2,20 +2,13 @@ import { ScanSearch } from 'lucide-react'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import type { Tournament } from '../../../record/queries.ts'
 import { AutoTournamentAnalysisPanel } from '../../analysis/AutoTournamentAnalysisPanel.tsx'
 import { RatingsManagement } from '../RatingsManagement.tsx'
-import { AutomationTab } from './AutomationTab.tsx'
+import { AutomationTab, type RatingsScope } from './AutomationTab.tsx'
 import { RatingSystemStatus } from './RatingSystemStatus.tsx'
 
-export interface RatingManagementProps {
-  selectedTournament: Tournament | undefined
-  /** The club whose ratings these are; without one those over all clubs. */
-  clubId?: string
-}
-
 /** Everything about ratings in one place, for a club or for the platform. */
-export const RatingManagement = (props: RatingManagementProps) => (
+export const RatingManagement = (props: RatingsScope) => (
   <PanelTabs
     label="Рейтинги"
     tabs={[
