@@ -1,9 +1,4 @@
-import { Badge, Button, Stack } from '@mantine/core'
-import { ListPlus, UserPlus } from 'lucide-react'
-import { useState } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
-import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
-import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted, formatNumber, PLAYERS } from '@/ui/text/format.ts'
 import ClubTableSeating from '../board/ClubTableSeating.tsx'
 import { type Done, type EntryTexts, MANAGEMENT_TEXTS } from '../entries/entry-texts.ts'
@@ -18,14 +13,11 @@ import {
   when,
 } from '../entries/row-actions.ts'
 import { type Registration, useQueue } from '../queries.ts'
-import { PlayerPicker } from '../register/PlayerPicker.tsx'
-import { RegisterByList } from '../register/RegisterByList.tsx'
-import { type EntryPanel, type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
-import { ACTIVE_TAB, ELIMINATED_TAB } from './common-tabs.tsx'
-import { EntryFigures } from './EntryFigures.tsx'
+import { type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
+import { ACTIVE_TAB, ELIMINATED_TAB, OVERVIEW_TAB } from './common-tabs.tsx'
 import { type EntryTab, EntryTabs } from './EntryTabs.tsx'
+import { ExpectedPlayers } from './ExpectedPlayers.tsx'
 import { QueuedPlayers } from './QueuedPlayers.tsx'
-import { RegisteredPlayers } from './RegisteredPlayers.tsx'
 
 const received = ({ name, chips }: Done) => `${name} получил ${formatNumber(chips)} фишек`
 const ADDED = ['игрок', 'игрока', 'игроков'] as const
@@ -90,24 +82,13 @@ const SETTINGS: PanelSettings = {
 }
 
 const TABS: EntryTab[] = [
-  { id: 'overview', label: 'Обзор', show: (panel) => <Overview panel={panel} /> },
+  OVERVIEW_TAB,
   {
     id: 'registration',
     label: 'Регистрация',
     counts: 'registered',
     show: (panel) => (
-      <RegisteredPlayers
-        panel={panel}
-        caption="Подтвердите участие игроков когда они придут на турнир"
-        emptyText="Все зарегистрированные игроки подтверждены"
-        confirmAll="Подтвердить всех"
-        isSelectable
-        allStartAfresh
-      >
-        <Badge size="lg" variant="default">
-          {panel.lists.registered.length + panel.lists.playing.length} / {panel.tournament.max_players || '∞'}
-        </Badge>
-      </RegisteredPlayers>
+      <ExpectedPlayers panel={panel} confirmAll="Подтвердить всех" isSelectable allStartAfresh />
     ),
   },
   {
@@ -124,36 +105,6 @@ const TABS: EntryTab[] = [
     show: ({ tournament, entries }) => <ClubTableSeating tournament={tournament} registrations={entries} />,
   },
 ]
-
-function Overview({ panel }: { panel: EntryPanel }) {
-  const [open, setOpen] = useState<'picker' | 'list' | null>(null)
-  const close = () => setOpen(null)
-  return (
-    <Stack gap="md">
-      <SectionHeading level={3} title="Участники" caption={panel.full}>
-        <Button
-          variant="default"
-          leftSection={<ListPlus size={18} aria-hidden />}
-          onClick={() => setOpen('list')}
-        >
-          Список
-        </Button>
-        <Button
-          leftSection={<UserPlus size={18} aria-hidden />}
-          disabled={!panel.hasRoom}
-          onClick={() => setOpen('picker')}
-        >
-          Добавить участников
-        </Button>
-      </SectionHeading>
-      <EntryFigures panel={panel} />
-      <PlayerPicker panel={panel} opened={open === 'picker'} onClose={close} isClub />
-      <EditorDialog opened={open === 'list'} onClose={close} title="Добавить игроков списком">
-        <RegisterByList panel={panel} action="Добавить всех" onCancel={close} />
-      </EditorDialog>
-    </Stack>
-  )
-}
 
 interface ClubTDPlayersTabProps {
   tournament: Tables<'tournaments'>

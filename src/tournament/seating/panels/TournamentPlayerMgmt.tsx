@@ -1,8 +1,4 @@
-import { Badge, Button, Stack } from '@mantine/core'
-import { UserPlus } from 'lucide-react'
-import { useState } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
-import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { PostToTelegram } from '../ending/PostToTelegram.tsx'
 import { type EntryTexts, MANAGEMENT_TEXTS } from '../entries/entry-texts.ts'
 import {
@@ -16,12 +12,10 @@ import {
   when,
 } from '../entries/row-actions.ts'
 import type { Registration } from '../queries.ts'
-import { PlayerPicker } from '../register/PlayerPicker.tsx'
-import { type EntryPanel, type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
-import { ACTIVE_TAB, ELIMINATED_TAB, SEATING_TAB } from './common-tabs.tsx'
-import { EntryFigures } from './EntryFigures.tsx'
+import { type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
+import { ACTIVE_TAB, ELIMINATED_TAB, OVERVIEW_TAB, SEATING_TAB } from './common-tabs.tsx'
 import { type EntryTab, EntryTabs } from './EntryTabs.tsx'
-import { RegisteredPlayers } from './RegisteredPlayers.tsx'
+import { ExpectedPlayers } from './ExpectedPlayers.tsx'
 
 const REENTRIES_FAILED = 'Не удалось обновить повторные входы'
 const STOCK_ADDED = 'Участник получил дополнительный инвентарь'
@@ -65,51 +59,25 @@ const SETTINGS: PanelSettings = {
 }
 
 const TABS: EntryTab[] = [
-  { id: 'overview', label: 'Обзор', show: (panel) => <Overview panel={panel} /> },
+  OVERVIEW_TAB,
   {
     id: 'registration',
     label: 'Регистрация',
     counts: 'registered',
-    show: (panel) => {
-      const expected = panel.lists.registered.length + panel.lists.playing.length
-      return (
-        <RegisteredPlayers
-          panel={panel}
-          caption="Подтвердите участие игроков когда они придут на турнир"
-          emptyText="Все зарегистрированные игроки подтверждены"
-        >
-          <Badge size="lg" variant="default">
-            {expected} / {panel.tournament.max_players || '∞'}
-          </Badge>
-          <PostToTelegram tournamentId={panel.tournament.id} label="В Telegram" disabled={!expected} />
-        </RegisteredPlayers>
-      )
-    },
+    show: (panel) => (
+      <ExpectedPlayers panel={panel}>
+        <PostToTelegram
+          tournamentId={panel.tournament.id}
+          label="В Telegram"
+          disabled={!panel.lists.registered.length && !panel.lists.playing.length}
+        />
+      </ExpectedPlayers>
+    ),
   },
   ACTIVE_TAB,
   ELIMINATED_TAB,
   SEATING_TAB,
 ]
-
-function Overview({ panel }: { panel: EntryPanel }) {
-  const { tournament, hasRoom, full } = panel
-  const [isPicking, setIsPicking] = useState(false)
-  return (
-    <Stack gap="md">
-      <SectionHeading level={3} title={tournament.name} caption={full}>
-        <Button
-          leftSection={<UserPlus size={18} aria-hidden />}
-          disabled={!hasRoom}
-          onClick={() => setIsPicking(true)}
-        >
-          Добавить участников
-        </Button>
-      </SectionHeading>
-      <EntryFigures panel={panel} />
-      <PlayerPicker panel={panel} opened={isPicking} onClose={() => setIsPicking(false)} />
-    </Stack>
-  )
-}
 
 interface TournamentPlayerMgmtProps {
   tournament: Tables<'tournaments'>

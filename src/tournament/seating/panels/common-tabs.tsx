@@ -1,9 +1,16 @@
 import { TableSeating } from '../board/TableSeating.tsx'
 import { ActivePlayers } from './ActivePlayers.tsx'
 import { EliminatedPlayers } from './EliminatedPlayers.tsx'
+import { EntryOverview } from './EntryOverview.tsx'
 import type { EntryTab } from './EntryTabs.tsx'
 
 /** The parts that several panels have alike. */
+export const OVERVIEW_TAB: EntryTab = {
+  id: 'overview',
+  label: 'Обзор',
+  show: (panel) => <EntryOverview panel={panel} />,
+}
+
 export const ACTIVE_TAB: EntryTab = {
   id: 'active',
   label: 'Активные',

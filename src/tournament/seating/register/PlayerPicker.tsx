@@ -21,21 +21,21 @@ interface PlayerPickerProps {
   panel: EntryPanel
   opened: boolean
   onClose: () => void
-  /** A club looks among its members, and makes new players of names. */
-  isClub?: boolean
 }
 
 const MOST_FOUND = 100
 
 /** Enters known players, one tap each; stays open for the next one. */
-export const PlayerPicker = ({ opened, onClose, ...picker }: PlayerPickerProps) => (
+export const PlayerPicker = ({ panel, opened, onClose }: PlayerPickerProps) => (
   <Modal opened={opened} onClose={onClose} title="Добавить участников" size="lg">
-    <Picker {...picker} />
+    <Picker panel={panel} />
   </Modal>
 )
 
-function Picker({ panel, isClub }: Pick<PlayerPickerProps, 'panel' | 'isClub'>) {
-  const { tournament, entries, full } = panel
+function Picker({ panel }: Pick<PlayerPickerProps, 'panel'>) {
+  const { tournament, entries, full, settings } = panel
+  /** It looks among its members, and makes new players of names. */
+  const isClub = settings.viewer === 'club'
   const searchField = useRef<HTMLInputElement>(null)
   const [newName, setNewName] = useState('')
   const free = freePlaces(tournament, entries.length)
