@@ -1,5 +1,6 @@
 import { Button } from '@mantine/core'
 import { Archive, Eye, EyeOff, type LucideIcon, Pause, Pencil, Play, Trash2, UserPlus } from 'lucide-react'
+import { useId } from 'react'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { RowActions } from '@/ui/lists/RowActions.tsx'
@@ -12,6 +13,7 @@ import { entryFee } from '../record/fields.ts'
 import type { Tournament } from '../record/queries.ts'
 import { isFinished, isLive } from '../record/statuses.ts'
 import { TournamentStatusBadge } from '../record/TournamentStatusBadge.tsx'
+import { formatStack } from '../schedule/facts.ts'
 import { useTournamentActions } from './actions.ts'
 
 interface DirectorTournamentCardProps {
@@ -48,6 +50,7 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
   const { takeStep, togglePublished, handleArchiveTournament, handleDeleteTournament, isBusy } =
     useTournamentActions()
   const isOver = isFinished(status)
+  const nameId = useId()
 
   const take = async (step: TournamentStep) => {
     if (step === 'start' && !(await confirmStart(tournament))) return
@@ -65,6 +68,7 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
 
   return (
     <Card
+      titleId={nameId}
       title={name}
       caption={
         <>
@@ -91,6 +95,7 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
               key={step}
               variant={isMain ? (isDue(tournament) ? 'filled' : 'light') : 'default'}
               leftSection={<Icon size={16} />}
+              aria-describedby={nameId}
               disabled={isBusy}
               onClick={() => take(step)}
             >
@@ -101,6 +106,7 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
             <Button
               variant="default"
               leftSection={is_published ? <Eye size={16} /> : <EyeOff size={16} />}
+              aria-describedby={nameId}
               aria-pressed={is_published}
               disabled={isBusy}
               onClick={() => togglePublished(tournament)}
@@ -112,6 +118,7 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
             <Button
               variant="default"
               leftSection={<Archive size={16} />}
+              aria-describedby={nameId}
               disabled={isBusy}
               onClick={askToArchive}
             >
@@ -126,7 +133,7 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
         isPlain
         items={[
           ['Взнос', formatRubles(entryFee(tournament))],
-          ['Стек', `${Math.round(tournament.starting_chips / 1000)}K`],
+          ['Стек', formatStack(tournament.starting_chips)],
           ['Игроков', tournament.max_players || '∞'],
           ...(isLive(status) ? [['Уровень', tournament.current_level ?? 1] as const] : []),
         ]}

@@ -1,6 +1,6 @@
 import { Button, Stack } from '@mantine/core'
 import { BellRing, Check, X } from 'lucide-react'
-import { useEffect, useMemo } from 'react'
+import { useEffect, useId, useMemo } from 'react'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { SideSheet } from '@/ui/dialogs/SideSheet.tsx'
@@ -141,10 +141,12 @@ function RequestRow({ panel: { tournament, settings, act }, entry, hasLeft }: Re
   const reentry = reentryChips(tournament) || grantedWhenUnset
   const addon = (addonChips(tournament) || grantedWhenUnset) * sets
   const chips = { reentry, addon, both: reentry + addon }
+  const nameId = useId()
   return (
     <Row
       hasLeft={hasLeft}
       leading={<PlayerAvatar player={entry.player} />}
+      titleId={nameId}
       title={entry.player?.name}
       caption={describeAsker(entry, tournament.players_per_table)}
       hasLongActions
@@ -154,6 +156,7 @@ function RequestRow({ panel: { tournament, settings, act }, entry, hasLeft }: Re
             fullWidth
             color="live"
             leftSection={<Check size={18} aria-hidden />}
+            aria-describedby={nameId}
             disabled={answered.has(id)}
             onClick={() => act(entry, confirm)}
           >
@@ -164,6 +167,7 @@ function RequestRow({ panel: { tournament, settings, act }, entry, hasLeft }: Re
             px="md"
             disabled={answered.has(id)}
             aria-label={`Отклонить ${label}`}
+            aria-describedby={nameId}
             onClick={() => act(entry, reject)}
           >
             <X size={18} aria-hidden />

@@ -7,6 +7,8 @@ interface RowProps extends Pressable {
   /** A picture, an icon or a place. */
   leading?: ReactNode
   title: ReactNode
+  /** For the `aria-describedby` of buttons whose own words are the same in every row. */
+  titleId?: string
   /** What else is to be known, in a quiet line below. */
   caption?: ReactNode
   /** The figure or badge that rows are compared by. */
@@ -21,7 +23,7 @@ interface RowProps extends Pressable {
 
 /** One line of a `RowList`. With `to` or `onClick` the whole row is pressed. */
 export function Row(props: RowProps) {
-  const { leading, title, caption, figure, actions, hasLongActions, hasLeft, ...press } = props
+  const { leading, title, titleId, caption, figure, actions, hasLongActions, hasLeft, ...press } = props
   const isPressable = Boolean(press.to || press.onClick)
   return (
     <li
@@ -33,7 +35,7 @@ export function Row(props: RowProps) {
     >
       {leading}
       <div className={classes.about}>
-        <div className={classes.title}>
+        <div id={titleId} className={classes.title}>
           <PressArea {...press}>{title}</PressArea>
         </div>
         {caption && <div className={classes.caption}>{caption}</div>}

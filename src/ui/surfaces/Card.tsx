@@ -3,7 +3,9 @@ import classes from './Card.module.css'
 import { PressArea, type Pressable } from './PressArea.tsx'
 import { SectionHeading, type SectionHeadingProps } from './SectionHeading.tsx'
 
-interface CardProps extends Pressable, Partial<Pick<SectionHeadingProps, 'title' | 'caption' | 'level'>> {
+interface CardProps
+  extends Pressable,
+    Partial<Pick<SectionHeadingProps, 'title' | 'titleId' | 'caption' | 'level'>> {
   /** Before the title: a logo or a portrait. */
   leading?: ReactNode
   /** Beside the title: a badge or buttons. */
@@ -33,6 +35,7 @@ const VEIL = 'linear-gradient(rgb(20 20 20 / 72%), rgb(20 20 20 / 88%))'
 export function Card(props: CardProps) {
   const {
     title,
+    titleId,
     caption,
     level = 3,
     leading,

@@ -3,6 +3,8 @@ import classes from './SectionHeading.module.css'
 
 export interface SectionHeadingProps {
   title: ReactNode
+  /** For the `aria-describedby` of buttons whose own words are the same in every section. */
+  titleId?: string
   /** One quiet line below the title. */
   caption?: ReactNode
   /** 1 is the title of a page; a card's is 3. */
@@ -18,12 +20,12 @@ export interface SectionHeadingProps {
  *       <Button>Добавить</Button>
  *     </SectionHeading>
  */
-export function SectionHeading({ title, caption, level = 2, children }: SectionHeadingProps) {
+export function SectionHeading({ title, titleId, caption, level = 2, children }: SectionHeadingProps) {
   const Title = `h${level}` as const
   return (
     <header className={classes.heading} data-level={level}>
       <div>
-        <Title>{title}</Title>
+        <Title id={titleId}>{title}</Title>
         {caption && <div className={classes.caption}>{caption}</div>}
       </div>
       {children && <div className={classes.tools}>{children}</div>}

@@ -1,5 +1,6 @@
 import { ActionIcon, Badge, Button } from '@mantine/core'
 import { Archive, Eye, EyeOff, Trash2 } from 'lucide-react'
+import { useId } from 'react'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { counted, formatDate, formatRubles, PLAYERS } from '@/ui/text/format.ts'
@@ -17,6 +18,7 @@ export function PublishedTournament({ tournament, actions }: PublishedTournament
   const { canHide, canPublish, canArchive, canDelete } = describePublication(tournament)
   const { label, color } = getPublicationBadge(tournament)
   const { isBusy } = actions
+  const nameId = useId()
   const askToDelete = async () => {
     const isWanted = await confirm({
       title: is_archived ? 'Удалить из архива?' : 'Удалить турнир?',
@@ -28,6 +30,7 @@ export function PublishedTournament({ tournament, actions }: PublishedTournament
   }
   return (
     <Row
+      titleId={nameId}
       title={name}
       caption={
         is_archived ? (
@@ -48,6 +51,7 @@ export function PublishedTournament({ tournament, actions }: PublishedTournament
             <Button
               variant="default"
               leftSection={<EyeOff size={18} />}
+              aria-describedby={nameId}
               disabled={isBusy}
               onClick={() => actions.unpublishTournament(id)}
             >
@@ -57,6 +61,7 @@ export function PublishedTournament({ tournament, actions }: PublishedTournament
           {canPublish && (
             <Button
               leftSection={<Eye size={18} />}
+              aria-describedby={nameId}
               disabled={isBusy}
               onClick={() => actions.publishTournament(tournament)}
             >
@@ -67,6 +72,7 @@ export function PublishedTournament({ tournament, actions }: PublishedTournament
             <Button
               variant="default"
               leftSection={<Archive size={18} />}
+              aria-describedby={nameId}
               disabled={isBusy}
               onClick={() => actions.archiveTournament(id)}
             >

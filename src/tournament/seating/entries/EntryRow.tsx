@@ -1,6 +1,6 @@
 import { UnstyledButton } from '@mantine/core'
 import { Crown, TriangleAlert } from 'lucide-react'
-import { memo } from 'react'
+import { memo, useId } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowTick } from '@/ui/lists/RowTick.tsx'
@@ -48,8 +48,10 @@ export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
   const isOut = entry.status === 'eliminated'
   const main = rowActions.find((rowAction) => !isOut || rowAction.showsWhenOut)
   const place = getPlace(entry)
+  const nameId = useId()
   return (
     <Row
+      titleId={nameId}
       hasLeft={hasLeft}
       onClick={() => onOpen(entry.id)}
       leading={
@@ -83,6 +85,7 @@ export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
             className={classes.action}
             data-tone={main.tone}
             title={main.title}
+            aria-describedby={nameId}
             onClick={() => act(entry, main.action)}
           >
             {main.icon && <main.icon size={16} aria-hidden />}

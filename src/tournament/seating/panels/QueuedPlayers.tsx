@@ -1,6 +1,7 @@
 import { ActionIcon, Badge, Button, Stack } from '@mantine/core'
 import { useForceUpdate, useInterval } from '@mantine/hooks'
 import { Check, Hourglass, X } from 'lucide-react'
+import { useId } from 'react'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
@@ -93,6 +94,7 @@ function QueueEntryRow({ entry, tournament, hasLeft }: QueueEntryRowProps) {
     done: ['Удалён из очереди', name, offer],
     failed: 'Не удалось удалить из очереди',
   })
+  const nameId = useId()
   return (
     <Row
       hasLeft={hasLeft}
@@ -105,6 +107,7 @@ function QueueEntryRow({ entry, tournament, hasLeft }: QueueEntryRowProps) {
           <PlayerAvatar player={player} />
         </>
       }
+      titleId={nameId}
       title={name}
       caption={formatDateTime(created_at)}
       figure={notified_at && <TimeToAnswer since={notified_at} />}
@@ -114,6 +117,7 @@ function QueueEntryRow({ entry, tournament, hasLeft }: QueueEntryRowProps) {
             variant="light"
             color="live"
             leftSection={<Check size={18} aria-hidden />}
+            aria-describedby={nameId}
             loading={isAccepting}
             onClick={accept}
           >

@@ -1,6 +1,6 @@
 import { Badge, Button, Group, Modal, Text, TextInput } from '@mantine/core'
 import { UserPlus } from 'lucide-react'
-import { type FormEvent, useRef, useState } from 'react'
+import { type FormEvent, useId, useRef, useState } from 'react'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { PeopleSearch } from '@/player/search/PeopleSearch.tsx'
@@ -116,16 +116,24 @@ function PickerRow({ player, hasLeft, panel, onRegistered }: PickerRowProps) {
   const [register, isRegistering] = useWrite(async () => {
     if (await panel.actions.registerExistingPlayer(player, { is_playing: panel.sitsDown })) onRegistered()
   })
+  const nameId = useId()
   return (
     <Row
       hasLeft={hasLeft}
       leading={<PlayerAvatar player={player} />}
+      titleId={nameId}
       title={player.name}
       caption={[`Рейтинг: ${formatNumber(player.elo_rating)}`, ...describeNamesake(player)]
         .filter(Boolean)
         .join(' • ')}
       actions={
-        <Button variant="default" loading={isRegistering} disabled={!panel.hasRoom} onClick={register}>
+        <Button
+          variant="default"
+          aria-describedby={nameId}
+          loading={isRegistering}
+          disabled={!panel.hasRoom}
+          onClick={register}
+        >
           Добавить
         </Button>
       }

@@ -16,6 +16,7 @@ export function UnratedTournaments({ clubId, steps }: { clubId?: string; steps: 
         {(tournament) => (
           <Row
             key={tournament.id}
+            titleId={`unrated-${tournament.id}`}
             title={tournament.name}
             caption={`${formatDateTime(tournament.finished_at)} • ${counted(tournament.entries ?? 0, PLAYERS)}`}
             hasLongActions
@@ -23,6 +24,7 @@ export function UnratedTournaments({ clubId, steps }: { clubId?: string; steps: 
             actions={
               <Button
                 variant="default"
+                aria-describedby={`unrated-${tournament.id}`}
                 disabled={steps.isCalculating}
                 onClick={() => steps.calculatePoolRps(tournament)}
               >
