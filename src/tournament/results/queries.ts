@@ -24,8 +24,6 @@ async function readClubRatings(tournamentId: string, clubId: string | null): Pro
   )
 }
 
-const RESULT = 'id, tournament_id, player_id, position, elo_before, elo_after, elo_change'
-
 async function readResults(tournamentId: string, clubId: string | null) {
   const [played, payouts, clubRatings] = await Promise.all([
     readPlayed(tournamentId),
@@ -68,7 +66,7 @@ const readRecentResults = () =>
     backendClient
       .from('game_results')
       .select(
-        `${RESULT}, created_at, player:players(id, name, avatar_url), tournament:tournaments(name, participation_fee, buy_in)`,
+        'id, position, elo_change, created_at, player:players(id, name, avatar_url), tournament:tournaments(name, participation_fee, buy_in)',
       )
       .order('created_at', { ascending: false })
       .order('position')

@@ -78,12 +78,13 @@ export function useBountyTargets(tournamentId: string) {
 }
 
 /** Whether the places of a finished tournament have been turned into ratings. */
+export const isRated = async (tournamentId: string) =>
+  (await unwrap(backendClient.from('game_results').select('id').eq('tournament_id', tournamentId).limit(1)))
+    .length > 0
+
 export const useIsRated = (tournamentId: string, isFinished: boolean) =>
   useQuery({
     queryKey: ['tournament', tournamentId, 'is rated'],
-    queryFn: () =>
-      unwrap(backendClient.from('game_results').select('id').eq('tournament_id', tournamentId).limit(1)).then(
-        (results) => results.length > 0,
-      ),
+    queryFn: () => isRated(tournamentId),
     enabled: isFinished,
   })

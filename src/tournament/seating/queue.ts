@@ -43,7 +43,7 @@ export const tournamentQueue = {
   acceptFromQueue: (entryId: string) =>
     unwrap(backendClient.rpc('accept_from_queue', { p_entry_id: entryId })),
 
-  /** In his old turn, with the offer that he had: whatever was done to him is taken back. */
+  /** In his old place, with the offer that he had: whatever was done to him is taken back. */
   returnToQueue: (tournamentId: string, playerId: string) =>
     unwrap(
       backendClient.rpc('return_to_queue', { p_tournament_id: tournamentId, p_player_id: playerId }),

@@ -1,21 +1,17 @@
 import { Alert, Button, Group } from '@mantine/core'
 import { CircleCheck, ScanSearch, Trophy } from 'lucide-react'
 import { useState } from 'react'
-import { backendClient } from '@/core/backend/backend-client.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
-import { Refused, unwrap } from '@/core/writing/write.ts'
+import { Refused } from '@/core/writing/write.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { counted } from '@/ui/text/format.ts'
 import { calculateRpsPool, formatRps } from '../../record/money.ts'
 import { usePointsPerRouble } from '../../record/points-rate.ts'
+import { isRated } from '../../seating/queries.ts'
 import { readPrizes } from '../../structures/queries.ts'
 import { findLatestFinished, recalculateTournament } from '../actions.ts'
 import { AnalysedTournament } from './AnalysedTournament.tsx'
-
-const isRated = async (tournamentId: string) =>
-  (await unwrap(backendClient.from('game_results').select('id').eq('tournament_id', tournamentId).limit(1)))
-    .length > 0
 
 const ANEW = 'Для пересчета используйте компонент "Пересчет рейтингов турнира".'
 const PARTICIPANTS = ['участник', 'участника', 'участников'] as const

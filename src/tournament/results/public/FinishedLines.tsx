@@ -10,37 +10,38 @@ import { PointsChange } from '@/ui/marks/PointsChange.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import { countBounties, describeHunter, NO_BOUNTIES } from '../bounties.ts'
-import { useFinishedLines } from './queries.ts'
+import { type FinishedTournament, useFinishedLines } from './queries.ts'
 
 interface FinishedLinesProps {
-  tournamentId: string
+  tournament: FinishedTournament
   onPlayerClick: (id: string) => void
 }
 
 type Lines = NonNullable<ReturnType<typeof useFinishedLines>['data']>
 
 /** Who took which place, whom each took out, and what it brought. */
-export const FinishedLines = ({ tournamentId, onPlayerClick }: FinishedLinesProps) => (
+export const FinishedLines = ({ tournament, onPlayerClick }: FinishedLinesProps) => (
   <QueryState
-    query={useFinishedLines(tournamentId)}
+    query={useFinishedLines(tournament.id ?? '')}
     waiting={<WaitingRows count={4} />}
     isEmpty={({ results }) => !results.length}
     empty={<EmptyState title="Нет результатов для этого турнира" />}
   >
-    {(lines) => <Played {...lines} onPlayerClick={onPlayerClick} />}
+    {(lines) => <Played {...lines} tournament={tournament} onPlayerClick={onPlayerClick} />}
   </QueryState>
 )
 
 function Played({
+  tournament,
   results,
   entries,
   knockouts,
   targets,
   onPlayerClick,
-}: Lines & Pick<FinishedLinesProps, 'onPlayerClick'>) {
+}: Lines & FinishedLinesProps) {
   const bounties = useMemo(
-    () => countBounties({ tournament_format: 'knockout' }, knockouts, targets),
-    [knockouts, targets],
+    () => countBounties(tournament, knockouts, targets),
+    [tournament, knockouts, targets],
   )
   const nameOf = (id: string | null) =>
     results.find(({ player_id }) => player_id === id)?.player.name ?? 'Игрок'

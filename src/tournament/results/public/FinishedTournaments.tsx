@@ -32,7 +32,7 @@ export function FinishedTournaments(props: FinishedTournamentsProps) {
               <Summary tournament={tournament} hidesClub={hidesClub} formatLabels={formatLabels} />
             </Accordion.Control>
             <Accordion.Panel>
-              <FinishedLines tournamentId={tournament.id ?? ''} onPlayerClick={onPlayerClick} />
+              <FinishedLines tournament={tournament} onPlayerClick={onPlayerClick} />
             </Accordion.Panel>
           </Accordion.Item>
         ))}

@@ -1,7 +1,6 @@
 import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { PUBLIC_PLAYER_COLUMNS } from '@/core/session/player-record.ts'
-
 import type { EXPORTED } from './export-file.ts'
 
 /** Everything about the tournaments of a club, or of all clubs. Fails as a whole when a part can't be read. */

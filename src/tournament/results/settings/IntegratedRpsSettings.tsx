@@ -22,7 +22,7 @@ export function IntegratedRpsSettings({
 }: {
   selectedTournament?: Tournament
 }) {
-  const rps = useTournamentRps(tournament ?? null)
+  const rps = useTournamentRps(tournament)
   useUnsavedWork(rps.isChanged)
   if (rps.isLoading) return <WaitingState text="Загрузка настроек..." />
   const shared = { tournament, rps }

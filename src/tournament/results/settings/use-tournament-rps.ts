@@ -53,7 +53,7 @@ interface Draft {
  * The rating settings of all tournaments and the payouts of one, edited together. Only what was edited is stored: a
  * tournament whose payouts nobody touched goes on following its field.
  */
-export function useTournamentRps(tournament: Tables<'tournaments'> | null, onTournamentUpdate?: () => void) {
+export function useTournamentRps(tournament: Tables<'tournaments'> | undefined) {
   const settings = useRatingSystemConfig()
   const profiles = useRatingProfiles()
   const { activeProfile } = profiles
@@ -102,7 +102,6 @@ export function useTournamentRps(tournament: Tables<'tournaments'> | null, onTou
       }
       setEdited(undefined)
       setDraft(undefined)
-      onTournamentUpdate?.()
       return 'fallback' in saved
     },
     {

@@ -15,7 +15,7 @@ interface BoardControlsProps {
   onOpenPlayers?: () => void
 }
 
-/** What is needed most right now: a action for all tables, or the number of the one to break. */
+/** What is needed most right now: an action for all tables, or the number of the one to break. */
 function advise(board: Board): BoardAction | number | undefined {
   const { plan, unseated, isFinalReady, tables, breaks, difference } = board
   if (plan && !plan.isStored) return undefined

@@ -49,7 +49,7 @@ export function SeatingPlayersPanel(props: SeatingPlayersPanelProps) {
         {isSeated && <BoardSteps board={board} />}
       </BoardHeading>
       <BoardControls board={board} settings={CLUB_PANEL_SETTINGS} onOpenPlayers={onOpenPlayers} />
-      <TablesView board={board} leaderId={leader?.player_id} opensViewer />
+      <TablesView board={board} leaderId={leader?.player_id} />
       {board.playing.length > 0 && <ActivePlayers panel={board} filtersTables stacks={stacks} />}
       <FoldedEliminated panel={board} />
       <PlanPanel board={board} />

@@ -44,7 +44,7 @@ export function TableSeating(props: TableSeatingProps) {
         {board.isSeated && <BoardSteps board={board} />}
       </BoardHeading>
       <BoardControls board={board} settings={settings} />
-      <TablesView board={board} opensViewer />
+      <TablesView board={board} />
       <FoldedEliminated panel={board} />
       <PlanPanel board={board} />
       {board.dialog}

@@ -10,7 +10,6 @@ import { useIsRated } from '../queries.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 import { getPlace } from './places.ts'
 
-const FEW = ['ноль', 'один']
 const ACTIVE_PLAYERS = ['активный игрок', 'активных игрока', 'активных игроков'] as const
 
 /** The end of a tournament: offered as soon as nobody is left to play against. */
@@ -48,7 +47,7 @@ export function FinishTournament({ panel: { tournament, entries, lists, actions 
           text={
             <>
               {winner && <strong>Победитель: {winner.player?.name}. </strong>}
-              {isOver ? ratings : `Остался ${FEW[left]} активный игрок.`}
+              {isOver ? ratings : left ? 'Остался один активный игрок.' : 'Активных игроков не осталось.'}
             </>
           }
         >

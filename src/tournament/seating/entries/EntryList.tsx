@@ -93,6 +93,7 @@ export function EntryList(props: EntryListProps) {
       {!found.length && !elsewhere.length && <p className={classes.nobody}>Никто не найден: «{searched}»</p>}
       <EntrySheet
         panel={panel}
+        apart={apart}
         entry={(openGroup ? others[openGroup] : entries).find(isOpen)}
         rowActions={openGroup ? panel.rowActions[openGroup] : rowActions}
         onClose={() => setOpenId(null)}

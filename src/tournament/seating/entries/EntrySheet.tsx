@@ -15,6 +15,8 @@ interface EntrySheetProps {
   panel: EntryPanel
   /** Nobody: closed. */
   entry: Registration | undefined
+  /** What tells him from somebody else of his name, by entry. */
+  apart: ReadonlyMap<string, string>
   rowActions: RowAction[]
   onClose: () => void
 }
@@ -22,7 +24,7 @@ interface EntrySheetProps {
 const COLOURS = { danger: 'danger', live: 'live' } as const
 
 /** All that can be done with one player, in reach of the thumb. */
-export function EntrySheet({ panel, entry, rowActions, onClose }: EntrySheetProps) {
+export function EntrySheet({ panel, entry, apart, rowActions, onClose }: EntrySheetProps) {
   // The closing sheet keeps its player while it slides away.
   const [last, setLast] = useState(entry)
   if (entry && entry !== last) setLast(entry)
@@ -37,6 +39,7 @@ export function EntrySheet({ panel, entry, rowActions, onClose }: EntrySheetProp
           <div>
             <div className={classes.name}>{last.player?.name ?? 'Без имени'}</div>
             <Group gap="sm" c="dimmed" fz="sm">
+              {apart.has(last.id) && <span>{apart.get(last.id)}</span>}
               <EntryDetails entry={last} playersPerTable={panel.tournament.players_per_table ?? undefined} />
             </Group>
           </div>

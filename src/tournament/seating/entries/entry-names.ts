@@ -1,22 +1,59 @@
 import { groupBy } from '@/core/group-by.ts'
 import { plainText } from '@/ui/lists/search.ts'
-import { formatNumber } from '@/ui/text/format.ts'
+import { formatNumber, formatTime } from '@/ui/text/format.ts'
 import type { Registration } from '../queries.ts'
 import { describeSeat } from '../seats/seats.ts'
+import { isInPlay } from './entries.ts'
 
 type Named = Pick<Registration, 'id' | 'seat_number' | 'chips'> & { player: { name: string } | null }
+
+/** Those who have one name, together. */
+export const findNamesakes = <T extends Pick<Named, 'player'>>(entries: readonly T[]) =>
+  [...groupBy(entries, ({ player }) => plainText(player?.name ?? '')).values()].filter(
+    ({ length }) => length > 1,
+  )
+
+/** What is said about each namesake; where it is the same of several, with their numbers in the order of entering. */
+function tellApart<T extends { id: string }>(namesakes: T[], aboutOf: (entry: T) => string | undefined) {
+  const abouts = namesakes.map(aboutOf)
+  return namesakes.flatMap(({ id }, index): [id: string, about: string][] => {
+    const about = abouts[index]
+    if (!about) return []
+    return [[id, abouts.indexOf(about) === abouts.lastIndexOf(about) ? about : `${about}, № ${index + 1}`]]
+  })
+}
 
 /** What entries are called where one of them is chosen: of two with one name the seat tells which. */
 export function nameEntries(entries: readonly Named[], playersPerTable?: number | null) {
   const names = new Map(entries.map((entry) => [entry.id, entry.player?.name ?? 'Без имени']))
-  for (const namesakes of groupBy(entries, ({ id }) => plainText(names.get(id) ?? '')).values()) {
-    if (namesakes.length < 2) continue
-    for (const { id, seat_number, chips } of namesakes) {
-      const place = seat_number
-        ? describeSeat(seat_number, playersPerTable ?? undefined)
-        : `${formatNumber(chips)} фишек`
+  const describePlace = ({ seat_number, chips }: Named) =>
+    seat_number ? describeSeat(seat_number, playersPerTable ?? undefined) : `${formatNumber(chips)} фишек`
+  for (const namesakes of findNamesakes(entries))
+    for (const [id, place] of tellApart(namesakes, describePlace))
       names.set(id, `${names.get(id)} (${place})`)
-    }
-  }
   return (entry: { id: string }) => names.get(entry.id) ?? 'Без имени'
 }
+
+type Listed = Pick<Registration, 'id' | 'seat_number' | 'created_at'> &
+  Pick<Named, 'player'> & { status: string }
+
+export const hasNoSeat = (entry: Pick<Listed, 'status' | 'seat_number'>) =>
+  !isInPlay(entry) || !entry.seat_number
+
+/** What tells those apart who have one name and no seat, by entry: what is known of them, or when they were entered. */
+export const describeNamesakes = <T extends Listed>(
+  entries: readonly T[],
+  knownOf: (entry: T) => string | undefined,
+): Map<string, string> =>
+  new Map(
+    findNamesakes(entries).flatMap((namesakes) => {
+      const unseated = namesakes.filter(hasNoSeat)
+      if (unseated.length < 2) return []
+      const isTelling = new Set(unseated.map(knownOf)).size === unseated.length
+      return tellApart(namesakes, (entry) =>
+        hasNoSeat(entry)
+          ? (isTelling && knownOf(entry)) || `записан в ${formatTime(entry.created_at)}`
+          : undefined,
+      )
+    }),
+  )

@@ -2,7 +2,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Json } from '@/core/backend/database.types.ts'
 import { ASKS_WHO } from '@/core/who-is-meant.ts'
 import { expectChange } from '@/core/writing/expected-changes.ts'
-import { Refused, unwrap } from '@/core/writing/write.ts'
+import { isRefusal, Refused, unwrap } from '@/core/writing/write.ts'
 import { addonCount, reentryCount } from '../../record/fields.ts'
 import { isInPlay } from '../entries/entries.ts'
 import { atSeat } from '../entries/entry-texts.ts'
@@ -141,8 +141,8 @@ export const registerActions = (context: EntryContext) => {
           done: tellTakenBack(message, names),
           failed: TAKING_BACK_FAILED,
         })
-      // What somebody has bought would be lost.
-      const isPlain = entries.every((entry) => !reentryCount(entry) && !addonCount(entry))
+      // What somebody has bought would be lost, and his ticket is his again.
+      const isPlain = entries.every((entry) => !reentryCount(entry) && !addonCount(entry) && !entry.ticket_id)
       return context.write({
         name: `remove ${ids}`,
         expected: [
@@ -153,8 +153,16 @@ export const registerActions = (context: EntryContext) => {
           ),
         ],
         async send() {
+          let refusal: unknown
           for (const id of ids)
-            await unwrap(backendClient.rpc('remove_tournament_registration', { p_registration_id: id }))
+            await unwrap(
+              backendClient.rpc('remove_tournament_registration', { p_registration_id: id }),
+            ).catch((error) => {
+              if (!isRefusal(error)) throw error
+              // Another director may have removed him already: the others have to go all the same.
+              refusal = error
+            })
+          if (refusal) throw refusal
           return true
         },
         done: tell(message, { names, offer: isPlain ? toTakeBack(enterAgain) : undefined }),

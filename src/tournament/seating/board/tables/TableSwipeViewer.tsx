@@ -10,9 +10,9 @@ import { decideAxis, readSwipe, type SwipeAxis } from './swipe.ts'
 import classes from './TableSwipeViewer.module.css'
 
 interface SeatActions {
-  /** Both get the registration's id. */
-  onMovePlayer?: (id: string) => void
-  onEliminatePlayer?: (id: string) => void
+  /** Both get the entry's id. */
+  onMovePlayer: (id: string) => void
+  onEliminatePlayer: (id: string) => void
 }
 
 interface TableSwipeViewerProps extends SeatActions {
@@ -154,20 +154,16 @@ function Seat({
         {stack_bb}BB • {formatNumber(chips)}
       </span>
       <div className={classes.actions}>
-        {onMovePlayer && (
-          <ActionIcon aria-label={`Переместить ${player_name}`} onClick={() => onMovePlayer(reg_id)}>
-            <ArrowLeftRight size={18} />
-          </ActionIcon>
-        )}
-        {onEliminatePlayer && (
-          <ActionIcon
-            className={classes.eliminate}
-            aria-label={`Исключить ${player_name}`}
-            onClick={() => onEliminatePlayer(reg_id)}
-          >
-            <UserX size={18} />
-          </ActionIcon>
-        )}
+        <ActionIcon aria-label={`Переместить ${player_name}`} onClick={() => onMovePlayer(reg_id)}>
+          <ArrowLeftRight size={18} />
+        </ActionIcon>
+        <ActionIcon
+          className={classes.eliminate}
+          aria-label={`Исключить ${player_name}`}
+          onClick={() => onEliminatePlayer(reg_id)}
+        >
+          <UserX size={18} />
+        </ActionIcon>
       </div>
     </div>
   )

@@ -19,15 +19,13 @@ const TableSwipeViewer = lazy(() => import('./TableSwipeViewer.tsx'))
 interface TablesViewProps {
   board: Board
   leaderId?: string
-  /** On a phone each table can be opened as large as the screen. */
-  opensViewer?: boolean
 }
 
 /** A seat can be kept for somebody who hasn't come yet. */
 const EXPECTED: RowAction[] = [CONFIRM, MOVE]
 
 /** The tables with everybody at them, and those who have no seat yet. */
-export function TablesView({ board, leaderId, opensViewer }: TablesViewProps) {
+export function TablesView({ board, leaderId }: TablesViewProps) {
   const { entries, rowActions, unseated, plan } = board
   const apart = useNamesakes(board.tournament.clan_id, entries)
   const tables = useEqualParts(board.shownTables)
@@ -84,7 +82,7 @@ export function TablesView({ board, leaderId, opensViewer }: TablesViewProps) {
         leaderId={leaderId}
         onOpenPlayer={openPlayer}
         onBreak={board.breakTable}
-        onEnlarge={opensViewer && isPhone ? setEnlarged : undefined}
+        onEnlarge={isPhone ? setEnlarged : undefined}
       />
       {enlarged && (
         <Suspense>
@@ -100,6 +98,7 @@ export function TablesView({ board, leaderId, opensViewer }: TablesViewProps) {
       <EntrySheet
         panel={board}
         entry={open}
+        apart={apart}
         rowActions={open?.status === 'registered' ? EXPECTED : rowActions.playing}
         onClose={() => setOpenId(null)}
       />
