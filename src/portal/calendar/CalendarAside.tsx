@@ -5,7 +5,6 @@ import type { Ref } from 'react'
 import { useNow } from '@/core/device/use-now.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
-import { type Reading, Unread } from '@/ui/feedback/Unread.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
@@ -18,7 +17,7 @@ import type { CalendarClub, CalendarEvent } from './queries.ts'
 const NEXT = 6
 
 interface CalendarAsideProps {
-  query: Reading & { data?: unknown }
+  isRead: boolean
   /** What the filters have left. */
   events: readonly CalendarEvent[]
   month: Dayjs
@@ -33,7 +32,7 @@ interface CalendarAsideProps {
 
 /** The chosen day or, without one, what comes next; and what the month comes to. */
 export function CalendarAside(props: CalendarAsideProps) {
-  const { query, events, month, onTurn, day, ofDay, onDay, clubOf, headingRef } = props
+  const { isRead, events, month, onTurn, day, ofDay, onDay, clubOf, headingRef } = props
   const { i18n } = useTranslation()
   const now = useNow()
   const list = ofDay ?? events.filter(({ start_time }) => Date.parse(start_time) >= now).slice(0, NEXT)
@@ -45,14 +44,14 @@ export function CalendarAside(props: CalendarAsideProps) {
     <>
       <div ref={headingRef}>
         <SectionHeading
-          title={dayName ? `${dayName}${query.data && !isFarAway ? ` (${list.length})` : ''}` : 'Ближайшие'}
+          title={dayName ? `${dayName}${isRead && !isFarAway ? ` (${list.length})` : ''}` : 'Ближайшие'}
         >
           {day && (
             <CloseButton size={44} iconSize={20} aria-label="Все дни" onClick={() => onDay(undefined)} />
           )}
         </SectionHeading>
       </div>
-      {!query.data && <Unread query={query} waiting={<WaitingRows count={3} />} />}
+      {!isRead && <WaitingRows count={3} />}
       {day && isFarAway && (
         <EmptyState icon={CalendarSearch} title="Этот день в другом месяце">
           <Button variant="default" onClick={() => onTurn(day)}>
@@ -60,7 +59,7 @@ export function CalendarAside(props: CalendarAsideProps) {
           </Button>
         </EmptyState>
       )}
-      {query.data && !list.length && !isFarAway && (
+      {isRead && !list.length && !isFarAway && (
         <EmptyState icon={CalendarX} title={day ? 'Нет турниров в этот день' : 'Нет предстоящих турниров'} />
       )}
       {list.length > 0 && (
@@ -68,7 +67,7 @@ export function CalendarAside(props: CalendarAsideProps) {
           {(event) => <CalendarEventCard key={event.id} event={event} club={clubOf(event)} />}
         </RowList>
       )}
-      {query.data && (
+      {isRead && (
         <Card title="Статистика месяца">
           <Figures
             items={[

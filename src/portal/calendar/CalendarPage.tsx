@@ -10,6 +10,7 @@ import { dayOf } from '@/tournament/schedule/filters/filters.ts'
 import { useMonthInAddress } from '@/tournament/schedule/month-in-address.ts'
 import { MonthGrid } from '@/ui/calendar/MonthGrid.tsx'
 import { toDateKey } from '@/ui/calendar/month.ts'
+import { Unread } from '@/ui/feedback/Unread.tsx'
 import { ColourDots } from '@/ui/marks/ColourDots.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted, formatNumber, TOURNAMENTS } from '@/ui/text/format.ts'
@@ -75,19 +76,22 @@ export default function CalendarPage() {
         </>
       }
       aside={
-        <CalendarAside
-          query={query}
-          events={shown}
-          month={month}
-          onTurn={turn}
-          day={day}
-          ofDay={day && (byDay.get(toDateKey(day)) ?? [])}
-          onDay={choose}
-          clubOf={clubOf}
-          headingRef={ofDay}
-        />
+        (query.data || query.isFetching) && (
+          <CalendarAside
+            isRead={Boolean(query.data)}
+            events={shown}
+            month={month}
+            onTurn={turn}
+            day={day}
+            ofDay={day && (byDay.get(toDateKey(day)) ?? [])}
+            onDay={choose}
+            clubOf={clubOf}
+            headingRef={ofDay}
+          />
+        )
       }
     >
+      {!query.data && <Unread query={query} waiting={null} />}
       <MonthGrid
         isLarge
         month={month}

@@ -1,5 +1,7 @@
-import { Loader } from '@mantine/core'
-import { useSearchParams } from 'react-router'
+import { Button, Loader } from '@mantine/core'
+import { MonitorX } from 'lucide-react'
+import { Link, useSearchParams } from 'react-router'
+import { EmptyState } from '@/ui/feedback/States.tsx'
 import classes from './ExternalTimerPage.module.css'
 import { ExternalTimerScreen } from './ExternalTimerScreen.tsx'
 import { useExternalTimerData } from './use-external-timer-data.ts'
@@ -8,7 +10,8 @@ import { useExternalTimerData } from './use-external-timer-data.ts'
 export default function ExternalTimerPage() {
   const [address] = useSearchParams()
   const tournamentId = address.get('tournamentId')
-  if (!tournamentId) return <Waiting reason="В адресе нет турнира. Откройте часы с экрана директора." />
+  if (!tournamentId)
+    return <NoTournament title="Турнир не выбран" text="Откройте часы из списка турниров клуба." />
   return <TournamentScreen key={tournamentId} tournamentId={tournamentId} />
 }
 
@@ -18,10 +21,21 @@ function TournamentScreen({ tournamentId }: { tournamentId: string }) {
     return <ExternalTimerScreen tournament={tournament} timer={timer} counts={counts} />
   if (tournament === null)
     return (
-      <Waiting reason="Такого турнира нет, или он ещё не опубликован: до начала его часы видит тот, кто вошёл и проводит его." />
+      <NoTournament
+        title="Турнир не найден"
+        text="Его нет, или он ещё не опубликован: до начала его часы видит тот, кто вошёл и проводит его."
+      />
     )
   return <Waiting reason={isUnanswered ? 'Турнир не открывается. Проверьте адрес и подключение.' : ''} />
 }
+
+const NoTournament = (reason: { title: string; text: string }) => (
+  <EmptyState full icon={MonitorX} {...reason}>
+    <Button component={Link} to="/club-admin?tab=tournaments">
+      К списку турниров
+    </Button>
+  </EmptyState>
+)
 
 /** Stays until the tournament is there; nobody stands at this screen to press anything. */
 const Waiting = ({ reason }: { reason: string }) => (

@@ -3,6 +3,7 @@ import { CalendarX } from 'lucide-react'
 import { Link } from 'react-router'
 import { ClubAddress } from '@/club/ClubAddress.tsx'
 import { useNow } from '@/core/device/use-now.ts'
+import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Facts } from '@/ui/figures/Facts.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
@@ -17,15 +18,14 @@ import { useBlindLevels } from '../../structures/queries.ts'
 import { EntryButton } from '../cards/EntryButton.tsx'
 import { FieldBar } from '../cards/FieldBar.tsx'
 import { fewPlaces, formatField, PLACES, priceFigures, startFacts } from '../facts.ts'
-import { type ListedTournament, useDescription } from '../queries.ts'
+import { type ListedTournament, useDescription, type useLinkedTournament } from '../queries.ts'
 import { BlindStructure } from './BlindStructure.tsx'
 import classes from './TournamentDetailsDialog.module.css'
 
 const SHOWN_LEVELS = 6
 
 interface TournamentDetailsDialogProps {
-  /** None when it is no longer in the schedule. */
-  tournament: ListedTournament | undefined
+  query: ReturnType<typeof useLinkedTournament>
   /** On the club's own pages. */
   hidesClub?: boolean
   opened: boolean
@@ -34,28 +34,32 @@ interface TournamentDetailsDialogProps {
 
 /** All that a player asks before he enters, with the way in always in sight. */
 export function TournamentDetailsDialog(props: TournamentDetailsDialogProps) {
-  const { tournament, hidesClub, opened, onClose } = props
+  const { query, hidesClub, opened, onClose } = props
   const isPhone = useScreen('phone')
   return (
     <Modal
       opened={opened}
       onClose={onClose}
-      title={tournament?.name}
+      title={query.data?.name}
       size="lg"
       fullScreen={isPhone}
       classNames={{ body: classes.body, content: classes.content }}
     >
-      {tournament ? (
-        <TournamentDetails tournament={tournament} hidesClub={hidesClub} />
-      ) : (
-        <EmptyState
-          icon={CalendarX}
-          title="Турнира нет в расписании"
-          text="Он уже закончился, или клуб снял его с публикации"
-        >
-          <Button onClick={onClose}>Смотреть другие</Button>
-        </EmptyState>
-      )}
+      <QueryState query={query} failed="Не удалось загрузить турнир">
+        {(tournament) =>
+          tournament ? (
+            <TournamentDetails tournament={tournament} hidesClub={hidesClub} />
+          ) : (
+            <EmptyState
+              icon={CalendarX}
+              title="Турнира нет в расписании"
+              text="Он уже закончился, или клуб снял его с публикации"
+            >
+              <Button onClick={onClose}>Смотреть другие</Button>
+            </EmptyState>
+          )
+        }
+      </QueryState>
     </Modal>
   )
 }

@@ -24,13 +24,8 @@ interface LinkedTournamentProps {
   onClose: () => void
 }
 
-export function LinkedTournament({ id, ...dialog }: LinkedTournamentProps) {
-  const { data: tournament } = useLinkedTournament(id)
-  // Whether it is still there is known once it was read.
-  if (tournament === undefined) return null
-  return (
-    <Suspense>
-      <TournamentDetailsDialog tournament={tournament ?? undefined} {...dialog} />
-    </Suspense>
-  )
-}
+export const LinkedTournament = ({ id, ...dialog }: LinkedTournamentProps) => (
+  <Suspense>
+    <TournamentDetailsDialog query={useLinkedTournament(id)} {...dialog} />
+  </Suspense>
+)
