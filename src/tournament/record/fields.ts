@@ -1,5 +1,3 @@
-import type { Tables } from '@/core/backend/database.types.ts'
-
 type Figure = number | null | undefined
 
 /** Rows from before the present columns hold their figures in the older ones, which nothing writes any more. */
@@ -54,38 +52,3 @@ export const addonCount = (row: Pick<EntryCounters, 'additional_sets' | 'addons'
 /** Places left in the field. A tournament without a limit always has some. */
 export const freePlaces = (tournament: { max_players?: Figure }, registered: number) =>
   tournament.max_players ? Math.max(0, tournament.max_players - registered) : Number.POSITIVE_INFINITY
-
-/** A tournament in the present names, with values where a screen can't do without them. */
-export function mapLegacyTournamentFields(tournament: Tables<'tournaments'>) {
-  return {
-    id: tournament.id,
-    name: tournament.name,
-    description: tournament.description || '',
-    participation_fee: entryFee(tournament),
-    reentry_fee: reentryFee(tournament),
-    additional_fee: addonFee(tournament),
-    starting_chips: tournament.starting_chips,
-    reentry_chips: reentryChips(tournament) || tournament.starting_chips,
-    additional_chips: addonChips(tournament) || tournament.starting_chips,
-    max_players: tournament.max_players,
-    current_level: tournament.current_level || 1,
-    current_small_blind: tournament.current_small_blind || 100,
-    current_big_blind: tournament.current_big_blind || 200,
-    timer_duration: tournament.timer_duration || 1200,
-    timer_remaining: tournament.timer_remaining || 1200,
-    reentry_end_level: tournament.reentry_end_level ?? tournament.rebuy_end_level,
-    additional_level: tournament.additional_level ?? tournament.addon_level,
-    break_start_level: tournament.break_start_level,
-    status: tournament.status,
-    start_time: tournament.start_time,
-    finished_at: tournament.finished_at,
-    created_at: tournament.created_at,
-    updated_at: tournament.updated_at,
-    is_published: tournament.is_published,
-    is_archived: tournament.is_archived ?? false,
-    voice_control_enabled: tournament.voice_control_enabled,
-    last_voice_command: tournament.last_voice_command,
-    voice_session_id: tournament.voice_session_id,
-    tournament_format: tournament.tournament_format,
-  }
-}

@@ -13,8 +13,7 @@ import { levelsOrClassic } from '../generator/presets.ts'
 import { type BlindLevel, useBlindLevels, useStructureTemplates } from '../queries.ts'
 import { StructureField } from '../StructureField.tsx'
 import { CLUB_TEMPLATE_TEXTS, SaveTemplateDialog } from '../templates/SaveTemplateDialog.tsx'
-import type { ChangeLevels } from './LevelList.tsx'
-import { findLevelAgain } from './levels.ts'
+import { type ChangeLevels, findLevelAgain } from './levels.ts'
 
 interface ClubBlindStructureProps {
   tournament: Pick<Tables<'tournaments'>, 'id' | 'clan_id' | 'current_level'>

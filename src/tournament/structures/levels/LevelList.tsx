@@ -2,9 +2,7 @@ import { Button, Group } from '@mantine/core'
 import { Coffee, Plus } from 'lucide-react'
 import classes from './LevelList.module.css'
 import { LevelListRow } from './LevelListRow.tsx'
-import { addBreak, addLevel, type StructureLevel } from './levels.ts'
-
-export type ChangeLevels = (change: (levels: StructureLevel[]) => StructureLevel[]) => void
+import { addBreak, addLevel, type ChangeLevels, type StructureLevel } from './levels.ts'
 
 interface LevelListProps {
   levels: StructureLevel[]

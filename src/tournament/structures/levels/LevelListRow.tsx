@@ -3,8 +3,8 @@ import { memo } from 'react'
 import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
 import { RowActions } from '@/ui/lists/RowActions.tsx'
 import classes from './LevelList.module.css'
-import type { ChangeLevels } from './LevelList.tsx'
 import {
+  type ChangeLevels,
   insertLevelAfter,
   type LevelField,
   moveLevel,

@@ -16,6 +16,9 @@ export type LevelValues = {
 /** A row in its structure; `level` is its position from 1, breaks counted. The clock names a row by it. */
 export type StructureLevel = LevelValues & { level: number }
 
+/** How a list that somebody edits gets its next state. */
+export type ChangeLevels = (change: (levels: StructureLevel[]) => StructureLevel[]) => void
+
 type Levels = readonly StructureLevel[]
 
 const LEVEL_SECONDS = 900

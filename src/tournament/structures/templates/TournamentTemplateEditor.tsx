@@ -7,7 +7,7 @@ import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { allowsReentry, isKnockout, TOURNAMENT_FORMATS } from '../../record/formats.ts'
 import { storeTournamentTemplate } from '../actions.ts'
-import type { ChangeLevels } from '../levels/LevelList.tsx'
+import type { ChangeLevels } from '../levels/levels.ts'
 import { type StructureTemplate, type TournamentTemplate, tournamentTemplatesKey } from '../queries.ts'
 import { StructureField } from '../StructureField.tsx'
 import {
