@@ -4,9 +4,9 @@ import { useMemo } from 'react'
 import { useClubRecord } from '@/club/club.ts'
 import ClubMobileSite, { prepare } from '@/club-site/ClubMobileSite.tsx'
 import { toTypedDomain } from '@/core/site/domain-name.ts'
-import { PLATFORM_DOMAIN, PORTAL_DOMAIN } from '@/core/site/settings.ts'
+import { PORTAL_DOMAIN } from '@/core/site/settings.ts'
 import { SiteProvider, useSite } from '@/core/site/site.ts'
-import { getSiteAddress } from '@/core/site/site-mode.ts'
+import { platformHere } from '@/core/site/site-mode.ts'
 import { EmptyState, WaitingState } from '@/ui/feedback/States.tsx'
 import { AccentTheme } from '@/ui/theme/AccentTheme.tsx'
 import { useClubDomainLookup } from './club-domain.ts'
@@ -48,8 +48,8 @@ export default function ClubDomainApp() {
           Повторить
         </Button>
       )}
-      <Button component="a" href={getSiteAddress('platform')} variant="subtle">
-        Перейти на {PLATFORM_DOMAIN} →
+      <Button component="a" href={platformHere.href} variant="subtle">
+        Перейти на {platformHere.host} →
       </Button>
     </EmptyState>
   )

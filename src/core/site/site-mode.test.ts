@@ -24,6 +24,7 @@ const cases: [host: string, search: string, mode: string, label: string | null, 
   ['localhost', '?mode=aggregator', 'aggregator', null, null],
   ['127.0.0.1', '?subdomain=ace&custom_domain=pokerace.com', 'platform', 'ace', 'pokerace.com'],
   ['localhost', '?subdomain=', 'platform', null, null],
+  ['10.0.0.7', '?subdomain=ace', 'platform', 'ace', null],
   ['kortaro.ru', '?subdomain=ace&mode=platform', 'aggregator', null, null],
 ]
 
@@ -39,6 +40,7 @@ test.each(cases)('%s%s is a %s site', (hostname, search, mode, label, domain) =>
 test.each([
   ['kortaro.ru', '', 'https://tavrello.ru/profile'],
   ['localhost', '4000', '/profile'],
+  ['10.0.0.7', '4000', '/profile'],
   ['ace.localhost', '4000', 'http://localhost:4000/profile'],
 ])('from %s a link to the platform leads to %s%s', (hostname, port, address) => {
   expect(getSiteAddress('platform', '/profile', { hostname, port })).toBe(address)

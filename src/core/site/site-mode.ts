@@ -10,8 +10,6 @@ import { isThisMachine } from './this-machine.ts'
 
 export type SiteMode = 'platform' | 'aggregator'
 
-const LOCAL_HOSTS = ['localhost', '127.0.0.1']
-
 /** Clubs live under the first two, the portal's before the platform's; on a machine of one's own under the last. */
 const CLUB_PARENTS = [PORTAL_DOMAIN, PLATFORM_DOMAIN, 'localhost']
 
@@ -19,14 +17,17 @@ const DOMAIN_NAME = /^[a-z0-9]([a-z0-9.-]*[a-z0-9])?\.([a-z]{2,}|xn--[a-z0-9-]+)
 
 type Address = Pick<Location, 'hostname' | 'search'>
 
-/** On a developer's machine a query parameter stands in for the host. */
+/** A host without a domain, such as `localhost` or a laptop's address in the hall, serves all sites itself. */
+const servesAll = (hostname: string) => !DOMAIN_NAME.test(hostname)
+
+/** There a query parameter stands in for the host. */
 const localParameter = ({ hostname, search }: Address, name: string) =>
-  LOCAL_HOSTS.includes(hostname) ? new URLSearchParams(search).get(name) || null : null
+  servesAll(hostname) ? new URLSearchParams(search).get(name) || null : null
 
 /** The label of a club's site under the portal's or the platform's domain. */
 export function getClubSubdomain(address: Address = location): string | null {
   const { hostname } = address
-  if (LOCAL_HOSTS.includes(hostname)) return localParameter(address, 'subdomain')
+  if (servesAll(hostname)) return localParameter(address, 'subdomain')
   for (const parent of CLUB_PARENTS) {
     if (!hostname.endsWith(`.${parent}`)) continue
     const label = hostname.slice(0, -parent.length - 1)
@@ -41,17 +42,18 @@ export function getClubAddresses(
   label: string,
   { hostname, port }: Pick<Location, 'hostname' | 'port'> = location,
 ) {
-  if (isThisMachine(hostname)) return [`http://${label}.localhost${port && `:${port}`}`]
+  const place = port && `:${port}`
+  if (isThisMachine(hostname)) return [`http://${label}.localhost${place}`]
+  if (servesAll(hostname)) return [`http://${hostname}${place}/?subdomain=${label}`]
   return [PORTAL_DOMAIN, PLATFORM_DOMAIN].map((domain) => `https://${label}.${domain}`)
 }
 
 /** A host that belongs to none of ours is a club's own domain. */
 export function getCustomDomain(address: Address = location): string | null {
   const { hostname } = address
-  if (LOCAL_HOSTS.includes(hostname)) return localParameter(address, 'custom_domain')
+  if (servesAll(hostname)) return localParameter(address, 'custom_domain')
   const known = [...CLUB_PARENTS, HOSTING_DOMAIN]
-  if (known.some((domain) => hostname === domain || hostname.endsWith(`.${domain}`))) return null
-  return DOMAIN_NAME.test(hostname) ? hostname : null
+  return known.some((domain) => hostname === domain || hostname.endsWith(`.${domain}`)) ? null : hostname
 }
 
 export function getSiteMode(address: Address = location): SiteMode {
@@ -88,9 +90,14 @@ export function getSiteAddress(
   page = '/',
   { hostname, port }: Pick<Location, 'hostname' | 'port'> = location,
 ): string {
-  if (!isThisMachine(hostname)) return SITE_ADDRESSES[mode] + page
   const isClubHere = hostname.endsWith('.localhost')
+  if (!isClubHere && !servesAll(hostname)) return SITE_ADDRESSES[mode] + page
   const host = isClubHere ? `http://localhost${port && `:${port}`}` : ''
   const standIn = mode === 'aggregator' ? `${page.includes('?') ? '&' : '?'}mode=aggregator` : ''
   return host + page + standIn
 }
+
+/** The platform as it is reached from here, for those who read of it in a picture, a message or a QR code. */
+export const platformHere = globalThis.location
+  ? new URL(getSiteAddress('platform'), location.origin)
+  : new URL(PLATFORM_ADDRESS)

@@ -1,6 +1,6 @@
 import { resolveImageUrl } from '@/core/files/images.ts'
 import { platformName } from '@/core/site/platform-name.ts'
-import { PLATFORM_ADDRESS } from '@/core/site/settings.ts'
+import { platformHere } from '@/core/site/site-mode.ts'
 import type { RankedPlayer } from '@/player/ranked-player.ts'
 import { formatSigned } from '@/ui/text/format.ts'
 import type { ProfileResult } from '../queries.ts'
@@ -66,7 +66,7 @@ export function describeCard(card: ResultCard): string {
     clubName && `Клуб: ${clubName}`,
     prizeRps && `Приз: ${prizeRps} RPS`,
     '',
-    `🃏 ${platformName()} — ${PLATFORM_ADDRESS}`,
+    `🃏 ${platformName()} — ${platformHere.origin}`,
   ]
     .filter((line) => typeof line === 'string')
     .join('\n')

@@ -1,6 +1,6 @@
 import { createLogger } from '@/core/logger.ts'
 import { platformName } from '@/core/site/platform-name.ts'
-import { PLATFORM_DOMAIN } from '@/core/site/settings.ts'
+import { platformHere } from '@/core/site/site-mode.ts'
 import { createPen, loadFonts, type Pen } from '@/ui/pictures/pen.ts'
 import { formatNumber, formatSigned } from '@/ui/text/format.ts'
 import { getWinRate } from '../history/form.ts'
@@ -67,7 +67,7 @@ export async function drawCard(card: ResultCard): Promise<Blob | null> {
       color: ORANGE,
       isBold: true,
     })
-    pen.text(PLATFORM_DOMAIN, WIDTH - EDGE, height - 20, { size: 12, color: QUIET, align: 'right' })
+    pen.text(platformHere.host, WIDTH - EDGE, height - 20, { size: 12, color: QUIET, align: 'right' })
     return await new Promise((done) => sheet.toBlob(done, 'image/png'))
   } catch (error) {
     log.error('Error generating card:', error)

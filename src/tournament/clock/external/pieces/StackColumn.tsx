@@ -1,6 +1,6 @@
 import { Repeat, Target, Users } from 'lucide-react'
 import { QRCodeSVG } from 'qrcode.react'
-import { PLATFORM_ADDRESS } from '@/core/site/settings.ts'
+import { platformHere } from '@/core/site/site-mode.ts'
 import { formatNumber } from '@/ui/text/format.ts'
 import { formatRps } from '../../../record/money.ts'
 import type { Tournament } from '../../../record/queries.ts'
@@ -46,7 +46,7 @@ export function StackColumn({ tournament, counts, bigBlind }: StackColumnProps) 
         <Count icon={Target} label="Доп." value={counts.totalAdditionalSets} />
         <QRCodeSVG
           className={classes.code}
-          value={`${PLATFORM_ADDRESS}/online-poker?tournament=${tournament.id}`}
+          value={`${platformHere.origin}/online-poker?tournament=${tournament.id}`}
           level="L"
           marginSize={2}
           title="Страница турнира"
