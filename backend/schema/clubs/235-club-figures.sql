@@ -15,7 +15,7 @@ language sql stable set search_path = '' as $$
     from public.game_results where clan_id = p_clan_id
   )
   select count(*), count(*) filter (where app.is_over(status)), count(*) filter (where app.is_live(status)),
-    count(*) filter (where status in ('scheduled', 'registration')),
+    count(*) filter (where app.is_ahead(status)),
     (select count(*) from public.clan_members where clan_id = p_clan_id),
     (select count(*) from won), (select coalesce(sum(elo_change), 0) from won where elo_change > 0),
     array(select (select count(*) from own where own.day = place and app.is_over(status))

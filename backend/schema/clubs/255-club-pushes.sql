@@ -68,8 +68,7 @@ language sql security definer set search_path = '' as $$
         (start.day + time '10:00') at time zone 'Europe/Moscow')
     ) as push (event, is_wanted, due_at)
   where tournament.start_time > p_now and tournament.start_time < p_now + interval '1 day'
-    and tournament.status in ('scheduled', 'upcoming', 'registration')
-    and tournament.is_published and not tournament.is_archived
+    and app.is_ahead(tournament.status) and tournament.is_published and not tournament.is_archived
     and push.is_wanted and push.due_at <= p_now and tournament.created_at < push.due_at
   on conflict do nothing
   returning *

@@ -141,7 +141,7 @@ $$;
 -- Nobody has been told of it yet, and it has not begun.
 create or replace function app.is_draft(is_published boolean, status text) returns boolean
 language sql immutable parallel safe as $$
-  select not is_published and status in ('scheduled', 'registration', 'upcoming', 'cancelled')
+  select not is_published and (app.is_ahead(status) or status = 'cancelled')
 $$;
 
 create or replace function app.drafts() returns setof uuid

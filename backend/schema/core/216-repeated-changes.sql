@@ -1,5 +1,4 @@
--- A device that got no answer sends its change again under the same key. What has been done under it is not
--- done twice.
+-- A device that got no answer sends its change again under the same key. What has been done under a key is not done twice.
 
 create table if not exists app.done_changes (
   key uuid primary key,
@@ -7,20 +6,31 @@ create table if not exists app.done_changes (
 );
 create index if not exists done_changes_done_at_idx on app.done_changes (done_at);
 
--- When it was done; null where it has yet to be. A key says nothing about the changes of another subject, such as a
--- tournament or a player.
-create or replace function app.done_at(change_key uuid, subject uuid default null) returns timestamptz
-language sql stable as $$
-  select done_at from app.done_changes where key = md5(concat_ws(' ', change_key, subject))::uuid
+-- A key counts for one procedure (or kind of change) and for one subject, such as a tournament or a player: whoever sends it
+-- for anything else is not refused.
+create function app.key_of_change(what text, change_key uuid, subject uuid) returns uuid
+language sql immutable as $$
+  select md5(concat_ws(' ', what, change_key, subject))::uuid
 $$;
 
--- Notes that it is done now. The first try is over when the second one asks.
-create or replace function app.is_repeated(change_key uuid, subject uuid default null) returns boolean
+-- When it was done; null where it has yet to be.
+create function app.done_at(what text, change_key uuid, subject uuid default null) returns timestamptz
+language sql stable as $$
+  select min(done_at) from app.done_changes where key in (
+    app.key_of_change(what, change_key, subject),
+    -- Earlier versions left out what it was, and a device may still wait for their answer.
+    app.key_of_change(null, change_key, subject))
+$$;
+
+-- Notes that it is done now. False when it was done before; where the first try is still under way, this waits for its end.
+create function app.note_change(what text, change_key uuid, subject uuid default null) returns boolean
 language plpgsql as $$
 begin
   if change_key is null then
+    return true;
+  elsif app.done_at(what, change_key, subject) is not null then
     return false;
   end if;
-  insert into app.done_changes (key) values (md5(concat_ws(' ', change_key, subject))::uuid) on conflict do nothing;
-  return not found;
+  insert into app.done_changes (key) values (app.key_of_change(what, change_key, subject)) on conflict do nothing;
+  return found;
 end $$;

@@ -17,15 +17,21 @@ begin
   return new;
 end $$;
 
-create or replace trigger refuse_long_texts before insert or update of
-  name, email, phone, telegram, telegram_username, avatar_url on players
-  for each row execute function app.refuse_long_texts('avatar_url');
-create or replace trigger refuse_long_texts before insert or update of
-  name, description, logo_url, primary_color, secondary_color, mini_app_url, city on clans
-  for each row execute function app.refuse_long_texts('description', 'logo_url', 'mini_app_url');
-create or replace trigger refuse_long_texts before insert or update of
-  name, description, background_image_url, last_voice_command, voice_session_id on tournaments
-  for each row execute function app.refuse_long_texts('description', 'background_image_url');
+-- Whatever texts a table has, also those that are yet to come.
+create procedure app.limit_texts(target regclass, variadic long_texts text[])
+language plpgsql as $$
+declare
+  texts constant text := (
+    select string_agg(quote_ident(attname), ', ') from pg_attribute
+    where attrelid = target and atttypid = 'text'::regtype and not attisdropped);
+begin
+  execute format('create trigger refuse_long_texts before insert or update of %s on %s
+    for each row execute function app.refuse_long_texts(%s)',
+    texts, target, (select string_agg(quote_literal(name), ', ') from unnest(long_texts) as name));
+end $$;
+call app.limit_texts('players', 'avatar_url');
+call app.limit_texts('clans', 'description', 'logo_url', 'mini_app_url');
+call app.limit_texts('tournaments', 'description', 'background_image_url');
 -- A club's pages hold whole pictures, but its address stands beside its tournaments.
 create or replace trigger refuse_long_texts before insert or update on club_content
   for each row when (new.content_type = 'contact')

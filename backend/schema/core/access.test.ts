@@ -280,6 +280,16 @@ it('holds for the row as it becomes, too', async () => {
   expect(tables).toEqual([{ name: 'tournament_registrations' }])
 })
 
+it('lets staff change all of a club that is theirs to change', async () => {
+  // A new column is either granted in 110-clubs.sql or stands here.
+  const others = ['id', 'don_player_id', 'owner_id', 'total_rating', 'custom_domain', 'custom_domain_verified']
+  const { rows: columns } = await backend.database.run<{ name: string }>(
+    `select attname as name from pg_attribute where attrelid = 'clans'::regclass and attnum > 0 and not attisdropped
+       and not has_column_privilege('authenticated', attrelid, attnum, 'update') order by attnum`,
+  )
+  expect(columns.map(({ name }) => name)).toEqual([...others, 'created_at', 'has_chosen_visibility'])
+})
+
 it('forgets no table', async () => {
   const { rows: tables } = await backend.database.run<{ name: string }>(
     `select relname as name from pg_class where relnamespace = 'public'::regnamespace and relkind = 'r'`,

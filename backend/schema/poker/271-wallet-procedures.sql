@@ -23,14 +23,14 @@ begin
   insert into public.diamond_wallets (player_id) values (player) on conflict do nothing;
   select wallet.balance + amount into balance
     from public.diamond_wallets as wallet where player_id = player for update;
-  if app.done_at(change_key, player) is not null then
+  if app.done_at('diamonds', change_key, player) is not null then
     return null;
   elsif balance < 0 then
     return 'Недостаточно алмазов';
   elsif balance > 2000000000 then
     return 'Слишком большая сумма';
   end if;
-  perform app.is_repeated(change_key, player);
+  perform app.note_change('diamonds', change_key, player);
   insert into public.diamond_transactions (player_id, amount, transaction_type, description)
     values (player, amount, kind, nullif(about, ''));
   return null;
@@ -85,7 +85,7 @@ begin
   if not app.is_admin() then
     perform app.refuse('Кредиты начисляет только администратор');
   end if;
-  if not app.is_repeated(p_key, p_player_id) then
+  if app.note_change('credits', p_key, p_player_id) then
     insert into public.player_balances (player_id, balance) select unnest(meant), 0 on conflict do nothing;
     perform from public.player_balances where player_id = any (meant) order by player_id for no key update;
     update public.player_balances set balance = least(greatest(0, balance::bigint + p_amount), 2000000000)
@@ -125,7 +125,7 @@ declare
 begin
   select * into tournament from public.tournaments where id = p_tournament_id for no key update;
   select * into ticket from public.tournament_tickets where id = p_ticket_id for update;
-  success := app.done_at(p_key, ticket.id) is not null;
+  success := app.done_at('ticket', p_key, ticket.id) is not null;
   if success then
     return;
   end if;
@@ -145,7 +145,7 @@ begin
   end if;
   success := error is null;
   if success then
-    perform app.is_repeated(p_key, ticket.id);
+    perform app.note_change('ticket', p_key, ticket.id);
     update public.tournament_registrations set ticket_id = ticket.id
       where tournament_id = tournament.id and player_id = ticket.player_id;
     update public.tournament_tickets set

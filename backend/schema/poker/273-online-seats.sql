@@ -192,7 +192,7 @@ begin
     perform app.refuse('Места и стеки меняет администратор');
   end if;
   select * into held from public.online_poker_tournaments where id = tournament and app.is_in_play(status) for update;
-  if app.is_repeated(change_key, player) then
+  if not app.note_change(kind, change_key, player) then
     return exists (select from public.online_seat_orders where tournament_id = tournament and player_id = player);
   elsif not exists (
     select from public.online_poker_tournament_participants

@@ -79,8 +79,8 @@ begin
     perform app.refuse('Турнир на паузе: сначала продолжите его');
   end if;
   if tournament.id is not null then
-    level := case when app.is_repeated(p_key, tournament.id)
-      then tournament.current_level else app.begin_next_level(tournament) end;
+    level := case when app.note_change('next level', p_key, tournament.id)
+      then app.begin_next_level(tournament) else tournament.current_level end;
   end if;
 end $$;
 

@@ -121,7 +121,7 @@ begin
   select * into entry from public.online_poker_tournament_participants
     where tournament_id = tournament.id and player_id = p_player_id;
   new_chips := tournament.rebuy_chips;
-  success := app.done_at(p_key, p_player_id) is not null;
+  success := app.done_at('rebuy', p_key, p_player_id) is not null;
   if success then
     return;
   end if;
@@ -136,7 +136,7 @@ begin
   if not success then
     return;
   end if;
-  perform app.is_repeated(p_key, p_player_id);
+  perform app.note_change('rebuy', p_key, p_player_id);
   update public.online_poker_tournament_participants set
       chips = new_chips, rebuys_count = rebuys_count + 1, busted_at = null, busted_in = null, busted_stack = null,
       rebuy_until = null, eliminated_by = null

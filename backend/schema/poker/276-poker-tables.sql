@@ -195,7 +195,7 @@ declare
   is_seated boolean;
 begin
   select * into held from public.poker_tables where id = p_table_id for no key update;
-  success := app.done_at(p_key, p_player_id) is not null;
+  success := app.done_at('cash_game_buyin', p_key, p_player_id) is not null;
   if success then
     return;
   end if;
@@ -221,7 +221,7 @@ begin
   success := error is null;
   if success then
     -- Meanwhile the key may have paid for chips at another table.
-    if app.is_repeated(p_key, p_player_id) then
+    if not app.note_change('cash_game_buyin', p_key, p_player_id) then
       raise exception 'Эта покупка уже прошла';
     end if;
     insert into public.poker_seat_changes as change (table_id, player_id, kind, amount)

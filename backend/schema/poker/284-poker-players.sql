@@ -38,7 +38,7 @@ begin
   if coalesce(p_amount, 0) < 1 then
     raise exception 'Сумма должна быть положительной';
   end if;
-  if not app.is_repeated(p_key) then
+  if app.note_change('bonus', p_key) then
     insert into public.diamond_transactions (player_id, amount, transaction_type, description)
       select player.id, p_amount, 'bonus', 'Массовый бонус'
       from public.players as player left join public.diamond_wallets as wallet on wallet.player_id = player.id
@@ -46,7 +46,7 @@ begin
       order by player.id;
   end if;
   select count(*) into granted from public.diamond_transactions
-    where created_at = coalesce(app.done_at(p_key), now()) and description = 'Массовый бонус';
+    where created_at = coalesce(app.done_at('bonus', p_key), now()) and description = 'Массовый бонус';
   refused := (select count(*) from public.players where bot_kind is null) - granted;
 end $$;
 

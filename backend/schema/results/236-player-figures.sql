@@ -28,14 +28,15 @@ grant execute on function app.cross_rating_history(uuid, timestamptz[], boolean)
 -- The newest first, each with its tournament, whom he has taken out there, and who took him out. Others don't hear the
 -- names of tournaments that are not published nor, with `p_public_only`, those of clubs that the portal doesn't show.
 create or replace function public.get_player_results(
-  p_player_id uuid, p_limit integer default 20, p_clan_id uuid default null, p_public_only boolean default false
+  p_player_id uuid, p_limit integer default 20, p_clan_id uuid default null, p_public_only boolean default false,
+  p_with_overall boolean default true
 ) returns table (
   id uuid, tournament_id uuid, tournament_name text, tournament_format text,
   clan_id uuid, club_name text, club_color text, field_size integer,
   "position" integer, elo_before integer, elo_after integer, elo_change integer, prize_amount integer,
   created_at timestamptz, knockouts_count integer, knockout_bounty_earned bigint,
   knocker_id uuid, knocker_name text,
-  -- Without a club: what his rating over all public ones was before and after it, if he has played there.
+  -- What his rating over all public clubs was before and after it, if he has played there; null for the results of a club.
   overall_before integer, overall_after integer
 )
 language sql stable set search_path = '' as $$
@@ -45,7 +46,7 @@ language sql stable set search_path = '' as $$
   ), overall as materialized (
     select * from app.cross_rating_history(p_player_id, (
       select array_agg(created_at) || array_agg(created_at - interval '1 microsecond') from newest), p_public_only)
-    where p_clan_id is null
+    where p_clan_id is null and p_with_overall
   )
   select newest.id, newest.tournament_id,
     case when is_own or is_published and (clans.id is not null or newest.clan_id is null) then tournaments.name end,
@@ -152,7 +153,7 @@ language sql stable set search_path = '' as $$
 $$;
 
 call app.offer_to('anon',
-  'public.get_player_results(uuid, integer, uuid, boolean)',
+  'public.get_player_results(uuid, integer, uuid, boolean, boolean)',
   'public.get_player_summary(uuid, uuid)',
   'public.get_player_clubs(uuid)',
   'public.compare_players(uuid, uuid, boolean)');

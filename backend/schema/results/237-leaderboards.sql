@@ -15,11 +15,11 @@ language sql set search_path = '' as $$
   where club is null and bot_kind is null and (player_id is not null or not public_only)
 $$;
 
--- One page of a ranking, the best first, or who gained most since a moment. The caller's own row comes with every
--- page; `is_listed` tells whether it belongs there. A place is that among all, whatever is sought.
+-- The top of a ranking, with what each player has gained since a moment. The caller's own row comes along in any case;
+-- `is_listed` tells whether it belongs there. A place is that among all, whatever is sought.
 create or replace function public.get_leaderboard(
   p_clan_id uuid default null, p_public_only boolean default false, p_since timestamptz default null,
-  p_by_change boolean default false, p_sought text default '', p_limit integer default 50, p_offset integer default 0
+  p_sought text default '', p_limit integer default 50
 ) returns table (
   place integer, id uuid, name text, avatar_url text, manual_rank text, elo_rating integer, games_played integer,
   wins integer, change integer, is_own boolean, is_listed boolean,
@@ -35,17 +35,16 @@ language sql set search_path = '' as $$
   ), placed as materialized (
     select player.id, player.name, player.avatar_url, player.manual_rank,
       rated.elo_rating, rated.games_played, rated.wins, gained.points,
-      row_number() over (order by case when p_by_change then coalesce(gained.points, 0) end desc,
-        rated.elo_rating desc, rated.games_played desc, player.id)::integer as place,
+      row_number() over (order by rated.elo_rating desc, rated.games_played desc, player.id)::integer as place,
       count(*) over ()::integer as ranked, sum(rated.games_played) over () as all_games,
       max(rated.elo_rating) over () as best_rating
     from app.rated_players(p_clan_id, p_public_only) as rated
       join public.players as player on player.id = rated.id left join gained on player_id = player.id
   ), sought as (
-    select *, row_number() over (order by place) as turn, count(*) over ()::integer as found from placed
+    select *, count(*) over ()::integer as found from placed
     where p_sought = '' or strpos(app.name_key(name), app.name_key(left(p_sought, 100))) > 0
   ), listed as (
-    select * from sought where turn > p_offset and turn <= p_offset + least(p_limit, 200)
+    select * from sought order by place limit least(p_limit, 200)
   )
   select place, listed.id, name, avatar_url, manual_rank, elo_rating, games_played, wins, points,
     listed.id in (select app.my_players()), true as is_listed, found, ranked, all_games, best_rating
@@ -80,17 +79,17 @@ $$;
 create or replace function public.find_finished_tournaments(
   p_clan_id uuid default null, p_public_only boolean default false, p_sought text default '',
   p_from timestamptz default '-infinity', p_to timestamptz default 'infinity',
-  p_limit integer default 30, p_offset integer default 0
+  p_limit integer default 30
 ) returns table (
   id uuid, name text, start_time timestamptz, tournament_format text, participation_fee integer,
   clan_id uuid, club_name text, club_logo text, players integer, knockouts integer, has_bounties boolean,
-  winner_id uuid, winner_name text, winner_avatar text, winner_points integer, found integer
+  winner_id uuid, winner_name text, winner_avatar text, found integer
 )
 language sql stable set search_path = '' as $$
   with sought as (
     select tournament.*, clans.name as club_name, clans.logo_url, count(*) over ()::integer as found
     from public.tournaments as tournament left join public.clans on clans.id = tournament.clan_id
-    where tournament.is_published and tournament.status in ('finished', 'completed')
+    where tournament.is_published and app.is_over(tournament.status)
       and (p_clan_id is null or tournament.clan_id = p_clan_id)
       -- What `is_on_portal` and `is_listed` say of one tournament; of thousands the clubs themselves tell it at once.
       and (tournament.clan_id is null or is_public or not p_public_only and (p_clan_id is not null or clans.id is not null))
@@ -99,7 +98,7 @@ language sql stable set search_path = '' as $$
         or tournament.id in (
           select tournament_id from public.game_results join public.players on players.id = player_id
           where strpos(app.name_key(players.name), app.name_key(left(p_sought, 100))) > 0))
-    order by tournament.start_time desc, tournament.id limit least(p_limit, 100) offset p_offset
+    order by tournament.start_time desc, tournament.id limit least(p_limit, 100)
   )
   select sought.id, sought.name, sought.start_time, sought.tournament_format,
     coalesce(nullif(sought.participation_fee, 0), sought.buy_in, 0), sought.clan_id, club_name, logo_url,
@@ -107,9 +106,9 @@ language sql stable set search_path = '' as $$
       and entry.final_position is not null),
     (select count(*) from public.knockouts where tournament_id = sought.id),
     exists (select from public.tournament_bounty_targets where tournament_id = sought.id),
-    winner.id, winner.name, winner.avatar_url, winner.points, found
+    winner.id, winner.name, winner.avatar_url, found
   from sought left join lateral (
-    select player.id, player.name, player.avatar_url, greatest(0, elo_change) as points
+    select player.id, player.name, player.avatar_url
     from public.game_results as result join public.players as player on player.id = player_id
     where result.tournament_id = sought.id and result.position = 1 order by result.created_at limit 1
   ) as winner on true
@@ -127,7 +126,7 @@ returns table (
 language sql stable set search_path = '' as $$
   with finished as materialized (
     select id from public.tournaments
-    where clan_id = p_clan_id and is_published and status in ('finished', 'completed')
+    where clan_id = p_clan_id and is_published and app.is_over(status)
   ), gained as materialized (
     select player_id, sum(greatest(0, elo_change))::integer as won, coalesce(sum(elo_change), 0)::integer as change,
       count(*)::integer as games, count(*) filter (where position = 1)::integer as wins
@@ -144,7 +143,7 @@ language sql stable set search_path = '' as $$
 $$;
 
 call app.offer_to('anon',
-  'public.get_leaderboard(uuid, boolean, timestamptz, boolean, text, integer, integer)',
+  'public.get_leaderboard(uuid, boolean, timestamptz, text, integer)',
   'public.get_community_figures(timestamptz, uuid, boolean)',
-  'public.find_finished_tournaments(uuid, boolean, text, timestamptz, timestamptz, integer, integer)',
+  'public.find_finished_tournaments(uuid, boolean, text, timestamptz, timestamptz, integer)',
   'public.get_results_overview(uuid)');

@@ -47,10 +47,10 @@ language sql set search_path = '' set work_mem = '16MB' as $$
     from app.global_results where clan_id in (select id from public.clans where is_public)
   ), best as (
     select player_id, change * quarters as points,
-      row_number() over (partition by player_id order by change * quarters desc) as turn
+      row_number() over (partition by player_id order by change * quarters desc) as nth
     from counted where quarters > 0
   ), rated as (
-    select player_id, sum(points) / 4.0 as points from best where turn <= 10 group by player_id
+    select player_id, sum(points) / 4.0 as points from best where nth <= 10 group by player_id
   ), in_clubs as (
     select player_id, clan_id,
       sum(change) filter (where created_at >= (select date_trunc('day', now()) - interval '1 month')) as month_change
@@ -77,11 +77,11 @@ begin
   return query select * from app.cross_rated;
 end $$;
 
--- One page: all, of one club, or whose name is sought, which changes nobody's place; by rating or by what the last
--- month brought.
+-- The top of this ranking, by rating or by what the last month brought: of all players, of one club, or of those whose name
+-- is sought, which changes nobody's place; or one player alone.
 create or replace function public.get_cross_rating(
   p_clan_id uuid default null, p_sought text default '', p_by_month boolean default false,
-  p_limit integer default 50, p_offset integer default 0, p_player_id uuid default null
+  p_limit integer default 50, p_player_id uuid default null
 ) returns table (
   place integer, id uuid, name text, avatar_url text, manual_rank text, games_played integer, wins integer,
   rating integer, month_change integer,
@@ -102,7 +102,7 @@ language sql set search_path = '' as $$
       rating desc, games_played desc, id)::integer as place
     from rated
   ), sought as materialized (
-    select *, row_number() over (order by place) as turn, count(*) over ()::integer as found from placed
+    select *, row_number() over (order by place) as nth, count(*) over ()::integer as found from placed
     where p_sought = '' or strpos(app.name_key(name), app.name_key(left(p_sought, 100))) > 0
   )
   select place, sought.id, name, avatar_url, manual_rank, games_played, wins, rating, month_change,
@@ -118,7 +118,7 @@ language sql set search_path = '' as $$
       order by created_at, last.id),
     found
   from sought
-  where case when p_player_id is null then turn > p_offset and turn <= p_offset + least(p_limit, 200)
+  where case when p_player_id is null then nth <= least(p_limit, 200)
     else sought.id = p_player_id end
   order by place
 $$;
@@ -152,5 +152,5 @@ language sql set search_path = '' as $$
 $$;
 
 call app.offer_to('anon',
-  'public.get_cross_rating(uuid, text, boolean, integer, integer, uuid)',
+  'public.get_cross_rating(uuid, text, boolean, integer, uuid)',
   'public.get_cross_rating_overview()');

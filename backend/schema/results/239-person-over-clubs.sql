@@ -32,8 +32,8 @@ language sql stable set search_path = '' as $$
   ) as club order by games_played desc, name
 $$;
 
--- The newest of his results there, with the rating over all clubs that the portal shows for the asked record.
-create or replace function public.get_person_results(p_player_id uuid, p_limit integer default 500)
+-- The newest 500 of his results there, with the rating over all clubs that the portal shows for the asked record.
+create or replace function public.get_person_results(p_player_id uuid)
 returns table (
   id uuid, tournament_name text, clan_id uuid, club_name text, club_color text, "position" integer,
   elo_change integer, created_at timestamptz, knockouts_count integer, knockout_bounty_earned bigint,
@@ -43,9 +43,9 @@ language sql stable set search_path = '' as $$
   with newest as materialized (
     select result.*, clans.id as club
     from app.records_of_person(p_player_id) as record
-      cross join lateral public.get_player_results(record, least(p_limit, 500)) as result
+      cross join lateral public.get_player_results(record, 500, p_with_overall => false) as result
       join public.clans on clans.id = clan_id and is_public
-    order by result.created_at desc, result.id limit least(p_limit, 500)
+    order by result.created_at desc, result.id limit 500
   ), overall as materialized (
     select * from app.cross_rating_history(p_player_id, (
       select array_agg(created_at) || array_agg(created_at - interval '1 microsecond') from newest), true)
@@ -58,4 +58,4 @@ language sql stable set search_path = '' as $$
   order by created_at desc, id
 $$;
 
-call app.offer_to('anon', 'public.get_person_clubs(uuid)', 'public.get_person_results(uuid, integer)');
+call app.offer_to('anon', 'public.get_person_clubs(uuid)', 'public.get_person_results(uuid)');

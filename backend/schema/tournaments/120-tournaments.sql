@@ -134,6 +134,12 @@ create index if not exists tournament_templates_clan_id_idx on tournament_templa
 call app.keep_updated_at('tournaments', 'blind_structure_templates', 'tournament_templates');
 call app.publish_changes('tournaments', 'blind_levels');
 
+-- Play has yet to begin.
+create function app.is_ahead(status text) returns boolean
+language sql immutable parallel safe as $$
+  select status in ('scheduled', 'upcoming', 'registration')
+$$;
+
 -- The club's finish and the platform's leave different words for the same thing.
 create or replace function app.is_over(status text) returns boolean
 language sql immutable as $$

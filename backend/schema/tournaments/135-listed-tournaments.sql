@@ -7,10 +7,10 @@ create function public.is_forgotten(tournament public.tournaments) returns boole
 language plpgsql stable security definer set search_path = '' as $$
 declare
   long_ago constant timestamptz := now()
-    - case when tournament.status in ('scheduled', 'registration') then interval '12 hours' else interval '1 day' end;
+    - case when app.is_ahead(tournament.status) then interval '12 hours' else interval '1 day' end;
 begin
   if greatest(tournament.start_time, tournament.created_at) >= long_ago
-    or tournament.status in ('finished', 'completed', 'cancelled')
+    or app.is_over(tournament.status) or tournament.status = 'cancelled'
     -- While the clock stands, only its director changes the tournament.
     or tournament.level_started_at >= long_ago or tournament.status = 'paused' and tournament.updated_at >= long_ago
   then
@@ -21,6 +21,13 @@ begin
       where tournament_id = tournament.id and updated_at >= long_ago and not (is_own and status = 'registered'))
     and not exists (select from public.knockouts where tournament_id = tournament.id and created_at >= long_ago);
 end $$;
+
+-- Published, and ahead or being played: what lists offer to players.
+create function public.is_current(tournament public.tournaments) returns boolean
+language sql stable as $$
+  select tournament.is_published and not tournament.is_archived
+    and (app.is_ahead(tournament.status) or app.is_live(tournament.status)) and not public.is_forgotten(tournament)
+$$;
 
 -- The portal shows the clubs that want to stand there, and the platform's own cups.
 create function public.is_on_portal(tournament public.tournaments) returns boolean
@@ -37,7 +44,10 @@ begin
   return public.is_on_portal(tournament) or app.is_admin() or app.club_role(tournament.clan_id) is not null;
 end $$;
 
-call app.offer_to('anon', 'public.is_forgotten(public.tournaments)', 'public.is_on_portal(public.tournaments)',
+call app.offer_to('anon',
+  'public.is_forgotten(public.tournaments)',
+  'public.is_current(public.tournaments)',
+  'public.is_on_portal(public.tournaments)',
   'public.is_listed(public.tournaments)');
 
 -- With a club all that it has announced comes and goes.

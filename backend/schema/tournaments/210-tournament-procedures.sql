@@ -68,7 +68,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_tournament(tournament_id_param);
 begin
-  if tournament.status not in ('scheduled', 'upcoming', 'registration', 'cancelled') then
+  if not (app.is_ahead(tournament.status) or tournament.status = 'cancelled') then
     raise exception 'Регистрацию можно открыть только до начала турнира';
   end if;
   update public.tournaments set status = 'registration', registration_open = true where id = tournament.id;
@@ -79,7 +79,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_tournament(tournament_id_param);
 begin
-  if tournament.status in ('finished', 'completed', 'cancelled') then
+  if app.is_over(tournament.status) or tournament.status = 'cancelled' then
     raise exception 'Турнир уже завершён';
   end if;
   perform app.run_clock(tournament);
@@ -134,7 +134,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_tournament(p_tournament_id);
 begin
-  if tournament.status in ('finished', 'completed') and not tournament.is_archived then
+  if app.is_over(tournament.status) and not tournament.is_archived then
     raise exception 'Нельзя удалить завершенный турнир, его можно отправить в архив';
   end if;
   delete from public.tournaments where id = tournament.id;

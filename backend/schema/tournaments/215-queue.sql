@@ -24,9 +24,7 @@ $$;
 -- Whether players may enter themselves.
 create or replace function app.takes_entries(tournament public.tournaments) returns boolean
 language sql stable as $$
-  select tournament.is_published and not tournament.is_archived and not public.is_forgotten(tournament)
-    and (tournament.status in ('scheduled', 'upcoming')
-      or tournament.registration_open and (tournament.status = 'registration' or app.is_live(tournament.status)))
+  select public.is_current(tournament) and (tournament.registration_open or tournament.status in ('scheduled', 'upcoming'))
 $$;
 
 -- Who comes late can still enter up to the last level of re-entries; a freezeout has none.

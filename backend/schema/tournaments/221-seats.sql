@@ -35,7 +35,7 @@ begin
     where tournament_id = tournament.id and player_id = p_player_id and status <> 'eliminated';
   if not found then
     raise exception 'Игрок не участвует в турнире' using errcode = 'PT404';
-  elsif app.is_repeated(p_key, tournament.id) then
+  elsif not app.note_change('move_player_seat', p_key, tournament.id) then
     return;
   elsif coalesce(seat, 0) <> p_from_seat then
     raise exception 'Игрока уже пересадили' using errcode = 'PT409';
@@ -65,7 +65,7 @@ declare
   table_size integer := coalesce(p_players_per_table, tournament.players_per_table, 9);
   crowded integer;
 begin
-  if app.is_repeated(p_key, tournament.id) then
+  if not app.note_change('assign_tournament_seats', p_key, tournament.id) then
     return;
   elsif exists (
     select from jsonb_to_recordset(p_seats) as sent (player_id uuid, from_seat integer)

@@ -95,7 +95,7 @@ declare
   conflict text;
   is_changed boolean := false;
 begin
-  if app.is_repeated(p_key, tournament.id) then
+  if not app.note_change('change_entries', p_key, tournament.id) then
     return query select known.id, known.seat_number from public.tournament_registrations as known
       where known.tournament_id = tournament.id
         and known.id in (select (change ->> 'id')::uuid from jsonb_array_elements(p_changes) as change);
@@ -174,7 +174,7 @@ declare
 begin
   select * into entry from public.tournament_registrations
     where tournament_id = tournament.id and player_id = p_player_id;
-  if app.is_repeated(p_key, tournament.id) then
+  if not app.note_change('eliminate_player', p_key, tournament.id) then
     return entry.final_position;
   end if;
   perform app.insist_on_play(tournament);
@@ -220,7 +220,7 @@ begin
     where tournament_id = tournament.id and player_id = p_player_id;
   if entry.id is null then
     raise exception 'Регистрация уже удалена' using errcode = 'PT404';
-  elsif app.is_repeated(p_key, tournament.id) then
+  elsif not app.note_change('restore_player', p_key, tournament.id) then
     return coalesce(entry.seat_number, 0);
   end if;
   perform app.insist_on_play(tournament);

@@ -37,7 +37,7 @@ declare
   seen public.tournaments := jsonb_populate_record(tournament, p_seen);
   wanted public.tournaments := jsonb_populate_record(tournament, p_change);
 begin
-  if not app.is_repeated(p_key, tournament.id) then
+  if app.note_change('store_clock', p_key, tournament.id) then
     -- The wanted one is there already when only the answer to an earlier try was lost.
     if not app.is_same_clock(tournament, seen) and not app.is_same_clock(tournament, wanted) then
       raise exception 'Часы уже изменили на другом устройстве' using errcode = 'PT409';

@@ -2578,6 +2578,7 @@ export type Database = {
           created_at: string
           updated_at: string
           announced_at: string | null
+          is_current?: boolean | null
           is_forgotten?: boolean | null
           is_listed?: boolean | null
           is_on_portal?: boolean | null
@@ -3398,7 +3399,6 @@ export type Database = {
           p_from?: string
           p_to?: string
           p_limit?: number
-          p_offset?: number
         }
         Returns: {
           id: string
@@ -3415,7 +3415,6 @@ export type Database = {
           winner_id: string | null
           winner_name: string | null
           winner_avatar: string | null
-          winner_points: number | null
           found: number | null
         }[]
       }
@@ -3612,7 +3611,6 @@ export type Database = {
           p_sought?: string
           p_by_month?: boolean
           p_limit?: number
-          p_offset?: number
           p_player_id?: string | null
         }
         Returns: {
@@ -3660,10 +3658,8 @@ export type Database = {
           p_clan_id?: string | null
           p_public_only?: boolean
           p_since?: string | null
-          p_by_change?: boolean
           p_sought?: string
           p_limit?: number
-          p_offset?: number
         }
         Returns: {
           place: number
@@ -3731,7 +3727,6 @@ export type Database = {
       get_person_results: {
         Args: {
           p_player_id: string
-          p_limit?: number
         }
         Returns: {
           id: string
@@ -3800,6 +3795,7 @@ export type Database = {
           p_limit?: number
           p_clan_id?: string | null
           p_public_only?: boolean
+          p_with_overall?: boolean
         }
         Returns: {
           id: string
