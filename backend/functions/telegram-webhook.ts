@@ -84,10 +84,7 @@ async function describeTournaments(): Promise<string> {
       .from('tournaments')
       .select('name, start_time, status, club:clans(name)')
       .is('is_on_portal', true)
-      .eq('is_published', true)
-      .not('is_archived', 'is', true)
-      .is('is_forgotten', false)
-      .in('status', ['scheduled', 'registration', 'running', 'paused'])
+      .eq('is_current', true)
       .order('start_time')
       .limit(SHOWN_TOURNAMENTS),
   )

@@ -282,7 +282,14 @@ it('holds for the row as it becomes, too', async () => {
 
 it('lets staff change all of a club that is theirs to change', async () => {
   // A new column is either granted in 110-clubs.sql or stands here.
-  const others = ['id', 'don_player_id', 'owner_id', 'total_rating', 'custom_domain', 'custom_domain_verified']
+  const others = [
+    'id',
+    'don_player_id',
+    'owner_id',
+    'total_rating',
+    'custom_domain',
+    'custom_domain_verified',
+  ]
   const { rows: columns } = await backend.database.run<{ name: string }>(
     `select attname as name from pg_attribute where attrelid = 'clans'::regclass and attnum > 0 and not attisdropped
        and not has_column_privilege('authenticated', attrelid, attnum, 'update') order by attnum`,

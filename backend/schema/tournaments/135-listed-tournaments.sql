@@ -22,7 +22,8 @@ begin
     and not exists (select from public.knockouts where tournament_id = tournament.id and created_at >= long_ago);
 end $$;
 
--- Published, and ahead or being played: what lists offer to players.
+-- Published, and ahead or being played: what lists offer to players. Filters ask whether it `eq` true: then an index finds them,
+-- which `is` true prevents.
 create function public.is_current(tournament public.tournaments) returns boolean
 language sql stable as $$
   select tournament.is_published and not tournament.is_archived

@@ -30,10 +30,7 @@ async function readTournaments({ clubId, list, ids }: Choice) {
   let published = backendClient
     .from('tournaments')
     .select(COLUMNS)
-    .eq('is_published', true)
-    .not('is_archived', 'is', true)
-    .is('is_forgotten', false)
-    .in('status', ['scheduled', 'registration', 'running', 'paused'])
+    .eq('is_current', true)
     .eq('club.club_content.content_type', 'contact')
     .eq('club.club_content.content_key', 'address')
     .order('start_time')

@@ -35,10 +35,8 @@ async function countLive(isPortal: boolean) {
   const live = backendClient
     .from('tournaments')
     .select('id')
-    .eq('is_published', true)
-    .not('is_archived', 'is', true)
-    .is('is_forgotten', false)
-    .in('status', ['running', 'paused'])
+    .eq('is_current', true)
+    .in('status', ['running', 'active', 'paused'])
     .is(isPortal ? 'is_on_portal' : 'is_listed', true)
   return (await unwrap(live)).length
 }
