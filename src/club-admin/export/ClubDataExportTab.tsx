@@ -5,7 +5,7 @@ import { sum } from '@/core/sum.ts'
 import { calculateRpsPool } from '@/tournament/record/money.ts'
 import { usePointsPerRouble } from '@/tournament/record/points-rate.ts'
 import type { Tournament } from '@/tournament/record/queries.ts'
-import { type Registration, useRegistrations } from '@/tournament/seating/queries.ts'
+import { type Entry, useEntries } from '@/tournament/seating/queries.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
@@ -16,7 +16,7 @@ import { EXPORTS, type Export, exportName } from './exports.ts'
 
 /** A tournament's lists as files for spreadsheets. */
 export default function ClubDataExportTab({ selectedTournament, openTab }: ClubTournamentPanel) {
-  const registrations = useRegistrations(selectedTournament?.id)
+  const registrations = useEntries(selectedTournament?.id)
   if (!selectedTournament) return <NoTournaments openTab={openTab} />
   return (
     <QueryState query={registrations} isEmpty={() => false}>
@@ -32,7 +32,7 @@ const ICONS: Record<Export['kind'], LucideIcon> = {
   financial: Coins,
 }
 
-function Exports({ tournament, entries }: { tournament: Tournament; entries: Registration[] }) {
+function Exports({ tournament, entries }: { tournament: Tournament; entries: Entry[] }) {
   const save = ({ kind, columns, rows, done, nothing }: Export) => {
     const written = rows(tournament, entries)
     if (!written.length) return toast.error(nothing)

@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { calculateRpsPool, formatRps } from '@/tournament/record/money.ts'
 import { usePointsPerRouble } from '@/tournament/record/points-rate.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
-import { useRegistrations } from '@/tournament/seating/queries.ts'
+import { useEntries } from '@/tournament/seating/queries.ts'
 import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
@@ -30,7 +30,7 @@ interface TournamentFinanceDialogProps {
 /** The money of one tournament: by kind, by player, and as it came in. */
 export function TournamentFinanceDialog(props: TournamentFinanceDialogProps) {
   const { tournament, open, onClose } = props
-  const registrations = useRegistrations(open ? tournament?.id : undefined)
+  const registrations = useEntries(open ? tournament?.id : undefined)
   // The part that was looked at stays open for the next tournament.
   const [part, setPart] = useState('overview')
   if (!tournament) return null

@@ -3,11 +3,11 @@ import { Trophy } from 'lucide-react'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { TournamentPlayerMgmt } from '../seating/panels/TournamentPlayerMgmt.tsx'
-import { useRegistrations } from '../seating/queries.ts'
+import { useEntries } from '../seating/queries.ts'
 import type { DirectorPanel } from './tabs.ts'
 
 export default function PlayersTab({ selectedTournament: tournament, openTab }: DirectorPanel) {
-  const registrations = useRegistrations(tournament?.id)
+  const query = useEntries(tournament?.id)
   if (!tournament)
     return (
       <EmptyState icon={Trophy} title="Турнир не выбран" text="Выберите турнир, чтобы управлять игроками">
@@ -15,12 +15,12 @@ export default function PlayersTab({ selectedTournament: tournament, openTab }: 
       </EmptyState>
     )
   return (
-    <QueryState query={registrations} failed="Не удалось загрузить участников">
+    <QueryState query={query} failed="Не удалось загрузить участников">
       {(entries) => (
         <TournamentPlayerMgmt
           key={tournament.id}
           tournament={tournament}
-          registrations={entries}
+          entries={entries}
           part={openTab.details.part}
           onPartChange={(part) => openTab.setDetails({ part })}
         />

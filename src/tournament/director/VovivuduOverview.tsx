@@ -11,7 +11,7 @@ import { isFinished } from '../record/statuses.ts'
 import { calculatesAtOnce } from '../results/ratings/hub/automation.ts'
 import { confirmEnd } from '../seating/ending/confirm-end.tsx'
 import { PlayerManagement } from '../seating/panels/PlayerManagement.tsx'
-import { type Registration, useRegistrations } from '../seating/queries.ts'
+import { type Entry, useEntries } from '../seating/queries.ts'
 import { useTournamentActions } from './actions.ts'
 
 interface VovivuduOverviewProps {
@@ -21,22 +21,20 @@ interface VovivuduOverviewProps {
 
 /** The selected tournament as the director runs it. */
 export function VovivuduOverview({ clock, tournament }: VovivuduOverviewProps) {
-  const registrations = useRegistrations(tournament.id)
+  const query = useEntries(tournament.id)
   const { announcePlayerElimination, playAnnouncement } = useVoiceAnnouncements()
   return (
     <TournamentOverview
       clock={clock}
       tournament={tournament}
-      registrations={registrations.data}
-      statusControls={
-        <CompleteButton clock={clock} tournament={tournament} registrations={registrations.data} />
-      }
+      registrations={query.data}
+      statusControls={<CompleteButton clock={clock} tournament={tournament} entries={query.data} />}
     >
-      <QueryState query={registrations} failed="Не удалось загрузить участников">
+      <QueryState query={query} failed="Не удалось загрузить участников">
         {(entries) => (
           <PlayerManagement
             tournament={tournament}
-            registrations={entries}
+            entries={entries}
             onEliminated={async (name, place, remaining) => {
               await announcePlayerElimination(name, place)
               if (remaining <= 1) await playAnnouncement(LAST_PLAYER_TEXT)
@@ -49,10 +47,10 @@ export function VovivuduOverview({ clock, tournament }: VovivuduOverviewProps) {
 }
 
 interface CompleteButtonProps extends VovivuduOverviewProps {
-  registrations: Registration[] | undefined
+  entries: Entry[] | undefined
 }
 
-function CompleteButton({ clock, tournament, registrations = [] }: CompleteButtonProps) {
+function CompleteButton({ clock, tournament, entries = [] }: CompleteButtonProps) {
   const { takeStep, isBusy } = useTournamentActions()
   const isOver = useClock(clock, ({ shown }) => isFinished(shown.status))
   if (isOver) return null
@@ -60,7 +58,7 @@ function CompleteButton({ clock, tournament, registrations = [] }: CompleteButto
     const ratings = calculatesAtOnce()
       ? 'Результаты и рейтинги посчитаются сразу.'
       : 'Рейтинги считаются на вкладке «Завершение» ниже.'
-    if (await confirmEnd(tournament, registrations, ratings)) takeStep(tournament.id, 'complete')
+    if (await confirmEnd(tournament, entries, ratings)) takeStep(tournament.id, 'complete')
   }
   return (
     <Button

@@ -4,25 +4,25 @@ import { addonCount, type EntryCounters, type FeeColumns, reentryCount } from '.
 import { isKnockout } from '../record/formats.ts'
 import { calculateRpsPool, poolParts } from '../record/money.ts'
 import { getPlace, sortByPlace } from '../seating/ending/places.ts'
-import type { Registration } from '../seating/queries.ts'
+import type { Entry } from '../seating/queries.ts'
 import { defaultPrizes, type PrizePlace, toPrizePlaces } from '../structures/prizes/prize-structure.ts'
 import { type Bounties, countBounties, NO_BOUNTIES } from './bounties.ts'
 import type { StoredResult } from './queries.ts'
 
-interface Entry extends EntryCounters {
+interface PlayedEntry extends EntryCounters {
   player_id: string
   status: string
   final_position: number | null
   player: { name: string; avatar_url: string | null; elo_rating: number } | null
 }
 
-interface RatedEntry {
+interface Scored {
   player_id: string
   elo_change: number | null
 }
 
 /** What is stored about a tournament beside its entries. */
-export interface StoredResults<Result extends RatedEntry = RatedEntry> {
+export interface StoredResults<Result extends Scored = Scored> {
   results: Result[]
   payouts: { place: number; percentage: number; rps_points: number | null }[]
   knockouts: { eliminator_id: string; bounty_rps: number | null }[]
@@ -33,7 +33,7 @@ export interface StoredResults<Result extends RatedEntry = RatedEntry> {
 }
 
 /** A tournament's results as its club shows them: who finished where, what that is worth, who took whom out. */
-export function describeClubResults<Player extends Entry, Result extends RatedEntry>(
+export function describeClubResults<Player extends PlayedEntry, Result extends Scored>(
   tournament: FeeColumns & { status: string; tournament_format: string | null },
   entries: Player[],
   stored: StoredResults<Result>,
@@ -96,7 +96,7 @@ export function describeClubResults<Player extends Entry, Result extends RatedEn
   }
 }
 
-export type ClubResults = ReturnType<typeof describeClubResults<Registration, StoredResult>>
+export type ClubResults = ReturnType<typeof describeClubResults<Entry, StoredResult>>
 
 const withRank = <T>(row: T, index: number) => ({ ...row, rank: index + 1 })
 

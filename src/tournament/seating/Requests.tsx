@@ -12,7 +12,7 @@ import { addonChips, reentryChips } from '../record/fields.ts'
 import { type EntryOperation, OPEN_REQUESTS, requestedSets } from './entries/entries.ts'
 import { groupByTable } from './entries/entry-lists.ts'
 import { useLingering } from './entries/use-lingering.ts'
-import type { Registration } from './queries.ts'
+import type { Entry } from './queries.ts'
 import { describeSeat } from './seats/seats.ts'
 import type { EntryPanel } from './use-entry-panel.tsx'
 
@@ -39,7 +39,7 @@ const ANSWERS: Record<Answer['id'], Answer> = {
   both: { id: 'both', label: 'RE + ДОП.', confirm: 'confirmRequests', reject: 'rejectRequests' },
 }
 
-function listAnswers({ pending_reentry, pending_addon }: Registration, answersBothAtOnce = false): Answer[] {
+function listAnswers({ pending_reentry, pending_addon }: Entry, answersBothAtOnce = false): Answer[] {
   if (answersBothAtOnce && pending_reentry && pending_addon) return [ANSWERS.both]
   return [...(pending_reentry ? [ANSWERS.reentry] : []), ...(pending_addon ? [ANSWERS.addon] : [])]
 }
@@ -82,7 +82,7 @@ export function Requests({ panel }: { panel: EntryPanel }) {
 
 interface RequestListProps {
   panel: EntryPanel
-  shown: Registration[]
+  shown: Entry[]
   /** Those that have just been answered. */
   left: ReadonlySet<string>
 }
@@ -121,7 +121,7 @@ function RequestList({ panel, shown, left }: RequestListProps) {
   )
 }
 
-function describeAsker({ status, seat_number, chips }: Registration, playersPerTable: number | null) {
+function describeAsker({ status, seat_number, chips }: Entry, playersPerTable: number | null) {
   if (status === 'eliminated') return 'Выбыл'
   const seat = seat_number ? describeSeat(seat_number, playersPerTable ?? undefined) : 'Место не назначено'
   return `${seat} • ${formatNumber(chips)} фишек`
@@ -129,7 +129,7 @@ function describeAsker({ status, seat_number, chips }: Registration, playersPerT
 
 interface RequestRowProps {
   panel: EntryPanel
-  entry: Registration
+  entry: Entry
   hasLeft: boolean
 }
 

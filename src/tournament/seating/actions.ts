@@ -10,7 +10,7 @@ import { finishTournament } from '../record/calculate-ratings.ts'
 import { changeActions } from './change-actions.ts'
 import type { EntryContext, EntryRules } from './entry-context.ts'
 import { leavingActions } from './knockouts/leaving-actions.ts'
-import { type Registration, registrationsKey } from './queries.ts'
+import { type Entry, entriesKey } from './queries.ts'
 import { registerActions } from './register/register-actions.ts'
 import { seatActions } from './seats/seat-actions.ts'
 
@@ -61,7 +61,7 @@ function createEntryContext(
       return current.current.rules
     },
     get shown() {
-      return readShown<Registration[]>(queries, registrationsKey(tournamentId())) ?? []
+      return readShown<Entry[]>(queries, entriesKey(tournamentId())) ?? []
     },
     write: (write) => runWrite(queries, { ...write, name: `${tournamentId()} ${write.name}` }),
   }

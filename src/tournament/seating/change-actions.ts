@@ -12,15 +12,15 @@ import { atSeat, type Done, type EntryTexts } from './entries/entry-texts.ts'
 import { type EntryContext, placeOf, seatComers, toDone } from './entry-context.ts'
 import type { Knocker } from './knockouts/leaving-actions.ts'
 import { type SentChange, writeNowOrLater } from './late-changes.ts'
-import type { Registration } from './queries.ts'
+import type { Entry } from './queries.ts'
 import { namesOf, TAKING_BACK_FAILED, tell, tellTakenBack, toTakeBack } from './telling.ts'
 
 /** A change as it was decided on what the screen shows. */
 interface Decision {
-  entry: Registration
+  entry: Entry
   change: EntryChange
   /** Columns that must still be as shown. */
-  seen: readonly (keyof Registration)[]
+  seen: readonly (keyof Entry)[]
   /** The stack grew by so many chips; without it, `change.chips` is a counted stack. */
   gained?: number
   knocker?: Knocker
@@ -51,7 +51,7 @@ function takeBack({ entry, change: { chips = entry.chips, ...columns }, gained }
   /** Who had come back by the re-entry that was taken from him went out without it. */
   const mayBeOut = (columns.reentries ?? entry.reentries) < entry.reentries
   return {
-    entry: { ...entry, ...columns } as Registration,
+    entry: { ...entry, ...columns } as Entry,
     change: {
       ...Object.fromEntries(changed.map((column) => [column, entry[column]])),
       ...(mayBeOut && { status: 'playing' }),
@@ -131,7 +131,7 @@ function store(
 async function operate(
   context: EntryContext,
   operation: EntryOperation,
-  entries: Registration[],
+  entries: Entry[],
   knocker?: Knocker,
 ) {
   const decisions = entries.map((entry) => {
@@ -151,14 +151,14 @@ async function operate(
 /** What is decided on an entry as the screen shows it. If another director was faster, it changes nothing. */
 export const changeActions = (context: EntryContext) => ({
   /** A re-entry, an add-on or the answer to a request; with the knocker where a bounty hangs on it. */
-  change: (entry: Registration, operation: EntryOperation, knocker?: Knocker) =>
+  change: (entry: Entry, operation: EntryOperation, knocker?: Knocker) =>
     operate(context, operation, [entry], knocker),
 
   /** Answers several requests at once. */
-  changeMany: (entries: Registration[], operation: EntryOperation) => operate(context, operation, entries),
+  changeMany: (entries: Entry[], operation: EntryOperation) => operate(context, operation, entries),
 
   /** They have come and are in play; with the starting stack if they start afresh, whatever they had. */
-  confirm(entries: Registration[], startAfresh = false) {
+  confirm(entries: Entry[], startAfresh = false) {
     const decisions = entries.map((entry): Decision => {
       return { entry, change: confirmEntry(entry, context.tournament, startAfresh), seen: ['status'] }
     })
@@ -166,6 +166,6 @@ export const changeActions = (context: EntryContext) => ({
   },
 
   /** The stack as the director counted it. */
-  setChips: (entry: Registration, chips: number) =>
+  setChips: (entry: Entry, chips: number) =>
     store(context, 'setChips', [{ entry, change: { chips }, seen: ['status'] }], { chips }),
 })

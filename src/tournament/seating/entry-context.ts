@@ -1,7 +1,7 @@
 import type { Tables } from '@/core/backend/database.types.ts'
 import type { Write } from '@/core/writing/run-write.ts'
 import type { Done, EntryTexts } from './entries/entry-texts.ts'
-import type { Registration } from './queries.ts'
+import type { Entry } from './queries.ts'
 import { drawLateSeats } from './seats/seating.ts'
 import { findPlace } from './seats/seats.ts'
 import { namesOf } from './telling.ts'
@@ -18,7 +18,7 @@ export interface EntryContext {
   readonly tournament: Tables<'tournaments'>
   readonly rules: EntryRules
   /** The entries as the screen shows them. */
-  readonly shown: Registration[]
+  readonly shown: Entry[]
   /** Shows the change at once and never throws: undefined after a failure, or for a second tap. */
   write<T>(write: Write<T>): Promise<T | undefined>
 }
@@ -27,11 +27,11 @@ export const placeOf = (context: EntryContext, seat: number | null | undefined) 
   findPlace(seat, context.tournament.players_per_table ?? undefined)
 
 /** Where those sit down who come into play, by player. */
-export const seatComers = ({ shown, tournament }: EntryContext, comers: Registration[]) =>
+export const seatComers = ({ shown, tournament }: EntryContext, comers: Entry[]) =>
   drawLateSeats(shown, comers, tournament.players_per_table, Math.random)
 
 /** What to say about these entries. */
-export const toDone = (entries: readonly Registration[], more: Partial<Done> = {}): Done => ({
+export const toDone = (entries: readonly Entry[], more: Partial<Done> = {}): Done => ({
   name: namesOf(entries).join(', '),
   count: entries.length,
   missed: 0,

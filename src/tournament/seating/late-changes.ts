@@ -6,7 +6,7 @@ import { type EntryChanges, eliminate, recomputePlaces, restore, withEntryChange
 import type { EntryChange } from './entries/entries.ts'
 import { nameEntries } from './entries/entry-names.ts'
 import type { EntryContext } from './entry-context.ts'
-import { type Registration, registrationsKey } from './queries.ts'
+import { type Entry, entriesKey } from './queries.ts'
 import { type SeatChange, withSeatChanges } from './seats/seating.ts'
 
 /** A network that swallows everything says so never: after this long a change waits on the device. */
@@ -22,16 +22,16 @@ type ArgsOf<Name extends keyof Procedures> = Omit<Procedures[Name]['Args'], 'p_t
 /** One of `change_entries`: columns as they were seen, columns to write, and chips on top of the stack. */
 export interface SentChange {
   id: string
-  seen: Partial<Registration>
+  seen: Partial<Entry>
   changes: EntryChange
   gained?: number
   knocker_id?: string
 }
 
-const still = (entry: Registration, seen: Partial<Registration>) =>
-  Object.entries(seen).every(([column, value]) => entry[column as keyof Registration] === value)
+const still = (entry: Entry, seen: Partial<Entry>) =>
+  Object.entries(seen).every(([column, value]) => entry[column as keyof Entry] === value)
 
-function withSentChanges(entries: Registration[], sent: SentChange[]) {
+function withSentChanges(entries: Entry[], sent: SentChange[]) {
   const shown = new Map(entries.map((entry) => [entry.id, entry]))
   const changes: EntryChanges = new Map()
   for (const change of sent) {
@@ -69,7 +69,7 @@ const EXPECTED = {
 
   assign_tournament_seats: (entries, { p_seats }) =>
     withSeatChanges(entries, p_seats as unknown as SeatChange[]),
-} satisfies { [Name in keyof Procedures]?: (entries: Registration[], args: ArgsOf<Name>) => Registration[] }
+} satisfies { [Name in keyof Procedures]?: (entries: Entry[], args: ArgsOf<Name>) => Entry[] }
 
 type LateProcedure = keyof typeof EXPECTED
 
@@ -79,12 +79,10 @@ export function expectEntries(
   ids?: readonly string[],
 ): ExpectedChange[] {
   const apply = EXPECTED[action as LateProcedure] as
-    | ((entries: Registration[], args: { [field: string]: Json | undefined }) => Registration[])
+    | ((entries: Entry[], args: { [field: string]: Json | undefined }) => Entry[])
     | undefined
   if (!apply) return []
-  return [
-    expectChange<Registration[]>(registrationsKey(tournament_id), (entries) => apply(entries, payload), ids),
-  ]
+  return [expectChange<Entry[]>(entriesKey(tournament_id), (entries) => apply(entries, payload), ids)]
 }
 
 interface LateChange<Name extends LateProcedure> {
@@ -93,7 +91,7 @@ interface LateChange<Name extends LateProcedure> {
   /** What the procedure has to know besides when it comes late. */
   lateArgs?: Partial<ArgsOf<Name>>
   /** The entries that it is about. */
-  entries: readonly Registration[]
+  entries: readonly Entry[]
   /** What it will probably answer. */
   answer: AnswerOf<Name>
   failed: string

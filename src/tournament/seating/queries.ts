@@ -8,7 +8,7 @@ import { type TournamentQueueEntry, tournamentQueue } from './queue.ts'
 
 const WITH_PLAYER = '*, player:players(id, name, avatar_url, elo_rating, games_played, wins)'
 
-const selectRegistrations = (tournamentId: string) =>
+const selectEntries = (tournamentId: string) =>
   backendClient
     .from('tournament_registrations')
     .select(WITH_PLAYER)
@@ -16,19 +16,18 @@ const selectRegistrations = (tournamentId: string) =>
     .order('created_at')
     .order('id')
 
-export const readRegistrations = (tournamentId: string) =>
-  readAllRows(() => selectRegistrations(tournamentId))
+export const readEntries = (tournamentId: string) => readAllRows(() => selectEntries(tournamentId))
 
-export type Registration = Awaited<ReturnType<typeof readRegistrations>>[number]
+export type Entry = Awaited<ReturnType<typeof readEntries>>[number]
 
-export const registrationsKey = (tournamentId: string) => ['tournament', tournamentId, 'registrations']
+export const entriesKey = (tournamentId: string) => ['tournament', tournamentId, 'registrations']
 
 /** A tournament's entries with their players, first come first. */
-export function useRegistrations(tournamentId: string | undefined) {
-  return useLiveQuery<Registration[]>({
-    queryKey: registrationsKey(tournamentId ?? ''),
-    queryFn: () => readRegistrations(tournamentId ?? ''),
-    readRows: (ids) => unwrap(selectRegistrations(tournamentId ?? '').in('id', ids)),
+export function useEntries(tournamentId: string | undefined) {
+  return useLiveQuery<Entry[]>({
+    queryKey: entriesKey(tournamentId ?? ''),
+    queryFn: () => readEntries(tournamentId ?? ''),
+    readRows: (ids) => unwrap(selectEntries(tournamentId ?? '').in('id', ids)),
     gatherMs: 100,
     enabled: Boolean(tournamentId),
     follows: `tournament:${tournamentId}:entries`,

@@ -1,6 +1,6 @@
 import type { Tables } from '@/core/backend/database.types.ts'
 import { sendAdminPush } from '@/core/notifications/admin-push.ts'
-import type { Registration } from './queries.ts'
+import type { Entry } from './queries.ts'
 import { upsetsBalance } from './seats/seating.ts'
 import { DEFAULT_PLAYERS_PER_TABLE } from './seats/seats.ts'
 
@@ -12,8 +12,8 @@ type Tournament = Pick<Tables<'tournaments'>, 'id' | 'name' | 'clan_id' | 'playe
  */
 export function tellHead(
   { id: tournamentId, name: tournamentName, clan_id: clubId, players_per_table }: Tournament,
-  entries: Registration[],
-  gone: Registration,
+  entries: Entry[],
+  gone: Entry,
 ) {
   if (!clubId) return
   const about = { tournamentId, tournamentName }

@@ -15,7 +15,7 @@ import { groupEntries } from './entries/entry-lists.ts'
 import { type PanelRowActions, type Sales, salesOf } from './entries/row-actions.ts'
 import type { EntryRules } from './entry-context.ts'
 import { useKnockouts } from './knockouts/use-knockouts.tsx'
-import type { Registration } from './queries.ts'
+import type { Entry } from './queries.ts'
 import { isDrawn } from './seats/seating.ts'
 import type { SeatingTable } from './seats/seats.ts'
 
@@ -37,13 +37,13 @@ interface PanelParts {
   /** The panel shows the tables: players move between them. */
   tables?: SeatingTable[]
   /** After an elimination, with the place and how many there still are. */
-  onEliminated?: (entry: Registration, place: number, remaining: number) => void
+  onEliminated?: (entry: Entry, place: number, remaining: number) => void
 }
 
 /** A tournament's entries with everything that a panel does to them. */
 export function useEntryPanel(
   tournament: Tables<'tournaments'>,
-  entries: Registration[],
+  entries: Entry[],
   settings: PanelSettings,
   parts: PanelParts = {},
 ) {

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { useBackendTime } from '@/core/backend/backend-time.ts'
 import { usePointsPerRouble } from '../../record/points-rate.ts'
 import { useTournament } from '../../record/queries.ts'
-import { useRegistrations } from '../../seating/queries.ts'
+import { useEntries } from '../../seating/queries.ts'
 import { useBlindLevels } from '../../structures/queries.ts'
 import { UNREAD_LEVELS } from '../levels.ts'
 import { countTournament, EXTERNAL_TIMER_COUNTING } from '../statistics.ts'
@@ -19,7 +19,7 @@ export function useExternalTimerData(tournamentId: string) {
   const isTimeKnown = useBackendTime()
   const { data: tournament, isError } = useTournament(tournamentId)
   const { data: levels = UNREAD_LEVELS, isPending: areLevelsPending } = useBlindLevels(tournamentId)
-  const { data: registrations = [] } = useRegistrations(tournamentId)
+  const { data: registrations = [] } = useEntries(tournamentId)
   const pointsPerRouble = usePointsPerRouble()
   const [timer, setTimer] = useState<ExternalTimer | null>(null)
 

@@ -6,7 +6,7 @@ import { failureText } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
 import { usePointsPerRouble } from '../../record/points-rate.ts'
-import { useRegistrations } from '../../seating/queries.ts'
+import { useEntries } from '../../seating/queries.ts'
 import { useBlindLevels } from '../../structures/queries.ts'
 import { findLevel } from '../levels.ts'
 import { countTournament, OVERVIEW_COUNTING } from '../statistics.ts'
@@ -41,7 +41,7 @@ export function useVoiceAssistant(
 ) {
   const announcer = useVoiceAnnouncements()
   const { settings } = announcer
-  const { data: entries = [] } = useRegistrations(tournament?.id)
+  const { data: entries = [] } = useEntries(tournament?.id)
   const { data: levels = [] } = useBlindLevels(tournament?.id)
   const [voice, setVoice] = useState<AssistantVoice>(ASSISTANT_VOICES[0])
   const [history, setHistory] = useState<HistoryEntry[]>([])

@@ -19,7 +19,7 @@ import { type Tournament, useTournament } from '../../record/queries.ts'
 import { TOURNAMENT_STATUS_LABELS } from '../../record/statuses.ts'
 import { TournamentStatusBadge } from '../../record/TournamentStatusBadge.tsx'
 import { OPEN_REQUESTS } from '../../seating/entries/entries.ts'
-import { useRegistrations } from '../../seating/queries.ts'
+import { useEntries } from '../../seating/queries.ts'
 import classes from './ClubTD.module.css'
 import { CLUB_DIRECTOR_TABS } from './tabs.ts'
 import { useRequestAlerts } from './use-request-alerts.ts'
@@ -64,12 +64,12 @@ const BackButton = ({ onBack }: Pick<ClubTDProps, 'onBack'>) => (
 )
 
 function Screen({ tournament, onBack }: { tournament: Tournament } & Pick<ClubTDProps, 'onBack'>) {
-  const registrations = useRegistrations(tournament.id)
+  const query = useEntries(tournament.id)
   const clock = useTournamentClock({ tournament, screen: CLUB_SCREEN, ...useClockVoice() })
   const now = useTournamentNow(tournament, clock) ?? tournament
   const openTab = useTabInAddress(CLUB_DIRECTOR_TABS, IN_CLUB_PANEL)
   const isClockAway = openTab.tab.id !== 'main'
-  const requests = useRequestAlerts(registrations.data, () =>
+  const requests = useRequestAlerts(query.data, () =>
     openTab.open('players', { part: 'active', [OPEN_REQUESTS]: 'all' }),
   )
   return (
@@ -89,13 +89,10 @@ function Screen({ tournament, onBack }: { tournament: Tournament } & Pick<ClubTD
         label="Разделы турнира"
       />
       {clock && isClockAway && <ClockBar clock={clock} />}
-      <QueryState query={registrations} failed="Не удалось загрузить участников">
+      <QueryState query={query} failed="Не удалось загрузить участников">
         {(entries) =>
           clock ? (
-            <PanelScreen
-              tab={openTab.tab}
-              data={{ tournament: now, registrations: entries, clock, openTab }}
-            />
+            <PanelScreen tab={openTab.tab} data={{ tournament: now, entries, clock, openTab }} />
           ) : (
             <WaitingState text="Сверяем часы…" />
           )

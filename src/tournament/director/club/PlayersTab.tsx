@@ -1,11 +1,11 @@
 import { ClubTDPlayersTab } from '../../seating/panels/ClubTDPlayersTab.tsx'
 import type { ClubDirectorPanel } from './tabs.ts'
 
-export default function PlayersTab({ tournament, registrations, openTab }: ClubDirectorPanel) {
+export default function PlayersTab({ tournament, entries, openTab }: ClubDirectorPanel) {
   return (
     <ClubTDPlayersTab
       tournament={tournament}
-      registrations={registrations}
+      entries={entries}
       part={openTab.details.part}
       onPartChange={(part) => openTab.setDetails({ part })}
     />

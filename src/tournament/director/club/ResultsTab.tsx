@@ -5,10 +5,10 @@ import { TournamentResultsPanel } from '../../results/panel/TournamentResultsPan
 import type { ClubDirectorPanel } from './tabs.ts'
 
 /** This tournament's results, and below them those of the club's others. */
-export default function ResultsTab({ tournament, registrations }: ClubDirectorPanel) {
+export default function ResultsTab({ tournament, entries }: ClubDirectorPanel) {
   return (
     <Stack gap="xl">
-      <ClubTournamentResults tournament={tournament} registrations={registrations} />
+      <ClubTournamentResults tournament={tournament} entries={entries} />
       <section>
         <SectionHeading title="Все результаты" />
         <TournamentResultsPanel selectedTournament={tournament} clubId={tournament.clan_id} />

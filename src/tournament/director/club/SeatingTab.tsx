@@ -2,7 +2,7 @@ import ClubTableSeating from '../../seating/board/ClubTableSeating.tsx'
 import type { ClubDirectorPanel } from './tabs.ts'
 import { useEnding } from './use-ending.ts'
 
-export default function SeatingTab({ tournament, registrations }: ClubDirectorPanel) {
-  const ending = useEnding({ tournament, registrations })
-  return <ClubTableSeating tournament={tournament} registrations={registrations} ending={ending} />
+export default function SeatingTab({ tournament, entries }: ClubDirectorPanel) {
+  const ending = useEnding({ tournament, entries })
+  return <ClubTableSeating tournament={tournament} entries={entries} ending={ending} />
 }

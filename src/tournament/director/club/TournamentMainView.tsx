@@ -14,13 +14,13 @@ import { useEnding } from './use-ending.ts'
 
 /** The tournament live, with what opens its registration and ends it. */
 export default function TournamentMainView(panel: ClubDirectorPanel) {
-  const { tournament, registrations, clock, openTab } = panel
+  const { tournament, entries, clock, openTab } = panel
   const isOver = isFinished(tournament.status)
   const ending = useEnding(panel)
   const players = (
     <SeatingPlayersPanel
       tournament={tournament}
-      registrations={registrations}
+      entries={entries}
       ending={ending}
       onOpenPlayers={() => openTab.open('players')}
     />
@@ -32,7 +32,7 @@ export default function TournamentMainView(panel: ClubDirectorPanel) {
       <TournamentOverview
         clock={clock}
         tournament={tournament}
-        registrations={registrations}
+        registrations={entries}
         showsFreezeout
         isNamedAbove
         statusControls={<StatusControls tournament={tournament} clock={clock} ending={ending} />}

@@ -4,7 +4,7 @@ import type { OpenTab } from '@/core/panel/open-tab.ts'
 import type { PanelTab, TabEntry } from '@/core/panel/tabs.ts'
 import type { RunningClock } from '../../clock/engine/tournament-clock.ts'
 import type { Tournament } from '../../record/queries.ts'
-import type { Registration } from '../../seating/queries.ts'
+import type { Entry } from '../../seating/queries.ts'
 
 export type ClubDirectorTab = 'main' | 'players' | 'seating' | 'blinds' | 'payouts' | 'results' | 'hunt'
 
@@ -12,7 +12,7 @@ export type ClubDirectorTab = 'main' | 'players' | 'seating' | 'blinds' | 'payou
 export interface ClubDirectorPanel {
   /** As its clock stands now. */
   tournament: Tournament
-  registrations: Registration[]
+  entries: Entry[]
   clock: RunningClock
   openTab: OpenTab<TabEntry<ClubDirectorTab>>
 }

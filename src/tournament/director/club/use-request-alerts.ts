@@ -2,13 +2,13 @@ import { useEffect, useRef } from 'react'
 import { playTones, type Tone } from '@/core/device/tones.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { hasRequest } from '../../seating/entries/entries.ts'
-import type { Registration } from '../../seating/queries.ts'
+import type { Entry } from '../../seating/queries.ts'
 
 const BELL: Tone[] = [{ frequency: 880, start: 0, length: 500, gain: 0.3, shape: 'strike' }]
 
 /** Tells the director of each player who begins to ask for something; gives how many are asking. */
-export function useRequestAlerts(registrations: Registration[] | undefined, onAnswer: () => void) {
-  const asking = registrations?.filter(hasRequest)
+export function useRequestAlerts(entries: Entry[] | undefined, onAnswer: () => void) {
+  const asking = entries?.filter(hasRequest)
   const seen = useRef<Set<string>>(undefined)
   const latest = useRef(onAnswer)
   latest.current = onAnswer

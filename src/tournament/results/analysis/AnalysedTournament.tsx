@@ -10,7 +10,7 @@ import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatRubles, formatSigned } from '@/ui/text/format.ts'
 import { entryFee } from '../../record/fields.ts'
 import { entryRevenue, sharePool } from '../../record/money.ts'
-import { useRegistrations } from '../../seating/queries.ts'
+import { useEntries } from '../../seating/queries.ts'
 import { PrizeStructure } from '../../structures/prizes/PrizeStructure.tsx'
 import { buildPayoutStructure } from '../../structures/prizes/payouts.ts'
 import { type PrizeData, usePrizes } from '../../structures/queries.ts'
@@ -40,7 +40,7 @@ export function AnalysedTournament({ tournamentId }: { tournamentId: string }) {
 
 /** Who has played and has no place gets no points either. */
 function WithoutPlace({ tournamentId }: { tournamentId: string }) {
-  const { data: entries = [] } = useRegistrations(tournamentId)
+  const { data: entries = [] } = useEntries(tournamentId)
   const names = entries
     .filter(({ status, final_position }) => !final_position && !['registered', 'waitlisted'].includes(status))
     .map(({ player }) => player?.name ?? 'Игрок')
@@ -83,7 +83,7 @@ function Summary({ data }: { data: PrizeData }) {
 
 function PreviewedPoints({ data }: { data: PrizeData }) {
   const { id } = data.tournament
-  const { data: entries = [] } = useRegistrations(id)
+  const { data: entries = [] } = useEntries(id)
   const { places, revenue } = describePayouts(data)
   const prizes = sharePool(
     revenue,

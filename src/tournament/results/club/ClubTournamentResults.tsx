@@ -3,7 +3,7 @@ import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { usePointsPerRouble } from '../../record/points-rate.ts'
 import type { Tournament } from '../../record/queries.ts'
-import type { Registration } from '../../seating/queries.ts'
+import type { Entry } from '../../seating/queries.ts'
 import { describeClubResults } from '../club-results.ts'
 import { type TournamentResults, useTournamentResults } from '../queries.ts'
 import { ClubFigures } from './ClubFigures.tsx'
@@ -14,7 +14,7 @@ import { PrizePool } from './PrizePool.tsx'
 
 interface ClubTournamentResultsProps {
   tournament: Tournament
-  registrations: Registration[]
+  entries: Entry[]
 }
 
 /** What a club's tournament has come to so far, and what is stored once it has ended. */
@@ -28,13 +28,13 @@ export function ClubTournamentResults(props: ClubTournamentResultsProps) {
 
 function ResultsInParts({
   tournament,
-  registrations,
+  entries,
   stored,
 }: ClubTournamentResultsProps & { stored: TournamentResults }) {
   const pointsPerRouble = usePointsPerRouble()
   const results = useMemo(
-    () => describeClubResults(tournament, registrations, { ...stored, pointsPerRouble }),
-    [tournament, registrations, stored, pointsPerRouble],
+    () => describeClubResults(tournament, entries, { ...stored, pointsPerRouble }),
+    [tournament, entries, stored, pointsPerRouble],
   )
   const { hasKnockouts, hasHunt } = results
   const bounties = `${hasKnockouts ? '🥊' : ''}${hasHunt ? '🎯' : ''} Баунти`

@@ -8,15 +8,15 @@ import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { SearchField } from '@/ui/lists/SearchField.tsx'
 import { isFound } from '@/ui/lists/search.ts'
-import type { Registration } from '../../seating/queries.ts'
+import type { Entry } from '../../seating/queries.ts'
 import classes from './AddTarget.module.css'
 import { addBountyTarget } from './actions.ts'
 
 interface AddTargetProps {
   tournamentId: string
   /** Who has no price on his head. */
-  eligible: Registration[]
-  nameOf: (entry: Registration) => string
+  eligible: Entry[]
+  nameOf: (entry: Entry) => string
   onClose: () => void
 }
 

@@ -12,7 +12,7 @@ import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import { isOver } from '../../record/statuses.ts'
 import { nameEntries } from '../../seating/entries/entry-names.ts'
-import type { Registration } from '../../seating/queries.ts'
+import type { Entry } from '../../seating/queries.ts'
 import { AddTarget } from './AddTarget.tsx'
 import { describeHunt } from './bounty-hunt.ts'
 import { HuntedPlayer } from './HuntedPlayer.tsx'
@@ -20,23 +20,23 @@ import { type HuntTarget, useHunt } from './queries.ts'
 
 interface ClubBountyHuntProps {
   tournament: { id: string; status: string; players_per_table: number | null }
-  registrations: Registration[]
+  entries: Entry[]
 }
 
 /** Prices on players' heads: who takes such a player out earns the points. */
-export default function ClubBountyHunt({ tournament, registrations }: ClubBountyHuntProps) {
+export default function ClubBountyHunt({ tournament, entries }: ClubBountyHuntProps) {
   return (
     <QueryState query={useHunt(tournament.id)} failed="Не удалось загрузить цели">
-      {(targets) => <Hunt tournament={tournament} registrations={registrations} targets={targets} />}
+      {(targets) => <Hunt tournament={tournament} entries={entries} targets={targets} />}
     </QueryState>
   )
 }
 
-function Hunt({ tournament, registrations, targets }: ClubBountyHuntProps & { targets: HuntTarget[] }) {
+function Hunt({ tournament, entries, targets }: ClubBountyHuntProps & { targets: HuntTarget[] }) {
   const dialog = useDialog()
-  const { active, claimed, pool, eligible } = describeHunt(targets, registrations)
-  const entryOf = (playerId: string | null) => registrations.find((entry) => entry.player_id === playerId)
-  const nameEntry = nameEntries(registrations, tournament.players_per_table)
+  const { active, claimed, pool, eligible } = describeHunt(targets, entries)
+  const entryOf = (playerId: string | null) => entries.find((entry) => entry.player_id === playerId)
+  const nameEntry = nameEntries(entries, tournament.players_per_table)
   const nameOf = (playerId: string | null) => {
     const entry = entryOf(playerId)
     return entry ? nameEntry(entry) : 'Неизвестный'

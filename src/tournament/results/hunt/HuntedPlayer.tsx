@@ -6,14 +6,14 @@ import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
-import type { Registration } from '../../seating/queries.ts'
+import type { Entry } from '../../seating/queries.ts'
 import { changeBounty, removeBountyTarget } from './actions.ts'
 import classes from './HuntedPlayer.module.css'
 import type { HuntTarget } from './queries.ts'
 
 interface HuntedPlayerProps {
   target: HuntTarget
-  entry: Registration | undefined
+  entry: Entry | undefined
   name: string
   /** Nobody can earn the price any more. */
   isClosed: boolean

@@ -48,7 +48,7 @@ export function BoardControls({ board, settings, onOpenPlayers }: BoardControlsP
   return board.isDrawn ? null : <FirstDraw board={board} tableSizes={settings.board.tableSizes} />
 }
 
-/** Offered until everybody has been drawn a seat, also when some were given one at registration. */
+/** Offered until everybody has been drawn a seat, also when some were given one as they were entered. */
 function FirstDraw({ board, tableSizes }: { board: Board; tableSizes: number[] }) {
   return (
     <div className={classes.start}>

@@ -2,7 +2,7 @@ import { Button, Modal, Text, UnstyledButton } from '@mantine/core'
 import { useState } from 'react'
 import { counted } from '@/ui/text/format.ts'
 import type { EntryActions } from '../actions.ts'
-import type { Registration } from '../queries.ts'
+import type { Entry } from '../queries.ts'
 import { findMoveObstacle } from '../seats/seating.ts'
 import {
   encodeSeatNumber,
@@ -18,7 +18,7 @@ import { TableDrawing } from './tables/TableDrawing.tsx'
 
 interface MoveDialogProps {
   /** Nobody: closed. */
-  entry: Registration | undefined
+  entry: Entry | undefined
   tables: SeatingTable[]
   onMove: EntryActions['movePlayer']
   onClose: () => void
@@ -39,7 +39,7 @@ export function MoveDialog({ entry, onClose, ...props }: MoveDialogProps) {
   )
 }
 
-function SeatChoice({ entry, tables, onMove, onClose }: MoveDialogProps & { entry: Registration }) {
+function SeatChoice({ entry, tables, onMove, onClose }: MoveDialogProps & { entry: Entry }) {
   const [picked, setPicked] = useState<SeatPlace>()
   const playersPerTable = tables[0]?.max_seats
   const from = findPlace(entry.seat_number, playersPerTable)

@@ -4,7 +4,7 @@ import type { Tables } from '@/core/backend/database.types.ts'
 import { counted } from '@/ui/text/format.ts'
 import { getStackExtremes } from '../entries/entry-lists.ts'
 import { ActivePlayers } from '../panels/ActivePlayers.tsx'
-import type { Registration } from '../queries.ts'
+import type { Entry } from '../queries.ts'
 import classes from './Board.module.css'
 import { BoardControls, BoardSteps } from './BoardControls.tsx'
 import { BoardHeading } from './BoardHeading.tsx'
@@ -18,17 +18,17 @@ import { type Ending, useSeatingBoard } from './use-seating-board.ts'
 
 interface SeatingPlayersPanelProps {
   tournament: Tables<'tournaments'>
-  registrations: Registration[]
+  entries: Entry[]
   ending: Ending
   onOpenPlayers: () => void
 }
 
 /** Seating and players of a club's tournament in one panel, under the clock. */
 export function SeatingPlayersPanel(props: SeatingPlayersPanelProps) {
-  const { tournament, registrations, ending, onOpenPlayers } = props
-  const board = useSeatingBoard(tournament, registrations, CLUB_PANEL_SETTINGS, ending)
+  const { tournament, entries, ending, onOpenPlayers } = props
+  const board = useSeatingBoard(tournament, entries, CLUB_PANEL_SETTINGS, ending)
   const { tables, unseated, isSeated, bigBlind } = board
-  const { leader, shortest } = getStackExtremes(registrations)
+  const { leader, shortest } = getStackExtremes(entries)
   const stacks = useMemo(
     () => ({ bigBlind, leaderId: leader?.id, shortestId: shortest?.id }),
     [bigBlind, leader?.id, shortest?.id],

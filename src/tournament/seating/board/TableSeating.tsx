@@ -1,7 +1,7 @@
 import { Badge } from '@mantine/core'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { getEntryFigures } from '../entries/entry-lists.ts'
-import type { Registration } from '../queries.ts'
+import type { Entry } from '../queries.ts'
 import { getOccupiedTables, getStackInBigBlinds } from '../seats/seats.ts'
 import classes from './Board.module.css'
 import { BoardControls, BoardSteps } from './BoardControls.tsx'
@@ -15,7 +15,7 @@ import { type BoardSettings, type Ending, useSeatingBoard } from './use-seating-
 
 interface TableSeatingProps {
   tournament: Tables<'tournaments'>
-  registrations: Registration[]
+  entries: Entry[]
   /** Whose board it is; the platform's, if nothing else is said. */
   settings?: BoardSettings
   ending?: Ending
@@ -23,9 +23,9 @@ interface TableSeatingProps {
 
 /** Where everybody sits, from the first draw to the final table. */
 export function TableSeating(props: TableSeatingProps) {
-  const { tournament, registrations, settings = PLATFORM_BOARD_SETTINGS, ending } = props
-  const board = useSeatingBoard(tournament, registrations, settings, ending)
-  const { averageStack } = getEntryFigures(registrations, tournament)
+  const { tournament, entries, settings = PLATFORM_BOARD_SETTINGS, ending } = props
+  const board = useSeatingBoard(tournament, entries, settings, ending)
+  const { averageStack } = getEntryFigures(entries, tournament)
   if (board.isOver) return <FinalStandings panel={board} />
   return (
     <div className={classes.board}>

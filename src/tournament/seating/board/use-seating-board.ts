@@ -7,7 +7,7 @@ import { isLive } from '../../record/statuses.ts'
 import { useBigBlindToPlay } from '../../structures/queries.ts'
 import type { SeatingBoard } from '../boards.ts'
 import { isInPlay } from '../entries/entries.ts'
-import type { Registration } from '../queries.ts'
+import type { Entry } from '../queries.ts'
 import {
   analyzeBalance,
   applyBalanceMoves,
@@ -44,7 +44,7 @@ const say = (message: Message) => (typeof message === 'string' ? toast.info(mess
 /** A tournament's tables and everything that is done to them; the settings say which board it is. */
 export function useSeatingBoard(
   tournament: Tables<'tournaments'>,
-  entries: Registration[],
+  entries: Entry[],
   { board, texts, panel: settings }: BoardSettings,
   ending?: Ending,
 ) {

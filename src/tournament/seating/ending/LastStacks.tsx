@@ -3,15 +3,15 @@ import { useState } from 'react'
 import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
 import { PlaceBadge } from '@/ui/marks/PlaceBadge.tsx'
 import { nameEntries } from '../entries/entry-names.ts'
-import type { Registration } from '../queries.ts'
+import type { Entry } from '../queries.ts'
 import classes from './LastStacks.module.css'
 import { sortByChips } from './places.ts'
 
 interface LastStacksProps {
   /** Those still in play, in the order in which they registered. */
-  entries: readonly Registration[]
+  entries: readonly Entry[]
   playersPerTable: number | null
-  onCount: (entry: Registration, chips: number) => void
+  onCount: (entry: Entry, chips: number) => void
 }
 
 /** Who gets which place when play ends now, by stacks that can be corrected to what lies on the table. */

@@ -4,7 +4,7 @@ import { Refused, unwrap } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { counted, PLAYERS } from '@/ui/text/format.ts'
 import { findField } from '../../record/attendance.ts'
-import { type Registration, readRegistrations } from '../queries.ts'
+import { type Entry, readEntries } from '../queries.ts'
 import { LastStacks } from './LastStacks.tsx'
 
 interface EndingTournament {
@@ -20,11 +20,11 @@ interface EndingTournament {
  */
 export async function confirmEnd(
   { id, name, status, players_per_table }: EndingTournament,
-  entries: readonly Registration[],
+  entries: readonly Entry[],
   more = '',
 ): Promise<boolean> {
   const left = findField(status, entries).filter((entry) => entry.status !== 'eliminated')
-  const stacks = new Map<Registration, number>()
+  const stacks = new Map<Entry, number>()
   const isSure = await confirm({
     title: 'Завершить турнир?',
     text: (
@@ -70,6 +70,6 @@ export async function confirmSpokenEnd(id: string): Promise<boolean> {
     .select('id, name, status, players_per_table')
     .eq('id', id)
     .single()
-  const [tournament, entries] = await Promise.all([unwrap(record), readRegistrations(id)])
+  const [tournament, entries] = await Promise.all([unwrap(record), readEntries(id)])
   return confirmEnd(tournament, entries)
 }

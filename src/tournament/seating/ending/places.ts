@@ -30,7 +30,7 @@ export const sortByChips = <T extends { chips: number | null }>(entries: T[]) =>
 
 const isOut = (entry: { status: string }) => entry.status === 'eliminated'
 
-/** What to write, by registration. */
+/** What to write, by entry. */
 export type EntryChanges = Map<string, EntryChange & Pick<PlacedEntry, 'behind'>>
 
 export const withEntryChanges = <T extends { id: string }>(entries: T[], changes: EntryChanges): T[] =>

@@ -4,7 +4,7 @@ import { SearchField } from '@/ui/lists/SearchField.tsx'
 import { isFound } from '@/ui/lists/search.ts'
 import type { Selection } from '@/ui/lists/selection.ts'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import type { Registration } from '../queries.ts'
+import type { Entry } from '../queries.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 import classes from './EntryList.module.css'
 import { EntryRow, type StackMarks } from './EntryRow.tsx'
@@ -16,7 +16,7 @@ import { useNamesakes } from './use-namesakes.ts'
 
 interface EntryListProps {
   panel: EntryPanel
-  entries: Registration[]
+  entries: Entry[]
   rowActions: RowAction[]
   /** Keep it the same object while nothing in it changes. */
   stacks?: StackMarks
@@ -48,17 +48,17 @@ export function EntryList(props: EntryListProps) {
   const apart = useNamesakes(panel.tournament.clan_id, panel.entries)
   if (!shown.length) return empty
 
-  const isSought = (entry: Registration) => isFound(searched, entry.player?.name)
+  const isSought = (entry: Entry) => isFound(searched, entry.player?.name)
   const found = shown.filter(isSought)
   const listed = new Set(shown.map(({ id }) => id))
   const others = groupEntries(
     searched.trim() ? panel.entries.filter((entry) => !listed.has(entry.id) && isSought(entry)) : [],
   )
   const elsewhere = ELSEWHERE.filter(([group]) => others[group].length)
-  const isOpen = ({ id }: Registration) => id === openId
+  const isOpen = ({ id }: Entry) => id === openId
   const openGroup = ELSEWHERE.find(([group]) => others[group].some(isOpen))?.[0]
 
-  const rowWith = (rowActions: RowAction[], hasTicks: boolean) => (entry: Registration) => (
+  const rowWith = (rowActions: RowAction[], hasTicks: boolean) => (entry: Entry) => (
     <EntryRow
       key={entry.id}
       entry={entry}

@@ -9,13 +9,13 @@ import { PlaceBadge } from '@/ui/marks/PlaceBadge.tsx'
 import { formatNumber, formatTime } from '@/ui/text/format.ts'
 import { addonCount, reentryCount } from '../../record/fields.ts'
 import { getPlace } from '../ending/places.ts'
-import type { Registration } from '../queries.ts'
+import type { Entry } from '../queries.ts'
 import { describeSeat, getStackInBigBlinds } from '../seats/seats.ts'
 import classes from './EntryRow.module.css'
 import { isInPlay, requestedSets } from './entries.ts'
 import type { EntryAction, RowAction } from './row-actions.ts'
 
-export type Act = (entry: Registration, action: EntryAction) => void
+export type Act = (entry: Entry, action: EntryAction) => void
 
 /** What a list tells about stacks besides their chips. */
 export interface StackMarks {
@@ -25,7 +25,7 @@ export interface StackMarks {
 }
 
 interface EntryRowProps {
-  entry: Registration
+  entry: Entry
   playersPerTable: number | undefined
   paidPlaces: number
   /** The main action first; the others wait behind the row. */

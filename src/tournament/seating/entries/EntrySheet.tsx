@@ -4,7 +4,7 @@ import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { SideSheet } from '@/ui/dialogs/SideSheet.tsx'
 import { readWholeNumber } from '@/ui/inputs/typed-number.ts'
 import { formatNumber } from '@/ui/text/format.ts'
-import type { Registration } from '../queries.ts'
+import type { Entry } from '../queries.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 import { EntryDetails } from './EntryRow.tsx'
 import classes from './EntrySheet.module.css'
@@ -14,7 +14,7 @@ import type { RowAction } from './row-actions.ts'
 interface EntrySheetProps {
   panel: EntryPanel
   /** Nobody: closed. */
-  entry: Registration | undefined
+  entry: Entry | undefined
   /** What tells him from somebody else of his name, by entry. */
   apart: ReadonlyMap<string, string>
   rowActions: RowAction[]

@@ -100,7 +100,7 @@ export const getGrant = (entry: PendingRequests): EntryOperation => {
   return entry.pending_reentry ? 'confirmReentryRequest' : 'confirmAddonRequest'
 }
 
-/** The columns of a registration that an operation writes. */
+/** The columns of an entry that an operation writes. */
 export interface EntryChange extends Partial<PendingRequests> {
   status?: 'registered' | 'playing' | 'eliminated'
   chips?: number

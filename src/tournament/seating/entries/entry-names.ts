@@ -1,11 +1,11 @@
 import { groupBy } from '@/core/group-by.ts'
 import { plainText } from '@/ui/lists/search.ts'
 import { formatNumber, formatTime } from '@/ui/text/format.ts'
-import type { Registration } from '../queries.ts'
+import type { Entry } from '../queries.ts'
 import { describeSeat } from '../seats/seats.ts'
 import { isInPlay } from './entries.ts'
 
-type Named = Pick<Registration, 'id' | 'seat_number' | 'chips'> & { player: { name: string } | null }
+type Named = Pick<Entry, 'id' | 'seat_number' | 'chips'> & { player: { name: string } | null }
 
 /** Those who have one name, together. */
 export const findNamesakes = <T extends Pick<Named, 'player'>>(entries: readonly T[]) =>
@@ -34,8 +34,7 @@ export function nameEntries(entries: readonly Named[], playersPerTable?: number 
   return (entry: { id: string }) => names.get(entry.id) ?? 'Без имени'
 }
 
-type Listed = Pick<Registration, 'id' | 'seat_number' | 'created_at'> &
-  Pick<Named, 'player'> & { status: string }
+type Listed = Pick<Entry, 'id' | 'seat_number' | 'created_at'> & Pick<Named, 'player'> & { status: string }
 
 export const hasNoSeat = (entry: Pick<Listed, 'status' | 'seat_number'>) =>
   !isInPlay(entry) || !entry.seat_number

@@ -1,9 +1,9 @@
 import { describeApart, useKnownPlayers } from '@/player/search/recognition.ts'
-import type { Registration } from '../queries.ts'
+import type { Entry } from '../queries.ts'
 import { describeNamesakes, findNamesakes, hasNoSeat } from './entry-names.ts'
 
 /** What tells those apart who have one name and no seat, by entry. */
-export function useNamesakes(clubId: string | null, entries: Registration[]): Map<string, string> {
+export function useNamesakes(clubId: string | null, entries: Entry[]): Map<string, string> {
   const people = findNamesakes(entries.filter(hasNoSeat)).map(([first]) => ({ name: first?.player?.name }))
   const known = useKnownPlayers(clubId, people).data?.flat()
   return describeNamesakes(entries, ({ player_id }) => {

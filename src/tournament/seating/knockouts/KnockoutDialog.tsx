@@ -4,22 +4,22 @@ import type { Tables } from '@/core/backend/database.types.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { isKnockout } from '../../record/formats.ts'
 import { nameEntries } from '../entries/entry-names.ts'
-import type { Registration } from '../queries.ts'
+import type { Entry } from '../queries.ts'
 import { getTableNumber } from '../seats/seats.ts'
 import classes from './KnockoutDialog.module.css'
 import { getPossibleKnockers, type TournamentBountyTarget } from './knockouts.ts'
 
 /** Who is to be named as the one who knocked this player out. */
 export interface KnockoutQuestion {
-  entry: Registration
+  entry: Entry
   /** He buys back in and stays among the players. */
   isReentry: boolean
-  answer(knocker: Registration | null): void
+  answer(knocker: Entry | null): void
 }
 
 interface KnockoutDialogProps {
   tournament: Tables<'tournaments'>
-  entries: Registration[]
+  entries: Entry[]
   targets: TournamentBountyTarget[]
   question: KnockoutQuestion | null
   /** A club's director is asked in other words. */
@@ -30,7 +30,7 @@ interface KnockoutDialogProps {
 const OFFERED = 100
 
 /** Who sits at the same table; one of them it was. */
-function findNeighbours(knockers: Registration[], { seat_number }: Registration, playersPerTable?: number) {
+function findNeighbours(knockers: Entry[], { seat_number }: Entry, playersPerTable?: number) {
   const tableOf = (seat: number | null) => seat && getTableNumber(seat, playersPerTable)
   return seat_number ? knockers.filter((entry) => tableOf(entry.seat_number) === tableOf(seat_number)) : []
 }

@@ -2,7 +2,7 @@ import { backendNow } from '@/core/backend/backend-time.ts'
 import { isInPlay } from '../entries/entries.ts'
 import { type EntryContext, placeOf, seatComers, toDone } from '../entry-context.ts'
 import { writeNowOrLater } from '../late-changes.ts'
-import type { Registration } from '../queries.ts'
+import type { Entry } from '../queries.ts'
 import { tellHead } from '../tell-head.ts'
 import { namesOf, tell, toTakeBack } from '../telling.ts'
 
@@ -17,7 +17,7 @@ export const leavingActions = (context: EntryContext) => {
   const actions = {
     /** Gives the place. Who had been brought back by mistake goes out again as of `goneAt`. */
     async eliminateRegistration(
-      entry: Registration,
+      entry: Entry,
       knocker?: Knocker,
       goneAt?: string | null,
     ): Promise<number | undefined> {
@@ -52,7 +52,7 @@ export const leavingActions = (context: EntryContext) => {
     },
 
     /** Undoes an elimination. He sits where he sat, or by lot if that seat is taken by now. */
-    returnPlayerToSeat(entry: Registration): Promise<number | undefined> {
+    returnPlayerToSeat(entry: Entry): Promise<number | undefined> {
       const freeSeat = seatComers(context, [entry]).get(entry.player_id) ?? null
       const { done, failed } = context.rules.texts.restore
       const goneAt = context.shown.find(({ id }) => id === entry.id)?.eliminated_at

@@ -2,7 +2,7 @@ import { useMemo, useRef, useState } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
 import type { EntryActions } from '../actions.ts'
 import { addsReentry, type EntryOperation, getGrant } from '../entries/entries.ts'
-import { type Registration, useBountyTargets } from '../queries.ts'
+import { type Entry, useBountyTargets } from '../queries.ts'
 import { KnockoutDialog, type KnockoutQuestion } from './KnockoutDialog.tsx'
 import { asksForKnocker, getPossibleKnockers, tellBounties } from './knockouts.ts'
 import type { Knocker } from './leaving-actions.ts'
@@ -15,7 +15,7 @@ const NO_TARGETS: never[] = []
  */
 export function useKnockouts(
   tournament: Tables<'tournaments'>,
-  entries: Registration[],
+  entries: Entry[],
   actions: EntryActions,
   isClub: boolean,
 ) {
@@ -25,9 +25,9 @@ export function useKnockouts(
   current.current = { tournament, entries, targets }
 
   const asking = useMemo(() => {
-    const askForKnocker = (entry: Registration, isReentry: boolean) =>
-      new Promise<Registration | null>((resolve) => {
-        const answer = (knocker: Registration | null) => {
+    const askForKnocker = (entry: Entry, isReentry: boolean) =>
+      new Promise<Entry | null>((resolve) => {
+        const answer = (knocker: Entry | null) => {
           setQuestion(null)
           resolve(knocker)
         }
@@ -35,7 +35,7 @@ export function useKnockouts(
       })
 
     async function withKnocker<T>(
-      entry: Registration,
+      entry: Entry,
       isReentry: boolean,
       action: (knocker?: Knocker) => Promise<T | undefined>,
     ): Promise<T | undefined> {
@@ -50,22 +50,22 @@ export function useKnockouts(
       })
     }
 
-    const change = (entry: Registration, operation: EntryOperation) =>
+    const change = (entry: Entry, operation: EntryOperation) =>
       addsReentry(entry, operation)
         ? withKnocker(entry, true, (knocker) => actions.change(entry, operation, knocker))
         : actions.change(entry, operation)
 
     return {
       /** Gives the place. */
-      eliminate: (entry: Registration) =>
+      eliminate: (entry: Entry) =>
         withKnocker(entry, false, (knocker) => actions.eliminateRegistration(entry, knocker)),
 
       change,
 
       /** Grants everything that these players ask for, in one go as far as nobody must be named. */
-      async confirmRequests(entries: Registration[]) {
+      async confirmRequests(entries: Entry[]) {
         const { tournament, entries: field, targets } = current.current
-        const mustAsk = (entry: Registration) =>
+        const mustAsk = (entry: Entry) =>
           addsReentry(entry, 'confirmRequests') && asksForKnocker(tournament, field, entry, targets)
         const plain = entries.filter((entry) => !mustAsk(entry))
         const isMany = plain.length > 1

@@ -12,7 +12,7 @@ import {
   UNDO_REENTRY,
   when,
 } from '../entries/row-actions.ts'
-import { type Registration, useQueue } from '../queries.ts'
+import { type Entry, useQueue } from '../queries.ts'
 import { type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
 import { ACTIVE_TAB, ELIMINATED_TAB, OVERVIEW_TAB } from './common-tabs.tsx'
 import { type EntryTab, EntryTabs } from './EntryTabs.tsx'
@@ -102,20 +102,20 @@ const TABS: EntryTab[] = [
   {
     id: 'seating',
     label: 'Рассадка',
-    show: ({ tournament, entries }) => <ClubTableSeating tournament={tournament} registrations={entries} />,
+    show: ({ tournament, entries }) => <ClubTableSeating tournament={tournament} entries={entries} />,
   },
 ]
 
 interface ClubTDPlayersTabProps {
   tournament: Tables<'tournaments'>
-  registrations: Registration[]
+  entries: Entry[]
   part?: string
   onPartChange?: (part: string) => void
 }
 
 /** The entries of a club's tournament: who comes, who waits for a place, who plays and who is out. */
-export function ClubTDPlayersTab({ tournament, registrations, ...part }: ClubTDPlayersTabProps) {
-  const panel = useEntryPanel(tournament, registrations, SETTINGS)
+export function ClubTDPlayersTab({ tournament, entries, ...part }: ClubTDPlayersTabProps) {
+  const panel = useEntryPanel(tournament, entries, SETTINGS)
   const queue = useQueue(tournament.id)
   return (
     <section aria-label="Игроки турнира">

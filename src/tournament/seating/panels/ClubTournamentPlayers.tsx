@@ -15,7 +15,7 @@ import {
   UNDO_ADDON,
   UNDO_REENTRY,
 } from '../entries/row-actions.ts'
-import { type Registration, useRegistrations } from '../queries.ts'
+import { type Entry, useEntries } from '../queries.ts'
 import { RegisterForms } from '../register/RegisterForms.tsx'
 import { type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
 import { ActivePlayers } from './ActivePlayers.tsx'
@@ -112,15 +112,15 @@ const TABS: EntryTab[] = [
 
 /** The entries of one tournament, handled from the club's roster. */
 export function ClubTournamentPlayers({ tournament }: { tournament: Tables<'tournaments'> }) {
-  const registrations = useRegistrations(tournament.id)
+  const query = useEntries(tournament.id)
   return (
-    <QueryState query={registrations} failed="Не удалось загрузить участников">
+    <QueryState query={query} failed="Не удалось загрузить участников">
       {(entries) => <Panel key={tournament.id} tournament={tournament} entries={entries} />}
     </QueryState>
   )
 }
 
-function Panel({ tournament, entries }: { tournament: Tables<'tournaments'>; entries: Registration[] }) {
+function Panel({ tournament, entries }: { tournament: Tables<'tournaments'>; entries: Entry[] }) {
   const panel = useEntryPanel(tournament, entries, SETTINGS)
   const { reentries, fees, tickets } = getEntryFigures(entries, tournament)
   return (

@@ -20,7 +20,7 @@ import {
   UNDO_REENTRY,
   when,
 } from '../entries/row-actions.ts'
-import type { Registration } from '../queries.ts'
+import type { Entry } from '../queries.ts'
 import { RegisterForms } from '../register/RegisterForms.tsx'
 import { type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
 import { ActivePlayers } from './ActivePlayers.tsx'
@@ -76,27 +76,27 @@ const TABS: EntryTab[] = [
 
 interface PlayerManagementProps {
   tournament: Tables<'tournaments'>
-  registrations: Registration[]
+  entries: Entry[]
   /** Somebody went out in this place; so many are left. */
   onEliminated: (name: string, place: number, remaining: number) => void
 }
 
 /** Runs the players of a tournament from the overview, from the first name to the last place. */
-export function PlayerManagement({ tournament, registrations, onEliminated }: PlayerManagementProps) {
-  const panel = useEntryPanel(tournament, registrations, SETTINGS, {
+export function PlayerManagement({ tournament, entries, onEliminated }: PlayerManagementProps) {
+  const panel = useEntryPanel(tournament, entries, SETTINGS, {
     onEliminated(entry, place, remaining) {
       if (remaining <= 1) toast.info('Турнир готов к завершению', 'Остался один игрок')
       onEliminated(entry.player?.name ?? '', place, remaining)
     },
   })
-  const { entries, playing, reentries } = getEntryFigures(registrations, tournament)
-  const pool = calculateRpsPool(tournament, registrations, usePointsPerRouble())
+  const { playing, reentries } = getEntryFigures(entries, tournament)
+  const pool = calculateRpsPool(tournament, entries, usePointsPerRouble())
   return (
     <Stack component="section" aria-label="Игроки турнира">
       <EntryTabs panel={panel} tabs={TABS} />
       <Figures
         items={[
-          ['Всего', entries],
+          ['Всего', entries.length],
           ['Активных', playing],
           ['Re-entry', reentries],
           ['RPS пул', formatNumber(pool)],

@@ -11,7 +11,7 @@ import {
   UNDO_REENTRY,
   when,
 } from '../entries/row-actions.ts'
-import type { Registration } from '../queries.ts'
+import type { Entry } from '../queries.ts'
 import { type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
 import { ACTIVE_TAB, ELIMINATED_TAB, OVERVIEW_TAB, SEATING_TAB } from './common-tabs.tsx'
 import { type EntryTab, EntryTabs } from './EntryTabs.tsx'
@@ -81,7 +81,7 @@ const TABS: EntryTab[] = [
 
 interface TournamentPlayerMgmtProps {
   tournament: Tables<'tournaments'>
-  registrations: Registration[]
+  entries: Entry[]
   /** The open part, which the page's address knows. */
   part?: string
   onPartChange?: (part: string) => void
@@ -89,8 +89,8 @@ interface TournamentPlayerMgmtProps {
 
 /** The field of a tournament and its money at a glance, with everything that is done to the players. */
 export function TournamentPlayerMgmt(props: TournamentPlayerMgmtProps) {
-  const { tournament, registrations, ...part } = props
-  const panel = useEntryPanel(tournament, registrations, SETTINGS)
+  const { tournament, entries, ...part } = props
+  const panel = useEntryPanel(tournament, entries, SETTINGS)
   return (
     <section aria-label="Игроки турнира">
       <EntryTabs panel={panel} tabs={TABS} {...part} />

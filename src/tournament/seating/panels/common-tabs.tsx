@@ -30,5 +30,5 @@ export const ELIMINATED_TAB: EntryTab = {
 export const SEATING_TAB: EntryTab = {
   id: 'seating',
   label: 'Рассадка',
-  show: ({ tournament, entries }) => <TableSeating tournament={tournament} registrations={entries} />,
+  show: ({ tournament, entries }) => <TableSeating tournament={tournament} entries={entries} />,
 }

@@ -7,7 +7,7 @@ import { addonCount, reentryCount } from '../../record/fields.ts'
 import { isInPlay } from '../entries/entries.ts'
 import { atSeat } from '../entries/entry-texts.ts'
 import { type EntryContext, placeOf, toDone } from '../entry-context.ts'
-import { type Registration, registrationsKey } from '../queries.ts'
+import { type Entry, entriesKey } from '../queries.ts'
 import { namesOf, TAKING_BACK_FAILED, tell, tellTakenBack, toTakeBack } from '../telling.ts'
 import { makePlaceholderEmail, type NamedEntry, type NamedPerson } from './registration-lists.ts'
 
@@ -61,7 +61,7 @@ async function register(context: EntryContext, people: NewEntry[]): Promise<Outc
   )
 }
 
-const toSameEntry = (entry: Registration): NewEntry => ({
+const toSameEntry = (entry: Entry): NewEntry => ({
   player_id: entry.player_id,
   chips: entry.chips,
   seat_number: entry.seat_number,
@@ -124,7 +124,7 @@ export const registerActions = (context: EntryContext) => {
       }),
 
     /** Entries of people who didn't come. Their places go to those who wait in the queue. */
-    removeRegistrations(entries: Registration[]) {
+    removeRegistrations(entries: Entry[]) {
       const { done, failed } = context.rules.texts.remove
       const ids = entries.map((entry) => entry.id)
       const names = namesOf(entries)
@@ -146,8 +146,8 @@ export const registerActions = (context: EntryContext) => {
       return context.write({
         name: `remove ${ids}`,
         expected: [
-          expectChange<Registration[]>(
-            registrationsKey(context.tournament.id),
+          expectChange<Entry[]>(
+            entriesKey(context.tournament.id),
             (shown) => shown.filter((entry) => !ids.includes(entry.id)),
             ids,
           ),

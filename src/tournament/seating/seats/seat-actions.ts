@@ -2,7 +2,7 @@ import type { Json } from '@/core/backend/database.types.ts'
 import type { Message } from '@/core/writing/messages.ts'
 import { type EntryContext, placeOf, toDone } from '../entry-context.ts'
 import { writeNowOrLater } from '../late-changes.ts'
-import type { Registration } from '../queries.ts'
+import type { Entry } from '../queries.ts'
 import { namesOf, TAKING_BACK_FAILED, tell, tellTakenBack, toTakeBack } from '../telling.ts'
 import type { SeatChange } from './seating.ts'
 
@@ -55,7 +55,7 @@ export const seatActions = (context: EntryContext) => {
     },
 
     /** Moves a player from where the screen shows him. */
-    movePlayer(entry: Registration, seat: number | null): Promise<true | undefined> {
+    movePlayer(entry: Entry, seat: number | null): Promise<true | undefined> {
       const { done, failed } = context.rules.texts.move
       const [from, to] = [placeOf(context, entry.seat_number), placeOf(context, seat)]
       const change = writeNowOrLater(context, {

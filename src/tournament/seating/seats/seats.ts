@@ -20,7 +20,7 @@ export const describeSeat = (seatNumber: number, playersPerTable?: number) =>
 export const getStackInBigBlinds = (chips: number | null, bigBlind: number | null | undefined) =>
   Math.round((chips ?? 0) / (bigBlind || DEFAULT_BIG_BLIND))
 
-/** What seating reads of a registration. */
+/** What seating reads of an entry. */
 export interface SeatedEntry {
   id: string
   player_id: string
