@@ -59,6 +59,19 @@ test('a visitor finds a club, looks through its photos, goes there and learns ho
   await expect(page.getByRole('link', { name: '+7 900 000-70-11' })).toBeVisible()
 })
 
+test('a link to something that is gone says so', async ({ page }) => {
+  const gone = crypto.randomUUID()
+  for (const [link, words] of [
+    [`/clans?club=${gone}`, 'Этого клуба больше нет в каталоге'],
+    [`/map?club=${gone}`, 'Этого клуба больше нет в каталоге'],
+    [`/rating?player=${gone}`, 'Этого игрока больше нет'],
+  ] as const) {
+    await page.goto(`${link}&mode=aggregator`)
+    await expect(page.getByText(words)).toBeVisible()
+    await expect(page).not.toHaveURL(/club=|player=/)
+  }
+})
+
 test('the map shows where the clubs are, also when its streets cannot be loaded', async ({ page }) => {
   const asked: string[] = []
   await page.route(/\.tile\./, (route) => {

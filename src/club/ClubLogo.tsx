@@ -9,6 +9,8 @@ interface ClubLogoProps extends Pick<AvatarProps, 'size' | 'radius'> {
 /** A club's logo or, while it has none, the first letter of its name in its colour. */
 export const ClubLogo = ({ club, ...look }: ClubLogoProps) => (
   <Avatar
+    // It also stands in lines of text.
+    component="span"
     src={resolveImageUrl(club.logo_url) || null}
     alt=""
     // Its letter can be read on every colour.

@@ -1,4 +1,6 @@
+import { useEffect, useEffectEvent } from 'react'
 import { useLocation, useNavigate, useSearchParams } from 'react-router'
+import { toast } from '@/ui/feedback/toast.ts'
 
 /**
  * Something that is open over a page stands in the address under a name of its own: it is there again after a
@@ -22,4 +24,15 @@ export function useInAddress(name: string) {
     /** Whoever came by a link has nothing here to go back to. */
     close: () => (state?.opened === name ? navigate(-1) : put(null, true)),
   }
+}
+
+/** Whoever follows a link to something that is gone is told so, and the address forgets it. */
+export function useGoneFromAddress(isGone: boolean, text: string, forget: () => void) {
+  const tell = useEffectEvent(() => {
+    toast.info(text)
+    forget()
+  })
+  useEffect(() => {
+    if (isGone) tell()
+  }, [isGone])
 }

@@ -96,6 +96,7 @@ export const en: Texts = {
     notCreatedTitle: 'No clubs yet',
     notFoundHint: 'Try a different search',
     choose: 'Choose a club',
+    gone: 'This club is no longer listed',
     notCreatedHint: 'Create the first poker club',
   },
   calendar: {

@@ -94,6 +94,7 @@ export const ru = {
     notCreatedTitle: 'Клубы ещё не созданы',
     notFoundHint: 'Попробуйте другой запрос',
     choose: 'Выбрать клуб',
+    gone: 'Этого клуба больше нет в каталоге',
     notCreatedHint: 'Создайте первый покерный клуб',
   },
   calendar: {

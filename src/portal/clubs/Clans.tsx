@@ -5,7 +5,7 @@ import { Link } from 'react-router'
 import { type PublicClub, usePublicClubs } from '@/club/public-clubs.ts'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useChoiceInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
-import { useInAddress } from '@/core/site/in-address.ts'
+import { useGoneFromAddress, useInAddress } from '@/core/site/in-address.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
@@ -46,6 +46,8 @@ export default function Clans() {
   ] as const
   const [order, choose] = useChoiceInAddress<ClubOrder>('order', orders)
   const preview = useInAddress('club')
+  const previewed = clubs.find(({ id }) => id === preview.value)
+  useGoneFromAddress(Boolean(query.data && preview.value && !previewed), t('clubs.gone'), preview.close)
   const shown = sortClubs(
     clubs.filter(({ name }) => isFound(sought, name)),
     order,
@@ -114,7 +116,7 @@ export default function Clans() {
         )}
       </QueryState>
       <OnceOpen isOpen={preview.value !== null}>
-        <ClubPreviewPanel club={clubs.find(({ id }) => id === preview.value)} onClose={preview.close} />
+        <ClubPreviewPanel club={previewed} onClose={preview.close} />
       </OnceOpen>
     </PublicPage>
   )

@@ -4,6 +4,8 @@ import { lazy, Suspense, useMemo } from 'react'
 import { usePublicClubs } from '@/club/public-clubs.ts'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useFilterInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
+import { useGoneFromAddress } from '@/core/site/in-address.ts'
+import { useTranslation } from '@/core/texts/texts.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { Unread } from '@/ui/feedback/Unread.tsx'
@@ -24,6 +26,7 @@ const MAP_IS_COMING = <Loader className={classes.coming} aria-label="Загру�
 
 /** Where the city's clubs are. */
 export default function ClubMapPage() {
+  const { t } = useTranslation()
   const query = usePublicClubs()
   const clubs = useMemo(() => query.data?.map(toMapClub) ?? NONE, [query.data])
   const { sought, typed, type } = useSearchInAddress()
@@ -34,6 +37,7 @@ export default function ClubMapPage() {
   const shown = useMemo(() => findClubs(clubs, city, sought), [clubs, city, sought])
   const placed = useMemo(() => shown.filter(isPlaced), [shown])
   const chosen = clubs.find(({ id }) => id === chosenId)
+  useGoneFromAddress(Boolean(query.data && chosenId && !chosen), t('clubs.gone'), () => choose(null))
   return (
     <PublicPage
       width="public"

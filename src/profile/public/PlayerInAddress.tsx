@@ -1,5 +1,5 @@
 import { lazy, Suspense } from 'react'
-import { useInAddress } from '@/core/site/in-address.ts'
+import { useGoneFromAddress, useInAddress } from '@/core/site/in-address.ts'
 import type { RankedPlayer } from '@/player/ranked-player.ts'
 import { useStanding } from '@/player/standing.ts'
 import { useLast } from '@/ui/dialogs/use-dialog.ts'
@@ -29,6 +29,7 @@ export function PlayerInAddress({ known = [], clubId }: PlayerInAddressProps) {
   const { data: found } = usePublicPlayer(listed ? '' : (value ?? ''))
   const standing = useStanding(found ?? undefined, clubId)
   const player = listed ?? standing
+  useGoneFromAddress(Boolean(value) && !listed && found === null, 'Этого игрока больше нет', close)
   const shown = useLast(value)
   if (!shown) return null
   return (
