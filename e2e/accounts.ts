@@ -5,7 +5,21 @@ import {
   expect,
   type Page,
 } from '@playwright/test'
-import { signInToBackend } from './director.ts'
+import { ADMINISTRATOR, signInToBackend } from './backend.ts'
+
+/** One of the demo's people; they all have the same password. */
+export async function signIn(page: Page, email: string) {
+  await page.goto('/auth')
+  await enterAccount(page, email)
+  await expect(page).not.toHaveURL(/auth/)
+}
+
+/** The same from the sign-in page that is open. */
+export async function enterAccount(page: Page, email: string) {
+  await page.getByLabel('Email').fill(email)
+  await page.getByLabel('Пароль').fill(ADMINISTRATOR.password)
+  await page.getByRole('button', { name: 'Войти', exact: true }).click()
+}
 
 /** The newest message in the outbox, which administrators read. */
 export async function readMessage(request: APIRequestContext, recipient: string): Promise<string> {
@@ -50,8 +64,7 @@ export async function arrive(
   path: string,
   options?: BrowserContextOptions,
 ) {
-  const page = await (await browser.newContext(options)).newPage()
-  await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
+  const page = await browser.newPage(options)
   const email = `${Date.now()}.${Math.random().toString(36).slice(2)}@example.com`
   await signUp(page, name, email, 'long-password')
   await openLetter(page, request, email)

@@ -2,6 +2,11 @@ import { test as base } from '@playwright/test'
 
 export * from '@playwright/test'
 
+export const PHONE = { viewport: { width: 390, height: 844 } }
+
+/** Nobody waits for the greeting, which each new tab shows once. */
+const skipGreeting = () => sessionStorage.setItem('brennick_visited', '1')
+
 /**
  * The application takes two taps at one place within half a second for one, and the roads press faster than people.
  * So their taps have a clock of their own: each comes a second after the one before, and only those of a double
@@ -16,13 +21,16 @@ function tapLikePeople() {
   addEventListener('click', setTime, true)
 }
 
-export const test = base.extend<{ closing: undefined }, { tapping: undefined }>({
-  tapping: [
-    async ({ browser }, use) => {
+export const test = base.extend<{ closing: undefined }, { isGreeted: boolean; people: undefined }>({
+  /** For roads that begin as a first visit does. */
+  isGreeted: [false, { option: true, scope: 'worker' }],
+  people: [
+    async ({ browser, isGreeted }, use) => {
       const open = browser.newContext.bind(browser)
       browser.newContext = async (options) => {
         const context = await open(options)
         await context.addInitScript(tapLikePeople)
+        if (!isGreeted) await context.addInitScript(skipGreeting)
         return context
       }
       await use(undefined)

@@ -1,4 +1,5 @@
 import { arrive } from '../accounts.ts'
+import { openSection } from '../director.ts'
 import { expect, type Page, test } from '../test.ts'
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click()
@@ -56,9 +57,7 @@ test('somebody founds a club, plays a first tournament there and names a directo
   await press(owner, 'Показать')
   await expect(owner.getByText('Клуб и его турниры видны в афише')).toBeVisible()
   await card.getByRole('button', { name: 'Управление' }).click()
-  const part = (name: RegExp) =>
-    owner.getByRole('navigation', { name: 'Разделы турнира' }).getByRole('button', { name }).click()
-  await part(/Игроки/)
+  await openSection(owner, 'Игроки')
   await press(owner, 'Список')
   const names = [`Друг ${mark}`, ...guests.slice(0, 8)]
   await owner.getByLabel('Список игроков').fill(names.join('\n'))
@@ -66,7 +65,7 @@ test('somebody founds a club, plays a first tournament there and names a directo
   await owner.getByRole('dialog').getByRole('button', { name: 'Закрыть' }).last().click()
   await owner.getByRole('tab', { name: /^Регистрация/ }).click()
   await press(owner, /^Подтвердить всех/)
-  await part(/Обзор/)
+  await openSection(owner, 'Обзор')
   await press(owner, 'Начать')
   await press(owner, 'Начать сейчас')
   await press(owner, 'Завершить')

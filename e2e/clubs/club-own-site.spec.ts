@@ -1,7 +1,7 @@
 import { createServer } from 'node:http'
 import { json } from 'node:stream/consumers'
-import { signIn } from '../director.ts'
-import { expect, type Page, test } from '../test.ts'
+import { signIn } from '../accounts.ts'
+import { expect, type Page, PHONE, test } from '../test.ts'
 
 /** As large as a phone's camera makes it, and too detailed to be small. */
 const takePhoto = (page: Page) =>
@@ -27,13 +27,8 @@ test('what the owner changes on his phone, a player sees on the open page; the b
     response.setHeader('content-type', 'application/json').end(JSON.stringify({ ok: true, result }))
   }).listen(Number(process.env.E2E_TELEGRAM_PORT), '127.0.0.1')
 
-  const owner = await (
-    await browser.newContext({
-      viewport: { width: 390, height: 844 },
-      hasTouch: true,
-    })
-  ).newPage()
-  const player = await (await browser.newContext()).newPage()
+  const owner = await browser.newPage({ ...PHONE, hasTouch: true })
+  const player = await browser.newPage()
   await signIn(owner, 'owner@tavrello.local')
   await owner.goto('/club-admin')
   await owner.getByRole('link', { name: 'Сайт клуба' }).click()

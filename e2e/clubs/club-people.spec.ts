@@ -1,5 +1,4 @@
-import { openLetter, signUp } from '../accounts.ts'
-import { signIn } from '../director.ts'
+import { openLetter, signIn, signUp } from '../accounts.ts'
 import { expect, test } from '../test.ts'
 
 test('the club knows its people again: one by one, and from a file that is stored twice', async ({
@@ -7,7 +6,6 @@ test('the club knows its people again: one by one, and from a file that is store
 }) => {
   const mark = Date.now()
   const phone = `+7${mark.toString().slice(-10)}`
-  await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
   await signIn(page, 'owner@tavrello.local')
   await page.goto('/club-admin')
   await page.locator('aside').getByRole('button', { name: 'Игроки', exact: true }).click()
@@ -69,8 +67,6 @@ test('a director who was named by his address finds the invitation when he signs
   request,
 }) => {
   const email = `director.${Date.now()}@example.com`
-  const skipIntro = () => sessionStorage.setItem('brennick_visited', '1')
-  await page.addInitScript(skipIntro)
   await signIn(page, 'owner@tavrello.local')
   await page.goto('/club-admin?tab=players')
   const form = page.getByRole('dialog')
@@ -92,8 +88,7 @@ test('a director who was named by his address finds the invitation when he signs
     .click()
   await expect(page.getByText('Ждёт согласия')).toBeVisible()
 
-  const director = await (await browser.newContext()).newPage()
-  await director.addInitScript(skipIntro)
+  const director = await browser.newPage()
   await signUp(director, 'Владимир', email, 'long-password')
   await openLetter(director, request, email)
   await director.getByRole('button', { name: 'Согласиться' }).click()

@@ -1,5 +1,5 @@
 import { arrive, openLetter } from '../accounts.ts'
-import { signInToBackend } from '../director.ts'
+import { signInToBackend } from '../backend.ts'
 import { expect, type Page, test } from '../test.ts'
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click()
@@ -43,8 +43,7 @@ test('a club opens its own address, and a visitor registers there, accepts its p
 
   const site = baseURL?.replace('127.0.0.1', `dom-${mark}.localhost`)
   const phone = { baseURL: site, viewport: { width: 390, height: 844 } } as const
-  const player = await (await browser.newContext(phone)).newPage()
-  await player.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
+  const player = await browser.newPage(phone)
   await player.goto('/?tab=rating')
   await press(player, 'Войти через Email')
   await player.getByRole('tab', { name: 'Регистрация' }).click()

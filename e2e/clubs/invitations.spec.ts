@@ -1,5 +1,5 @@
-import { signIn } from '../director.ts'
-import { expect, test } from '../test.ts'
+import { signIn } from '../accounts.ts'
+import { expect, PHONE, test } from '../test.ts'
 
 test('a knockout becomes a post and a card that opens from its link on the phone of a stranger', async ({
   browser,
@@ -21,7 +21,7 @@ test('a knockout becomes a post and a card that opens from its link on the phone
   await editor.getByRole('button', { name: 'Открыть карточку' }).first().click()
   const link = (await opened).url()
 
-  const phone = await (await browser.newContext({ viewport: { width: 390, height: 844 } })).newPage()
+  const phone = await browser.newPage(PHONE)
   await phone.goto(link)
   await expect(phone.getByRole('heading', { name: 'Нокаут месяца №1' })).toBeVisible()
   const card = phone.locator('#invitation-card')

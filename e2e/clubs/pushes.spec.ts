@@ -1,4 +1,5 @@
-import { signIn, signInToBackend } from '../director.ts'
+import { signIn } from '../accounts.ts'
+import { signInToBackend } from '../backend.ts'
 import { expect, test } from '../test.ts'
 
 test('the owner writes to all players: nothing typed is lost, nothing is sent twice', async ({

@@ -1,5 +1,6 @@
-import { openDirectorWindow, publishTournament, signInToBackend } from '../director.ts'
-import { expect, type Page, test } from '../test.ts'
+import { publishTournament, signInToBackend } from '../backend.ts'
+import { openDirectorWindow } from '../director.ts'
+import { expect, type Page, PHONE, test } from '../test.ts'
 
 /** Presses the bot's button in the window that stands in for Telegram. */
 async function openMiniApp(page: Page, choices: Record<string, string> = {}) {
@@ -20,8 +21,7 @@ test('a player enters from Telegram, the director sees him at once, and the devi
   const waiting = (count: number) => director.getByRole('tab', { name: `Ожидают (${count})` })
   await waiting(0).click()
 
-  const phone = await (await browser.newContext({ viewport: { width: 390, height: 844 } })).newPage()
-  await phone.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
+  const phone = await browser.newPage(PHONE)
   const late = await openMiniApp(phone, { Кто: 'Борис Пробный', 'Данные запуска': 'двухдневной давности' })
   await late.getByLabel('Я согласен').check()
   await late.getByRole('button', { name: 'Войти' }).click()

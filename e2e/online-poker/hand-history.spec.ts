@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises'
-import { signIn, signInToBackend } from '../director.ts'
+import { signIn } from '../accounts.ts'
+import { signInToBackend } from '../backend.ts'
 import { expect, test } from '../test.ts'
 
 /** With or without a space between its thousands. */

@@ -1,5 +1,6 @@
-import { signIn, signInToBackend } from '../director.ts'
-import { type Browser, type BrowserContextOptions, expect, type Page, test } from '../test.ts'
+import { signIn } from '../accounts.ts'
+import { signInToBackend } from '../backend.ts'
+import { type Browser, type BrowserContextOptions, expect, type Page, PHONE, test } from '../test.ts'
 
 // Cards and chips fly as people see them.
 test.use({ contextOptions: { reducedMotion: 'no-preference' } })
@@ -13,7 +14,7 @@ const ownCards = (page: Page) =>
 const turnOf = (page: Page) => page.getByRole('group', { name: 'Ваш ход' })
 
 async function openTable(browser: Browser, email: string, table: string, options?: BrowserContextOptions) {
-  const page = await (await browser.newContext(options)).newPage()
+  const page = await browser.newPage(options)
   const line = { isDead: false }
   // In a tunnel nothing arrives, and nobody says so.
   await page.routeWebSocket(/\/ws\/poker/, (phone) => {
@@ -58,7 +59,7 @@ test('two people play for diamonds, one of them through a tunnel, and both walle
     auto_start_delay_seconds: 8,
   })
   const phone = await openTable(browser, 'player@tavrello.local', table, {
-    viewport: { width: 390, height: 844 },
+    ...PHONE,
     hasTouch: true,
   })
   const laptop = await openTable(browser, 'director@tavrello.local', table)

@@ -1,5 +1,6 @@
 import { arriveWithDiamonds } from '../accounts.ts'
-import { openDirectorWindow, signInToBackend } from '../director.ts'
+import { signInToBackend } from '../backend.ts'
+import { openDirectorWindow } from '../director.ts'
 import { expect, test } from '../test.ts'
 
 test('an administrator sees a hand at the moment it is played', async ({ browser, request }) => {

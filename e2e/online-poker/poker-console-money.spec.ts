@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { arrive, arriveWithDiamonds } from '../accounts.ts'
-import { openDirectorWindow, signInToBackend } from '../director.ts'
+import { signInToBackend } from '../backend.ts'
+import { openDirectorWindow } from '../director.ts'
 import { type APIRequestContext, type Browser, expect, type Page, test } from '../test.ts'
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).click()

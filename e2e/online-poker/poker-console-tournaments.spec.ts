@@ -1,4 +1,6 @@
-import { openDirectorWindow, signIn, signInToBackend } from '../director.ts'
+import { signIn } from '../accounts.ts'
+import { signInToBackend } from '../backend.ts'
+import { openDirectorWindow } from '../director.ts'
 import { expect, type Page, test } from '../test.ts'
 
 async function makeTournament(page: Page, name: string) {
@@ -87,7 +89,7 @@ test('with a deleted online tournament its fees go back', async ({ browser, requ
     p_tournament: { name, buy_in: 700 },
     p_levels: [{ level: 1, small_blind: 10, big_blind: 20, duration: 600 }],
   })
-  const player = await (await browser.newContext()).newPage()
+  const player = await browser.newPage()
   await signIn(player, 'player@tavrello.local')
   await player.goto('/online-poker')
   await player.getByRole('article', { name }).getByRole('button', { name: 'Регистрация' }).click()

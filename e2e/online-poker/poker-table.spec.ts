@@ -1,9 +1,8 @@
-import { signIn } from '../director.ts'
+import { signIn } from '../accounts.ts'
 import { expect, test } from '../test.ts'
 
 test('a seat that an administrator moves stands there for everybody', async ({ browser }) => {
-  const openWindow = async () => (await browser.newContext()).newPage()
-  const [admin, visitor] = await Promise.all([openWindow(), openWindow()])
+  const [admin, visitor] = await Promise.all([browser.newPage(), browser.newPage()])
   await signIn(admin, 'admin@tavrello.local')
   await admin.goto('/vovivudu?tab=online-poker')
   await admin.getByRole('button', { name: 'Калибровка' }).click()

@@ -1,12 +1,9 @@
-import { publishTournament, signInToBackend } from '../director.ts'
-import { type Browser, expect, test } from '../test.ts'
-
-const PHONE = { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true }
+import { publishTournament, signInToBackend } from '../backend.ts'
+import { type Browser, expect, PHONE, test } from '../test.ts'
 
 /** Somebody whom nobody knows gives a name in the lobby. */
 async function comeAsGuest(browser: Browser, name: string, options = {}) {
-  const page = await (await browser.newContext(options)).newPage()
-  await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
+  const page = await browser.newPage(options)
   await page.goto('/online-poker')
   await page.getByLabel('Ваше имя').fill(name)
   await page.getByRole('button', { name: 'Начать играть' }).click()
@@ -37,7 +34,7 @@ test('guests enter a free satellite, are seated and dealt, and the ticket that o
     p_levels: [{ level: 1, small_blind: 100, big_blind: 200, duration: 600 }],
   })
 
-  const phone = await comeAsGuest(browser, `Гость ${name}`, PHONE)
+  const phone = await comeAsGuest(browser, `Гость ${name}`, { ...PHONE, isMobile: true, hasTouch: true })
   const desk = await comeAsGuest(browser, `Сосед ${name}`)
   await phone.getByRole('article', { name }).getByRole('button', { name: 'Участвовать бесплатно' }).click()
   await desk.getByRole('article', { name }).getByRole('button', { name: 'Играть' }).click()

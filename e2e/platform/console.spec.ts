@@ -1,8 +1,8 @@
-import { signIn } from '../director.ts'
+import { signIn } from '../accounts.ts'
 import { type Browser, expect, test } from '../test.ts'
 
 async function openConsole(browser: Browser) {
-  const page = await (await browser.newContext()).newPage()
+  const page = await browser.newPage()
   await signIn(page, 'admin@tavrello.local')
   await page.goto('/admin')
   return { page, tabs: page.getByRole('complementary').getByRole('button') }
@@ -35,8 +35,7 @@ test('an administrator finds a player by his account, and makes the gallery ligh
     await expect(page.getByRole('article').first()).toContainText(name)
   }
 
-  const visitor = await (await browser.newContext()).newPage()
-  await visitor.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
+  const visitor = await browser.newPage()
   const weigh = async () => {
     await visitor.goto('/gallery?mode=aggregator')
     const address = await visitor.getByRole('img', { name: title, exact: true }).getAttribute('src')

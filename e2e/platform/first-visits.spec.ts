@@ -1,5 +1,7 @@
-import { signInToBackend } from '../director.ts'
+import { signInToBackend } from '../backend.ts'
 import { expect, test } from '../test.ts'
+
+test.use({ isGreeted: true })
 
 /** In KB, compressed: the scripts of a first visit, until the page is still. */
 const MOST = 200
@@ -32,8 +34,7 @@ test('a first visit loads little, whatever the address', async ({ browser, reque
     `/club/${club.id}`,
     `/?subdomain=${club.subdomain}`,
   ]) {
-    const visitor = await browser.newContext()
-    const page = await visitor.newPage()
+    const page = await browser.newPage()
     await page.goto(address, { waitUntil: 'networkidle' })
     let sizes: number[] = []
     // What a page loads at last may itself ask for more.
@@ -48,7 +49,7 @@ test('a first visit loads little, whatever the address', async ({ browser, reque
       expect(sizes.length).toBe(before)
     }).toPass({ intervals: [1500] })
     weights[address] = Math.round(sizes.reduce((sum, size) => sum + size, 0) / 1024)
-    await visitor.close()
+    await page.close()
   }
   console.log('Scripts of a first visit, KB:', weights)
   expect(Object.entries(weights).filter(([, weight]) => weight > MOST)).toEqual([])

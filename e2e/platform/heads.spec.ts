@@ -95,7 +95,6 @@ test('each page has one name, and its head says the same before and after the sc
   ]
   // Whoever writes the head anew takes this away.
   await page.addInitScript(() => {
-    sessionStorage.setItem('brennick_visited', '1')
     new MutationObserver((_, observer) => {
       const name = document.querySelector('link[rel="canonical"]')
       if (!name) return

@@ -1,10 +1,8 @@
 import { openLetter, register } from '../accounts.ts'
-import { expect, test } from '../test.ts'
+import { expect, PHONE, test } from '../test.ts'
 
 test('a club’s owner looks round on his phone, and founds his club', async ({ browser, request }) => {
-  const phone = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true }
-  const page = await (await browser.newContext(phone)).newPage()
-  await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
+  const page = await browser.newPage({ ...PHONE, hasTouch: true, isMobile: true })
   await page.goto('/')
   await page.getByRole('button', { name: 'TV экран' }).click()
   const tile = page.getByRole('button', { name: /Внешний таймер — Перерыв/ })

@@ -1,4 +1,4 @@
-import { signIn } from '../director.ts'
+import { signIn } from '../accounts.ts'
 import { expect, test } from '../test.ts'
 
 test('a page’s new record reaches whoever has it open, and what the server hands out', async ({
@@ -6,8 +6,7 @@ test('a page’s new record reaches whoever has it open, and what the server han
   page,
   request,
 }) => {
-  const visitor = await (await browser.newContext()).newPage()
-  await visitor.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
+  const visitor = await browser.newPage()
   await visitor.goto('/?mode=aggregator')
   await visitor.getByRole('link', { name: 'О платформе' }).click()
   await expect(visitor).toHaveTitle('О платформе Tavrello — агрегатор покерных клубов')

@@ -1,4 +1,6 @@
-import { openDirectorWindow, signIn, signInToBackend } from '../director.ts'
+import { signIn } from '../accounts.ts'
+import { signInToBackend } from '../backend.ts'
+import { openDirectorWindow } from '../director.ts'
 import { expect, test } from '../test.ts'
 
 test.use({ serviceWorkers: 'allow' })
@@ -14,7 +16,7 @@ test('a tournament that a director publishes appears before visitors without a r
   await write('tournaments', { name, start_time: new Date(Date.now() + 3600_000).toISOString() })
 
   const director = await openDirectorWindow(browser)
-  const visitor = await (await browser.newContext()).newPage()
+  const visitor = await browser.newPage()
   await visitor.goto('/tournaments?mode=aggregator')
   // Other roads fill the list, too.
   await visitor.getByPlaceholder(/Поиск турнира/).fill(name)

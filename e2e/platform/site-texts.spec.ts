@@ -1,4 +1,4 @@
-import { signIn } from '../director.ts'
+import { signIn } from '../accounts.ts'
 import { expect, type Page, test } from '../test.ts'
 
 const openConsole = async (page: Page, tab: string) => {
@@ -9,9 +9,7 @@ const openConsole = async (page: Page, tab: string) => {
 test('an article appears on the open blog, a draft does not; two editors keep both their articles', async ({
   browser,
 }) => {
-  const openWindow = async () => (await browser.newContext()).newPage()
-  const [reader, one, other] = await Promise.all([openWindow(), openWindow(), openWindow()])
-  await reader.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
+  const [reader, one, other] = await Promise.all([browser.newPage(), browser.newPage(), browser.newPage()])
   await reader.goto('/blog?mode=aggregator')
   const stamp = Date.now()
   const write = async (page: Page, title: string, isDraft = false) => {
@@ -40,8 +38,7 @@ test('an article appears on the open blog, a draft does not; two editors keep bo
 test('saving a page keeps its hidden texts, and two who change the same one are told', async ({
   browser,
 }) => {
-  const openWindow = async () => (await browser.newContext()).newPage()
-  const [one, other] = await Promise.all([openWindow(), openWindow()])
+  const [one, other] = await Promise.all([browser.newPage(), browser.newPage()])
   await openConsole(one, 'home-editor')
   await one.getByRole('tab', { name: 'Контент' }).click()
   await one.getByRole('button', { name: 'Добавить элемент' }).click()
@@ -69,9 +66,7 @@ test('saving a page keeps its hidden texts, and two who change the same one are 
 test('a hidden picture leaves the open gallery; an integration keeps its keys and never shows them', async ({
   browser,
 }) => {
-  const openWindow = async () => (await browser.newContext()).newPage()
-  const [visitor, editor] = await Promise.all([openWindow(), openWindow()])
-  await visitor.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
+  const [visitor, editor] = await Promise.all([browser.newPage(), browser.newPage()])
   await visitor.goto('/gallery?mode=aggregator')
   const picture = visitor.getByRole('main').getByRole('button', { name: 'Бар' })
   await expect(picture).toBeVisible()
@@ -127,8 +122,7 @@ test('who answers for the site and how it is reached are entered in the console,
   await page.getByLabel('Телефон').fill(phone)
   await page.getByRole('button', { name: 'Сохранить' }).click()
   await expect(page.getByText('Настройки сохранены').first()).toBeVisible()
-  const visitor = await (await browser.newContext()).newPage()
-  await visitor.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
+  const visitor = await browser.newPage()
   await visitor.goto('/')
   await page.goto('/admin?tab=contact-footer')
   await page.getByLabel('Email').fill('hall@example.com')

@@ -1,8 +1,6 @@
 import { arrive } from '../accounts.ts'
-import { signInToBackend } from '../director.ts'
-import { expect, type Page, test } from '../test.ts'
-
-const PHONE = { viewport: { width: 390, height: 844 } }
+import { signInToBackend } from '../backend.ts'
+import { expect, type Page, PHONE, test } from '../test.ts'
 
 test('a player of the highest ranks founds a family, and a friend joins it', async ({ browser, request }) => {
   const mark = Date.now()

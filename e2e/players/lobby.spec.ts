@@ -1,5 +1,7 @@
-import { openDirectorWindow, signIn, signInToBackend, writeLevels } from '../director.ts'
-import { expect, type Page, test } from '../test.ts'
+import { signIn } from '../accounts.ts'
+import { signInToBackend, writeLevels } from '../backend.ts'
+import { openDirectorWindow } from '../director.ts'
+import { expect, type Page, PHONE, test } from '../test.ts'
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).click()
 
@@ -47,7 +49,7 @@ test('a player follows his tournament on a phone, and the director answers what 
 
   const desk = await openDirectorWindow(browser, id)
   await desk.getByRole('button', { name: 'Начать', exact: true }).click()
-  const phone = await (await browser.newContext({ viewport: { width: 390, height: 844 } })).newPage()
+  const phone = await browser.newPage(PHONE)
   await signIn(phone, 'player@tavrello.local')
   await phone.goto('/profile')
   const openLobby = () =>

@@ -1,12 +1,10 @@
-import { signIn, signInToBackend } from '../director.ts'
+import { enterAccount, signIn } from '../accounts.ts'
+import { addTournament, signInToBackend } from '../backend.ts'
 import { expect, type Page, test } from '../test.ts'
 
 const PRIVATE = 'Сретенка, 14'
 
-const openPortal = async (page: Page) => {
-  await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
-  await page.goto('/?mode=aggregator')
-}
+const openPortal = (page: Page) => page.goto('/?mode=aggregator')
 const goTo = (page: Page, name: string) => page.getByRole('link', { name, exact: true }).first().click()
 
 test('a visitor finds a club, looks through its photos, goes there and learns how to reach it', async ({
@@ -52,9 +50,7 @@ test('a visitor finds a club, looks through its photos, goes there and learns ho
   await expect(page.getByRole('dialog').getByRole('link', { name: /Полночный переулок/ })).toBeVisible()
   await page.goBack()
   await page.getByRole('button', { name: 'Войти через Email' }).click()
-  await page.getByLabel('Email').fill('player@tavrello.local')
-  await page.getByLabel('Пароль').fill('tavrello-demo')
-  await page.getByRole('button', { name: 'Войти', exact: true }).click()
+  await enterAccount(page, 'player@tavrello.local')
   await page.getByRole('button', { name: 'Контакты' }).first().click()
   await expect(page.getByRole('link', { name: '+7 900 000-70-11' })).toBeVisible()
 })
@@ -98,17 +94,16 @@ test('the map shows where the clubs are, also when its streets cannot be loaded'
 })
 
 test('what an owner publishes stands in the catalogue and in the calendar', async ({ browser, request }) => {
-  const { read, write } = await signInToBackend(request)
-  const [club] = await read('clans?name=eq.Полночь&select=id')
+  const backend = await signInToBackend(request)
   const name = `Через минуту ${Date.now()}`
   const start_time = new Date(Date.now() + 10 * 60_000).toISOString()
-  await write('tournaments', { name, clan_id: club.id, start_time, status: 'scheduled' })
+  await addTournament(backend, name, { start_time, status: 'scheduled' })
 
-  const openWindow = async () => (await browser.newContext()).newPage()
-  const [owner, catalogue, calendar] = await Promise.all([openWindow(), openWindow(), openWindow()])
+  const owner = await browser.newPage()
+  const catalogue = await browser.newPage()
+  const calendar = await browser.newPage()
   await openPortal(catalogue)
   await goTo(catalogue, 'Клубы')
-  await openPortal(calendar)
   await calendar.goto('/calendar?mode=aggregator')
   for (const page of [catalogue, calendar]) {
     await expect(page.getByText('Полночь').first()).toBeVisible()

@@ -1,10 +1,7 @@
-import { signInToBackend } from '../director.ts'
+import { publishTournament, signInToBackend } from '../backend.ts'
 import { expect, type Page, test } from '../test.ts'
 
-const openPortal = async (page: Page) => {
-  await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
-  await page.goto('/?mode=aggregator')
-}
+const openPortal = (page: Page) => page.goto('/?mode=aggregator')
 
 test('an article is found, read and closed with Back; its link introduces it, a draft has none', async ({
   page,
@@ -72,9 +69,8 @@ test('an open calendar hears of a new tournament and puts it on its local day; a
   page,
   request,
 }) => {
-  const { read, write } = await signInToBackend(request)
-  const [club] = await read('clans?name=eq.Полночь&select=id')
-  const [hidden] = await write('clans', { name: `Закрытый ${Date.now()}`, is_public: false })
+  const backend = await signInToBackend(request)
+  const [hidden] = await backend.write('clans', { name: `Закрытый ${Date.now()}`, is_public: false })
   const tomorrow = Date.now() + 24 * 3_600_000
   const day = new Date(tomorrow).toLocaleDateString('sv', { timeZone: 'Europe/Moscow' })
   const named = new Date(tomorrow).toLocaleDateString('ru', {
@@ -82,23 +78,15 @@ test('an open calendar hears of a new tournament and puts it on its local day; a
     day: 'numeric',
     month: 'long',
   })
-  const announce = (name: string, clan_id: string) =>
-    write('tournaments', {
-      name,
-      clan_id,
-      start_time: `${day}T00:30:00+03:00`,
-      status: 'registration',
-      is_published: true,
-      starting_chips: 10_000,
-    })
+  const start_time = `${day}T00:30:00+03:00`
 
   await openPortal(page)
   await page.getByRole('link', { name: 'О платформе' }).click()
   await page.getByRole('link', { name: 'Календарь турниров' }).click()
   await expect(page.getByRole('heading', { name: 'Ближайшие' })).toBeVisible()
   const name = `После полуночи ${Date.now()}`
-  await announce(`Тайный ${name}`, hidden.id)
-  await announce(name, club.id)
+  await publishTournament(backend, `Тайный ${name}`, { start_time, clan_id: hidden.id })
+  await publishTournament(backend, name, { start_time })
   const cell = page.getByRole('button', { name: new RegExp(`^${named}:`) })
   await expect(cell).toContainText(name)
   await cell.click()

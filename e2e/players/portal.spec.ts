@@ -1,44 +1,29 @@
 import { arrive } from '../accounts.ts'
-import { openClubScreen, signInToBackend } from '../director.ts'
+import { addTournament, confirmEntries, publishTournament, signInToBackend } from '../backend.ts'
+import { openClubScreen } from '../director.ts'
 import { expect, test } from '../test.ts'
 
 test('the front page knows a player’s next game and the last results, and the ranking leads to the same figure', async ({
   browser,
   request,
 }) => {
-  const { read, write } = await signInToBackend(request)
-  const [club] = await read('clans?name=eq.Полночь&select=id')
+  const backend = await signInToBackend(request)
   const mark = Date.now()
-  const evening = { clan_id: club.id, is_published: true, participation_fee: 1000, starting_chips: 10_000 }
   const next = `Скорый старт ${mark}`
   // Sooner than what an attempt that failed has left behind.
   const minutes = 5 - test.info().retry
-  await write('tournaments', {
-    ...evening,
-    name: next,
-    status: 'registration',
-    registration_open: true,
-    start_time: new Date(mark + minutes * 60_000).toISOString(),
-  })
+  const start_time = new Date(mark + minutes * 60_000).toISOString()
+  await publishTournament(backend, next, { start_time, participation_fee: 1000 })
   const played = `Последняя раздача ${mark}`
-  const [{ id }] = await write('tournaments', {
-    ...evening,
-    name: played,
+  const { id } = await addTournament(backend, played, {
     status: 'running',
-    start_time: new Date(mark).toISOString(),
+    is_published: true,
+    participation_fee: 1000,
   })
   const winner = `Чемпион ${mark}`
   const p_people = [winner, `Второй ${mark}`, `Третий ${mark}`].map((name) => ({ name }))
-  await write('rpc/register_players', { p_tournament_id: id, p_people })
-  const entries = await read(`tournament_registrations?select=id,player:players(name)&tournament_id=eq.${id}`)
-  await write('rpc/change_entries', {
-    p_tournament_id: id,
-    p_changes: entries.map((entry: { id: string; player: { name: string } }) => ({
-      id: entry.id,
-      seen: { status: 'registered' },
-      changes: { status: 'playing', chips: entry.player.name === winner ? 20_000 : 5000 },
-    })),
-  })
+  await backend.write('rpc/register_players', { p_tournament_id: id, p_people })
+  await confirmEntries(backend, id, [20_000, 5000, 5000])
 
   // Nobody else enters him anywhere.
   const { page } = await arrive(browser, request, `Новый ${mark}`, '/?mode=aggregator')

@@ -1,6 +1,7 @@
-import { arrive, openLetter, signUp } from '../accounts.ts'
-import { openDirectorWindow, signInToBackend, writeLevels } from '../director.ts'
-import { expect, type Page, test } from '../test.ts'
+import { arrive } from '../accounts.ts'
+import { confirmEntries, signInToBackend, writeLevels } from '../backend.ts'
+import { openDirectorWindow } from '../director.ts'
+import { expect, type Page, PHONE, test } from '../test.ts'
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click()
 
@@ -8,7 +9,8 @@ test('a newcomer plays an evening on his phone, shows off the result and compare
   browser,
   request,
 }) => {
-  const { read, write } = await signInToBackend(request)
+  const backend = await signInToBackend(request)
+  const { read, write } = backend
   const mark = Date.now()
   const me = `Новичок ${mark}`
   const knocker = `Гроза ${mark}`
@@ -31,14 +33,7 @@ test('a newcomer plays an evening on his phone, shows off the result and compare
   await write('rpc/register_players', { p_tournament_id: id, p_people })
 
   // He signs up, has a profile without asking for it, and enters.
-  const context = await browser.newContext({ viewport: { width: 390, height: 844 } })
-  const phone = await context.newPage()
-  await phone.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
-  const email = `newcomer-${mark}@club.ru`
-  await signUp(phone, me, email, 'tavrello-demo')
-  await openLetter(phone, request, email)
-  await expect(phone).not.toHaveURL(/auth|#/)
-  await phone.goto('/profile')
+  const { page: phone } = await arrive(browser, request, me, '/profile', PHONE)
   await expect(phone.getByRole('heading', { name: me })).toBeVisible()
   await expect(phone.getByText('Открыто 0 из 8')).toBeVisible()
   await expect(phone.getByText('Нет активных регистраций')).toBeVisible()
@@ -48,15 +43,7 @@ test('a newcomer plays an evening on his phone, shows off the result and compare
   await expect(card.getByRole('button', { name: 'Отменить регистрацию' })).toBeVisible()
 
   // The director seats everybody and starts; the phone leads to the table.
-  const entries: { id: string; player_id: string }[] = await read(
-    `tournament_registrations?select=id,player_id&tournament_id=eq.${id}`,
-  )
-  const p_changes = entries.map((entry) => ({
-    id: entry.id,
-    seen: { status: 'registered' },
-    changes: { status: 'playing' },
-  }))
-  await write('rpc/change_entries', { p_tournament_id: id, p_changes })
+  const entries = await confirmEntries(backend, id)
   const p_seats = entries.map(({ player_id }, index) => ({ player_id, seat_number: index + 1 }))
   await write('rpc/assign_tournament_seats', { p_tournament_id: id, p_seats })
   const desk = await openDirectorWindow(browser, id)

@@ -1,14 +1,7 @@
-import { openClubScreen, publishTournament, signIn, signInToBackend } from '../director.ts'
-import { type Browser, expect, type Page, test } from '../test.ts'
-
-const PHONE = { viewport: { width: 390, height: 844 } }
-
-async function openPage(browser: Browser, path: string, options = {}) {
-  const page = await (await browser.newContext(options)).newPage()
-  await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
-  await page.goto(path)
-  return page
-}
+import { enterAccount, signIn } from '../accounts.ts'
+import { publishTournament, signInToBackend } from '../backend.ts'
+import { openClubScreen, openSection } from '../director.ts'
+import { expect, type Page, PHONE, test } from '../test.ts'
 
 const dialog = (page: Page, name: string) => page.getByRole('dialog', { name })
 
@@ -22,22 +15,21 @@ test('a visitor signs in for a place, the next one queues for it, takes it when 
   const { id, clan_id: club } = await publishTournament(backend, name, { max_players: 2 })
   await write('rpc/register_players', { p_tournament_id: id, p_people: [{ name: `Первый ${name}` }] })
 
-  const visitor = await openPage(browser, '/?mode=aggregator')
+  const visitor = await browser.newPage()
+  await visitor.goto('/?mode=aggregator')
   await visitor
     .getByRole('listitem')
     .filter({ hasText: name })
     .getByRole('button', { name: 'Записаться' })
     .click()
   await dialog(visitor, name).getByRole('link', { name: 'Войти и записаться' }).click()
-  await visitor.getByLabel('Email').fill('player@tavrello.local')
-  await visitor.getByLabel('Пароль').fill('tavrello-demo')
-  await visitor.getByRole('button', { name: 'Войти', exact: true }).click()
+  await enterAccount(visitor, 'player@tavrello.local')
   const place = dialog(visitor, name)
   await place.getByRole('button', { name: 'Записаться' }).click()
   await expect(place.getByText('Вы зарегистрированы')).toBeVisible()
 
   // The next one comes through the club's app on his phone.
-  const other = await openPage(browser, '/auth', PHONE)
+  const other = await browser.newPage(PHONE)
   await signIn(other, 'admin@tavrello.local')
   await other.goto(`/club/${club}`)
   await other.getByRole('button', { name: 'Турниры' }).last().click()
@@ -45,7 +37,7 @@ test('a visitor signs in for a place, the next one queues for it, takes it when 
   await card.getByRole('button', { name: 'Встать в очередь' }).click()
   await expect(card.getByText('Очередь №1')).toBeVisible()
 
-  const third = await openPage(browser, '/auth', PHONE)
+  const third = await browser.newPage(PHONE)
   await signIn(third, 'owner@tavrello.local')
   await third.goto(`/club/${club}?tab=tournaments`)
   await place.getByRole('button', { name: 'Отменить' }).click()
@@ -66,12 +58,10 @@ test('a visitor signs in for a place, the next one queues for it, takes it when 
   await expect(card.getByText('Вы зарегистрированы')).toBeVisible()
   await other.getByRole('complementary').getByRole('button', { name: 'Результаты' }).click()
   const director = await openClubScreen(browser, 'owner@tavrello.local', name)
-  const openPart = (part: RegExp) =>
-    director.getByRole('navigation', { name: 'Разделы турнира' }).getByRole('button', { name: part }).click()
-  await openPart(/Игроки/)
+  await openSection(director, 'Игроки')
   await director.getByRole('tab', { name: /^Регистрация/ }).click()
   await director.getByRole('button', { name: /^Подтвердить всех/ }).click()
-  await openPart(/Обзор/)
+  await openSection(director, 'Обзор')
   await director.getByRole('button', { name: 'Начать' }).first().click()
   await director.getByRole('button', { name: 'Завершить' }).first().click()
   await director.getByRole('dialog').getByRole('button', { name: 'Завершить' }).click()

@@ -1,4 +1,4 @@
-import { signIn } from '../director.ts'
+import { signIn } from '../accounts.ts'
 import { expect, test } from '../test.ts'
 
 test('ratings from a file: each row is told its fate, and the same file again makes nobody twice', async ({
@@ -12,7 +12,6 @@ test('ratings from a file: each row is told its fate, and the same file again ma
 @fan${mark};900;Двойник
 rich${mark};1000000000;
 poor${mark};много;`
-  await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
   await signIn(page, 'owner@tavrello.local')
   await page.goto('/club-admin')
   await page.getByRole('button', { name: 'Рейтинги', exact: true }).first().click()

@@ -1,7 +1,7 @@
 import { readSettings } from '../../backend/server/settings.ts'
 import { openLetter, readMessage, register, signUp } from '../accounts.ts'
-import { signInToBackend } from '../director.ts'
-import { type APIRequestContext, expect, type Page, test } from '../test.ts'
+import { signInToBackend } from '../backend.ts'
+import { type APIRequestContext, expect, type Page, PHONE, test } from '../test.ts'
 
 const { backendAnonKey: apikey } = readSettings()
 
@@ -19,8 +19,6 @@ async function signOut(page: Page) {
   await page.getByRole('button', { name: 'Выйти' }).click()
   await page.getByRole('link', { name: 'Войти' }).click()
 }
-
-test.beforeEach(({ page }) => page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1')))
 
 test('an e-mail account is confirmed, gets a new password and keeps its one player', async ({
   page,
@@ -85,8 +83,7 @@ test('a visitor enters a tournament: the letter leads him back to it, and from t
   await page.goBack()
   await register(page, name, email, 'long-password')
 
-  const phone = await (await browser.newContext({ viewport: { width: 390, height: 844 } })).newPage()
-  await phone.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
+  const phone = await browser.newPage(PHONE)
   await openLetter(phone, request, email, 'long-password')
   const tournament = phone.getByRole('dialog', { name: /Пятничная классика/ })
   await tournament.getByRole('button', { name: 'Записаться' }).click()

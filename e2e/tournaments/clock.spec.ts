@@ -1,5 +1,6 @@
 import { type ClockColumns, secondsLeft } from '../../src/tournament/clock/clock.ts'
-import { openDirectorWindow, signInToBackend } from '../director.ts'
+import { signInToBackend } from '../backend.ts'
+import { openDirectorWindow } from '../director.ts'
 import { expect, type Page, test } from '../test.ts'
 
 test.use({ serviceWorkers: 'allow' })

@@ -1,5 +1,6 @@
-import { openClubScreen, signInToBackend, writeLevels } from '../director.ts'
-import { expect, type Page, test } from '../test.ts'
+import { addTournament, signInToBackend, writeLevels } from '../backend.ts'
+import { eliminate, openClubScreen, openSection, rowOf } from '../director.ts'
+import { expect, type Page, PHONE, test } from '../test.ts'
 
 test.use({ serviceWorkers: 'allow' })
 
@@ -15,32 +16,18 @@ interface Entry {
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click()
 const openPart = (page: Page, name: string | RegExp) => page.getByRole('tab', { name }).click()
-const openTab = (page: Page, name: RegExp) =>
-  page.getByRole('navigation', { name: 'Разделы турнира' }).getByRole('button', { name }).click()
-const row = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name })
-
-async function eliminate(page: Page, name: string, knocker: string) {
-  await row(page, name).getByRole('button', { name: 'Исключить' }).click()
-  await page.getByPlaceholder('Выберите игрока...').fill(knocker)
-  await page.getByRole('option', { name: knocker, exact: true }).click()
-}
 
 test('two directors of a club take 24 people through a tournament for 18', async ({ browser, request }) => {
-  const { accountId, read, write } = await signInToBackend(request)
+  const backend = await signInToBackend(request)
+  const { accountId, read, write } = backend
   const mark = Date.now()
-  const [club] = await read('clans?select=id&name=eq.Полночь')
   const name = `Клубный вечер ${mark}`
-  const [{ id }] = await write('tournaments', {
-    name,
-    clan_id: club.id,
-    start_time: new Date().toISOString(),
-    status: 'registration',
+  const { id, clan_id } = await addTournament(backend, name, {
     is_published: true,
     tournament_format: 'knockout',
     knockout_bounty: 50,
     participation_fee: 1000,
     reentry_fee: 1000,
-    starting_chips: 10_000,
     reentry_chips: 10_000,
     max_players: 18,
   })
@@ -52,11 +39,10 @@ test('two directors of a club take 24 people through a tournament for 18', async
   const names = Array.from({ length: 24 }, (_, index) => `Гость ${mark}-${index + 10}`)
 
   const desk = await openClubScreen(browser, 'owner@tavrello.local', name)
-  const phone = { viewport: { width: 390, height: 844 } }
-  const hall = await openClubScreen(browser, 'director@tavrello.local', name, phone)
+  const hall = await openClubScreen(browser, 'director@tavrello.local', name, PHONE)
 
   // Eighteen find a place, the others queue up.
-  await openTab(desk, /Игроки/)
+  await openSection(desk, 'Игроки')
   await press(desk, 'Список')
   await desk.getByLabel('Список игроков').fill(names.map((one, index) => `${index + 1}. ${one}`).join('\n'))
   await press(desk, 'Добавить всех (18)')
@@ -71,45 +57,45 @@ test('two directors of a club take 24 people through a tournament for 18', async
     })
     await write('tournament_queue', { tournament_id: id, player_id: player.id })
   }
-  await openTab(hall, /Игроки/)
+  await openSection(hall, 'Игроки')
   await openPart(hall, 'Очередь (6)')
   await expect(hall.getByText('⏳')).toHaveCount(0)
 
   // One calls off, and his place is offered to the first who waits.
   await openPart(desk, 'Регистрация (18)')
-  await row(desk, names[0] ?? '')
+  await rowOf(desk, names[0] ?? '')
     .getByRole('button', { name: names[0] })
     .click()
   await desk.getByRole('dialog').getByRole('button', { name: 'Удалить' }).click()
   await desk.getByRole('dialog').getByRole('button', { name: 'Удалить' }).last().click()
-  await expect(row(hall, late[0] ?? '')).toContainText('⏳')
-  for (const one of late) await row(hall, one).getByRole('button', { name: 'Принять' }).click()
+  await expect(rowOf(hall, late[0] ?? '')).toContainText('⏳')
+  for (const one of late) await rowOf(hall, one).getByRole('button', { name: 'Принять' }).click()
   await expect(hall.getByText('Очередь пуста')).toBeVisible()
   await press(desk, 'Подтвердить всех (23)')
   await expect(desk.getByRole('tab', { name: 'Активные (23)' })).toBeVisible()
 
-  await openTab(desk, /Обзор/)
+  await openSection(desk, 'Обзор')
   await press(desk, 'Начать')
   await expect(hall.getByText('Идёт', { exact: true })).toBeVisible()
   await press(desk, 'НАЧАТЬ РАССАДКУ')
-  await openTab(hall, /Рассадка/)
+  await openSection(hall, 'Рассадка')
   await expect(hall.getByRole('button', { name: /^Стол \d, игроков 8$/ })).toHaveCount(2)
   await expect(hall.getByRole('button', { name: 'Стол 3, игроков 7' })).toBeVisible()
 
   // The phone loses its connection, and both go on.
-  await openTab(hall, /Игроки/)
+  await openSection(hall, 'Игроки')
   await openPart(hall, 'Активные (23)')
   await hall.waitForFunction(() => navigator.serviceWorker.controller)
   await hall.context().setOffline(true)
   const [winner = '', second = '', third = '', ...others] = names.slice(1)
   await eliminate(hall, others[0] ?? '', winner)
   await eliminate(hall, others[1] ?? '', winner)
-  await row(hall, third).getByRole('button', { name: third }).click()
+  await rowOf(hall, third).getByRole('button', { name: third }).click()
   await press(hall, /^Re-entry/)
   await hall.getByPlaceholder('Выберите игрока...').fill(second)
   await hall.getByRole('option', { name: second, exact: true }).click()
   await expect(hall.getByText('3 действия ожидает синхронизации')).toBeVisible()
-  await openTab(desk, /Игроки/)
+  await openSection(desk, 'Игроки')
   await openPart(desk, 'Активные (23)')
   await eliminate(desk, others[2] ?? '', second)
   await hall.context().setOffline(false)
@@ -127,7 +113,7 @@ test('two directors of a club take 24 people through a tournament for 18', async
       })
   }
   await goOut(others.slice(3, 6))
-  await openTab(desk, /Рассадка/)
+  await openSection(desk, 'Рассадка')
   await press(desk, 'РАССАДИТЬ')
   await press(desk, 'Применить')
   await expect(desk.getByText('Стол расформирован')).toBeVisible()
@@ -137,7 +123,7 @@ test('two directors of a club take 24 people through a tournament for 18', async
   await expect.poll(async () => (await readEntries('&seat_number=gt.9')).length).toBe(0)
   await goOut([...others.slice(14), third, second])
 
-  await openTab(hall, /Обзор/)
+  await openSection(hall, 'Обзор')
   await press(hall, 'Завершить турнир')
   await hall.getByRole('dialog').getByRole('button', { name: 'Завершить' }).click()
   await expect(hall.getByText('Турнир завершён!')).toBeVisible()
@@ -153,6 +139,6 @@ test('two directors of a club take 24 people through a tournament for 18', async
   // 23 entries and a re-entry make 2,400 points, and four places are paid.
   const points = results.slice(0, 5).map((result: { elo_change: number }) => result.elo_change)
   expect(points).toEqual([960, 648, 456, 336, 0])
-  const [rating] = await read(`club_ratings?clan_id=eq.${club.id}&player_id=eq.${results[0].player_id}`)
+  const [rating] = await read(`club_ratings?clan_id=eq.${clan_id}&player_id=eq.${results[0].player_id}`)
   expect(rating.elo_rating).toBe(1060)
 })

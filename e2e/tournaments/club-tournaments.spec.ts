@@ -1,5 +1,5 @@
 import { readSheet } from 'read-excel-file/node'
-import { signIn } from '../director.ts'
+import { signIn } from '../accounts.ts'
 import { expect, type Page, test } from '../test.ts'
 
 async function openClub(page: Page, account: string) {

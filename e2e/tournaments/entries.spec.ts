@@ -1,5 +1,6 @@
-import { openDirectorWindow, signInToBackend } from '../director.ts'
-import { expect, type Page, test } from '../test.ts'
+import { signInToBackend } from '../backend.ts'
+import { eliminate, openDirectorWindow, rowOf } from '../director.ts'
+import { expect, type Page, PHONE, test } from '../test.ts'
 
 const PLAYERS = 30
 
@@ -10,14 +11,6 @@ interface Entry {
 }
 
 const openTab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name }).click()
-const row = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name })
-
-/** In a knockout tournament the window asks who did it. */
-async function eliminate(page: Page, name: string, knocker: string) {
-  await row(page, name).getByRole('button', { name: 'Исключить' }).click()
-  await page.getByPlaceholder('Выберите игрока...').fill(knocker)
-  await page.getByRole('option', { name: knocker, exact: true }).click()
-}
 
 test('two directors bring thirty players from a pasted list to their places', async ({
   browser,
@@ -44,10 +37,9 @@ test('two directors bring thirty players from a pasted list to their places', as
     read(`tournament_registrations?select=*,player:players(name)&tournament_id=eq.${id}&order=final_position`)
 
   // One sits at a desk, the other walks through the hall with his phone.
-  const phone = { viewport: { width: 390, height: 844 } }
   const [first, second] = await Promise.all([
     openDirectorWindow(browser, id),
-    openDirectorWindow(browser, id, phone),
+    openDirectorWindow(browser, id, PHONE),
   ])
   const mark = Date.now()
   const names = Array.from({ length: PLAYERS }, (_, index) => `Гость ${mark}-${index + 10}`)
@@ -63,20 +55,20 @@ test('two directors bring thirty players from a pasted list to their places', as
   await Promise.all([first, second].map((page) => openTab(page, `Активные (${PLAYERS})`)))
 
   const [winner = '', rival = '', ...others] = names
-  await row(first, winner).getByRole('button', { name: winner }).click()
+  await rowOf(first, winner).getByRole('button', { name: winner }).click()
   await first.getByRole('button', { name: 'Доп. набор', exact: true }).click()
-  await row(second, rival).getByRole('button', { name: rival }).click()
+  await rowOf(second, rival).getByRole('button', { name: rival }).click()
   await second.getByRole('button', { name: 'Re-entry', exact: true }).click()
   await second.getByPlaceholder('Выберите игрока...').fill(winner)
   await second.getByRole('option', { name: winner }).click()
-  await expect(row(first, rival)).toContainText('Re 1')
-  await expect(row(second, winner)).toContainText('25 000')
+  await expect(rowOf(first, rival)).toContainText('Re 1')
+  await expect(rowOf(second, winner)).toContainText('25 000')
 
   // A slip of the finger is taken back from its message, knockout and all.
   await eliminate(second, rival, winner)
   await second.getByRole('button', { name: 'Вернуть в игру' }).click()
   await expect(first.getByRole('tab', { name: `Активные (${PLAYERS})` })).toBeVisible()
-  await expect(row(first, winner)).toContainText('25 000')
+  await expect(rowOf(first, winner)).toContainText('25 000')
 
   // Both press at once for the same player: he goes out once, and the one who came second is told.
   const [loser = '', ...rest] = others
@@ -93,7 +85,7 @@ test('two directors bring thirty players from a pasted list to their places', as
     })
   await expect(second.getByRole('tab', { name: 'Активные (2)' })).toBeVisible()
   // Of two left it can only have been the other.
-  await row(second, rival).getByRole('button', { name: 'Исключить' }).click()
+  await rowOf(second, rival).getByRole('button', { name: 'Исключить' }).click()
   await expect(second.getByText('Остался один игрок')).toBeVisible()
 
   await openTab(first, 'Завершение')

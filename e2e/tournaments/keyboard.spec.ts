@@ -1,4 +1,5 @@
-import { signIn, signInToBackend, writeLevels } from '../director.ts'
+import { signIn } from '../accounts.ts'
+import { addTournament, signInToBackend, writeLevels } from '../backend.ts'
 import { expect, type Page, test } from '../test.ts'
 
 /** What has the focus, by its name. */
@@ -22,20 +23,15 @@ async function goTo(page: Page, name: RegExp, key = 'Tab', most = 80) {
 }
 
 test('a director runs an evening with the keyboard alone', async ({ browser, request }) => {
-  const { read, write } = await signInToBackend(request)
+  const backend = await signInToBackend(request)
+  const { write } = backend
   const mark = Date.now()
   const name = `Вечер без мыши ${mark}`
-  const [club] = await read('clans?select=id&name=eq.Полночь')
-  const [{ id }] = await write('tournaments', {
-    name,
-    clan_id: club.id,
-    start_time: new Date().toISOString(),
-    status: 'registration',
+  const { id } = await addTournament(backend, name, {
     tournament_format: 'knockout',
     knockout_bounty: 50,
     participation_fee: 1000,
     reentry_fee: 1000,
-    starting_chips: 10_000,
     reentry_chips: 10_000,
     max_players: 18,
   })
@@ -43,8 +39,7 @@ test('a director runs an evening with the keyboard alone', async ({ browser, req
   const people = Array.from({ length: 9 }, (_, index) => ({ name: `Гость ${mark}-${index + 1}` }))
   await write('rpc/register_players', { p_tournament_id: id, p_people: people })
 
-  const page = await (await browser.newContext()).newPage()
-  await page.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
+  const page = await browser.newPage()
   await signIn(page, 'owner@tavrello.local')
   await page.goto('/club-admin')
   async function press(name: RegExp, key?: string, most?: number) {

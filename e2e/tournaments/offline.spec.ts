@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { OFFLINE_DB_NAME } from '../../src/core/writing/device-queue.ts'
-import { openClubScreen, openDirectorWindow, signInToBackend, writeLevels } from '../director.ts'
+import { addTournament, confirmEntries, signInToBackend, writeLevels } from '../backend.ts'
+import { openClubScreen, openDirectorWindow, openSection } from '../director.ts'
 import { openProxy } from '../proxy.ts'
 import { expect, test } from '../test.ts'
 
@@ -24,7 +25,8 @@ const waitUntilKept = (page: Page, query: string) =>
   )
 
 test('a director goes on without a connection, and everything arrives once', async ({ browser, request }) => {
-  const { read, write } = await signInToBackend(request)
+  const backend = await signInToBackend(request)
+  const { read, write } = backend
   const tournament = { name: 'Без связи', start_time: new Date().toISOString(), status: 'running' }
   const [{ id }] = await write('tournaments', { ...tournament, starting_chips: 1000, reentry_chips: 500 })
   await writeLevels(write, id)
@@ -34,8 +36,6 @@ test('a director goes on without a connection, and everything arrives once', asy
   const readEntries = async () => {
     const query = `select=*,player:players(name)&tournament_id=eq.${id}&order=created_at`
     return (await read(`tournament_registrations?${query}`)) as {
-      id: string
-      player_id: string
       status: string
       chips: number
       reentries: number
@@ -43,10 +43,7 @@ test('a director goes on without a connection, and everything arrives once', asy
       final_position: number | null
     }[]
   }
-  const play = { seen: { status: 'registered' }, changes: { status: 'playing' } }
-  const entered = await readEntries()
-  const p_changes = entered.map((entry) => ({ id: entry.id, ...play }))
-  await write('rpc/change_entries', { p_tournament_id: id, p_changes })
+  const entered = await confirmEntries(backend, id)
   // Everybody sits but the last one.
   const p_seats = entered.slice(0, -1).map(({ player_id }, index) => ({ player_id, seat_number: index + 1 }))
   await write('rpc/assign_tournament_seats', { p_tournament_id: id, p_seats })
@@ -99,18 +96,14 @@ test('a club’s panel and its tournament open from the device while the server 
   browser,
   request,
 }) => {
-  const { read, write } = await signInToBackend(request)
+  const backend = await signInToBackend(request)
+  const { read, write } = backend
   const mark = Date.now()
   const name = `За дверью ${mark}`
-  const [club] = await read('clans?select=id&name=eq.Полночь')
-  const start_time = new Date().toISOString()
-  const [{ id }] = await write('tournaments', { name, clan_id: club.id, start_time, status: 'running' })
+  const { id } = await addTournament(backend, name, { status: 'running' })
   const p_people = NAMES.map((person) => ({ name: `${person} ${mark}` }))
   await write('rpc/register_players', { p_tournament_id: id, p_people })
-  const entries = `tournament_registrations?select=id,status,player:players(name)&tournament_id=eq.${id}`
-  const play = { seen: { status: 'registered' }, changes: { status: 'playing' } }
-  const p_changes = (await read(entries)).map((entry: { id: string }) => ({ id: entry.id, ...play }))
-  await write('rpc/change_entries', { p_tournament_id: id, p_changes })
+  await confirmEntries(backend, id)
 
   const proxy = await openProxy()
   const page = await openClubScreen(browser, 'director@tavrello.local', name, { baseURL: proxy.url })
@@ -122,8 +115,7 @@ test('a club’s panel and its tournament open from the device while the server 
   await expect(page.getByText('Сервер не отвечает')).toBeVisible()
   await page.getByRole('button', { name: 'Турниры' }).first().click()
   await page.getByRole('button', { name }).first().click()
-  const parts = page.getByRole('navigation', { name: 'Разделы турнира' })
-  await parts.getByRole('button', { name: 'Игроки' }).click()
+  await openSection(page, 'Игроки')
   await page.getByRole('tab', { name: 'Активные (8)' }).click()
   const gone = ['Вера', 'Анна', 'Захар']
   for (const person of gone)
@@ -136,7 +128,9 @@ test('a club’s panel and its tournament open from the device while the server 
 
   proxy.isServerAway = false
   const readGone = async () => {
-    const out = await read(`${entries}&status=eq.eliminated&order=final_position.desc`)
+    const out = await read(
+      `tournament_registrations?select=player:players(name)&tournament_id=eq.${id}&status=eq.eliminated&order=final_position.desc`,
+    )
     return out.map(({ player }: { player: { name: string } }) => player.name)
   }
   await expect.poll(readGone).toEqual(gone.map((person) => `${person} ${mark}`))

@@ -1,9 +1,8 @@
-import { openClubScreen, openDirectorWindow, signInToBackend } from '../director.ts'
+import { addTournament, confirmEntries, signInToBackend } from '../backend.ts'
+import { openClubScreen, openDirectorWindow, openSection } from '../director.ts'
 import { expect, type Page, test } from '../test.ts'
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click()
-const openTab = (page: Page, name: string) =>
-  page.getByRole('navigation', { name: 'Разделы турнира' }).getByRole('button', { name }).first().click()
 
 /** The texts of a column, without the figures' signs and spaces. */
 const column = (page: Page, table: string, number: number) =>
@@ -17,31 +16,21 @@ test('what a club promises for its places is what they bring, on every screen', 
   browser,
   request,
 }) => {
-  const { read, write } = await signInToBackend(request)
+  const backend = await signInToBackend(request)
   const mark = Date.now()
   const name = `Вечер с призами ${mark}`
-  const [club] = await read('clans?select=id&name=eq.Полночь')
-  const [{ id }] = await write('tournaments', {
-    name,
-    clan_id: club.id,
-    start_time: new Date().toISOString(),
+  const { id } = await addTournament(backend, name, {
     status: 'running',
     participation_fee: 1005,
     max_players: 0,
-    starting_chips: 10_000,
   })
   const p_people = Array.from({ length: 10 }, (_, index) => ({ name: `Призёр ${mark}-${index}` }))
-  await write('rpc/register_players', { p_tournament_id: id, p_people })
-  const entries: { id: string }[] = await read(`tournament_registrations?select=id&tournament_id=eq.${id}`)
-  const p_changes = entries.map((entry, index) => ({
-    id: entry.id,
-    seen: { status: 'registered' },
-    changes: { status: 'playing', chips: 1000 * (index + 1) },
-  }))
-  await write('rpc/change_entries', { p_tournament_id: id, p_changes })
+  await backend.write('rpc/register_players', { p_tournament_id: id, p_people })
+  const stacks = p_people.map((_, index) => 1000 * (index + 1))
+  await confirmEntries(backend, id, stacks)
 
   const page = await openClubScreen(browser, 'owner@tavrello.local', name)
-  await openTab(page, 'Призы')
+  await openSection(page, 'Призы')
   await press(page, 'Добавить призовое место')
   await press(page, 'Редактировать %')
   await page.getByLabel('Процент, 1 место').fill('41.5')
@@ -51,7 +40,7 @@ test('what a club promises for its places is what they bring, on every screen', 
   await expect(page.getByText('4 призовых места')).toBeVisible()
   expect(await column(page, 'Распределение RPS баллов', 3)).toEqual(['415', '270', '190', '125'])
 
-  await openTab(page, 'Охота')
+  await openSection(page, 'Охота')
   await press(page, 'Добавить цель')
   await page.getByPlaceholder('Поиск игрока...').fill(`${mark}-3`)
   await press(page, `Призёр ${mark}-3`)
@@ -59,16 +48,16 @@ test('what a club promises for its places is what they bring, on every screen', 
   await page.getByRole('dialog').getByRole('button', { name: 'Назначить цель' }).click()
   await expect(page.getByText('Активные цели (1)')).toBeVisible()
 
-  await openTab(page, 'Блайнды')
+  await openSection(page, 'Блайнды')
   await press(page, 'Live Express')
   await press(page, 'Сохранить структуру')
   await expect(page.getByText('Структура блайндов сохранена')).toBeVisible()
 
-  await openTab(page, 'Обзор')
+  await openSection(page, 'Обзор')
   await press(page, 'Завершить')
   await page.getByRole('dialog').getByRole('button', { name: 'Завершить' }).click()
   await expect(page.getByText('Турнир завершён!')).toBeVisible()
-  await openTab(page, 'Результаты')
+  await openSection(page, 'Результаты')
   await expect(page.getByText('10 финишировавших из 10 участников')).toBeVisible()
   const results = page.getByRole('table', { name: 'Результаты турнира' }).first()
   await expect(results.getByRole('row')).toHaveCount(5)

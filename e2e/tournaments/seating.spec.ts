@@ -1,4 +1,5 @@
-import { openDirectorWindow, signInToBackend } from '../director.ts'
+import { confirmEntries, signInToBackend } from '../backend.ts'
+import { openDirectorWindow } from '../director.ts'
 import { expect, type Page, test } from '../test.ts'
 
 interface Entry {
@@ -19,7 +20,8 @@ const readTables = (page: Page) =>
     )
 
 test('two directors seat thirty players and bring them to the final table', async ({ browser, request }) => {
-  const { read, write } = await signInToBackend(request)
+  const backend = await signInToBackend(request)
+  const { read, write } = backend
   const tournament = {
     name: 'Рассадка',
     start_time: new Date().toISOString(),
@@ -38,12 +40,7 @@ test('two directors seat thirty players and bring them to the final table', asyn
       name: `Игрок ${mark}-${String(from + index).padStart(2, '0')}`,
     }))
     await write('rpc/register_players', { p_tournament_id: id, p_people: people })
-    const changes = { seen: { status: 'registered' }, changes: { status: 'playing' } }
-    const p_changes = (await readEntries('&status=eq.registered')).map((entry) => ({
-      id: entry.id,
-      ...changes,
-    }))
-    await write('rpc/change_entries', { p_tournament_id: id, p_changes })
+    await confirmEntries(backend, id)
   }
   async function eliminate(entries: Entry[]) {
     for (const { player_id } of entries)

@@ -1,4 +1,5 @@
-import { openClubScreen, signInToBackend, writeLevels } from '../director.ts'
+import { addTournament, signInToBackend, writeLevels } from '../backend.ts'
+import { openClubScreen, openSection, rowOf } from '../director.ts'
 import { expect, type Page, test } from '../test.ts'
 
 test.use({ serviceWorkers: 'allow' })
@@ -13,15 +14,12 @@ interface Entry {
 
 const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).first().click()
-const openTab = (page: Page, name: RegExp) =>
-  page.getByRole('navigation', { name: 'Разделы турнира' }).getByRole('button', { name }).click()
-const row = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name })
 const takeBack = (page: Page, name: string, label = 'Отменить') =>
   page.getByRole('alert').filter({ hasText: name }).getByRole('button', { name: label }).click()
 
+/** With the taps of a nervous finger. */
 async function eliminate(page: Page, name: string, knocker: string) {
-  // The taps of a nervous finger.
-  await row(page, name).getByRole('button', { name: 'Исключить' }).dblclick()
+  await rowOf(page, name).getByRole('button', { name: 'Исключить' }).dblclick()
   // A dialog that has just opened takes the focus, which closes a list that was quicker.
   await expect(async () => {
     await page.getByPlaceholder('Выберите игрока...').fill(knocker)
@@ -33,18 +31,13 @@ test('a knockout for twenty ends as it was played, whatever was pressed by mista
   browser,
   request,
 }) => {
-  const { read, write } = await signInToBackend(request)
+  const backend = await signInToBackend(request)
+  const { read, write } = backend
   const mark = Date.now()
-  const [club] = await read('clans?select=id&name=eq.Полночь')
   const name = `Нокаут ${mark}`
-  const [{ id }] = await write('tournaments', {
-    name,
-    clan_id: club.id,
-    start_time: new Date().toISOString(),
-    status: 'registration',
+  const { id } = await addTournament(backend, name, {
     tournament_format: 'knockout',
     knockout_bounty: 50,
-    starting_chips: 10_000,
     reentry_chips: 10_000,
     reentry_end_level: 6,
     max_players: 20,
@@ -59,17 +52,17 @@ test('a knockout for twenty ends as it was played, whatever was pressed by mista
   const desk = await openClubScreen(browser, 'owner@tavrello.local', name)
   const phone = { viewport: { width: 390, height: 664 }, hasTouch: true }
   const hall = await openClubScreen(browser, 'director@tavrello.local', name, phone)
-  await openTab(desk, /Игроки/)
+  await openSection(desk, 'Игроки')
   await desk.getByRole('tab', { name: 'Регистрация (19)' }).click()
   await press(desk, 'Подтвердить всех (19)')
-  await openTab(desk, /Обзор/)
+  await openSection(desk, 'Обзор')
   await press(desk, 'Начать')
   await press(desk, 'НАЧАТЬ РАССАДКУ')
   await expect(desk.getByRole('button', { name: 'Стол 3 (6)' })).toBeVisible()
 
   // Somebody new comes late: four taps, and he has his seat.
   const latecomer = `Поздний ${mark}`
-  await openTab(hall, /Игроки/)
+  await openSection(hall, 'Игроки')
   await press(hall, 'Добавить участников')
   await hall.getByLabel('Имя нового игрока').fill(latecomer)
   await press(hall, 'Добавить')
@@ -90,18 +83,18 @@ test('a knockout for twenty ends as it was played, whatever was pressed by mista
   await desk.locator('details').getByRole('button', { name: first }).click()
   await press(desk, 'Re-entry')
   await expect(desk.getByText('Выбывшие (1)')).toBeVisible()
-  const playing = row(desk, first).filter({ has: desk.getByRole('button', { name: 'Исключить' }) })
+  const playing = rowOf(desk, first).filter({ has: desk.getByRole('button', { name: 'Исключить' }) })
   await playing.getByRole('button', { name: first }).click()
   await press(desk, 'Убрать RE')
   await expect(desk.getByText('Выбывшие (2)')).toBeVisible()
 
   // A stack typed as the product prints it.
-  await row(hall, third).getByRole('button', { name: third }).click()
+  await rowOf(hall, third).getByRole('button', { name: third }).click()
   await hall.getByRole('textbox', { name: 'Стек' }).fill('55 000')
   await press(hall, 'Сохранить')
-  await expect(row(hall, third)).toContainText('55 000')
+  await expect(rowOf(hall, third)).toContainText('55 000')
   await takeBack(hall, third)
-  await expect(row(hall, third)).not.toContainText('55 000')
+  await expect(rowOf(hall, third)).not.toContainText('55 000')
 
   // Without a connection the wrong one goes out, comes back, and the right one goes.
   await hall.context().setOffline(true)
@@ -119,7 +112,7 @@ test('a knockout for twenty ends as it was played, whatever was pressed by mista
       p_player_id: ids.get(one),
       p_knocker_id: ids.get(third),
     })
-  await openTab(hall, /Обзор/)
+  await openSection(hall, 'Обзор')
   await press(hall, 'Завершить')
   const end = hall.getByRole('dialog', { name: 'Завершить турнир?' })
   for (const [who, stack] of [

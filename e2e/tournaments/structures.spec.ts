@@ -1,4 +1,5 @@
-import { openDirectorWindow, signInToBackend } from '../director.ts'
+import { signInToBackend } from '../backend.ts'
+import { openDirectorWindow, openSection } from '../director.ts'
 import { expect, type Page, test } from '../test.ts'
 
 /** Names unlike any others, so that the road can be taken again on the same server. */
@@ -32,10 +33,6 @@ const fill = (page: Page, label: string, value: string) =>
   page.getByRole('dialog').getByLabel(label, { exact: true }).fill(value)
 const openTab = (page: Page, name: string) => page.getByRole('dialog').getByRole('tab', { name }).click()
 
-/** The navigation's entry: in the bar of a phone, above the content elsewhere. */
-const openPart = (page: Page, name: string) =>
-  page.getByRole('navigation', { name: 'Разделы турнира' }).getByRole('button', { name, exact: true }).click()
-
 /** Before it stand all that are nearer, and a long list draws only what is close to the screen. */
 async function chooseTournament(page: Page, name: string) {
   const card = page.getByRole('button', { name, exact: true })
@@ -51,7 +48,7 @@ async function chooseTournament(page: Page, name: string) {
 }
 
 async function createTournament(page: Page, name: string, settle: () => Promise<void>) {
-  await openPart(page, 'Турниры')
+  await openSection(page, 'Турниры')
   await press(page, 'Новый турнир')
   await settle()
   await openTab(page, 'Основное')
@@ -60,7 +57,7 @@ async function createTournament(page: Page, name: string, settle: () => Promise<
   await press(page, 'Создать турнир')
   await expect(page.getByText('Мероприятие создано')).toBeVisible()
   await chooseTournament(page, name)
-  await openPart(page, 'Управление')
+  await openSection(page, 'Управление')
 }
 
 test('a tournament keeps its structure and prizes, whoever edits them and wherever', async ({
@@ -124,9 +121,9 @@ test('a tournament keeps its structure and prizes, whoever edits them and wherev
 
   // The phone changes a level that the desktop has removed meanwhile.
   await phone.reload()
-  await openPart(phone, 'Турниры')
+  await openSection(phone, 'Турниры')
   await chooseTournament(phone, FIRST)
-  await openPart(phone, 'Управление')
+  await openSection(phone, 'Управление')
   await press(phone, 'Действия: уровень 2')
   await phone.getByRole('menuitem', { name: 'Редактировать' }).click()
   await fill(phone, 'Большой блайнд', '275')
@@ -146,7 +143,7 @@ test('a tournament keeps its structure and prizes, whoever edits them and wherev
   await press(desktop, 'Сохранить')
   await expect(desktop.getByRole('switch')).not.toBeChecked()
   await desktop.reload()
-  await openPart(desktop, 'Управление')
+  await openSection(desktop, 'Управление')
   await expect(desktop.getByRole('row', { name: /1 место.*45.0%.*360/ })).toBeVisible()
   await expect(desktop.getByRole('row', { name: /Итого.*100.0%.*800 RPS/ })).toBeVisible()
 })

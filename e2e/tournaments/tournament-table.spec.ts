@@ -1,4 +1,5 @@
-import { signIn, signInToBackend } from '../director.ts'
+import { signIn } from '../accounts.ts'
+import { signInToBackend } from '../backend.ts'
 import { expect, test } from '../test.ts'
 
 test('a player is led from table to table, and told how his tournament ended', async ({ page, request }) => {

@@ -1,4 +1,5 @@
-import { openDirectorWindow, signInToBackend } from '../director.ts'
+import { signInToBackend, writeLevels } from '../backend.ts'
+import { openDirectorWindow } from '../director.ts'
 import { expect, type Page, test } from '../test.ts'
 
 interface Spoken {
@@ -37,14 +38,7 @@ test('two windows of a browser speak with one voice, and do what they are told',
     start_time: new Date().toISOString(),
     status: 'registration',
   })
-  const levels = [100, 200].map((blind, index) => ({
-    tournament_id: id,
-    level: index + 1,
-    small_blind: blind,
-    big_blind: blind * 2,
-    duration: 1200,
-  }))
-  await backend.write('blind_levels', levels)
+  await writeLevels(backend.write, id, 2)
 
   const page = await openDirectorWindow(browser, id)
   const other = await page.context().newPage()

@@ -1,0 +1,81 @@
+import { type APIRequestContext, expect } from '@playwright/test'
+import { readSettings } from '../backend/server/settings.ts'
+
+const { backendAnonKey: apikey, demoPassword: password } = readSettings()
+
+export const ADMINISTRATOR = { email: 'admin@tavrello.local', password }
+
+/** The backend as the demo's administrator sees it. */
+export async function signInToBackend(request: APIRequestContext) {
+  const signedIn = await request.post('/auth/v1/token?grant_type=password', {
+    headers: { apikey },
+    data: ADMINISTRATOR,
+  })
+  const { access_token, user } = await signedIn.json()
+  const headers = { apikey, Authorization: `Bearer ${access_token}`, Prefer: 'return=representation' }
+  return {
+    accountId: user.id as string,
+    read: async (path: string) => (await request.get(`/rest/v1/${path}`, { headers })).json(),
+    async write(path: string, data: object) {
+      const answer = await request.post(`/rest/v1/${path}`, { headers, data })
+      expect(answer.ok(), await answer.text()).toBe(true)
+      return (await answer.text()) && answer.json()
+    },
+  }
+}
+
+type Backend = Awaited<ReturnType<typeof signInToBackend>>
+
+/** A tournament of the demo's club that begins now. */
+export async function addTournament({ read, write }: Backend, name: string, more: object = {}) {
+  const [club] = await read('clans?name=eq.Полночь&select=id')
+  const [tournament] = await write('tournaments', {
+    name,
+    clan_id: club.id,
+    start_time: new Date().toISOString(),
+    status: 'registration',
+    starting_chips: 10_000,
+    ...more,
+  })
+  return tournament as { id: string; clan_id: string }
+}
+
+/** One that is published, begins in an hour and takes entries. */
+export const publishTournament = (backend: Backend, name: string, more: object = {}) =>
+  addTournament(backend, name, {
+    start_time: new Date(Date.now() + 3_600_000).toISOString(),
+    registration_open: true,
+    is_published: true,
+    tournament_format: 'freezeout',
+    participation_fee: 100,
+    ...more,
+  })
+
+/** Levels of twenty minutes: 100/200, then twice as much each time. */
+export const writeLevels = (write: Backend['write'], tournament_id: string, count = 1) =>
+  write(
+    'blind_levels',
+    Array.from({ length: count }, (_, index) => ({
+      tournament_id,
+      level: index + 1,
+      small_blind: 100 * 2 ** index,
+      big_blind: 200 * 2 ** index,
+      duration: 1200,
+    })),
+  )
+
+/** Lets everybody who is registered play, with these stacks if they matter. */
+export async function confirmEntries({ read, write }: Backend, tournament: string, stacks: number[] = []) {
+  const entries: { id: string; player_id: string }[] = await read(
+    `tournament_registrations?select=id,player_id&tournament_id=eq.${tournament}&status=eq.registered&order=created_at`,
+  )
+  await write('rpc/change_entries', {
+    p_tournament_id: tournament,
+    p_changes: entries.map(({ id }, index) => ({
+      id,
+      seen: { status: 'registered' },
+      changes: { status: 'playing', chips: stacks[index] },
+    })),
+  })
+  return entries
+}
