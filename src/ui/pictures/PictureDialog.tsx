@@ -1,4 +1,5 @@
 import { ActionIcon, CloseButton, Modal } from '@mantine/core'
+import { useWindowEvent } from '@mantine/hooks'
 import { ChevronLeft, ChevronRight } from 'lucide-react'
 import { useState } from 'react'
 import { useSlides } from '../scrolling/use-slides.ts'
@@ -37,16 +38,17 @@ interface OpenPicturesProps {
 function OpenPictures({ pictures, first, onClose }: OpenPicturesProps) {
   const { strip, inView, turn } = useSlides(pictures.length, { first })
   const shown = pictures[inView]
+  // Somebody may press a key before the dialog has taken the focus.
+  useWindowEvent('keydown', ({ key }) => {
+    if (key === 'ArrowLeft') turn(-1)
+    if (key === 'ArrowRight') turn(1)
+  })
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: keys and the room beside a picture belong to the whole dialog
+    // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: Escape does the same
     <div
       className={classes.viewer}
       data-stepper
       onClick={({ target }) => target instanceof HTMLLIElement && onClose()}
-      onKeyDown={({ key }) => {
-        if (key === 'ArrowLeft') turn(-1)
-        if (key === 'ArrowRight') turn(1)
-      }}
     >
       <CloseButton
         className={classes.close}

@@ -73,9 +73,9 @@ function TournamentSlide({ tournament, hidesClub, clubPictures, onClick }: Tourn
       }
     >
       {!hidesClub && club && (
-        <p className={classes.club}>
+        <div className={classes.club}>
           <ClubLogo club={club} size={28} /> {club.name}
-        </p>
+        </div>
       )}
       <h3>
         <PressArea onClick={onClick}>{name}</PressArea>
