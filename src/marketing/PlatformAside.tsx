@@ -17,7 +17,7 @@ const COUNTS = [
   { table: 'players', label: 'Игроков', icon: Users },
 ] as const
 
-export const PLATFORM_STATS = [
+const PLATFORM_STATS = [
   ['Uptime', '99.9%'],
   ['Синхронизация', '<1с'],
   ['Поддержка', '24/7'],

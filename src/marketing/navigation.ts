@@ -4,7 +4,7 @@ import { signInAddress } from '@/core/sign-in/next-page.ts'
 /** Opens an account, and then the form for a club. Whoever has both goes on to his panel. */
 export const FOUND_CLUB = `${signInAddress('/club-admin?found=club')}&way=register`
 
-export interface FeatureEntry {
+interface FeatureEntry {
   slug: string
   label: string
   icon: LucideIcon

@@ -1,8 +1,7 @@
-import { BarChart } from '@mantine/charts'
 import dayjs from 'dayjs'
-import { ChartPlace } from '@/ui/charts/ChartPlace.tsx'
 import { ChartRow } from '@/ui/charts/ChartRow.tsx'
 import { DaysChart } from '@/ui/charts/DaysChart.tsx'
+import { HoursChart } from '@/ui/charts/HoursChart.tsx'
 import { ShareRing } from '@/ui/charts/ShareRing.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import type { SiteFigures } from './queries.ts'
@@ -14,8 +13,6 @@ const DASHBOARD_DONUT_COLORS = [
   'hsl(280 67% 55%)',
 ] as const
 
-const HOURS_HEIGHT = 180
-
 /** A module of its own: the figures needn't wait for the charts' library. */
 export default function DashboardCharts({ figures }: { figures: SiteFigures }) {
   const entries = figures.entries_by_day ?? []
@@ -25,10 +22,6 @@ export default function DashboardCharts({ figures }: { figures: SiteFigures }) {
       .format('dd'),
     entries: count,
     players: figures.players_by_day?.[index] ?? 0,
-  }))
-  const hours = (figures.entries_by_hour ?? []).map((count, index) => ({
-    hour: `${index * 2}:00`,
-    Записи: count,
   }))
   const [blue, green, amber, violet] = DASHBOARD_DONUT_COLORS
   const parts = [
@@ -55,15 +48,7 @@ export default function DashboardCharts({ figures }: { figures: SiteFigures }) {
         </Card>
       </ChartRow>
       <Card title="Нагрузка по часам" caption="Записи на турниры за неделю, время московское">
-        <ChartPlace height={HOURS_HEIGHT}>
-          <BarChart
-            h={HOURS_HEIGHT}
-            data={hours}
-            dataKey="hour"
-            series={[{ name: 'Записи', color: 'var(--accent)' }]}
-            yAxisProps={{ allowDecimals: false, width: 32 }}
-          />
-        </ChartPlace>
+        <HoursChart counts={figures.entries_by_hour ?? []} label="Записи" />
       </Card>
     </>
   )

@@ -25,6 +25,6 @@ export const Demonstration = ({ title, caption, actions, children }: Demonstrati
   </Stack>
 )
 
-/** Says that something was done, and that it was not. */
+/** Answers a button: what would have happened, and that nothing was stored. */
 export const showDone = (title: string, text: string) =>
   toast.info(title, `${text}. Это пример: ничего не сохранено`)

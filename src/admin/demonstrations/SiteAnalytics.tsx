@@ -1,10 +1,9 @@
-import { BarChart } from '@mantine/charts'
 import { Badge, Button, Group, SimpleGrid } from '@mantine/core'
 import dayjs from 'dayjs'
 import { TrendingDown, TrendingUp } from 'lucide-react'
 import { useEffect, useState } from 'react'
-import { ChartPlace } from '@/ui/charts/ChartPlace.tsx'
 import { DaysChart } from '@/ui/charts/DaysChart.tsx'
+import { HoursChart } from '@/ui/charts/HoursChart.tsx'
 import { ShareRing } from '@/ui/charts/ShareRing.tsx'
 import { RefreshButton } from '@/ui/feedback/RefreshButton.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
@@ -66,10 +65,7 @@ function generateAnalyticsSample(period: number) {
     })),
     hourly: Array.from({ length: 24 }, (_, hour) => {
       const wave = 20 + 60 * Math.sin((2 * Math.PI * hour) / 24 - 1.5) + between(0, 30)
-      return {
-        hour: `${hour}:00`,
-        Визиты: Math.max(0, Math.floor(wave + (hour >= 10 && hour <= 22 ? 40 : 0))),
-      }
+      return Math.max(0, Math.floor(wave + (hour >= 10 && hour <= 22 ? 40 : 0)))
     }),
   }
 }
@@ -127,16 +123,7 @@ export default function SiteAnalytics() {
           <ShareRing parts={DEVICES} format={percent} />
         </Card>
         <Card title="Активность по часам">
-          <ChartPlace height={200}>
-            <BarChart
-              h={200}
-              data={sample.hourly}
-              dataKey="hour"
-              series={[{ name: 'Визиты', color: 'var(--accent)' }]}
-              xAxisProps={{ interval: 2 }}
-              yAxisProps={{ width: 32 }}
-            />
-          </ChartPlace>
+          <HoursChart counts={sample.hourly} label="Визиты" />
         </Card>
         <Card title="Популярные страницы">
           <RowList rows={TOP_PAGES}>

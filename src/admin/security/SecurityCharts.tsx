@@ -4,18 +4,17 @@ import { DaysChart } from '@/ui/charts/DaysChart.tsx'
 import { ShareRing } from '@/ui/charts/ShareRing.tsx'
 import { SampleNotice } from '@/ui/feedback/SampleNotice.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
+import { wholeBetween } from '../demonstrations/chance.ts'
 import type { SecurityData } from './security.ts'
 
 const SECURITY_CHART_COLORS = ['hsl(142 71% 45%)', 'hsl(45 93% 47%)', 'hsl(0 84% 60%)'] as const
 
-const upTo = (most: number) => Math.floor(Math.random() * (most + 1))
-
 const sampleTimeline = () =>
   Array.from({ length: 12 }, (_, index) => ({
     hour: `${index * 2}:00`,
-    entries: 2 + upTo(4),
-    failures: upTo(2),
-    refusals: upTo(1),
+    entries: wholeBetween(2, 6),
+    failures: wholeBetween(0, 2),
+    refusals: wholeBetween(0, 1),
   }))
 
 /** A module of its own: the figures needn't wait for the charts' library. */

@@ -5,7 +5,7 @@ import { fetchAsVisitor } from '@/core/backend/callers.ts'
 import { BACKEND_URL } from '@/core/site/settings.ts'
 import { isRefusal } from '@/core/writing/write.ts'
 
-export const MONITORED_TABLES = [
+const MONITORED_TABLES = [
   'players',
   'tournaments',
   'cms_content',
@@ -17,7 +17,7 @@ export const MONITORED_TABLES = [
 
 type MonitoredTable = (typeof MONITORED_TABLES)[number]
 
-export interface TableAccess {
+interface TableAccess {
   name: MonitoredTable
   /** `unreachable` says nothing about its protection. */
   access: 'open' | 'refused' | 'unreachable'
@@ -25,7 +25,7 @@ export interface TableAccess {
 }
 
 /** How many rows of a table this account may see. */
-export async function countRows(name: MonitoredTable): Promise<TableAccess> {
+async function countRows(name: MonitoredTable): Promise<TableAccess> {
   const { count, error } = await backendClient.from(name).select('id', { count: 'exact', head: true })
   const access = error ? (isRefusal(error) ? 'refused' : 'unreachable') : 'open'
   return { name, access, rows: count ?? 0 }

@@ -1,7 +1,7 @@
-import { Alert, Anchor, Badge, Button, Group, Stack } from '@mantine/core'
-import { RefreshCw } from 'lucide-react'
+import { Alert, Anchor, Badge, Group, Stack } from '@mantine/core'
 import { type ReactNode, useState } from 'react'
 import { PLATFORM_ADDRESS } from '@/core/site/settings.ts'
+import { RefreshButton } from '@/ui/feedback/RefreshButton.tsx'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 import { Facts } from '@/ui/figures/Facts.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
@@ -68,16 +68,7 @@ export default function BotSetupPage() {
   return (
     <Stack component="main" gap="lg" className={classes.page}>
       <SectionHeading level={1} title="Настройка Telegram бота" caption="Пошаговая инструкция">
-        <Button
-          variant="default"
-          disabled={query.isFetching}
-          leftSection={
-            <RefreshCw size={18} aria-hidden className={query.isFetching ? classes.turning : ''} />
-          }
-          onClick={() => query.refetch()}
-        >
-          Обновить
-        </Button>
+        <RefreshButton isBusy={query.isFetching} onClick={() => query.refetch()} />
       </SectionHeading>
       <Card title="Текущий статус">
         {query.isPending ? (

@@ -1,5 +1,3 @@
-import type { TablesInsert } from '@/core/backend/database.types.ts'
-
 export const GALLERY_CATEGORIES = [
   { value: 'general', label: 'Общие' },
   { value: 'tournament', label: 'Турниры' },
@@ -8,8 +6,8 @@ export const GALLERY_CATEGORIES = [
   { value: 'events', label: 'События' },
 ] as const
 
-/** To begin with, where the gallery is empty. */
-export const SAMPLE_GALLERY_ITEMS: TablesInsert<'cms_gallery'>[] = (
+/** What an empty gallery shows, and what its editor can begin with. */
+export const SAMPLE_GALLERY_ITEMS = (
   [
     ['hall', 'Главный покерный зал', 'Просторный зал с профессиональными столами', 'tournament', true],
     ['final-table', 'Турнирный стол', 'Профессиональный турнирный стол', 'tournament', false],

@@ -7,7 +7,7 @@ import type { CmsIntegration } from './integrations.ts'
 export const FISCAL_KEY = ['integrations', 'orange_data']
 
 /** What stands on every receipt, and how receipts are sent. */
-export const FISCAL_DEFAULTS = {
+const FISCAL_DEFAULTS = {
   inn: '',
   group: '',
   organization_name: '',
@@ -21,8 +21,6 @@ export const FISCAL_DEFAULTS = {
   test_mode: true,
   webhook_url: '',
 }
-
-export type FiscalConfig = typeof FISCAL_DEFAULTS
 
 export const TAX_SYSTEMS = [
   { value: 'osn', label: 'ОСН - Общая система налогообложения' },
@@ -52,7 +50,7 @@ export type StoredFiscal = Pick<CmsIntegration, 'config' | 'api_keys' | 'is_acti
 /** The form's values: keys are typed anew, never shown. */
 export const valuesOfFiscal = (stored: StoredFiscal) => ({
   ...FISCAL_DEFAULTS,
-  ...(stored?.config as Partial<FiscalConfig> | undefined),
+  ...(stored?.config as Partial<typeof FISCAL_DEFAULTS> | undefined),
   api_key: '',
   sign_key: '',
   enabled: stored?.is_active ?? false,

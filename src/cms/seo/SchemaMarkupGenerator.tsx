@@ -1,4 +1,4 @@
-import { Button, Code, Group, Loader, Text, Textarea, TextInput } from '@mantine/core'
+import { Button, Code, Group, Text, Textarea, TextInput } from '@mantine/core'
 import {
   Building2,
   CircleHelp,
@@ -213,11 +213,7 @@ function MarkupPreview({ type, markup }: { type: SchemaType; markup: object }) {
         >
           Скачать
         </Button>
-        <Button
-          disabled={isSaving}
-          leftSection={isSaving ? <Loader size="xs" color="gray" /> : <Save size={18} />}
-          onClick={save}
-        >
+        <Button loading={isSaving} leftSection={<Save size={18} />} onClick={save}>
           Сохранить
         </Button>
       </Group>

@@ -1,4 +1,4 @@
-import { Autocomplete, Button, Group, Input, Loader, Textarea, TextInput } from '@mantine/core'
+import { Autocomplete, Button, Group, Input, Textarea, TextInput } from '@mantine/core'
 import { useId, useState } from 'react'
 import type { Json } from '@/core/backend/database.types.ts'
 import { listSitePages } from '@/core/seo/pages.ts'
@@ -96,13 +96,7 @@ export function SeoAiAnalyzer() {
         <div>
           <Group justify="space-between">
             <Input.Label htmlFor={contentId}>Контент страницы</Input.Label>
-            <Button
-              size="sm"
-              variant="subtle"
-              disabled={isExtracting || !url}
-              leftSection={isExtracting && <Loader size="xs" color="gray" />}
-              onClick={extract}
-            >
+            <Button size="sm" variant="subtle" disabled={!url} loading={isExtracting} onClick={extract}>
               Извлечь с страницы
             </Button>
           </Group>
@@ -126,8 +120,8 @@ export function SeoAiAnalyzer() {
           {advice && (
             <Button
               variant="default"
-              disabled={isApplying || !pageSlug || !url.trim()}
-              leftSection={isApplying && <Loader size="xs" color="gray" />}
+              disabled={!pageSlug || !url.trim()}
+              loading={isApplying}
               onClick={() => apply(pageSlug, url, advice)}
             >
               Применить рекомендации

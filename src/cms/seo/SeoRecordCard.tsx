@@ -1,6 +1,7 @@
 import { ActionIcon, Badge, Code, Group } from '@mantine/core'
 import { Pencil } from 'lucide-react'
 import { Card } from '@/ui/surfaces/Card.tsx'
+import { splitKeywords } from './analysis.ts'
 import type { CmsPageSeo } from './use-cms-seo.ts'
 
 const SHOWN_KEYWORDS = 5
@@ -9,7 +10,7 @@ const SHOWN_KEYWORDS = 5
 export function SeoRecordCard({ record, onEdit }: { record: CmsPageSeo; onEdit: () => void }) {
   const { page_slug, meta_title, meta_description, meta_keywords } = record
   const robots = record.robots_meta || 'index, follow'
-  const keywords = meta_keywords ? meta_keywords.split(',').map((word) => word.trim()) : []
+  const keywords = splitKeywords(meta_keywords ?? '')
   const others = keywords.length - SHOWN_KEYWORDS
   return (
     <Card

@@ -1,4 +1,4 @@
-import { Badge, Button, Group, Loader, Stack, Text, Textarea, TextInput } from '@mantine/core'
+import { Badge, Button, Group, Stack, Text, Textarea, TextInput } from '@mantine/core'
 import { ChartColumn, CircleCheck, FileText, Lightbulb, MapPin, Settings2 } from 'lucide-react'
 import { useState } from 'react'
 import { createLogger } from '@/core/logger.ts'
@@ -74,7 +74,6 @@ export function YandexSeoOptimizer() {
     failed: 'Ошибка применения',
     reloads: [SEO_RECORDS_KEY],
   })
-  const isBusy = isOptimising || isApplying
   const field = (name: keyof YandexForm) => ({
     value: form[name],
     onChange: ({ currentTarget: { value } }: { currentTarget: { value: string } }) =>
@@ -111,14 +110,14 @@ export function YandexSeoOptimizer() {
             label="Оптимизировать с AI"
             busyLabel="Оптимизирую с AI..."
             isBusy={isOptimising}
-            isBlocked={isBusy}
+            isBlocked={isApplying}
             onClick={() => optimise(form)}
           />
           {result && (
             <Button
               variant="default"
-              disabled={isBusy}
-              leftSection={isApplying && <Loader size="xs" color="gray" />}
+              disabled={isOptimising}
+              loading={isApplying}
               onClick={() => apply(result)}
             >
               Применить оптимизацию

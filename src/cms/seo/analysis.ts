@@ -19,7 +19,7 @@ export interface SeoAnalyzerReply {
   by_rules?: true
 }
 
-export interface SeoFindings {
+interface SeoFindings {
   issues?: string[]
   suggestions?: string[]
   content_recommendations?: string[]

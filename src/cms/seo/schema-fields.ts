@@ -1,6 +1,6 @@
 import type { Markup, SchemaTypeId } from './schema-types.ts'
 
-export interface SchemaField {
+interface SchemaField {
   label: string
   /** The member it writes, or the member of a member. */
   path: readonly [string, string?]

@@ -71,6 +71,3 @@ export async function saveSEOData(
 /** For tools, whose word takes the place of what a page had; members that aren't named stay. */
 export const replaceSEOData = (record: TablesInsert<'cms_seo'>) =>
   changedRows(backendClient.from('cms_seo').upsert(record, { onConflict: 'page_slug' }).select('id'))
-
-export const deleteSEOData = (id: string) =>
-  changedRows(backendClient.from('cms_seo').delete().eq('id', id).select('id'))

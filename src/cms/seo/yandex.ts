@@ -24,13 +24,13 @@ export interface YandexOptimizationResult {
 /** How much of a page's title and description a search shows. */
 export const ROOM = { title: 60, description: 160 }
 
-/** The longest of these wordings that has room; they come by length, and the last one always has. */
-const longest = (wordings: string[], most: number) =>
+/** The first of these wordings that fits. They stand from the longest to the shortest, which always does. */
+const firstFitting = (wordings: string[], most: number) =>
   wordings.find((text) => text.length <= most) ?? wordings.at(-1) ?? ''
 
 const withoutEnd = (typed: string) => typed.trim().replace(/[\s,.]+$/, '')
 
-/** Words by template, for when nobody better answers. Whatever was typed stands as it is: nobody can bend it. */
+/** Made from templates, where no service answers. What was typed stands as it is, as no template can inflect it. */
 export function buildFallbackOptimization(form: YandexForm): YandexOptimizationResult {
   const { mainKeywords } = form
   const [business = '', region = '', features = ''] = [
@@ -42,15 +42,15 @@ export function buildFallbackOptimization(form: YandexForm): YandexOptimizationR
   const name = platformName()
   const timetable = 'Расписание турниров и запись онлайн.'
   return {
-    title: longest(
+    title: firstFitting(
       [`${offer}: турниры и рейтинг — ${name}`, `${offer} — ${name}`, `Турниры и рейтинг — ${name}`],
       ROOM.title,
     ),
-    description: longest(
+    description: firstFitting(
       [...(features ? [`${offer}: ${features}. ${timetable}`] : []), `${offer}. ${timetable}`, timetable],
       ROOM.description,
     ),
-    h1: longest([`${offer} — ${name}`, name], ROOM.title),
+    h1: firstFitting([`${offer} — ${name}`, name], ROOM.title),
     keywords: [mainKeywords.trim(), `${business} ${region}`.trim().toLowerCase()].filter(Boolean).join(', '),
     geo_tags: { region: 'RU-MOW', placename: form.region, position: '55.7558;37.6176' },
     content_suggestions: [

@@ -1,6 +1,6 @@
 import { Laptop, type LucideIcon, Monitor, SquareTerminal } from 'lucide-react'
 
-export interface DesktopReleaseInfo {
+interface DesktopReleaseInfo {
   version: string
   date: Date | null
 }

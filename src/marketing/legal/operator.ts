@@ -42,7 +42,7 @@ export function useOperator() {
       )
     },
   })
-  // The documents are worth more than his details.
+  // After a first failure the documents are shown without his details.
   return { operator: data ?? {}, isRead: Boolean(data), isWaiting: isLoading && !failureCount }
 }
 

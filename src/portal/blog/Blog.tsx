@@ -19,7 +19,7 @@ import { BlogAside } from './BlogAside.tsx'
 import { FeaturedPost } from './FeaturedPost.tsx'
 import { PostCard } from './PostCard.tsx'
 import { describePost, POST_PARAMETER } from './page-head.ts'
-import { CATEGORIES, featuredPost, inCategory, listPosts } from './posts.ts'
+import { ALL, CATEGORIES, featuredPost, inCategory, listPosts } from './posts.ts'
 import { useBlogPosts } from './queries.ts'
 
 const PostDialog = lazy(() => import('./PostDialog.tsx'))
@@ -45,7 +45,7 @@ export default function Blog() {
     label: value,
     count: inCategory(posts, value).length,
   }))
-  const isNarrowed = Boolean(typed) || category !== CATEGORIES[0]?.value
+  const isNarrowed = Boolean(typed) || category !== ALL
   const openOne = ({ id }: BlogPost) => open(id)
   const head = openPost && describePost(openPost, location.origin)
   return (
@@ -99,9 +99,7 @@ export default function Blog() {
           <Choices label="Категория" options={categories} value={category} onChange={chooseCategory} />
           {listed.length > 0 && (
             <>
-              <SectionHeading
-                title={isNarrowed && category !== 'Все' ? `Категория: ${category}` : 'Все статьи'}
-              >
+              <SectionHeading title={category === ALL ? 'Все статьи' : `Категория: ${category}`}>
                 <Badge variant="default">{counted(listed.length, ARTICLES)}</Badge>
               </SectionHeading>
               <CardGrid items={listed}>
@@ -115,7 +113,7 @@ export default function Blog() {
                 variant="default"
                 onClick={() => {
                   type('')
-                  chooseCategory('Все')
+                  chooseCategory(ALL)
                 }}
               >
                 Сбросить фильтры

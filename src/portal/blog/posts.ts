@@ -1,7 +1,7 @@
 import type { BlogPost } from '@/cms/blog/posts.ts'
 import { isFound } from '@/ui/lists/search.ts'
 
-const ALL = 'Все'
+export const ALL = 'Все'
 
 /** What the blog is sorted by, whatever other tags its articles have. */
 export const CATEGORIES = [ALL, 'Стратегия', 'Психология', 'Рейтинг', 'Турниры', 'Покер'].map((value) => ({

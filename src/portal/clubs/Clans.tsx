@@ -107,7 +107,7 @@ export default function Clans() {
           <CardGrid items={shown}>
             {(club) => (
               <ClubCatalogueCard
-                clan={club}
+                club={club}
                 index={order === 'rating' ? shown.indexOf(club) : undefined}
                 onOpen={() => preview.open(club.id)}
               />

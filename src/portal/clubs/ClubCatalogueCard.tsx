@@ -14,7 +14,7 @@ import { ClubCover } from './ClubCover.tsx'
 import { useCounted } from './use-counted.ts'
 
 interface ClubCatalogueCardProps {
-  clan: PublicClub
+  club: PublicClub
   /** Its place among the highest rated, from 0; without one they are ordered by something else. */
   index?: number
   onOpen: () => void
@@ -23,42 +23,42 @@ interface ClubCatalogueCardProps {
 const PODIUM = 3
 
 /** A club as somebody compares it with others; a press looks into it without leaving the list. */
-export function ClubCatalogueCard({ clan, index, onOpen }: ClubCatalogueCardProps) {
+export function ClubCatalogueCard({ club, index, onOpen }: ClubCatalogueCardProps) {
   const { t } = useTranslation()
   const count = useCounted()
-  const { next, photos, photoCount } = clan
+  const { next, photos, photoCount } = club
   const isBest = index === 0
   return (
     <Card
-      title={clan.name}
+      title={club.name}
       caption={
         <>
-          {clan.description && <span className={classes.line}>{clan.description}</span>}
+          {club.description && <span className={classes.line}>{club.description}</span>}
           <span className={classes.fact}>
-            <Crown size={15} aria-label="Владелец" /> {clan.owner?.name ?? t('common.unknown')}
+            <Crown size={15} aria-label="Владелец" /> {club.owner?.name ?? t('common.unknown')}
           </span>
         </>
       }
-      leading={<ClubMark club={clan} />}
+      leading={<ClubMark club={club} />}
       actions={
         <div className={classes.rating} data-high={(index !== undefined && index < PODIUM) || undefined}>
-          <b>{formatNumber(clan.total_rating)}</b>
+          <b>{formatNumber(club.total_rating)}</b>
           <small>RPS</small>
         </div>
       }
       cover={
-        photos.length ? <Photos pictures={photos} total={photoCount} isBand /> : <ClubCover club={clan} />
+        photos.length ? <Photos pictures={photos} total={photoCount} isBand /> : <ClubCover club={club} />
       }
       tone={isBest ? 'accent' : undefined}
-      to={`/club/${clan.id}`}
+      to={`/club/${club.id}`}
       onOpen={onOpen}
       footer={
         <>
           <span className={classes.fact}>
-            <Users size={16} aria-hidden /> {count(clan.members, 'clubs.playersCount')}
+            <Users size={16} aria-hidden /> {count(club.members, 'clubs.playersCount')}
           </span>
           <span className={classes.fact}>
-            <Trophy size={16} aria-hidden /> {formatNumber(clan.active)} {t('clubs.tournShort')}
+            <Trophy size={16} aria-hidden /> {formatNumber(club.active)} {t('clubs.tournShort')}
           </span>
           {photos.length > 0 && (
             <span className={classes.fact}>
@@ -71,7 +71,7 @@ export function ClubCatalogueCard({ clan, index, onOpen }: ClubCatalogueCardProp
         </>
       }
     >
-      {clan.address && <ClubAddress address={clan.address} />}
+      {club.address && <ClubAddress address={club.address} />}
       {next && (
         <div className={classes.next}>
           <div>
@@ -84,7 +84,7 @@ export function ClubCatalogueCard({ clan, index, onOpen }: ClubCatalogueCardProp
           <Badge tt="none">Скоро</Badge>
         </div>
       )}
-      <AmenityBadges amenities={clan.amenities} />
+      <AmenityBadges amenities={club.amenities} />
       {isBest && <span className={classes.shimmer} aria-hidden />}
     </Card>
   )

@@ -7,7 +7,6 @@ import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/text/format.ts'
-import classes from './CrossProfile.module.css'
 import type { PersonOverClubs } from './queries.ts'
 
 type Club = PersonOverClubs['clubs'][number]
@@ -49,7 +48,7 @@ export const ClubRatings = ({ clubs, rating, chosen, onChoose }: ClubRatingsProp
             figure={
               <>
                 {formatNumber(club.elo_rating)}
-                <small className={classes.unit}>{CLUB_RATING}</small>
+                <small>{CLUB_RATING}</small>
               </>
             }
             onClick={() => onChoose(club === chosen ? null : club.id)}

@@ -1,13 +1,13 @@
 import { isColour } from '@/ui/theme/colour.ts'
 import classes from './ClubDots.module.css'
 
-export interface ClubMark {
+export interface ColouredClub {
   id: string
   name: string
   color: string | null
 }
 
-interface ClubDotsProps<Club extends ClubMark> {
+interface ClubDotsProps<Club extends ColouredClub> {
   clubs: readonly Club[]
   /** The others are only counted. */
   most?: number
@@ -15,7 +15,7 @@ interface ClubDotsProps<Club extends ClubMark> {
 }
 
 /** Where somebody plays, at a glance: each club by its colour. */
-export function ClubDots<Club extends ClubMark>(props: ClubDotsProps<Club>) {
+export function ClubDots<Club extends ColouredClub>(props: ClubDotsProps<Club>) {
   const { clubs, most = clubs.length, describe = ({ name }) => name } = props
   if (!clubs.length) return '—'
   const more = clubs.length - most

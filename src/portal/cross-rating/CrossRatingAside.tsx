@@ -8,7 +8,6 @@ import { RevealOnScroll } from '@/ui/scrolling/RevealOnScroll.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { CLUBS, counted, formatNumber, PLAYERS } from '@/ui/text/format.ts'
 import { ClubDots } from './ClubDots.tsx'
-import classes from './CrossRatingAside.module.css'
 import { crossProfileOf } from './CrossRatingRow.tsx'
 import { MonthRisers } from './MonthRisers.tsx'
 import type { CrossRatingOverview } from './queries.ts'
@@ -39,7 +38,7 @@ export function CrossRatingAside({ overview }: { overview: CrossRatingOverview }
                     figure={
                       <>
                         {formatNumber(club.average)}
-                        <small className={classes.unit}>ср. RPS</small>
+                        <small>ср. RPS</small>
                       </>
                     }
                     to={`/club/${club.id}`}

@@ -2,7 +2,7 @@ import { keepPreviousData } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import type { ClubMark } from './ClubDots.tsx'
+import type { ColouredClub } from './ClubDots.tsx'
 
 export const CROSS_RATING_PAGE = 50
 
@@ -37,7 +37,7 @@ async function readCrossRating({ clubId, sought, byMonth, limit, playerId }: Cro
       elo_rating: rating ?? 0,
       monthChange: month_change ?? 0,
       trend: trend ?? [],
-      clubs: clubs as unknown as (ClubMark & { games: number })[],
+      clubs: clubs as unknown as (ColouredClub & { games: number })[],
     })),
   }
 }
@@ -79,7 +79,7 @@ async function readOverview() {
     clubs: row?.clubs ?? 0,
     inSeveralClubs: row?.in_several_clubs ?? 0,
     bestClubs: (row?.best_clubs ?? []) as unknown as RatedClub[],
-    champions: (row?.champions ?? []) as unknown as (Leader & { clubs: ClubMark[] })[],
+    champions: (row?.champions ?? []) as unknown as (Leader & { clubs: ColouredClub[] })[],
     risers: (row?.risers ?? []) as unknown as Leader[],
   }
 }

@@ -12,7 +12,7 @@ interface Announced {
   status: string
 }
 
-export type HomeClubSummary<Shown extends Club, Tournament extends Announced> = Shown & {
+type HomeClubSummary<Shown extends Club, Tournament extends Announced> = Shown & {
   /** The next ones, what is being played first. */
   upcoming: Tournament[]
   /** How many are being played. */

@@ -15,4 +15,4 @@ export function findOrganizers<Club extends { id: string }>(tournaments: readonl
   return organizers.map((one) => ({ ...one, share: (100 * one.tournaments) / most }))
 }
 
-export type Organizer<Club> = { club: Club; tournaments: number; players: number; share: number }
+export type Organizer<Club extends { id: string }> = ReturnType<typeof findOrganizers<Club>>[number]

@@ -8,7 +8,6 @@ import { PlaceBadge } from '@/ui/marks/PlaceBadge.tsx'
 import { PointsChange } from '@/ui/marks/PointsChange.tsx'
 import { formatNumber, formatShortDate } from '@/ui/text/format.ts'
 import type { ProfileResult } from '../queries.ts'
-import classes from './GameHistory.module.css'
 
 type PlayedGame = Pick<
   ProfileResult,
@@ -66,7 +65,7 @@ export const GameHistory = <Game extends PlayedGame>({
         figure={
           <>
             <PointsChange points={result.elo_change} />
-            <small className={classes.below}>{below(result)}</small>
+            <small>{below(result)}</small>
           </>
         }
         onClick={onOpen && (() => onOpen(result))}

@@ -31,7 +31,7 @@ const COLUMNS = [
   },
 ]
 
-/** The end of the front page: all other pages, and the people behind them. */
+/** The end of the front page: the ways to all other pages. */
 export default function AggregatorFooter() {
   const { hasScreen } = useSite()
   return (

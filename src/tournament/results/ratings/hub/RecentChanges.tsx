@@ -33,7 +33,6 @@ export const RecentChanges = ({ clubId }: { clubId?: string }) => (
               figure={
                 <>
                   <PointsChange points={change.elo_change} />
-                  <br />
                   <small>
                     {formatNumber(change.elo_before)} → {formatNumber(change.elo_after)}
                   </small>
