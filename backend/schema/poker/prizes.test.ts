@@ -19,6 +19,9 @@ it.each([
   ['a guarantee above the pool', 30, 10, 999, 0, ['402+8+0', '299+5+0', '199+3+0', '99+1+0']],
   ['six places', 50, 100, 0, 2, ['1750+35+2', '1250+25+1', '750+15+0', '500+10+0', '400+8+0', '350+7+0']],
   ['tickets alone', 9, 0, 0, 4, ['0+0+4', '0+0+3', '0+0+2', '0+0+1']],
+  ['tickets for five', 9, 0, 0, 5, ['0+0+5', '0+0+4', '0+0+3', '0+0+2', '0+0+1']],
+  ['tickets for six', 9, 0, 0, 6, ['0+0+5', '0+0+4', '0+0+3', '0+0+2', '0+0+1', '0+0+1']],
+  ['more places than there are tickets for', 9, 0, 0, 7, ['0+0+3', '0+0+2', '0+0+1']],
 ])(
   'promises what it pays: %s',
   async (name, entrants, buy_in, guaranteed_prize_pool, tickets_for_top, told) => {

@@ -15,7 +15,10 @@ export const SHARES: readonly [entrants: number, shares: readonly number[]][] = 
 /** Nobody plays alone: who comes first reads what two would play for. */
 const sharesFor = (entrants: number) => SHARES.find(([least]) => Math.max(entrants, 2) >= least)?.[1] ?? []
 
-/** Entries to live tournaments by place, for so many places. */
+/**
+ * Entries to live tournaments by place, for so many places. Whoever makes a tournament sees them before it is stored, so the
+ * rule stands here as well as in `app.issue_online_tickets`: `prizes.test.ts` of the schema holds the two together.
+ */
 const TICKETS: Record<number, number[]> = {
   0: [],
   1: [1],
