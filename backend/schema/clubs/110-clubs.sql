@@ -30,7 +30,7 @@ create table if not exists clans (
 alter table clans add column if not exists city text;
 alter table clans add column if not exists latitude double precision check (latitude between -90 and 90);
 alter table clans add column if not exists longitude double precision check (longitude between -180 and 180);
--- Whether the owner has said if strangers may see the club: it is hidden until then, and he is asked only once.
+-- Whether the owner has decided if the club is public. Until then it is hidden, and he is asked.
 alter table clans add column if not exists has_chosen_visibility boolean not null default false;
 create index if not exists clans_don_player_id_idx on clans (don_player_id);
 create index if not exists clans_owner_id_idx on clans (owner_id);
@@ -67,7 +67,7 @@ end $$;
 create or replace trigger guard before update on clans
   for each row execute function app.guard_club();
 
--- «Полночь.» beside «Полночь» would be taken for the same club.
+-- Names that differ only in punctuation, such as «Полночь.» and «Полночь», would be taken for one club.
 create or replace function app.keep_club_name_apart() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare

@@ -9,8 +9,8 @@ create table if not exists clan_members (
     'don', 'consigliere', 'underboss', 'capo', 'soldier', 'associate',
     'owner', 'admin', 'vovivudu', 'member')),
   status text not null default 'active' check (status in ('active', 'inactive')),
-  -- Whether the club reaches him, which opens his contacts too: he has joined it, or the club typed him in and nobody
-  -- has signed in as him yet.
+  -- Whether the club may contact the member and read his contacts: he has joined it himself, or the club has typed him in and
+  -- he has no account yet.
   shares_contacts boolean not null default false,
   joined_at timestamptz not null default now(),
   unique (player_id, clan_id)
@@ -34,18 +34,18 @@ create table if not exists club_staff (
   role text not null check (role in ('owner', 'admin', 'vovivudu', 'member')),
   permissions jsonb not null default '{}',
   is_active boolean not null default true,
-  -- Empty: the club has named him, and he has not answered. Only then does he have the role.
+  -- When he accepted the role; empty while the offer waits for his answer, and until then he doesn't have the role.
   accepted_at timestamptz,
   created_at timestamptz not null default now()
 );
--- Who served before staff were asked goes on serving.
+-- Staff from before there were offers keep their roles.
 alter table club_staff add column if not exists accepted_at timestamptz default now();
 alter table club_staff alter column accepted_at drop default;
--- Those who left stay on record, so only the active place is single.
+-- Former staff stay on record, so only the active row is unique.
 create unique index if not exists club_staff_active_key on club_staff (clan_id, player_id) where is_active;
 create index if not exists club_staff_player_id_idx on club_staff (player_id);
 
--- What a club knows from its own typing about people who have not come to it themselves.
+-- Contacts that a club has typed in itself, of people who have not joined it themselves.
 create table if not exists club_contacts (
   clan_id uuid not null references clans on delete cascade,
   player_id uuid not null references players on delete cascade,
@@ -59,7 +59,7 @@ create index if not exists club_contacts_player_id_idx on club_contacts (player_
 
 call app.publish_changes('clan_members', 'clan_invitations');
 
--- Opening a club's page makes somebody a member, and so does its staff who enter him: neither tells the club anything.
+-- Members who only opened the club's page, or whom its staff entered, don't share their contacts with it.
 create or replace function app.decide_contact_sharing() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -71,7 +71,7 @@ end $$;
 create or replace trigger decide_contact_sharing before insert on clan_members
   for each row execute function app.decide_contact_sharing();
 
--- A person has chosen the club. Whoever calls this has made sure that it was he.
+-- The player has joined the club himself: whoever calls this has checked that it was his own decision.
 create or replace function app.join_club(player uuid, club uuid) returns void
 language sql as $$
   insert into public.clan_members (player_id, clan_id) values (player, club) on conflict do nothing;
@@ -79,8 +79,8 @@ language sql as $$
     where player_id = player and clan_id = club and not shares_contacts
 $$;
 
--- Earlier, a look at its page told a club everything. Whoever has left no other trace there has only looked: he never
--- played or waited for a place, has no figures, no role, and is not of the family.
+-- In earlier versions opening a club's page shared one's contacts with it. This takes that back, once, for members who have
+-- done nothing else there: no entry, no place in a queue, no rating, no role, no family.
 do $$
 begin
   if (select column_default from information_schema.columns
@@ -105,8 +105,8 @@ begin
       where (clan_id, waiting.player_id) = (clans.id, player.id));
 end $$;
 
--- A player who was typed in by clubs turns out to be somebody with an account: from then on he is his own.
--- The clubs keep what they knew, and reach him once he comes to them himself.
+-- A player whom clubs had typed in gets an account, and from then on his contacts are his own. The clubs keep what they had
+-- typed, and may contact him again once he joins them himself.
 create or replace function app.release_player() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -121,7 +121,7 @@ create or replace trigger release after update of user_id, auth_id on players
   for each row when (old.user_id is null and new.user_id is not null)
   execute function app.release_player();
 
--- The owner appoints, but nobody serves before he has agreed, nor again after he has left.
+-- The owner offers a role; it counts once the person has accepted it, and after he has left he must accept anew.
 create or replace function app.ask_staff() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -129,7 +129,7 @@ begin
     when not new.is_active then null
     when tg_op = 'UPDATE' then new.accepted_at
     when app.is_service() or app.owns_player(new.player_id) then now() end;
-  -- Each offer stands on his profile, with the club's name. Who has declined is not asked all day.
+  -- Each offer is shown in the person's profile, so clubs can't repeat it all day.
   if new.is_active and new.accepted_at is null and old.is_active is not true
     and not app.spend_share('roles offered to ' || new.player_id, 3, '1 day', together => 1)
   then
@@ -140,13 +140,13 @@ end $$;
 create or replace trigger ask before insert or update on club_staff
   for each row execute function app.ask_staff();
 
--- A club is also its head's family. Who plays in the club is no part of the family until he has such a role there.
+-- A club is also its head's family. Members belong to the family only if they have one of its roles.
 create or replace function app.is_family_role(hierarchy_role text) returns boolean
 language sql immutable as $$
   select coalesce(hierarchy_role in ('don', 'consigliere', 'underboss', 'capo', 'soldier', 'associate'), false)
 $$;
 
--- Whoever comes at the same moment waits here, so the limit holds.
+-- The lock makes those who join at the same moment wait for each other, so the limit holds.
 create or replace function app.insist_on_room(family uuid, newcomer uuid) returns void
 language plpgsql as $$
 declare
@@ -175,7 +175,7 @@ create or replace trigger join_club after update of status on clan_invitations
   for each row when (new.status = 'accepted')
   execute function app.join_by_invitation();
 
--- Whoever was sent away needs another invitation; who has left himself may come back by the one he had.
+-- Who was removed needs another invitation; who left himself may come back by the one he had.
 create or replace function app.forget_invitation() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -189,8 +189,9 @@ create or replace trigger forget_family_invitation after update of hierarchy_rol
   for each row when (app.is_family_role(old.hierarchy_role) and not app.is_family_role(new.hierarchy_role))
   execute function app.forget_invitation();
 
--- A club is worth what its family is together. They gain points in other clubs as well, so a change only leaves a mark
--- here: if it added up itself, a tournament could not end while any club that has one of its players is being changed.
+-- A club's `total_rating` is the sum over its family. Its members gain points in other clubs, too. So a change of a rating only
+-- notes the club here and the scheduler adds up: otherwise no tournament could end while a club of one of its players is
+-- locked.
 create table if not exists app.changed_clubs (club uuid not null);
 
 create or replace function app.mark_changed_clubs() returns trigger

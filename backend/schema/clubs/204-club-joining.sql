@@ -2,8 +2,8 @@
 
 set local check_function_bodies = off;
 
--- Who opens a club's page, or is entered by its staff, is a member from then on. The club reaches him once he has joined.
--- A guest has only looked: he sees what visitors see.
+-- Makes somebody a member who opens a club's page or is entered by its staff. The club may contact him only after he has joined
+-- it himself. Guests don't become members.
 create or replace function public.ensure_club_membership(
   p_player_id uuid, p_clan_id uuid, p_role text default 'member'
 ) returns void
@@ -19,14 +19,14 @@ begin
   end if;
 end $$;
 
--- «Вступить»: from now on the club reaches the caller, and its results count in his rating over all clubs.
+-- «Вступить»: from now on the club may contact the caller, and its results count in his rating over all clubs.
 create or replace function public.join_club(p_clan_id uuid) returns void
 language sql security definer set search_path = '' as $$
   select app.join_club(id, p_clan_id) from app.my_players() as id
 $$;
 
--- The caller leaves a club and its tournaments, also when others have entered him there. It reaches him no more, and his
--- profile doesn't name it again until he joins.
+-- The caller leaves a club and its tournaments, also those that others have entered him in. The club may no longer contact him,
+-- and his profile doesn't name it until he joins again.
 create or replace function public.leave_club(p_clan_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -37,7 +37,7 @@ begin
     from public.tournament_registrations as entry join public.tournaments as tournament on tournament.id = tournament_id
     where clan_id = p_clan_id and player_id in (select app.my_players())
       and not app.is_over(tournament.status) and entry.status <> 'eliminated';
-  -- Whoever waits for a place, or can be put back in his turn, would join again by getting it.
+  -- A place that he gets from a queue would make him a member again.
   delete from public.tournament_queue using public.tournaments as tournament
     where tournament.id = tournament_id and clan_id = p_clan_id and player_id in (select app.my_players());
   delete from app.taken_from_queue using public.tournaments as tournament

@@ -1,4 +1,4 @@
--- The staff run a club; whom the family in it takes in is for its head alone, and family roles open nothing in the club.
+-- Families. Only the head invites people to his family, and family roles give no rights in the club.
 
 set local check_function_bodies = off;
 
@@ -13,8 +13,7 @@ language sql set search_path = '' as $$
 $$;
 call app.offer_to('authenticated', 'public.get_family(uuid)');
 
--- For the scheduler. A club that is being changed has its turn the next time. Whoever asks for the ratings over all clubs
--- has them counted, and leaves a mark here.
+-- The scheduler adds up the noted clubs. A club that is locked by somebody's change stays noted until the next time.
 create or replace function public.add_up_clubs() returns void
 language sql security definer set search_path = '' as $$
   with free as (

@@ -23,7 +23,7 @@ begin
       select oid from pg_proc where pronamespace in ('app'::regnamespace, 'public'::regnamespace)
     )
     select format('%s %s', type, identity) from (
-      select distinct 1 as turn, classid, objid from pg_depend
+      select distinct 1 as step, classid, objid from pg_depend
         where refclassid = 'pg_proc'::regclass and refobjid in (select oid from functions)
           and classid in ('pg_policy'::regclass, 'pg_trigger'::regclass)
       union all
@@ -31,7 +31,7 @@ begin
         where relkind = 'v' and relnamespace in ('app'::regnamespace, 'public'::regnamespace)
       union all
       select 3, 'pg_proc'::regclass, oid from functions
-    ) as made, pg_identify_object(classid, objid, 0) order by turn, objid desc
+    ) as made, pg_identify_object(classid, objid, 0) order by step, objid desc
   loop
     begin
       execute 'drop ' || earlier;
@@ -87,7 +87,7 @@ begin
   end loop;
 end $$;
 
--- Screens follow these tables live. Of a row as it was before, a change tells only the key.
+-- Clients may listen to changes of these tables. Of a row as it was before the change they get only the key.
 create or replace procedure app.publish_changes(variadic tables regclass[])
 language plpgsql as $$
 declare

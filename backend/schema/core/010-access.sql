@@ -27,14 +27,14 @@ language sql stable security definer rows 2 set search_path = '' as $$
   select id from public.players where auth.uid() in (user_id, auth_id)
 $$;
 
--- Signed in without an address or a number: he came to play, and nobody knows who he is.
+-- A guest plays online under a name: he has signed in without an address or a number.
 create or replace function app.is_guest() returns boolean
 language sql stable as $$
   select coalesce((auth.jwt() ->> 'is_anonymous')::boolean, false)
 $$;
 
--- The club whose own bot alone vouches for an account; null for everybody else. Its owner knows the bot's token and could
--- sign in as him, so nothing beyond that club is entrusted to the account.
+-- The club whose own bot is all that vouches for an account; null for other accounts. The club's owner knows the bot's token
+-- and could sign in to the account with it, so it has no rights outside of that club.
 create or replace function app.vouching_club(account uuid) returns uuid
 language sql stable security definer set search_path = '' as $$
   select substring(email from '^telegram_\d+@bot\d+\.([0-9a-f-]{36})\.accounts\.tavrello\.invalid$')::uuid
@@ -60,7 +60,7 @@ language sql stable security definer set search_path = '' as $$
     select coalesce(role, 'member') from public.clan_members
       where clan_id = club and player_id in (select id from own)
   ) as roles
-  -- A role from before such accounts had to add an address waits for it.
+  -- An account that only a club's bot vouches for has no role in other clubs until it adds an address.
   where role = 'member' or coalesce(app.vouching_club(account), club) = club
   order by array_position(array['owner', 'admin', 'vovivudu', 'member'], role)
   limit 1
@@ -103,8 +103,8 @@ language sql stable security definer set search_path = '' as $$
   where coalesce(app.vouching_club(auth.uid()), club) = club
 $$;
 
--- Clubs whose people and pages the caller sees: those that show themselves, and his own. The others keep both for those
--- who come by their address, which makes them members.
+-- Clubs whose people and pages the caller sees: public ones, and his own. A hidden club opens to whoever has its address, and
+-- coming by it makes him a member.
 create or replace function app.open_clubs() returns setof uuid
 language sql stable security definer set search_path = '' as $$
   select id from public.clans where is_public or (select app.is_admin())
@@ -114,8 +114,8 @@ language sql stable security definer set search_path = '' as $$
   select app.my_staff_clubs()
 $$;
 
--- Clubs that the caller isn't in, and knows all the same: they want him among their staff or in their family, or he has
--- been there.
+-- Clubs that the caller isn't a member of and may still read the record of: they have offered him a role or a place in their
+-- family, or he was a member earlier.
 create or replace function app.known_clubs() returns setof uuid
 language sql stable security definer set search_path = '' as $$
   select clan_id from public.club_staff where is_active and player_id in (select app.my_players())
@@ -138,7 +138,7 @@ language sql stable security definer set search_path = '' as $$
   select id from public.tournaments where clan_id in (select app.my_staff_clubs())
 $$;
 
--- Nobody has been told of it yet, and it has not begun.
+-- A tournament that is not published and has not begun.
 create or replace function app.is_draft(is_published boolean, status text) returns boolean
 language sql immutable parallel safe as $$
   select not is_published and (app.is_ahead(status) or status = 'cancelled')
@@ -149,7 +149,7 @@ language sql stable security definer rows 50 set search_path = '' as $$
   select id from public.tournaments where not is_published and app.is_draft(is_published, status)
 $$;
 
--- Drafts are for those who run them, and for those who stand in them already.
+-- The drafts that the caller may read: staff see those of their clubs, players those that they are entered in.
 create or replace function app.my_drafts() returns setof uuid
 language sql stable security definer rows 10 set search_path = '' as $$
   select id from public.tournaments

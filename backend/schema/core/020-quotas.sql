@@ -1,6 +1,6 @@
 -- How often something may happen that costs money, disturbs others, or fills what everybody reads.
 
--- How often something has happened lately, for what strangers could repeat without end.
+-- How often something has happened lately, by a key that names what it was and who did it.
 create table if not exists app.quotas (
   key text primary key,
   used integer not null,
@@ -26,13 +26,14 @@ begin
 end $$;
 revoke all on function app.spend(text, integer, interval, integer) from public;
 
--- An account that costs nothing, not even an address, gets a hundredth of what others get.
+-- Anybody can make guests' accounts without end, so each gets a hundredth of what other accounts get.
 create or replace function app.share_of(most integer) returns integer
 language sql stable as $$
   select case when app.is_guest() then most / 100 else most end
 $$;
 
--- Whom limits count besides the account: an address, or the network of one home, which has endless ones.
+-- The line of an address, which limits count besides the account: an IPv4 address, or the IPv6 network of one home, whose
+-- devices can change their addresses at will.
 create or replace function app.line_of(address text) returns text
 language plpgsql immutable set search_path = '' as $$
 declare
@@ -50,9 +51,9 @@ language sql stable set search_path = '' as $$
     nullif(current_setting('request.headers', true), '')::json ->> 'x-forwarded-for', ',', 1)), ''))
 $$;
 
--- False once the account has had its share of something in the period, or all together who call over its line have had
--- `together` shares. A hall full of players is one line, and so are the hundred accounts of one person. What guests have
--- less of than others is a day's share; they may act as fast.
+-- False once the account has used up its share of something in the period, or its line has used up `together` shares. A hall
+-- full of players is one line, and so are a hundred accounts of one person. Guests have smaller shares of a day, but in
+-- shorter periods as much as others.
 create or replace function app.spend_share(
   what text, most integer, period interval, amount integer default 1, together integer default 20) returns boolean
 language plpgsql security definer set search_path = '' as $$
@@ -66,7 +67,7 @@ begin
 end $$;
 revoke all on function app.spend_share(text, integer, interval, integer, integer) from public;
 
--- Whatever a player does about an entry, every screen that follows the tournament reads again.
+-- Refuses players who change their entries again and again: each change makes all screens of the tournament read anew.
 create or replace function app.keep_pace() returns void
 language plpgsql security definer set search_path = '' as $$
 begin

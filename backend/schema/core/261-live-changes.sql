@@ -81,13 +81,15 @@ begin
   return null;
 end $$;
 
-create or replace procedure app.follow_statements(target regclass, name text, work text)
+create or replace procedure app.follow_statements(
+  target regclass, name text, work text, events text[] default '{insert,update,delete}'
+)
 language plpgsql as $$
 declare
   event text;
   rows_ text;
 begin
-  foreach event in array array['insert', 'update', 'delete'] loop
+  foreach event in array events loop
     rows_ := concat_ws(' ', case when event <> 'delete' then 'new table as new_rows' end,
                             case when event <> 'insert' then 'old table as old_rows' end);
     execute format('create trigger %I after %s on %s referencing %s for each statement execute function %s',

@@ -43,7 +43,7 @@ begin
       perform app.tell_lists(change.id, array[change.clan_id, change.other_clan], change.was_shown);
       perform app.tell_changed('tournaments:all', array[change.id]);
     end if;
-    -- Who could not read the draft has read nothing of what belongs to it.
+    -- No longer a draft: screens that could not read it may now read what belongs to it.
     if change.is_out then
       perform app.tell_changed('tournament:' || change.id || ':' || part)
         from unnest(array['bounties', 'entries', 'levels', 'payouts', 'queue']) as part;
@@ -167,11 +167,9 @@ end $$;
 create or replace function app.tell_of_hands() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  execute format('
-    select app.tell_changed(''online:'' || tournament || '':play'') from (
-      select distinct tournament_id as tournament from %s as changed
-      join public.poker_tables as held on held.id = table_id where tournament_id is not null order by 1) as tournaments',
-    case tg_op when 'DELETE' then 'old_rows' else 'new_rows' end);
+  perform app.tell_changed('online:' || tournament || ':play') from (
+    select distinct tournament_id as tournament from new_rows
+    join public.poker_tables as held on held.id = table_id where tournament_id is not null order by 1) as tournaments;
   return null;
 end $$;
 
@@ -182,8 +180,9 @@ call app.follow_statements('poker_tables', 'tell_tables', 'app.tell_of_list(''on
 call app.follow_statements('poker_table_players', 'tell_seats', 'app.tell_of_list(''online:tables'')');
 call app.follow_statements('online_seat_orders', 'tell_orders', 'app.tell_of_list(''online:tables'')');
 call app.follow_statements('poker_seat_changes', 'tell_changes', 'app.tell_of_list(''online:tables'')');
-call app.follow_statements('poker_hands', 'tell_hands', 'app.tell_of_list(''online:hands'')');
-call app.follow_statements('poker_hands', 'tell_play', 'app.tell_of_hands()');
+-- Those who follow hands see the newest ones, and only old ones are deleted.
+call app.follow_statements('poker_hands', 'tell_hands', 'app.tell_of_list(''online:hands'')', '{insert,update}');
+call app.follow_statements('poker_hands', 'tell_play', 'app.tell_of_hands()', '{insert,update}');
 call app.follow_statements('player_balances', 'tell_credits', 'app.tell_of_credits()');
 call app.follow_statements('diamond_wallets', 'tell_wallets', 'app.tell_of_list(''online:wallets'')');
 call app.follow_statements('poker_bans', 'tell_bans', 'app.tell_of_list(''online:bans'')');

@@ -19,6 +19,8 @@ begin
       -- Codes are good for minutes.
       ('public.phone_codes', 'sent_at', interval '1 day'),
       ('app.poker_farewells', 'noted_at', interval '1 day'),
+      -- After a day it is tried again, if a page still shows it.
+      ('app.outside_pictures', 'tried_at', interval '1 day'),
       -- Screens that have missed more read everything anew.
       ('public.live_changes', 'at', interval '10 minutes'),
       ('public.own_changes', 'at', interval '10 minutes')
@@ -57,8 +59,5 @@ begin
   delete from public.departed_players as known where id = any (people)
     and not exists (select from public.poker_hand_players where player_id = known.id);
 end $$;
--- Those who follow hands see the newest ones.
-drop trigger z_tell_hands_delete on public.poker_hands;
-drop trigger z_tell_play_delete on public.poker_hands;
 
 call app.offer_to('service_role', 'public.forget_old()');

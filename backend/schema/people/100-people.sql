@@ -35,7 +35,7 @@ create index if not exists players_created_by_idx on players (created_by);
 create index if not exists players_elo_rating_idx on players (elo_rating desc);
 create index if not exists players_created_at_idx on players (created_at);
 create index if not exists players_name_idx on players (lower(name));
--- How names are compared: «2. Артём  Ёлкин», as a numbered list has him, is also «артем елкин».
+-- How names are compared: «2. Артём  Ёлкин» from a numbered list equals «артем елкин».
 create or replace function app.name_key(name text) returns text
 language sql immutable parallel safe as $$
   select btrim(regexp_replace(
@@ -110,8 +110,8 @@ create or replace trigger keep_profile after insert or update of email on auth.u
   for each row execute function app.keep_profile();
 insert into profiles (user_id, email) select id, email from auth.users on conflict do nothing;
 
--- Account links are the backend's and the administrators' to change. The contacts of who has an account are those that
--- he has proven: not even he types others in their place, for clubs would take him for somebody else.
+-- Only the backend and administrators link players to accounts. Clubs recognise people by their contacts, so a player with an
+-- account has only contacts that he has proven: he can't type others in their place.
 create or replace function app.guard_player() returns trigger
 language plpgsql as $$
 begin

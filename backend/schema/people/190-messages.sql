@@ -67,7 +67,7 @@ create table if not exists consent_records (
 );
 create index if not exists consent_records_user_id_idx on consent_records (user_id, clan_id);
 create index if not exists consent_records_clan_id_idx on consent_records (clan_id);
--- A wording is accepted once.
+-- Each version of a document is accepted once.
 create unique index if not exists consent_records_once_key
   on consent_records (user_id, clan_id, doc_type, doc_version);
 

@@ -12,10 +12,10 @@ create table if not exists phone_codes (
 create index if not exists phone_codes_sent_at_idx on phone_codes (sent_at);
 call app.reset_access('phone_codes');
 
--- Answers what speaks against another SMS, or null when the code is kept and may be sent. Each SMS costs money
--- and disturbs somebody; a hall full of newcomers comes over one line, though. Whoever asks for
--- somebody's codes all day leaves him his own first ones, and those of newcomers don't use up what members need. Nor do
--- those of a few lines use up what newcomers of all others need.
+-- Answers why no SMS may be sent, or null when the code is kept and may be sent. Each SMS costs money and may disturb a stranger,
+-- yet a hall full of newcomers asks over one line. The limits are split so that nobody can use up what others need: whoever asks
+-- for a stranger's codes all day doesn't take the first codes of that person's own line, newcomers don't take those of members,
+-- and a few lines don't take those of newcomers elsewhere.
 create or replace function public.keep_phone_code(p_phone text, p_code_hash text, p_sender text) returns text
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -39,9 +39,8 @@ begin
   return null;
 end $$;
 
--- Within ten minutes each line has five tries, so that a stranger's guesses don't use up the owner's. They
--- count before their outcome is known. The right code stays good: a new number asks for it twice, before and
--- after choosing a password.
+-- Each line may guess five times within ten minutes, so that a stranger's guesses don't use up the owner's. A guess is counted
+-- before it is compared. The right code stays valid: a new number is checked twice, before and after choosing a password.
 create or replace function public.check_phone_code(p_phone text, p_code_hash text, p_sender text) returns boolean
 language plpgsql security definer set search_path = '' as $$
 declare

@@ -54,7 +54,7 @@ create table if not exists app.past_rake (
   amount bigint not null
 );
 
--- What somebody whose seat was taken from him has yet to read: why, and where his chips are.
+-- What a player is told who was taken from a table: why, and where his chips are. It waits here until he reads it.
 create table if not exists app.poker_farewells (
   table_id uuid not null,
   player_id uuid not null,
@@ -74,8 +74,8 @@ create table if not exists poker_bans (
 );
 create index if not exists poker_bans_banned_by_idx on poker_bans (banned_by);
 
--- Nobody is dealt in there any more. A cash table is deleted after the hand in play, that of a tournament is kept for
--- the history of its hands.
+-- Since then no hand is dealt at the table. A cash table is deleted after the hand in play, a tournament's table is kept for the
+-- history of its hands.
 alter table poker_tables add column if not exists closed_at timestamptz;
 
 -- What a table may be set to: `src/poker/table-settings.ts` holds the same ranges. Tables that were opened when more was

@@ -30,7 +30,7 @@ create index if not exists diamond_transactions_player_id_idx
   on diamond_transactions (player_id, created_at desc);
 create index if not exists diamond_transactions_created_at_idx on diamond_transactions (created_at desc);
 
--- Whoever moves diamonds writes the movement and nothing else: the wallet follows from it.
+-- Diamonds are moved by inserting a movement: this changes the wallet with it.
 create or replace function app.move_wallet() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -143,7 +143,7 @@ end $$;
 create or replace trigger guard_ticket before insert or update of ticket_id on tournament_registrations
   for each row execute function app.guard_ticket();
 
--- Who doesn't play after all has his ticket's entry again.
+-- A player who doesn't play after all gets his ticket's entry back.
 create or replace function app.give_ticket_back() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -158,7 +158,7 @@ create or replace trigger give_ticket_of_cancelled_back after update of ticket_i
   for each row when (old.ticket_id is not null and new.ticket_id is null)
   execute function app.give_ticket_back();
 
--- Also of those who were out already, when the tournament doesn't come to its end.
+-- When a tournament is cancelled or deleted, also those get their ticket back who were out already.
 create or replace function app.free_tickets() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin

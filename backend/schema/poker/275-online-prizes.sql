@@ -186,14 +186,14 @@ begin
   -- Whoever went out together with as much as others shares with them; odd diamonds go to the first of them.
   with brought as (
     select entry.id, entry.player_id, sum(amount) over same as total, count(*) over same as people,
-      row_number() over (partition by busted_in, busted_stack order by finish_position) as turn
+      row_number() over (partition by busted_in, busted_stack order by finish_position) as nth
     from public.online_poker_tournament_participants as entry
     left join public.online_poker_tournament_payouts as payout
       on payout.tournament_id = tournament.id and position = finish_position
     where entry.tournament_id = tournament.id and status = 'eliminated'
     window same as (partition by busted_in, busted_stack)),
   won as (
-    select id, player_id, (total / people + (turn <= total % people)::integer)::integer as prize
+    select id, player_id, (total / people + (nth <= total % people)::integer)::integer as prize
     from brought where total > 0),
   noted as (
     update public.online_poker_tournament_participants as entry set prize_amount = prize from won

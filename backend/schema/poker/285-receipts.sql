@@ -38,7 +38,7 @@ end $$;
 create or replace trigger owe_receipt after insert on diamond_transactions
   for each row when (new.transaction_type = 'purchase') execute function app.owe_receipt();
 
--- The next one to send, as the service wants it; null when there is none. Where no answer comes, it is its turn again a
+-- The next one to send, as the service wants it; null when there is none. Where no answer comes, it is sent again a
 -- minute later.
 create or replace function public.take_receipt() returns jsonb
 language sql set search_path = '' as $$

@@ -1,4 +1,4 @@
--- What a player's pages tell of him. He may have thousands of results: what can be added up is added up here.
+-- What a player's pages show of his results, which may be thousands.
 
 -- How much a result still counts over all clubs: in full for three calendar months, a quarter less with every
 -- further three. Gives the days on which another quarter begins: `width_bucket(at, …)` counts the quarters left.

@@ -70,7 +70,7 @@ alter table tournament_queue alter column position set default 0;
 alter table tournament_queue add column if not exists told_at timestamptz;
 create index if not exists tournament_queue_player_id_idx on tournament_queue (player_id);
 
--- Whom somebody else has taken out of a queue, and the turn that he had: it can be taken back.
+-- Players whom somebody else has taken out of a queue, with the place that they had in it, so that this can be undone.
 create table if not exists app.taken_from_queue (
   tournament_id uuid not null references tournaments on delete cascade,
   player_id uuid not null references players on delete cascade,
@@ -162,7 +162,7 @@ begin
   if new.status = 'eliminated' then
     new.eliminated_at := coalesce(new.eliminated_at, clock_timestamp());
   elsif tg_op = 'UPDATE' and old.status = 'eliminated' then
-    -- Back in the game: his place is open again, and somebody else may sit on his seat.
+    -- Back in play he has no place yet, and his old seat may be taken.
     new.eliminated_at := null;
     new.final_position := null;
     new.seat_number := nullif(new.seat_number, old.seat_number);
@@ -203,7 +203,7 @@ end $$;
 create or replace trigger guard before update on tournament_registrations
   for each row execute function app.guard_entry();
 
--- Whose request is withdrawn because he goes out has got no answer.
+-- Notes how the director answered a player's request. A request that ends because the player goes out has no answer.
 create or replace function app.note_answer() returns trigger
 language plpgsql as $$
 declare
@@ -228,8 +228,8 @@ create or replace trigger note_answer before update on tournament_registrations
   for each row when (old.pending_reentry <> new.pending_reentry or old.pending_addon <> new.pending_addon)
   execute function app.note_answer();
 
--- A mistyped seat, a stack for one, would open thousands of tables. Even when everybody has left his neighbours
--- there are no more tables than half the players; small fields may spread over ten.
+-- A mistyped seat number, such as the player's stack, would open thousands of tables. So there are at most ten tables or, in
+-- large fields, half as many as players.
 create or replace function app.refuse_far_seats() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -253,8 +253,8 @@ create or replace trigger refuse_far_seats_of_new after insert on tournament_reg
 create or replace trigger refuse_far_seats after update on tournament_registrations
   referencing new table as changed for each statement execute function app.refuse_far_seats();
 
--- Players are numbered as they come. Two at once may get the same number: if they waited for each other here, anybody
--- could keep the director waiting as well.
+-- Players are numbered as they come. Two who come at the same moment may get the same number: a lock that prevents it would let
+-- any player block the director.
 create or replace function app.take_queue_place() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -266,19 +266,19 @@ end $$;
 create or replace trigger take_place before insert on tournament_queue
   for each row execute function app.take_queue_place();
 
-create or replace function app.note_turn() returns trigger
+create or replace function app.note_taken_from_queue() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   delete from app.taken_from_queue where tournament_id = old.tournament_id and player_id = old.player_id;
   insert into app.taken_from_queue (tournament_id, player_id, position, notified_at)
     select old.tournament_id, old.player_id, old.position, old.notified_at
-    -- One of them is gone when his turn goes with it.
+    -- When the tournament or the player is being deleted there is nothing to keep.
     from public.tournaments as tournament join public.players as player on player.id = old.player_id
     where tournament.id = old.tournament_id and not app.owns_player(player.id);
   return null;
 end $$;
-create or replace trigger note_turn after delete on tournament_queue
-  for each row execute function app.note_turn();
+create or replace trigger note_taken after delete on tournament_queue
+  for each row execute function app.note_taken_from_queue();
 
 -- A player may take his entry back until play has begun and the director has seated him.
 create or replace function app.may_leave(entry public.tournament_registrations) returns boolean

@@ -1,8 +1,8 @@
 -- What visitors see of published tournaments. Requests may ask for these functions like for columns.
 
--- Clubs forget to end an evening, or never press its start. What should have begun long ago and shows no play since has been
--- left behind: nobody sees or enters it any more, but its director, until play goes on. The pauses of long tournaments are
--- shorter than a day; and an evening that hasn't begun by the next morning mustn't stand before today's.
+-- Clubs forget to end a tournament, or never start it. One that should have begun long ago and shows no play since then is
+-- forgotten: only its director still sees it, and nobody can enter, until play goes on. Pauses of long tournaments are shorter
+-- than a day, and a tournament that hasn't begun by the next morning mustn't be listed before today's.
 create function public.is_forgotten(tournament public.tournaments) returns boolean
 language plpgsql stable security definer set search_path = '' as $$
 declare
@@ -51,7 +51,7 @@ call app.offer_to('anon',
   'public.is_on_portal(public.tournaments)',
   'public.is_listed(public.tournaments)');
 
--- With a club all that it has announced comes and goes.
+-- When a club becomes public or hidden, lists gain or lose all of its tournaments.
 create or replace function app.tell_of_shown_club() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin

@@ -36,7 +36,7 @@ language sql immutable as $$
 $$;
 
 -- The switch of the registration: it opens with it, stays open for latecomers when play begins, and closes after
--- their last level. The director may turn it at any time.
+-- their last level. The director may switch it at any time.
 create or replace function app.keep_registration_open() returns trigger
 language plpgsql as $$
 declare
@@ -79,11 +79,11 @@ begin
   end if;
   with standing as (
     -- Those who have been offered a place come first.
-    select id, row_number() over (order by notified_at, position, created_at, id) as turn
+    select id, row_number() over (order by notified_at, position, created_at, id) as place
     from public.tournament_queue where tournament_id = tournament.id
   )
   update public.tournament_queue as waiting set notified_at = clock_timestamp(), told_at = null
-    from standing where standing.id = waiting.id and notified_at is null and (free is null or turn <= free);
+    from standing where standing.id = waiting.id and notified_at is null and (free is null or place <= free);
 end $$;
 
 -- The director enters somebody from the queue, also beyond the limit. While the others play he sits down at once; answers
@@ -118,19 +118,20 @@ begin
   return seat;
 end $$;
 
--- Takes back what a director did with somebody who waited: he is in his old turn again, with the offer that he had.
+-- Undoes that a director took somebody out of the queue or entered him: he has his old place in the queue again, with the offer
+-- that he had.
 create or replace function public.return_to_queue(p_tournament_id uuid, p_player_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_tournament(p_tournament_id);
-  turn app.taken_from_queue;
+  taken app.taken_from_queue;
   offered_at timestamptz;
 begin
-  select * into turn from app.taken_from_queue where tournament_id = tournament.id and player_id = p_player_id;
+  select * into taken from app.taken_from_queue where tournament_id = tournament.id and player_id = p_player_id;
   if not found then
     raise exception 'Игрок не ждал в этой очереди' using errcode = 'PT404';
   end if;
-  offered_at := case when app.is_offered(turn.notified_at) then turn.notified_at end;
+  offered_at := case when app.is_offered(taken.notified_at) then taken.notified_at end;
   delete from public.tournament_registrations
     where tournament_id = tournament.id and player_id = p_player_id
       and (status = 'registered' or app.in_play(status) and reentries = 0 and additional_sets = 0);
@@ -142,13 +143,13 @@ begin
   end if;
   insert into public.tournament_queue (tournament_id, player_id) values (tournament.id, p_player_id)
     on conflict do nothing;
-  update public.tournament_queue set position = turn.position, notified_at = offered_at, told_at = offered_at
+  update public.tournament_queue set position = taken.position, notified_at = offered_at, told_at = offered_at
     where tournament_id = tournament.id and player_id = p_player_id;
   perform app.offer_places(tournament);
 end $$;
 
--- For what no transaction does: offers that ran out go on to the next. Answers who has been offered a place and
--- not been told yet. A tournament that is being changed has its turn the next time.
+-- The scheduler passes on offers that have run out. Answers who has been offered a place and not been told yet. A tournament that
+-- is locked by somebody's change is left for the next time.
 create or replace function public.tend_queues() returns setof public.tournament_queue
 language plpgsql set search_path = '' as $$
 declare

@@ -41,7 +41,7 @@ begin
   elsif not is_staff then
     perform app.keep_pace();
   end if;
-  -- Whoever comes at the same moment waits here, so the limit holds.
+  -- The lock makes those who enter at the same moment wait for each other, so the limit holds.
   select * into tournament from public.tournaments where id = p_tournament_id for no key update;
   is_offered := exists (select from public.tournament_queue
     where tournament_id = tournament.id and player_id = p_player_id and app.is_offered(notified_at));
@@ -168,9 +168,9 @@ begin
     values (entry.id, gone_at, case when players_left = 0 then 0 else entry.chips end, entry.seat_number);
   if players_left > 0 then
     update public.tournament_registrations as heir
-      set chips = heir.chips + entry.chips / players_left + (turn <= entry.chips % players_left)::integer
+      set chips = heir.chips + entry.chips / players_left + (nth <= entry.chips % players_left)::integer
       from (
-        select id, row_number() over (order by chips desc, id) as turn
+        select id, row_number() over (order by chips desc, id) as nth
         from public.tournament_registrations where tournament_id = entry.tournament_id and app.in_play(status)
       ) as heirs
       where heirs.id = heir.id;

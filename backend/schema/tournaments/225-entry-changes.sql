@@ -1,8 +1,8 @@
--- What several directors do to the same entries at once. A screen names what it saw: where that is no
--- longer so, the one who came second changes nothing and is told why.
+-- Changes of entries, which several directors may make at once. A screen sends what it showed along with the change: where that
+-- is no longer so, nothing is changed and the director is told why.
 
--- The price on his head goes to whoever knocks him out. One knockout is stored whatever was at stake,
--- and the tournament's own bounty goes before that price. `reentry` counts the re-entry that he bought at once.
+-- The price on a player's head goes to whoever knocks him out. A knockout is stored where it wins something: the tournament's own
+-- bounty or, without one, that price. `reentry` is the number of the re-entry that the player bought at once.
 create or replace function app.record_knockout(
   tournament public.tournaments, knocked_out uuid, knocker uuid, reentry integer default null
 ) returns void
@@ -232,9 +232,9 @@ begin
   behind.chips := coalesce(behind.chips, 0);
 
   with shares as (
-    select id, least(chips, behind.chips / players + (turn <= behind.chips % players)::integer) as share
+    select id, least(chips, behind.chips / players + (nth <= behind.chips % players)::integer) as share
     from (
-      select id, chips, count(*) over () as players, row_number() over (order by chips desc, id) as turn
+      select id, chips, count(*) over () as players, row_number() over (order by chips desc, id) as nth
       from public.tournament_registrations where tournament_id = tournament.id and app.in_play(status)
     ) as playing
   ),
