@@ -15,7 +15,12 @@ call app.offer_to('authenticated', 'public.get_family(uuid)');
 
 -- The scheduler adds up the noted clubs. A club that is locked by somebody's change stays noted until the next time.
 create or replace function public.add_up_clubs() returns void
-language sql security definer set search_path = '' as $$
+language plpgsql security definer set search_path = '' as $$
+begin
+  -- Mostly nothing has changed, and this is asked every few seconds.
+  if not exists (select from app.changed_clubs) then
+    return;
+  end if;
   with free as (
     select id from public.clans where id in (select club from app.changed_clubs) for no key update skip locked
   ), counted as (
@@ -29,8 +34,8 @@ language sql security definer set search_path = '' as $$
     group by free.id
   )
   update public.clans set total_rating = total from worth
-    where clans.id = worth.id and total_rating is distinct from total
-$$;
+    where clans.id = worth.id and total_rating is distinct from total;
+end $$;
 call app.offer_to('service_role', 'public.add_up_clubs()');
 
 create or replace function public.invite_to_clan(p_clan_id uuid, p_player_id uuid) returns void

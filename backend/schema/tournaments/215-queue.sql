@@ -155,6 +155,10 @@ language plpgsql set search_path = '' as $$
 declare
   tournament public.tournaments;
 begin
+  -- Mostly nobody waits, and this is asked every few seconds.
+  if not exists (select from public.tournament_queue) then
+    return;
+  end if;
   for tournament in
     select * from public.tournaments where id in (select tournament_id from public.tournament_queue)
     order by id for no key update skip locked
