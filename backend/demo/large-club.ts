@@ -18,7 +18,7 @@ const DAY = 24 * 60
 /** In the tournament that is running. */
 const SEATED = 25
 
-export interface ClubSize {
+interface ClubSize {
   members: number
   tournaments: number
   entrants: number

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { HandRecord, Person, TableRecord } from './records.ts'
 import type { TableRecords } from './table/means.ts'
 
-export interface MemoryRecords extends TableRecords {
+interface MemoryRecords extends TableRecords {
   table: TableRecord
   /** The hands that were played, newest last; kept only where somebody wants to look at them. */
   hands: HandRecord[]

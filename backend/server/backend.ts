@@ -81,8 +81,8 @@ export async function startBackend(resources: Resources, upgrade: Upgrade = () =
   let isClosing = false
 
   async function answer(request: IncomingMessage, exchange: Exchange): Promise<Outgoing> {
-    const { method = 'GET', headers, url = '/' } = request
-    const [, address = '', search = ''] = /^([^?]*)(.*)$/s.exec(url) ?? []
+    const { method = 'GET', headers } = request
+    const { address, search } = splitAddress(request)
     if (address === '/health') return health()
     const peer = findPeer(request)
     const line = lineOf(peer)
@@ -160,14 +160,18 @@ export function startSite(settings: Resources['settings']): Promise<Door> {
   return openDoor(
     settings,
     async (request) => {
-      const { method = 'GET', url = '/' } = request
+      const { address, search } = splitAddress(request)
+      if (address === '/health') return json(200, { status: 'ok' })
       const headers = { ...request.headers, 'x-forwarded-for': findPeer(request) }
-      const [path = '/', query] = url.split('?')
-      if (path === '/health') return json(200, { status: 'ok' })
-      return staticFiles(method, path, headers, query && `?${query}`)
+      return staticFiles(request.method ?? 'GET', address, headers, search)
     },
     () => false,
   )
+}
+
+function splitAddress({ url = '/' }: IncomingMessage) {
+  const [, address = '', search = ''] = /^([^?]*)(.*)$/s.exec(url) ?? []
+  return { address, search }
 }
 
 const noKey = json(401, {

@@ -34,3 +34,11 @@ it('starts a game server anew that hangs, and tells players meanwhile why they w
   await expect.poll(visit, isWell).toBe(CLOSED_FOR_GOOD)
   expect(process.env.GAME_SERVER_PID).not.toBe(hanging)
 })
+
+it('ends at once when its game server has just died', async () => {
+  const other = createGameServer()
+  other.start({ url, serviceKey: tokens.serviceKey, anonKey: settings.backendAnonKey })
+  process.kill(Number(process.env.GAME_SERVER_PID), 'SIGKILL')
+  await expect.poll(() => process.env.GAME_SERVER_PID).toBe('')
+  await other.close()
+})

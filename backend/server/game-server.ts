@@ -63,6 +63,7 @@ export function createGameServer() {
     }, ASK_EVERY_MS)
     started.on('exit', (code, signal) => {
       clearInterval(asking)
+      child = null
       port = 0
       process.env.GAME_SERVER_PID = ''
       if (isClosing) return
@@ -85,7 +86,7 @@ export function createGameServer() {
     async close() {
       isClosing = true
       const running = child
-      if (!running || running.exitCode !== null) return
+      if (!running) return
       await new Promise((done) => {
         running.once('exit', done)
         running.kill('SIGTERM')

@@ -92,7 +92,7 @@ export interface AppWindow extends Events {
   isMaximized(): boolean
 }
 
-export interface AppTray extends Events {
+interface AppTray extends Events {
   setToolTip(text: string): void
   setContextMenu(menu: never): void
 }

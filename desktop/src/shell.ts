@@ -62,7 +62,7 @@ export function startShell(runtime: Runtime) {
     const tray = new runtime.Tray(picture as never)
     const separator: MenuItem = { type: 'separator' }
     const items: MenuItem[] = [
-      { label: 'Открыть Tavrello Vovivudu', click: showMainWindow },
+      { label: `Открыть ${APP_NAME}`, click: showMainWindow },
       separator,
       ...(updates.isOffered ? [{ label: 'Проверить обновления', click: updates.check }, separator] : []),
       { label: 'Выход', click: quit },

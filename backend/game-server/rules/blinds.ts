@@ -117,7 +117,7 @@ export function missHand(absence: Absence, seat: number, last: Positions, now: P
 /** In big blinds. */
 export const STRADDLE = 2
 
-export interface StraddleRules {
+interface StraddleRules {
   straddleEnabled: boolean
   /** Also from the button. */
   mississippiStraddleEnabled: boolean

@@ -1,5 +1,5 @@
 /** What somebody has put in during a hand. */
-export interface Stake {
+interface Stake {
   seat: number
   total: number
   /** The part of it that nobody has to match: it lies in the first pot. */

@@ -97,7 +97,8 @@ export function readPhone(value: unknown): string {
 }
 
 /** Details about an account are an object of the caller's choosing; anything else counts as left out. */
-export const readObject = (value: unknown) => (value && typeof value === 'object' ? value : undefined)
+export const readObject = (value: unknown) =>
+  value && typeof value === 'object' && !Array.isArray(value) ? value : undefined
 
 const lookups = {
   id: `select ${ACCOUNT} from auth.users where id::text = $1`,

@@ -70,12 +70,7 @@ const COUNTERS =
   'https://mc.yandex.ru https://mc.yandex.com https://www.facebook.com https://*.google-analytics.com https://*.googletagmanager.com'
 
 /** Whoever a page loads a picture from learns who looks at it, and clubs write addresses of their own. */
-export function picturePolicy({
-  backendUrl,
-  legacyBackendUrl,
-  platformDomain,
-  portalDomain,
-}: Settings): string {
+function picturePolicy({ backendUrl, legacyBackendUrl, platformDomain, portalDomain }: Settings): string {
   const tiles = (process.env.MAP_TILES || MAP_TILES).replace('{s}', '*')
   const own = [backendUrl, legacyBackendUrl, /^https?:\/\/[^/]+/.exec(tiles)?.[0]]
   const domains = [platformDomain, portalDomain].filter(Boolean).map((domain) => `https://${domain}`)
