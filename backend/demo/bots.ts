@@ -1,5 +1,5 @@
 import type { TablesInsert } from '../../src/core/backend/database.types.ts'
-import { generateNicknameForIndex } from '../../src/poker/table-kit/nicknames.ts'
+import { generateNicknameForIndex } from '../../src/poker/bots/nicknames.ts'
 import { playerId } from './people.ts'
 import { idOf } from './rows.ts'
 

@@ -1,5 +1,5 @@
+import { decideBotAction, getPositionFromSeat } from '../../src/poker/bots/bot-strategy.ts'
 import type { Snapshot } from '../../src/poker/protocol.ts'
-import { decideBotAction, getPositionFromSeat } from '../../src/poker/table-kit/bot-strategy.ts'
 import { turnFor } from './bots.ts'
 import type { Incoming } from './incoming.ts'
 import type { Client } from './table/floor.ts'

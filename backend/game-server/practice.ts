@@ -1,5 +1,5 @@
+import { generateUniqueNicknames } from '../../src/poker/bots/nicknames.ts'
 import { PRACTICE_PLAYER, PRACTICE_TABLE } from '../../src/poker/protocol.ts'
-import { generateUniqueNicknames } from '../../src/poker/table-kit/nicknames.ts'
 import { enterHousePlayer } from './house.ts'
 import { createMemoryRecords } from './memory-records.ts'
 import type { Person, SeatRecord, TableRecord } from './records.ts'

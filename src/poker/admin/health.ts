@@ -5,7 +5,7 @@ import { GAME_SERVER_URL } from '@/core/site/settings.ts'
 export const GAME_SERVER_HOST = GAME_SERVER_URL ? new URL(GAME_SERVER_URL).host : location.host
 
 /** The game server's own report. */
-export interface ServerHealth {
+interface ServerHealth {
   version?: string
   /** In seconds. */
   uptime?: number

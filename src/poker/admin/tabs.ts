@@ -21,7 +21,7 @@ import {
 import { lazy } from 'react'
 import type { PanelTab } from '@/core/panel/tabs.ts'
 
-export type PokerTab =
+type PokerTab =
   | 'monitor'
   | 'realtime'
   | 'credits'

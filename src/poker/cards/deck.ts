@@ -10,7 +10,7 @@ export interface DeckCard {
 }
 
 export const DECK_SUITS: readonly Suit[] = ['hearts', 'diamonds', 'clubs', 'spades']
-export const DECK_RANKS = [2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14] as const
+const DECK_RANKS = [2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14] as const
 
 export const createDeck = (): DeckCard[] =>
   DECK_SUITS.flatMap((suit) => DECK_RANKS.map((rank) => ({ rank, suit, id: `${rank}-${suit}` })))

@@ -2,7 +2,7 @@ import { type Card, readCards, toCode } from './codes.ts'
 import { bestFive, categoryOf, evaluate } from './evaluate.ts'
 import { HAND_NAMES_EN, HAND_NAMES_RU } from './names.ts'
 
-export interface ShowdownEvaluation {
+interface ShowdownEvaluation {
   handName: string
   handNameRu: string
   /** Which of the player's cards, and which of the board's, make his hand. */

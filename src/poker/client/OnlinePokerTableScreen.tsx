@@ -32,7 +32,7 @@ import { type GameServerTable, useGameServerTable } from './use-game-table.ts'
 import { useKeptSeat } from './use-kept-seat.ts'
 import { useTurnSounds } from './use-turn-sounds.ts'
 
-export interface OnlinePokerTableScreenProps {
+interface OnlinePokerTableScreenProps {
   tableId: string
   name?: string
   /** Null for somebody who only watches, and at the practice table. */

@@ -11,8 +11,8 @@ const log = createLogger('GameServer')
 
 export type ConnectionStatus = 'disconnected' | 'connecting' | 'connected' | 'reconnecting'
 
-export const RECONNECT_DELAYS_MS = [1000, 2000, 5000, 10_000, 30_000] as const
-export const PING_INTERVAL_MS = 25_000
+const RECONNECT_DELAYS_MS = [1000, 2000, 5000, 10_000, 30_000] as const
+const PING_INTERVAL_MS = 25_000
 /** Whoever has asked and hears nothing for so long has lost the connection, whatever the network says. */
 const ANSWER_MS = 6000
 const OPENING_MS = 10_000

@@ -4,8 +4,7 @@ import { readMessage } from './state/incoming.ts'
 import { followTable, type TableEvent } from './state/table-events.ts'
 import { openView, type TableMemory } from './state/table-view.ts'
 
-export interface GameTableOptions
-  extends Pick<ConnectionOptions, 'clock' | 'address' | 'readToken' | 'marker'> {
+interface GameTableOptions extends Pick<ConnectionOptions, 'clock' | 'address' | 'readToken' | 'marker'> {
   tableId: string
   /** Null for somebody who only watches, and where the server gives visitors a player of their own. */
   playerId: string | null

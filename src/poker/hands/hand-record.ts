@@ -28,7 +28,7 @@ export interface HandHistoryAction {
   amount?: number
 }
 
-export interface HandHistoryWinner {
+interface HandHistoryWinner {
   playerId: string
   playerName: string
   amount: number

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { groupBy } from '@/core/group-by.ts'
 import { sum } from '@/core/sum.ts'
-import { maskBotNameById } from '../table-kit/nicknames.ts'
+import { maskBotNameById } from '../bots/nicknames.ts'
 import type { HandHistoryItem } from './hand-record.ts'
 
 export type HandResult = 'won' | 'lost' | 'folded' | 'void'
@@ -41,7 +41,7 @@ const ORDERS = {
   biggest_win: (a, b) => b.gain - a.gain,
 } satisfies Record<string, (a: HandResultRow, b: HandResultRow) => number>
 
-export type HandOrder = keyof typeof ORDERS
+type HandOrder = keyof typeof ORDERS
 
 export interface HandFilter {
   result: HandResult | 'all'

@@ -8,7 +8,7 @@ export interface SeatPosition {
 export type BetOffset = SeatPosition
 
 /** By the number of seats, from 2 to 9. The first place is the lower middle, the others follow clockwise. */
-export type SeatTable = Record<number, readonly SeatPosition[]>
+type SeatTable = Record<number, readonly SeatPosition[]>
 /** A wide felt in an upright box, or a narrower one in a box that lies. */
 export type LayoutMode = 'desktop' | 'telegram'
 export type Layouts = Record<LayoutMode, SeatTable>
@@ -75,7 +75,7 @@ export const DESKTOP_BET_OFFSETS_BY_COUNT = offsetsOf(DESKTOP_SEAT_POSITIONS_BY_
 export const TELEGRAM_BET_OFFSETS_BY_COUNT = offsetsOf(TELEGRAM_SEAT_POSITIONS_BY_COUNT)
 
 /** Whether the page runs inside Telegram. */
-export const isTelegramMode = () =>
+const isTelegramMode = () =>
   Boolean((globalThis as { Telegram?: { WebApp?: unknown } }).Telegram?.WebApp) ||
   location.href.includes('tgWebApp') ||
   location.pathname.startsWith('/telegram')

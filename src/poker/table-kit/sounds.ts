@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import { loadRecording, playRecording, playTones, prepareSounds, wakeSounds } from '@/core/device/tones.ts'
 import { DEFAULT_POKER_PREFERENCES, loadPokerPreferences } from './preferences.ts'
 
-export const POKER_SOUNDS = {
+const POKER_SOUNDS = {
   deal: { file: '/sounds/card-deal.mp3', volume: 0.35, rate: 1.3 },
   cardFlip: { file: '/sounds/card-flip.mp3', volume: 0.4, rate: 1 },
   shuffle: { file: '/sounds/card-shuffle.mp3', volume: 0.3, rate: 1 },
@@ -14,7 +14,7 @@ export const POKER_SOUNDS = {
 }
 
 /** So long the same sound doesn't begin again, in milliseconds; a beep of another height may. */
-export const SOUND_THROTTLE_MS = { deal: 80, chip: 100, timerBeep: 400, default: 50 }
+const SOUND_THROTTLE_MS = { deal: 80, chip: 100, timerBeep: 400, default: 50 }
 
 /** The chosen volume over the one for which the sounds are mixed. */
 const loudness = () => loadPokerPreferences().soundVolume / DEFAULT_POKER_PREFERENCES.soundVolume
@@ -22,7 +22,7 @@ const loudness = () => loadPokerPreferences().soundVolume / DEFAULT_POKER_PREFER
 const FOLLOWS_MS = { secondTone: 150, turnedCard: 200 }
 
 /** What one screen lets sound. */
-export function createPokerSounds() {
+function createPokerSounds() {
   let isEnabled = true
   let warning: ReturnType<typeof setInterval> | undefined
   const lastPlays = new Map<string, number>()

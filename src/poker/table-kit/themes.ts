@@ -1,6 +1,6 @@
 import { platformName } from '@/core/site/platform-name.ts'
 
-export interface TableTheme {
+interface TableTheme {
   id: string
   name: string
   /** Of the felt. */
@@ -19,7 +19,7 @@ export const TABLE_THEMES = [
   { id: 'gold', name: 'Золото', color: '#5c4a1a', gradient: ['#5c4a1a', '#4a3c15', '#3d3011'] },
 ] as const satisfies readonly TableTheme[]
 
-export type CardBackPattern = 'grid' | 'diamonds' | 'dots' | 'diagonal' | 'circles' | 'waves'
+type CardBackPattern = 'grid' | 'diamonds' | 'dots' | 'diagonal' | 'circles' | 'waves'
 
 export interface CardBack {
   id: string
@@ -37,7 +37,7 @@ export const CARD_BACKS = [
   { id: 'gold-vip', name: 'VIP', accentColor: '#ca8a04', pattern: 'waves' },
 ] as const satisfies readonly CardBack[]
 
-export interface CardStyle {
+interface CardStyle {
   id: string
   name: string
   description: string
@@ -50,7 +50,7 @@ export const CARD_STYLES = [
   { id: 'jumbo', name: 'Jumbo', description: 'Крупные индексы' },
 ] as const satisfies readonly CardStyle[]
 
-export interface TableGlowStyle {
+interface TableGlowStyle {
   id: string
   name: string
   description: string

@@ -1,9 +1,9 @@
 import type { DetailedPlayerStats } from '../../table-kit/hud/play-figures.ts'
 import type { PokerPlayer } from '../players.ts'
 
-export type PlayStats = Pick<DetailedPlayerStats, 'vpip' | 'pfr' | 'af' | 'wtsd'>
+type PlayStats = Pick<DetailedPlayerStats, 'vpip' | 'pfr' | 'af' | 'wtsd'>
 
-export interface PlayerLeak {
+interface PlayerLeak {
   category: string
   severity: 'critical' | 'warning' | 'info'
   description: string

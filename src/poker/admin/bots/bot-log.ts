@@ -50,7 +50,7 @@ export function readDetails(details: unknown): string {
   return JSON.stringify(message ? { message, ...details } : details, null, 2)
 }
 
-export const formatBotLog = (entries: readonly BotLogEntry[]) =>
+const formatBotLog = (entries: readonly BotLogEntry[]) =>
   entries
     .map(({ timestamp, type, message, details }) => {
       const line = `[${timestamp.toISOString()}] [${type.toUpperCase()}] ${message}`

@@ -1,14 +1,15 @@
 import { pause } from '@/core/pause.ts'
+import { getPlayStyleLabel, getPositionFromSeat } from '../../bots/bot-strategy.ts'
+import { classifyPreflopHand } from '../../bots/card-strength.ts'
 import { type Connection, createConnection } from '../../client/connection.ts'
 import * as ownLine from '../../client/line.ts'
 import { type BotMessage, CLOSED_FOR_GOOD } from '../../protocol.ts'
-import { classifyPreflopHand, getPlayStyleLabel, getPositionFromSeat } from '../../table-kit/bot-strategy.ts'
 import type { BotLog } from './bot-log.ts'
 import type { BotTexts } from './bot-texts.ts'
-import { type BotMemory, type BotTurn, playTurn } from './bot-turn.ts'
+import { type BotMemory, type NumberedTurn, playTurn } from './bot-turn.ts'
 
 /** Whom a bot is to play, and where. */
-export interface BotSeat {
+interface BotSeat {
   playerId: string
   playerName: string
   tableId: string
@@ -17,7 +18,7 @@ export interface BotSeat {
   players: number
 }
 
-export interface BotConnection extends BotSeat, BotMemory {
+interface BotConnection extends BotSeat, BotMemory {
   ws: Connection
   connected: boolean
   isMyTurn: boolean
@@ -111,7 +112,7 @@ export function createBotRuntime(texts: BotTexts, { addBotLogEntry }: BotLog, li
     addBotLogEntry('bot', `${seat.playerName} - ${style}`)
   }
 
-  function act(bot: BotConnection, turn: BotTurn) {
+  function act(bot: BotConnection, turn: NumberedTurn) {
     const { message, line } = playTurn(bot, turn, texts)
     if (!bot.ws.send(message)) return
     bot.isMyTurn = false

@@ -1,5 +1,6 @@
-import type { BotMessage } from '../../protocol.ts'
-import { type BotPosition, decideBotAction, evaluateMadeHand } from '../../table-kit/bot-strategy.ts'
+import { type BotPosition, decideBotAction } from '../../bots/bot-strategy.ts'
+import { evaluateMadeHand } from '../../bots/card-strength.ts'
+import type { BotTurn } from '../../protocol.ts'
 import type { BotTexts } from './bot-texts.ts'
 
 /** What a bot remembers from one message to the next. */
@@ -12,10 +13,10 @@ export interface BotMemory {
   aggression: number
 }
 
-export type BotTurn = Extract<BotMessage, { type: 'turn_update' }>['data']
+export type NumberedTurn = BotTurn & { turn: number }
 
 /** What a bot does with its turn, and how the log tells it. */
-export function playTurn(bot: BotMemory, turn: BotTurn, texts: BotTexts) {
+export function playTurn(bot: BotMemory, turn: NumberedTurn, texts: BotTexts) {
   const { playerName: name, ...memory } = bot
   const { communityCards: board, isRaised, turn: number, ...inputs } = turn
   const { action, amount, reasoning, confidence } = decideBotAction(

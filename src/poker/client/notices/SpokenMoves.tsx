@@ -1,7 +1,7 @@
 import { VisuallyHidden } from '@mantine/core'
 import { formatNumber } from '@/ui/text/format.ts'
+import { maskBotNameById } from '../../bots/nicknames.ts'
 import { readHandAction } from '../../hands/words.ts'
-import { maskBotNameById } from '../../table-kit/nicknames.ts'
 import type { Move } from '../state/table-view.ts'
 import type { GameServerTable } from '../use-game-table.ts'
 

@@ -21,7 +21,7 @@ export function formatTimeBank(seconds: number): string {
   return minutes ? `${minutes}:${String(rest).padStart(2, '0')}` : `${rest}s`
 }
 
-export type TimeBankLevel = 'empty' | 'low' | 'half' | 'full'
+type TimeBankLevel = 'empty' | 'low' | 'half' | 'full'
 
 export function timeBankLevel(seconds: number, initial: number): TimeBankLevel {
   if (seconds <= 0) return 'empty'

@@ -12,7 +12,7 @@ export const CHIP_COLORS = {
 
 export type ChipColour = keyof typeof CHIP_COLORS
 
-export const CHIP_DENOMINATIONS_BB = [1, 5, 10, 20, 50, 100] as const
+const CHIP_DENOMINATIONS_BB = [1, 5, 10, 20, 50, 100] as const
 const COLOURS_BY_VALUE = ['red', 'green', 'blue', 'black', 'purple', 'gold'] as const
 
 /** How many big blinds the chip with this number is worth: each next one is dearer, up to the dearest. */

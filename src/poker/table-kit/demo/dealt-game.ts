@@ -3,7 +3,7 @@ import { evaluateBestHand, findWinners, type HandEvaluation } from '../../cards/
 
 const PLAYERS = 4
 
-export type DealtPhase = 'preflop' | 'flop' | 'turn' | 'river' | 'showdown'
+type DealtPhase = 'preflop' | 'flop' | 'turn' | 'river' | 'showdown'
 
 /** Four players who stay to the end, whatever they hold. */
 export interface DealtGame {

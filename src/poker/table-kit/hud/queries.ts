@@ -7,7 +7,7 @@ import { type PlayCounts, readPlayFigures } from './play-figures.ts'
 
 const log = createLogger('PlayerStats')
 
-export async function fetchDetailedPlayerStats(playerId: string) {
+async function fetchDetailedPlayerStats(playerId: string) {
   try {
     const counts = await unwrap(backendClient.rpc('get_play_figures', { p_player_id: playerId }))
     return readPlayFigures(counts as PlayCounts[])

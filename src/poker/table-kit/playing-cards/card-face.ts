@@ -1,8 +1,8 @@
 import { SUIT_NAMES_RU } from '../../cards/names.ts'
 
-export type SuitLetter = 'h' | 'd' | 'c' | 's'
+type SuitLetter = 'h' | 'd' | 'c' | 's'
 
-export interface CardFace {
+interface CardFace {
   /** As it stands on the card: "10" for a ten. */
   rank: string
   suit: SuitLetter

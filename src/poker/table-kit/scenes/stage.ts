@@ -1,4 +1,4 @@
-export interface Timing {
+interface Timing {
   delay?: number
   duration: number
   easing?: string

@@ -1,4 +1,4 @@
-export type LevelTone = 'vip' | 'gold' | 'green' | 'blue' | 'grey'
+type LevelTone = 'vip' | 'gold' | 'green' | 'blue' | 'grey'
 
 /** What stands at the picture of a player with a level; nothing for one without. */
 export function readLevel(

@@ -9,11 +9,11 @@ import { ActionBar } from '@/ui/surfaces/ActionBar.tsx'
 import { PlainTable } from '@/ui/tables/PlainTable.tsx'
 import { formatNumber, formatSigned } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
-import { maskBotNameById } from '../../table-kit/nicknames.ts'
+import { maskBotNameById } from '../../bots/nicknames.ts'
 import classes from './IcmDealCalculator.module.css'
 import { calculateChipChop, calculateIcm, roundShares } from './icm.ts'
 
-export interface DealPlayer {
+interface DealPlayer {
   /** The player's, not that of his entry. */
   id: string
   name: string
@@ -21,7 +21,7 @@ export interface DealPlayer {
   chips: number
 }
 
-export interface DealShare {
+interface DealShare {
   playerId: string
   amount: number
 }

@@ -1,6 +1,6 @@
 import { Badge, Group, Modal, Stack, Text } from '@mantine/core'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
-import { maskBotNameById } from '@/poker/table-kit/nicknames.ts'
+import { maskBotNameById } from '@/poker/bots/nicknames.ts'
 import { formatStack } from '@/tournament/schedule/facts.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'

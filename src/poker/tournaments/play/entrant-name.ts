@@ -1,4 +1,4 @@
-import { maskBotNameById } from '../../table-kit/nicknames.ts'
+import { maskBotNameById } from '../../bots/nicknames.ts'
 import type { OnlineEntry } from '../queries.ts'
 
 export const entrantName = ({ player_id, player }: Pick<OnlineEntry, 'player_id' | 'player'>) =>

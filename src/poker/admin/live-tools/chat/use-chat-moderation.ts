@@ -15,13 +15,13 @@ export interface ChatMessage {
   reportCount?: number
 }
 
-export interface PlayerModerationStatus {
+interface PlayerModerationStatus {
   mutedUntil?: number
   isBanned?: boolean
   warningCount?: number
 }
 
-export const SYSTEM = 'system'
+const SYSTEM = 'system'
 
 const write = (message: Pick<ChatMessage, 'playerId' | 'playerName' | 'message' | 'type'>): ChatMessage => ({
   id: randomId(),

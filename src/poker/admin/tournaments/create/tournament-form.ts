@@ -62,7 +62,7 @@ const NEVER_ZERO: readonly NumberField[] = [
 export const typedNumber = (field: NumberField, typed: number) =>
   typed || (NEVER_ZERO.includes(field) ? NEW_TOURNAMENT[field] : 0)
 
-export type FormTab = 'basic' | 'settings' | 'structure' | 'prizes'
+type FormTab = 'basic' | 'settings' | 'structure' | 'prizes'
 
 /** What keeps the tournament from being made, in the order of the tabs. */
 const RULES: readonly [

@@ -1,21 +1,21 @@
 const words = (text: string): readonly string[] => text.split(' ')
 
-export const NICKNAME_PREFIXES = words(
+const NICKNAME_PREFIXES = words(
   'Pro Lucky King Ace Royal Dark Wild Cool Big Fast Hot Mad Rich Gold Silver Red Blue Black White Iron Steel Crazy Smart Slick Swift Mega Ultra Super Epic Turbo',
 )
-export const NICKNAME_POKER_WORDS = words(
+const NICKNAME_POKER_WORDS = words(
   'Shark Fish Bluff Nuts Dealer River Flop Turn Stack Chip Bet Fold Call Raise All Pot Blind Button Hand Card Pair Flush Straight Full Quad Royal Pocket Kicker Outs Draw',
 )
-export const NICKNAME_RUSSIAN_NAMES = words(
+const NICKNAME_RUSSIAN_NAMES = words(
   'Viktor Alexey Dmitry Sergey Andrey Maxim Ivan Pavel Nikita Roman Mikhail Artem Denis Kirill Anton Oleg Vladislav Timur Ruslan Ilya Anastasia Maria Elena Natalia Olga Anna Ekaterina Irina Tatiana Yulia',
 )
-export const NICKNAME_INTERNATIONAL_NAMES = words(
+const NICKNAME_INTERNATIONAL_NAMES = words(
   'John Mike Alex Max Sam Chris Dan Tom Nick Jake Leo Oscar Felix Hugo Carlos Marco Lucas Noah Liam James Emma Sofia Mia Luna Aria Eva Lily Zoe Ava Isla',
 )
-export const NICKNAME_SUFFIXES = words(
+const NICKNAME_SUFFIXES = words(
   'Pro King Star Boss Master Ace Wolf Fox Bear Tiger Lion Hawk Eagle Dragon Phoenix Knight Ninja Samurai Viking Warrior 777 888 999 XX XO VIP GG WP GL HF',
 )
-export const NICKNAME_ANIMALS = words('Wolf Fox Bear Tiger Lion Shark')
+const NICKNAME_ANIMALS = words('Wolf Fox Bear Tiger Lion Shark')
 
 /** Gives a number from 0 up to 1, which it never reaches. */
 type Chance = () => number
@@ -33,7 +33,7 @@ const suffix = (chance: Chance) => pick(NICKNAME_SUFFIXES, chance)
 const animal = (chance: Chance) => pick(NICKNAME_ANIMALS, chance)
 
 /** The order of patterns, words and draws decides which name a bot has on every screen. */
-export const NICKNAME_PATTERNS: readonly ((chance: Chance) => string)[] = [
+const NICKNAME_PATTERNS: readonly ((chance: Chance) => string)[] = [
   (c) => `${russian(c)}${between(1, 999, c)}`,
   (c) => `${international(c)}${between(1, 999, c)}`,
   (c) => `${russian(c)}_${suffix(c)}`,
@@ -57,7 +57,7 @@ export const NICKNAME_PATTERNS: readonly ((chance: Chance) => string)[] = [
 const patternAt = (index: number) =>
   NICKNAME_PATTERNS[index % NICKNAME_PATTERNS.length] as (c: Chance) => string
 
-export const generatePokerNickname = () =>
+const generatePokerNickname = () =>
   patternAt(Math.floor(Math.random() * NICKNAME_PATTERNS.length))(Math.random)
 
 export function generateUniqueNicknames(count: number): string[] {

@@ -1,50 +1,23 @@
-import { type Card, fromCode } from '../cards/codes.ts'
-import { categoryOf, evaluate } from '../cards/evaluate.ts'
-import { HAND_NAMES_RU, RANK_CHARS } from '../cards/names.ts'
+import {
+  analyzeBoardTexture,
+  classifyPreflopHand,
+  evaluateMadeHand,
+  type PreflopHandInfo,
+} from './card-strength.ts'
 
-export const CARD_VALUES: Record<string, number> = Object.fromEntries(
-  Object.entries(RANK_CHARS).map(([value, char]) => [char, Number(value)]),
-)
-
-export const PREMIUM_HANDS = ['AA', 'KK', 'QQ', 'AKs', 'AKo', 'JJ']
-export const STRONG_HANDS = ['TT', '99', 'AQs', 'AQo', 'AJs', 'KQs', '88']
-export const MEDIUM_HANDS = ['ATs', 'KJs', 'QJs', 'JTs', 'AJo', 'KQo', '77', '66', 'A9s', 'A8s']
-export const SPECULATIVE_HANDS = '55 44 33 22 T9s 98s 87s 76s A5s A4s A3s A2s KTs QTs'.split(' ')
-
-export type HandCategory = 'premium' | 'strong' | 'medium' | 'speculative' | 'trash'
 export type BotPosition = 'button' | 'blinds' | 'early' | 'middle' | 'late'
 
-export interface PreflopHandInfo {
-  category: HandCategory
-  strength: number
-  suitedness: boolean
-  connected: boolean
-  paired: boolean
-  highCard: number
-}
-
-export interface BoardTexture {
-  texture: 'dry' | 'wet' | 'dangerous'
-  flushDraw: boolean
-  straightDraw: boolean
-}
-
-export interface MadeHand {
-  /** From 1 (high card) to 10 (royal flush). */
-  rank: number
-  name: string
-}
-
-export interface BotDecision {
+interface BotDecision {
   action: 'fold' | 'check' | 'call' | 'raise' | 'allin'
   /** What a raise comes to; the table pulls it into its range. */
   amount?: number
   reasoning: string
+  /** In per cent. */
   confidence: number
 }
 
 /** What a bot knows when it is its turn. Cards are codes such as `Th`. */
-export interface BotTurn {
+export interface BotSituation {
   holeCards: readonly string[]
   board: readonly string[]
   pot: number
@@ -61,109 +34,13 @@ export interface BotTurn {
 }
 
 /** A number from 0 to 1, a new one each time. */
-export type Chance = () => number
-
-export function parseCard(code: string | undefined) {
-  if (!code || code.length < 2) return null
-  const rank = code.charAt(0).toUpperCase()
-  return { rank, suit: code.charAt(1).toLowerCase(), value: CARD_VALUES[rank] ?? 0 }
-}
-
-const parseAll = (codes: readonly string[]) => codes.flatMap((code) => parseCard(code) ?? [])
-
-/** Two cards, the higher first; null for anything else. */
-function parseHand(holeCards: readonly string[]) {
-  const [high, low] = parseAll(holeCards).sort((one, other) => other.value - one.value)
-  return high && low && holeCards.length === 2 ? { high, low } : null
-}
-
-/** `AA`, `AKs`, `AKo` */
-export function getHandKey(holeCards: readonly string[]): string {
-  const hand = parseHand(holeCards)
-  if (!hand) return ''
-  const { high, low } = hand
-  const ranks = high.rank + low.rank
-  if (high.rank === low.rank) return ranks
-  return ranks + (high.suit === low.suit ? 's' : 'o')
-}
-
-const NO_HAND: PreflopHandInfo = {
-  category: 'trash',
-  strength: 0,
-  suitedness: false,
-  connected: false,
-  paired: false,
-  highCard: 0,
-}
-
-export function classifyPreflopHand(holeCards: readonly string[]): PreflopHandInfo {
-  const hand = parseHand(holeCards)
-  if (!hand) return NO_HAND
-  const { high, low } = hand
-  const highCard = high.value
-  const suitedness = high.suit === low.suit
-  const connected = highCard - low.value <= 1
-  const paired = highCard === low.value
-  const rated = (category: HandCategory, strength: number) => ({
-    category,
-    strength,
-    suitedness,
-    connected,
-    paired,
-    highCard,
-  })
-  const key = getHandKey(holeCards)
-  const extra = (suitedness ? 10 : 0) + (connected ? 5 : 0)
-  if (PREMIUM_HANDS.includes(key)) return rated('premium', 90 + (highCard - 10) * 2)
-  if (STRONG_HANDS.includes(key)) return rated('strong', 75 + (highCard - 8) * 2)
-  if (MEDIUM_HANDS.includes(key)) return rated('medium', 55 + (highCard - 6) * 2)
-  if (SPECULATIVE_HANDS.includes(key)) return rated('speculative', 35 + extra)
-  const strength =
-    Math.min(2 * highCard, 30) +
-    (suitedness ? 8 : 0) +
-    (connected ? 5 : 0) +
-    (paired ? 15 : 0) +
-    (highCard >= 10 ? 10 : 0)
-  return rated(strength >= 45 ? 'speculative' : 'trash', strength)
-}
-
-/** How often the most frequent one occurs. */
-const countMost = (things: readonly unknown[]) =>
-  Math.max(0, ...things.map((thing) => things.filter((other) => other === thing).length))
-
-export function analyzeBoardTexture(board: readonly string[]): BoardTexture {
-  const cards = parseAll(board)
-  const suited = countMost(cards.map(({ suit }) => suit))
-  const values = cards.map(({ value }) => value).sort((one, other) => one - other)
-  // Cards that lie at most one rank apart may make a straight; a pair among them counts twice.
-  let longest = 0
-  let run = 0
-  values.forEach((value, index) => {
-    run = value - (values[index - 1] ?? value) <= 2 ? run + 1 : 1
-    longest = Math.max(longest, run)
-  })
-  const isWet = suited >= 2 || longest >= 2 || countMost(values) >= 2
-  return {
-    texture: suited >= 3 || longest >= 3 ? 'dangerous' : isWet ? 'wet' : 'dry',
-    flushDraw: suited === 2,
-    straightDraw: longest === 2 || longest === 3,
-  }
-}
-
-const toCard = (code: string): Card | undefined =>
-  fromCode(code.charAt(0).toUpperCase() + code.slice(1).toLowerCase())
-
-export function evaluateMadeHand(holeCards: readonly string[], board: readonly string[]): MadeHand {
-  const cards = [...holeCards, ...board].flatMap((code) => toCard(code) ?? [])
-  const rank = cards.length < 2 ? 1 : categoryOf(evaluate(cards))
-  return { rank, name: rank === 4 ? 'Сет/Трипс' : (HAND_NAMES_RU[rank] ?? '') }
-}
+type Chance = () => number
 
 /** Which share of the final pot a call pays, in per cent. */
 export const calculatePotOdds = (toCall: number, pot: number) =>
   toCall <= 0 ? 100 : (toCall / (pot + toCall)) * 100
 
-export const calculateStackToPot = (stack: number, pot: number) => (pot <= 0 ? 100 : stack / pot)
+const calculateStackToPot = (stack: number, pot: number) => (pot <= 0 ? 100 : stack / pot)
 
 export function getPositionFromSeat(seat: number, dealerSeat: number, players: number): BotPosition {
   const offset = (((seat - dealerSeat) % players) + players) % players
@@ -180,7 +57,7 @@ export function getPlayStyleLabel(aggression: number): string {
   return aggression >= 20 ? 'Nit' : 'Rock'
 }
 
-interface Situation extends BotTurn {
+interface Weighed extends BotSituation {
   toCall: number
   hand: PreflopHandInfo
   /** True as often as the bot's aggression, or this part of it, says. */
@@ -200,9 +77,9 @@ const raiseTo = (amount: number, reasoning: string, confidence: number): BotDeci
   confidence,
 })
 
-export function decideBotAction(turn: BotTurn, chance: Chance): BotDecision {
+export function decideBotAction(turn: BotSituation, chance: Chance): BotDecision {
   const { aggression = 50 } = turn
-  const situation: Situation = {
+  const situation: Weighed = {
     ...turn,
     toCall: Math.max(0, turn.currentBet - turn.myBet),
     hand: classifyPreflopHand(turn.holeCards),
@@ -212,7 +89,7 @@ export function decideBotAction(turn: BotTurn, chance: Chance): BotDecision {
   return isPreflop ? decidePreflopAction(situation) : decidePostflopAction(situation)
 }
 
-export function decidePreflopAction(situation: Situation): BotDecision {
+function decidePreflopAction(situation: Weighed): BotDecision {
   const { hand, toCall, pot, stack, position, playersInHand, isFacingRaise, dares } = situation
   const openRaise = 2.5 * pot + toCall
   const threeBet = 3 * toCall
@@ -251,7 +128,7 @@ export function decidePreflopAction(situation: Situation): BotDecision {
   }
 }
 
-export function decidePostflopAction(situation: Situation): BotDecision {
+function decidePostflopAction(situation: Weighed): BotDecision {
   const { holeCards, board, hand, toCall, pot, stack, phase, position, isFacingRaise, dares } = situation
   const { texture, flushDraw, straightDraw } = analyzeBoardTexture(board)
   const { rank, name } = evaluateMadeHand(holeCards, board)

@@ -1,14 +1,6 @@
 import { expect, it } from 'vitest'
-import {
-  analyzeBoardTexture,
-  type BotTurn,
-  calculatePotOdds,
-  classifyPreflopHand,
-  decideBotAction,
-  evaluateMadeHand,
-  getHandKey,
-  getPositionFromSeat,
-} from './bot-strategy.ts'
+import { type BotSituation, calculatePotOdds, decideBotAction, getPositionFromSeat } from './bot-strategy.ts'
+import { analyzeBoardTexture, classifyPreflopHand, evaluateMadeHand, getHandKey } from './card-strength.ts'
 
 const cards = (text: string) => text.split(' ').filter(Boolean)
 
@@ -60,7 +52,7 @@ it('knows where a seat lies from the dealer', () => {
   expect([calculatePotOdds(0, 50), calculatePotOdds(25, 75)]).toEqual([100, 25])
 })
 
-const TURN: BotTurn = {
+const TURN: BotSituation = {
   holeCards: [],
   board: [],
   pot: 100,
@@ -75,7 +67,7 @@ const TURN: BotTurn = {
 const FACING = { currentBet: 20, isFacingRaise: true }
 
 // What a bot holds, what lies open, what differs, how the dice fall (from 0 to 1), and what it does.
-it.each<[string, string, Partial<BotTurn>, number, string]>([
+it.each<[string, string, Partial<BotSituation>, number, string]>([
   ['As Ad', '', { ...FACING, stack: 150 }, 0, 'allin'],
   ['As Ad', '', { ...FACING, stack: 200 }, 0, 'raise 60'],
   ['As Ad', '', { currentBet: 10, pot: 15 }, 0, 'raise 47'],
