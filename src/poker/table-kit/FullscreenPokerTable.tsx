@@ -5,7 +5,6 @@ import { safeHandName } from '../cards/hand-name.ts'
 import centre from './centre/Centre.module.css'
 import { CommunityBoard } from './centre/CommunityBoard.tsx'
 import { PotDisplay } from './centre/PotDisplay.tsx'
-import { TableTournamentInfo, type TournamentFigures } from './centre/TableTournamentInfo.tsx'
 import { BetDisplay } from './chips/BetDisplay.tsx'
 import { prepareChips } from './chips/chip-picture.ts'
 import classes from './FullscreenPokerTable.module.css'
@@ -38,7 +37,6 @@ interface FullscreenPokerTableProps {
   onSeatClick?: (seatNumber: number) => void
   /** How long the server lets the cards of a street wait. */
   phaseTimings?: PhaseTimings | null
-  tournament?: TournamentFigures
 }
 
 /** From here on a card of the board has room for two corners. */
@@ -56,10 +54,10 @@ function markerOf(
 
 /** The drawn table: it fills the box that it is given, upright or lying, and knows nothing of the game's rules. */
 export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
-  const { maxSeats = 6, heroSeat = null, turn, canJoinTable, onSeatClick, tournament } = props
+  const { maxSeats = 6, heroSeat = null, turn, canJoinTable, onSeatClick } = props
   const tableState = useEqualParts(props.tableState)
   const heroCards = useEqualParts(props.heroCards ?? [])
-  const { players, phase, smallBlind, bigBlind, ante, dealerSeat, winners, hasOpenCards } = tableState
+  const { players, phase, smallBlind, bigBlind, dealerSeat, winners, hasOpenCards } = tableState
   const { preferences, currentTableTheme, currentCardBack } = usePokerPreferences()
   const {
     displayFormat,
@@ -141,9 +139,6 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
           bestCards={tableState.showdownPlayers?.find(hasWon)?.bestCards}
           useFourColor={useFourColor}
         />
-        {Boolean(tournament?.currentLevel || tournament?.totalPlayers) && (
-          <TableTournamentInfo {...tournament} smallBlind={smallBlind} bigBlind={bigBlind} ante={ante} />
-        )}
       </div>
       {places.map(({ seatNumber, position, player }) =>
         player ? (

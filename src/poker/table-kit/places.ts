@@ -74,12 +74,6 @@ const offsetsOf = (table: SeatTable): SeatTable =>
 export const DESKTOP_BET_OFFSETS_BY_COUNT = offsetsOf(DESKTOP_SEAT_POSITIONS_BY_COUNT)
 export const TELEGRAM_BET_OFFSETS_BY_COUNT = offsetsOf(TELEGRAM_SEAT_POSITIONS_BY_COUNT)
 
-/** Whether the page runs inside Telegram. */
-const isTelegramMode = () =>
-  Boolean((globalThis as { Telegram?: { WebApp?: unknown } }).Telegram?.WebApp) ||
-  location.href.includes('tgWebApp') ||
-  location.pathname.startsWith('/telegram')
-
 let cache: TableCalibration = { positions: null, betOffsets: null }
 
 /** What the server has goes before what this device has; null leaves that half to the device. */
@@ -121,11 +115,11 @@ function readStored(key: string): Layouts | null {
   }
 }
 
-const modeOf = (telegram = isTelegramMode()): LayoutMode => (telegram ? 'telegram' : 'desktop')
+const modeOf = (isUpright: boolean): LayoutMode => (isUpright ? 'telegram' : 'desktop')
 
 /** The places of so many seats; of a number that no table has those of 2, 6 or 9. */
-export function getSeatPositions(seatCount: number, telegram?: boolean): readonly SeatPosition[] {
-  const mode = modeOf(telegram)
+export function getSeatPositions(seatCount: number, isUpright: boolean): readonly SeatPosition[] {
+  const mode = modeOf(isUpright)
   const stored = cache.positions ?? readStored(POSITIONS_KEY)
   const table = { ...DEFAULT_POSITIONS[mode], ...stored?.[mode] }
   const count = Math.min(MOST_SEATS, Math.max(2, seatCount))
@@ -136,8 +130,8 @@ export function getSeatPositions(seatCount: number, telegram?: boolean): readonl
 export function getCalibratedBetOffset(
   seatIndex: number,
   seatCount: number,
-  telegram?: boolean,
+  isUpright: boolean,
 ): BetOffset | null {
   const stored = cache.betOffsets ?? readStored(BET_OFFSETS_KEY)
-  return stored?.[modeOf(telegram)]?.[seatCount]?.[seatIndex] ?? null
+  return stored?.[modeOf(isUpright)]?.[seatCount]?.[seatIndex] ?? null
 }

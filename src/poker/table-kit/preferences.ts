@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { loadDeviceSettings, saveDeviceSettings, useDeviceSettings } from '@/core/device/settings.ts'
 import { createLogger } from '@/core/logger.ts'
-import { CARD_BACKS, CARD_STYLES, TABLE_GLOW_STYLES, TABLE_THEMES } from './themes.ts'
+import { CARD_BACKS, TABLE_THEMES } from './themes.ts'
 
 const log = createLogger('PokerPreferences')
 
@@ -15,7 +15,6 @@ export interface PokerPreferences {
   preferredSeatRotation: number
   showBetAmounts: boolean
   showPotOdds: boolean
-  showStackInBB: boolean
   autoMuckLosingHand: boolean
   showHandStrength: boolean
   displayFormat: 'chips' | 'bb'
@@ -34,7 +33,6 @@ export const DEFAULT_POKER_PREFERENCES: PokerPreferences = {
   preferredSeatRotation: 0,
   showBetAmounts: true,
   showPotOdds: false,
-  showStackInBB: false,
   autoMuckLosingHand: true,
   showHandStrength: true,
   displayFormat: 'chips',
@@ -59,9 +57,6 @@ function save(changes: Partial<PokerPreferences>) {
   }
 }
 
-const setPreferences = (next: PokerPreferences | ((current: PokerPreferences) => PokerPreferences)) =>
-  save(typeof next === 'function' ? next(loadPokerPreferences()) : next)
-
 const updatePreference = <Key extends keyof PokerPreferences>(key: Key, value: PokerPreferences[Key]) =>
   save({ [key]: value })
 
@@ -84,12 +79,9 @@ export function usePokerPreferences() {
 
   return {
     preferences,
-    setPreferences,
     updatePreference,
     resetPreferences,
     currentTableTheme: find(TABLE_THEMES, preferences.tableTheme, TABLE_THEMES[0]),
     currentCardBack: find(CARD_BACKS, preferences.cardBack, CARD_BACKS[0]),
-    currentCardStyle: find(CARD_STYLES, preferences.cardStyle, CARD_STYLES[0]),
-    currentGlowStyle: find(TABLE_GLOW_STYLES, preferences.tableGlowStyle, TABLE_GLOW_STYLES[1]),
   }
 }

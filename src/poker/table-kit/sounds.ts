@@ -10,7 +10,6 @@ const POKER_SOUNDS = {
   fold: { file: '/sounds/fold.mp3', volume: 0.4, rate: 1 },
   chip: { file: '/sounds/chip-bet.mp3', volume: 0.5, rate: 1 },
   allIn: { file: '/sounds/chip-allin.mp3', volume: 0.6, rate: 1 },
-  win: { file: '/sounds/chip-win.mp3', volume: 0.5, rate: 1 },
 }
 
 /** So long the same sound doesn't begin again, in milliseconds; a beep of another height may. */
@@ -19,12 +18,11 @@ const SOUND_THROTTLE_MS = { deal: 80, chip: 100, timerBeep: 400, default: 50 }
 /** The chosen volume over the one for which the sounds are mixed. */
 const loudness = () => loadPokerPreferences().soundVolume / DEFAULT_POKER_PREFERENCES.soundVolume
 
-const FOLLOWS_MS = { secondTone: 150, turnedCard: 200 }
+const SECOND_TONE_MS = 150
 
 /** What one screen lets sound. */
 function createPokerSounds() {
   let isEnabled = true
-  let warning: ReturnType<typeof setInterval> | undefined
   const lastPlays = new Map<string, number>()
 
   const mayPlay = (key: string, throttle: number) => {
@@ -45,10 +43,6 @@ function createPokerSounds() {
     playTones([{ frequency, start: 0, length: seconds * 1000, gain: level * loudness(), shape: 'strike' }])
   }
 
-  const stopTimerWarning = () => clearInterval(warning)
-  const playTimerWarning = () => beep(600, 0.15, 0.25)
-  const playTimerCritical = () => beep(400, 0.2, 0.35)
-
   return {
     playFold: () => play('fold'),
     playCheck: () => play('check'),
@@ -56,44 +50,22 @@ function createPokerSounds() {
     playBet: () => play('chip'),
     playRaise: () => play('chip', 0.55),
     playAllIn: () => play('allIn'),
-    playWin: () => play('win'),
-    playPotWin: () => play('win', 0.6),
     playDeal: () => play('deal'),
     playCardFlip: () => play('cardFlip'),
     playShuffle: () => play('shuffle'),
     playChipSingle: () => play('chip', 0.3),
     playChipStack: () => play('chip', 0.5),
     playChipSlide: () => play('chip', 0.4),
-    playReveal: () => play('cardFlip'),
-    playShowdown() {
-      play('shuffle')
-      setTimeout(() => play('cardFlip'), FOLLOWS_MS.turnedCard)
-    },
 
-    playTurn: () => beep(1000, 0.1, 0.2),
     playMyTurn() {
       beep(800, 0.1, 0.3)
-      setTimeout(() => beep(1000, 0.15, 0.3), FOLLOWS_MS.secondTone)
+      setTimeout(() => beep(1000, 0.15, 0.3), SECOND_TONE_MS)
     },
-    playChat: () => beep(600, 0.05, 0.1),
-    playNotification: () => beep(900, 0.15, 0.25),
-    playButtonClick: () => beep(700, 0.05, 0.1),
-    playTimerTick: () => beep(800, 0.1, 0.15),
-    playTimerWarning,
-    playTimerCritical,
+    playTimerWarning: () => beep(600, 0.15, 0.25),
+    playTimerCritical: () => beep(400, 0.2, 0.35),
     playTimerExpired: () => beep(300, 0.3, 0.4),
-
-    /** Beeps from now on, faster when the turn is nearly over. */
-    startTimerWarning(secondsLeft: number) {
-      stopTimerWarning()
-      if (secondsLeft <= 5) warning = setInterval(playTimerCritical, 500)
-      else if (secondsLeft <= 10) warning = setInterval(playTimerWarning, 1000)
-    },
-    stopTimerWarning,
-
     setEnabled(next: boolean) {
       isEnabled = next
-      if (!next) stopTimerWarning()
     },
   }
 }

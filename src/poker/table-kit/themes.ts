@@ -5,18 +5,16 @@ interface TableTheme {
   name: string
   /** Of the felt. */
   color: string
-  /** Its shades from the rail to the middle and back. */
-  gradient: readonly [string, string, string]
 }
 
 export const TABLE_THEMES = [
-  { id: 'navy-gold', name: 'Премиум', color: '#1a2a3a', gradient: ['#1a2a3a', '#152535', '#101c28'] },
-  { id: 'classic-green', name: 'Классика', color: '#0d5c2e', gradient: ['#0d5c2e', '#0a4a25', '#083d1f'] },
-  { id: 'royal-blue', name: 'Роял', color: '#1e3a5f', gradient: ['#1e3a5f', '#152d4d', '#0f2038'] },
-  { id: 'midnight', name: 'Полночь', color: '#0a1628', gradient: ['#0a1628', '#0d1e36', '#0a1628'] },
-  { id: 'crimson', name: 'Кримсон', color: '#5c1a1a', gradient: ['#5c1a1a', '#4a1515', '#3d1111'] },
-  { id: 'purple', name: 'Аметист', color: '#3d1a5c', gradient: ['#3d1a5c', '#2d1345', '#1f0d30'] },
-  { id: 'gold', name: 'Золото', color: '#5c4a1a', gradient: ['#5c4a1a', '#4a3c15', '#3d3011'] },
+  { id: 'navy-gold', name: 'Премиум', color: '#1a2a3a' },
+  { id: 'classic-green', name: 'Классика', color: '#0d5c2e' },
+  { id: 'royal-blue', name: 'Роял', color: '#1e3a5f' },
+  { id: 'midnight', name: 'Полночь', color: '#0a1628' },
+  { id: 'crimson', name: 'Кримсон', color: '#5c1a1a' },
+  { id: 'purple', name: 'Аметист', color: '#3d1a5c' },
+  { id: 'gold', name: 'Золото', color: '#5c4a1a' },
 ] as const satisfies readonly TableTheme[]
 
 type CardBackPattern = 'grid' | 'diamonds' | 'dots' | 'diagonal' | 'circles' | 'waves'
