@@ -32,7 +32,7 @@ export const TableFelt = memo(function TableFelt({ themeColor, wideMode }: Table
       </div>
       <div className={classes.edge} />
       <div className={classes.light} />
-      <TableGlow glowStyleId={tableGlowStyle} wideMode={wideMode} />
+      <TableGlow glowStyleId={tableGlowStyle} />
     </div>
   )
 })

@@ -1,35 +1,42 @@
 import { lazy, memo, Suspense } from 'react'
-import { DEFAULT_INSETS } from './layers.ts'
+import classes from './Glow.module.css'
+import type { Layer } from './layers.ts'
+
+/** From the lowest to the highest. */
+const draw = (layers: readonly Layer[]) => (
+  <div className={classes.glow} aria-hidden>
+    {layers.map((layer, index) => (
+      // biome-ignore lint/suspicious/noArrayIndexKey: the list of a glow is fixed
+      <i key={index} style={layer} />
+    ))}
+  </div>
+)
 
 /** Only the chosen one is fetched. */
+const glow = (load: () => Promise<{ default: readonly Layer[] }>) =>
+  lazy(async () => {
+    const { default: layers } = await load()
+    return { default: () => draw(layers) }
+  })
+
 const GLOWS = new Map([
-  ['cyberpunk', lazy(() => import('./TableGlowCyberpunk.tsx'))],
-  ['mafia', lazy(() => import('./TableGlowMafia.tsx'))],
-  ['western', lazy(() => import('./TableGlowWestern.tsx'))],
-  ['cosmic', lazy(() => import('./TableGlowCosmic.tsx'))],
-  ['vegas', lazy(() => import('./TableGlowVegas.tsx'))],
-  ['matrix', lazy(() => import('./TableGlowMatrix.tsx'))],
-  ['elegant', lazy(() => import('./TableGlowElegant.tsx'))],
+  ['cyberpunk', glow(() => import('./cyberpunk.ts'))],
+  ['mafia', glow(() => import('./mafia.ts'))],
+  ['western', glow(() => import('./western.ts'))],
+  ['cosmic', glow(() => import('./cosmic.ts'))],
+  ['vegas', glow(() => import('./vegas.ts'))],
+  ['matrix', glow(() => import('./matrix.ts'))],
+  ['elegant', glow(() => import('./elegant.ts'))],
 ])
 
-const WIDE_INSETS = { ...DEFAULT_INSETS, left: 10, right: 10 }
-
-interface TableGlowProps {
-  /** One of `TABLE_GLOW_STYLES`; any other has no light. */
-  glowStyleId: string
-  wideMode?: boolean
-}
-
-/** What shines around the rail of a table; it fills the table's box. */
-export const TableGlow = memo(function TableGlow({ glowStyleId, wideMode = false }: TableGlowProps) {
-  const Layers = GLOWS.get(glowStyleId)
-  if (!Layers) return null
+/** What shines around the rail of a table: one of `TABLE_GLOW_STYLES`; any other has no light. */
+export const TableGlow = memo(function TableGlow({ glowStyleId }: { glowStyleId: string }) {
+  const Lights = GLOWS.get(glowStyleId)
   return (
-    <Suspense>
-      <Layers
-        intensity={glowStyleId === 'cyberpunk' ? 0.7 : 0.8}
-        tableInsets={wideMode ? WIDE_INSETS : DEFAULT_INSETS}
-      />
-    </Suspense>
+    Lights && (
+      <Suspense>
+        <Lights />
+      </Suspense>
+    )
   )
 })

@@ -3,22 +3,6 @@ import type { CSSProperties } from 'react'
 /** One static element of a glow. */
 export type Layer = CSSProperties
 
-/** How far the outer rail stands inside the table's box, in percent of it. */
-export interface TableInsets {
-  top: number
-  left: number
-  right: number
-  bottom: number
-}
-
-export interface GlowProps {
-  /** From 0 to 1. */
-  intensity?: number
-  tableInsets?: TableInsets
-}
-
-export const DEFAULT_INSETS: TableInsets = { top: 6, left: 20, right: 20, bottom: 6 }
-
 /** So many units of the table. */
 export const units = (count: number) => `calc(${count} * var(--u))`
 
@@ -29,10 +13,11 @@ export const tint = (colour: string, opacity: number) =>
     .toString(16)
     .padStart(2, '0')
 
-type Side = keyof TableInsets
+/** Where the outer rail stands in the table's box; `--side` is the table's own. */
+const RAIL = { top: '6%', bottom: '6%', left: 'var(--side)', right: 'var(--side)' }
 
 /** So many percent inside the rail, outside when negative. */
-export const inside = (side: Side, percent: number) => `calc(var(--${side}) + ${percent}%)`
+export const inside = (side: keyof typeof RAIL, percent: number) => `calc(${RAIL[side]} + ${percent}%)`
 
 export const frame = (percent: number, radius: string): Layer => ({
   top: inside('top', percent),
