@@ -67,3 +67,9 @@ export interface HandHistoryItem {
   players: HandHistoryPlayer[]
   actions: HandHistoryAction[]
 }
+
+export interface HandOf {
+  hand: HandHistoryItem
+  /** Who looks at it, if he played it. */
+  playerId?: string
+}

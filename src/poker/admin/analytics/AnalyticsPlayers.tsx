@@ -10,12 +10,11 @@ import { SearchField } from '@/ui/lists/SearchField.tsx'
 import { usePage } from '@/ui/lists/use-page.ts'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted, formatNumber } from '@/ui/text/format.ts'
+import { HANDS } from '../../hands/words.ts'
 import { PAGE, usePokerPlayers } from '../players.ts'
 import { winRateOf } from './leaks.ts'
 import classes from './PlayerAnalyticsTab.module.css'
 import { WinRate } from './WinRate.tsx'
-
-const HANDS = ['рука', 'руки', 'рук'] as const
 
 interface AnalyticsPlayersProps {
   chosen: string | null

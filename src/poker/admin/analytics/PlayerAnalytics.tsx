@@ -27,7 +27,7 @@ const PARTS = [
 export function PlayerAnalytics({ played }: { played: PlayedPlayer }) {
   const { player } = played
   const [part, openPart] = useChoiceInAddress('part', PARTS)
-  const stats = usePlayerStats(player.id, true)
+  const stats = usePlayerStats(player.id)
   const history = useHandHistory(player.id)
   const hands = useMemo(
     () => history.data?.map((hand) => summariseHand(hand, player.id)),

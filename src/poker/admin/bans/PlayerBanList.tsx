@@ -13,7 +13,7 @@ import { DataTable } from '@/ui/tables/DataTable.tsx'
 import type { Column } from '@/ui/tables/data-table.ts'
 import { BanDialog } from './BanDialog.tsx'
 import { formatLeft } from './durations.ts'
-import { BANS, type Ban, isLeaving, useBans } from './queries.ts'
+import { BANS, type Ban, isStillSeated, useBans } from './queries.ts'
 
 /** Changes with the time, without the table being drawn anew. */
 function TimeLeft({ ban }: { ban: Ban }) {
@@ -33,7 +33,7 @@ const COLUMNS: Column<Ban>[] = [
     cell: (ban) => (
       <>
         {ban.player.name}
-        {isLeaving(ban) && (
+        {isStillSeated(ban) && (
           <Text size="sm" c="warning">
             Встанет из-за стола после раздачи
           </Text>

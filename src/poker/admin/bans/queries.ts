@@ -20,13 +20,13 @@ const readBans = (since: string) =>
 
 export type Ban = Awaited<ReturnType<typeof readBans>>[number]
 
-/** He ends the hand that he is in, then his seat is free. */
-export const isLeaving = ({ player }: Ban) => player.seats.length > 0
+/** A ban takes effect at a table when the hand is over: until then the player keeps his seat. */
+export const isStillSeated = ({ player }: Ban) => player.seats.length > 0
 
 /** Who is barred. What ends while the list is open stays in it: rows don't move under the finger. */
 export function useBans() {
   const [opened] = useState(backendNow)
-  const isWaited = useQueryClient().getQueryData<Ban[]>(BANS)?.some(isLeaving)
+  const isWaited = useQueryClient().getQueryData<Ban[]>(BANS)?.some(isStillSeated)
   const query = useLiveQuery({
     queryKey: BANS,
     queryFn: () => readBans(new Date(opened).toISOString()),

@@ -5,16 +5,17 @@ import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
+import { HANDS } from '../../hands/words.ts'
 import { BotConsole } from './BotConsole.tsx'
 import classes from './BotScreen.module.css'
 import { downloadBotLog } from './bot-log.ts'
-import { BOTS, type Bots, HANDS } from './use-bots.ts'
+import { BOTS, type Bots } from './use-bots.ts'
 
 interface BotScreenProps {
   title: string
   /** Stands below the title. */
   caption: ReactNode
-  /** Beside it. */
+  /** Stands beside what is said of the bots. */
   badge?: ReactNode
   bots: Bots
   /** What the saved log is called. */
@@ -42,9 +43,9 @@ export function BotScreen(props: BotScreenProps) {
       fullScreen
       withCloseButton={false}
       padding={0}
-      // Bots play here: nothing but its button ends it.
+      // Closing the screen disconnects its bots: a stray Escape mustn't.
       closeOnEscape={false}
-      // Below the questions that it asks.
+      // One below other dialogs: its own questions open above it.
       zIndex={199}
       onClose={onClose}
       attributes={{ content: { 'aria-label': title } }}

@@ -41,4 +41,3 @@ export function useToldFailure({ addBotLogEntry }: BotLog, text: string, error: 
 }
 
 export const BOTS = ['бот', 'бота', 'ботов'] as const
-export const HANDS = ['рука', 'руки', 'рук'] as const

@@ -60,7 +60,7 @@ export default function LivePokerMonitorTab() {
                 icon={Users}
                 label="Игроки онлайн"
                 value={formatNumber(play.activePlayers)}
-                trend={play.activePlayers > 0 ? 'up' : 'neutral'}
+                isRising={play.activePlayers > 0}
               />
               <LiveStatCard icon={Spade} label="Активные столы" value={formatNumber(play.activeTables)} />
               <LiveStatCard icon={Timer} label="Раздачи в игре" value={formatNumber(play.activeHands)} />

@@ -1,15 +1,15 @@
-import { type LucideIcon, TrendingDown, TrendingUp } from 'lucide-react'
+import { type LucideIcon, TrendingUp } from 'lucide-react'
 import classes from './LiveStatCard.module.css'
 
 interface LiveStatCardProps {
   icon: LucideIcon
   label: string
-  value: string | number
-  trend?: 'up' | 'down' | 'neutral'
+  value: string
+  isRising?: boolean
   suffix?: string
 }
 
-export const LiveStatCard = ({ icon: Icon, label, value, trend, suffix }: LiveStatCardProps) => (
+export const LiveStatCard = ({ icon: Icon, label, value, isRising, suffix }: LiveStatCardProps) => (
   <div className={classes.card}>
     <dt>
       <Icon size={18} aria-hidden />
@@ -18,8 +18,7 @@ export const LiveStatCard = ({ icon: Icon, label, value, trend, suffix }: LiveSt
     <dd>
       {value}
       {suffix && <small>{suffix}</small>}
-      {trend === 'up' && <TrendingUp size={18} aria-hidden className={classes.up} />}
-      {trend === 'down' && <TrendingDown size={18} aria-hidden className={classes.down} />}
+      {isRising && <TrendingUp size={18} aria-hidden className={classes.up} />}
     </dd>
   </div>
 )

@@ -35,7 +35,7 @@ const readHands = (minuteAgo: string) =>
       .select(
         'id, phase, pot, created_at, completed_at, is_void, all_ins:poker_actions(id, amount, created_at)',
       )
-      .in('all_ins.action_type', ['all-in'])
+      .eq('all_ins.action_type', 'all-in')
       .or(`completed_at.is.null,completed_at.gte.${minuteAgo}`)
       .order('id'),
   )

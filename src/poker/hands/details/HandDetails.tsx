@@ -4,18 +4,12 @@ import { Check, Copy, Play, Trophy } from 'lucide-react'
 import { useCopying } from '@/ui/copying/use-copying.ts'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { counted, formatNumber, PLAYERS } from '@/ui/text/format.ts'
-import type { HandHistoryItem } from '../hand-record.ts'
+import type { HandOf } from '../hand-record.ts'
 import { describeHand } from '../hand-results.ts'
 import { HandActions } from './HandActions.tsx'
 import classes from './HandDetails.module.css'
 import { HandPlayers } from './HandPlayers.tsx'
 import { HandSummary } from './HandSummary.tsx'
-
-export interface HandOf {
-  hand: HandHistoryItem
-  /** Who looks at it, if he played it. */
-  playerId?: string
-}
 
 /** One hand in full: how it ended, who did what, and who sat there. */
 export function HandDetails({ hand, playerId, onReplay }: HandOf & { onReplay: () => void }) {

@@ -5,10 +5,9 @@ import { RowList } from '@/ui/lists/RowList.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import { CardRow } from '../CardRow.tsx'
 import { Gain } from '../Gain.tsx'
-import type { HandHistoryItem, HandHistoryPlayer } from '../hand-record.ts'
+import type { HandHistoryItem, HandHistoryPlayer, HandOf } from '../hand-record.ts'
 import { nameIn } from '../hand-results.ts'
 import classes from './HandDetails.module.css'
-import type { HandOf } from './HandDetails.tsx'
 
 function markerOf({ seatNumber }: HandHistoryPlayer, hand: HandHistoryItem) {
   if (seatNumber === hand.dealerSeat) return 'D'

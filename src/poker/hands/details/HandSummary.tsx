@@ -3,9 +3,9 @@ import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import { CardRow } from '../CardRow.tsx'
+import type { HandOf } from '../hand-record.ts'
 import { nameIn } from '../hand-results.ts'
 import classes from './HandDetails.module.css'
-import type { HandOf } from './HandDetails.tsx'
 
 export function HandSummary({ hand, playerId }: HandOf) {
   const { communityCards, secondBoard, winners, players } = hand

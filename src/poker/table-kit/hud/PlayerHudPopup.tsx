@@ -1,27 +1,26 @@
-import { Center, Loader, Popover, type PopoverProps } from '@mantine/core'
+import { Center, Loader, Popover } from '@mantine/core'
 import type { ReactNode } from 'react'
 import { PlayerHud } from './PlayerHud.tsx'
 import { usePlayerStats } from './queries.ts'
 
 interface PlayerHudPopupProps {
   playerId: string
-  isVisible: boolean
   /** On which side of what it belongs to. */
-  position?: 'left' | 'right' | 'top' | 'bottom'
+  position: 'left' | 'right' | 'top' | 'bottom'
   /** The pointer has come to it, or has left it. */
-  onPoint?: (isInside: boolean) => void
-  onClose: PopoverProps['onDismiss']
+  onPoint: (isInside: boolean) => void
+  onClose: () => void
   /** What it belongs to: one element that takes a `ref`. */
   children: ReactNode
 }
 
 /** How a player at the table plays, beside his seat. */
 export function PlayerHudPopup(props: PlayerHudPopupProps) {
-  const { playerId, isVisible, position = 'right', onPoint, onClose, children } = props
-  const { data: stats, isFetching } = usePlayerStats(playerId, isVisible)
+  const { playerId, position, onPoint, onClose, children } = props
+  const { data: stats, isFetching } = usePlayerStats(playerId)
   return (
     <Popover
-      opened={isVisible}
+      opened
       onDismiss={onClose}
       clickOutsideEvents={['pointerdown']}
       position={position}
@@ -34,8 +33,8 @@ export function PlayerHudPopup(props: PlayerHudPopupProps) {
       <Popover.Dropdown
         p="sm"
         onClick={(event) => event.stopPropagation()}
-        onPointerOver={() => onPoint?.(true)}
-        onPointerLeave={() => onPoint?.(false)}
+        onPointerOver={() => onPoint(true)}
+        onPointerLeave={() => onPoint(false)}
       >
         {stats ? (
           <PlayerHud stats={stats} />

@@ -18,11 +18,11 @@ async function fetchDetailedPlayerStats(playerId: string) {
 }
 
 /** Read anew each time somebody asks: hands are played meanwhile. Players of a practice table are on no record. */
-export const usePlayerStats = (playerId: string, isWanted: boolean) =>
+export const usePlayerStats = (playerId: string) =>
   useQuery({
     queryKey: ['play-figures', playerId],
     queryFn: () => fetchDetailedPlayerStats(playerId),
-    enabled: isWanted && isUuid(playerId),
+    enabled: isUuid(playerId),
     staleTime: 0,
     gcTime: 0,
     retry: false,

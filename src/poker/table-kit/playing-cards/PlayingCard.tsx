@@ -7,7 +7,7 @@ interface PlayingCardProps {
   /** A code such as `Th`; whatever is no card lies face down. */
   card?: string | null
   faceDown?: boolean
-  size?: 'xs' | 'sm' | 'showdown' | 'board' | 'hero'
+  size?: 'xs' | 'showdown' | 'board' | 'hero'
   /** Part of the hand that won, or left over beside it. */
   mark?: 'winning' | 'dimmed'
   useFourColor?: boolean

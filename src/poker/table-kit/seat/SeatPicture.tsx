@@ -37,13 +37,7 @@ export const SeatPicture = memo(function SeatPicture(props: SeatPictureProps) {
       </button>
       {isOpen && (
         <Suspense>
-          <PlayerHudPopup
-            playerId={playerId}
-            isVisible
-            position={sideOf(position)}
-            onPoint={onPoint}
-            onClose={close}
-          >
+          <PlayerHudPopup playerId={playerId} position={sideOf(position)} onPoint={onPoint} onClose={close}>
             <span className={classes.anchor} />
           </PlayerHudPopup>
         </Suspense>

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useSignInAddress } from '@/core/sign-in/use-sign-in-address.ts'
 import { sum } from '@/core/sum.ts'
@@ -10,7 +10,6 @@ import { type EntryStep, findEntryStep, isInPlay, isOpen } from '../online-entry
 import {
   findOwnStatus,
   type ListedTournament,
-  type OwnOnlineEntry,
   ownEntriesKey,
   readTableToWatch,
   TOURNAMENTS_KEY,
@@ -31,18 +30,6 @@ export interface SatelliteSteps {
   watch(tournamentId: string): void
 }
 
-/** While somebody looks at the lobby, his seat may be moved. */
-function useMoves(entries: OwnOnlineEntry[] | undefined) {
-  const tables = useRef(new Map<string, string>())
-  useEffect(() => {
-    for (const { tournament_id: id, table_id: table } of entries ?? []) {
-      if (!table) continue
-      if ((tables.current.get(id) ?? table) !== table) toast.success('Вы перемещены на новый стол')
-      tables.current.set(id, table)
-    }
-  }, [entries])
-}
-
 /** Before the start an entry can be taken back, later what was paid is gone. */
 const isSure = ({ status, buy_in, name }: ListedTournament) =>
   status === 'registration' ||
@@ -57,7 +44,6 @@ const isSure = ({ status, buy_in, name }: ListedTournament) =>
 export function useSatellites(playerId: string, texts: LobbyTexts, openTable: (tableId: string) => void) {
   const query = useOnlineTournaments()
   const own = useOwnOnlineEntries(playerId)
-  useMoves(own.data)
   const [joiningId, setJoiningId] = useState<string | null>(null)
   const write = useWriter()
   const navigate = useNavigate()

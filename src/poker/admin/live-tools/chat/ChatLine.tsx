@@ -72,7 +72,7 @@ export function ChatLine({ message, chat, isFiltered, isOwn }: ChatLineProps) {
               </Menu.Item>
             ))}
             <Menu.Divider />
-            <Menu.Item color="danger" onClick={() => chat.banPlayer(playerId, 'Chat abuse')}>
+            <Menu.Item color="danger" onClick={() => chat.banPlayer('Chat abuse')}>
               Забанить
             </Menu.Item>
           </RowMenu>

@@ -17,7 +17,6 @@ export interface ChatMessage {
 
 interface PlayerModerationStatus {
   mutedUntil?: number
-  isBanned?: boolean
   warningCount?: number
 }
 
@@ -79,8 +78,7 @@ export function useChatModeration(currentPlayerId: string) {
     reportMessage: (id: string) => change(id, ({ reportCount = 0 }) => ({ reportCount: reportCount + 1 })),
     mutePlayer: (player: string, seconds: number) =>
       note(player, () => ({ mutedUntil: Date.now() + seconds * 1000 })),
-    banPlayer(player: string, reason: string) {
-      note(player, () => ({ isBanned: true }))
+    banPlayer(reason: string) {
       add(warn('System', `Player has been banned: ${reason}`))
       toast.success('Игрок заблокирован')
     },
