@@ -12,6 +12,7 @@ import { useMoveNotices } from '../play/moves.ts'
 import { DesktopLobby } from './DesktopLobby.tsx'
 import { KeepGuestForm, NameForm } from './GuestForms.tsx'
 import { LobbyFigures } from './LobbyFigures.tsx'
+import { LobbyHero } from './LobbyHero.tsx'
 import { useOpenTable } from './open-table.ts'
 import { TelegramPokerLobby } from './TelegramPokerLobby.tsx'
 import { TournamentInAddress } from './TournamentInAddress.tsx'
@@ -80,11 +81,14 @@ function Lobby({ player, isGuest }: LobbyProps) {
             </>
           }
         >
+          <LobbyHero />
           <DesktopLobby {...lobby} />
         </PublicPage>
       ) : (
         <PublicPage width="player">
-          <TelegramPokerLobby {...lobby}>{!player && <NameForm />}</TelegramPokerLobby>
+          <LobbyHero />
+          {!player && <NameForm />}
+          <TelegramPokerLobby {...lobby} />
           {about}
           {isGuest && <KeepGuestForm />}
         </PublicPage>
