@@ -5,7 +5,7 @@ import { countedLevels } from '@/tournament/structures/templates/templates.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { PlainTable } from '@/ui/tables/PlainTable.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
-import { formatMinutes, toMinutes } from './lobby/facts.ts'
+import { formatMinutes, toMinutes } from './facts.ts'
 import type { OnlineTournament } from './queries.ts'
 import classes from './Tables.module.css'
 

@@ -3,9 +3,9 @@ import { CardGrid } from '@/ui/surfaces/CardGrid.tsx'
 import { HandHistory } from '../../hands/HandHistory.tsx'
 import type { ListedTournament } from '../queries.ts'
 import { type LobbyProps, LobbyTabs } from './LobbyTabs.tsx'
-import { SatelliteCard } from './SatelliteCard.tsx'
-import { SatelliteSection } from './SatelliteSection.tsx'
-import { useOpenTournament } from './TournamentInAddress.tsx'
+import { SatelliteCard } from './satellites/SatelliteCard.tsx'
+import { SatelliteSection } from './satellites/SatelliteSection.tsx'
+import { useOpenTournament } from './satellites/TournamentInAddress.tsx'
 
 /** The lobby of online satellites where there is room for cards. */
 export function DesktopLobby(lobby: LobbyProps) {

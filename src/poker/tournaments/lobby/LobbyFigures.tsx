@@ -5,7 +5,7 @@ import { countActiveTickets } from '@/profile/tickets/tickets.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { formatKnown } from '@/ui/text/format.ts'
 import classes from './Lobby.module.css'
-import type { Satellites } from './use-satellites.ts'
+import type { Satellites } from './satellites/use-satellites.ts'
 
 interface LobbyFiguresProps {
   /** Empty for a visitor. */

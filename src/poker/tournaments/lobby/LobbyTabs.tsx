@@ -9,9 +9,9 @@ import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { CashTables } from './CashTables.tsx'
 import { MyActiveTournaments } from './MyActiveTournaments.tsx'
 import { SatelliteHowItWorks } from './SatelliteHowItWorks.tsx'
+import type { Satellites } from './satellites/use-satellites.ts'
 import { TicketsTab } from './TicketsTab.tsx'
 import { named, useLobbyTab } from './use-lobby-tab.ts'
-import type { Satellites } from './use-satellites.ts'
 
 export interface LobbyProps {
   /** Empty for a visitor. */

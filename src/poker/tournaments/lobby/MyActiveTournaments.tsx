@@ -9,7 +9,7 @@ import { formatNumber } from '@/ui/text/format.ts'
 import { useLeaveTournament } from '../actions.ts'
 import { isInPlay, isOpen } from '../online-entry.ts'
 import { type OwnOnlineEntry, useOwnOnlineEntries, useTournamentSeat } from '../queries.ts'
-import { useOpenTournament } from './TournamentInAddress.tsx'
+import { useOpenTournament } from './satellites/TournamentInAddress.tsx'
 
 interface MyActiveTournamentsProps {
   playerId: string

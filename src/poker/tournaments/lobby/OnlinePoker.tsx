@@ -14,10 +14,10 @@ import { KeepGuestForm, NameForm } from './GuestForms.tsx'
 import { LobbyFigures } from './LobbyFigures.tsx'
 import { LobbyHero } from './LobbyHero.tsx'
 import { useOpenTable } from './open-table.ts'
+import { TournamentInAddress } from './satellites/TournamentInAddress.tsx'
+import { DESKTOP_TEXTS, PHONE_TEXTS } from './satellites/texts.ts'
+import { useSatellites } from './satellites/use-satellites.ts'
 import { TelegramPokerLobby } from './TelegramPokerLobby.tsx'
-import { TournamentInAddress } from './TournamentInAddress.tsx'
-import { DESKTOP_TEXTS, PHONE_TEXTS } from './texts.ts'
-import { useSatellites } from './use-satellites.ts'
 
 /** The online satellites, on a page of their own and in the mini app. Who has no player yet gets one for a name. */
 export default function OnlinePoker() {

@@ -3,9 +3,9 @@ import { WaitingRows } from '@/ui/feedback/States.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import type { ListedTournament } from '../queries.ts'
 import { type LobbyProps, LobbyTabs } from './LobbyTabs.tsx'
-import { SatelliteFeaturedCard } from './SatelliteFeaturedCard.tsx'
-import { SatelliteListCard } from './SatelliteListCard.tsx'
-import { SatelliteSection } from './SatelliteSection.tsx'
+import { SatelliteFeaturedCard } from './satellites/SatelliteFeaturedCard.tsx'
+import { SatelliteListCard } from './satellites/SatelliteListCard.tsx'
+import { SatelliteSection } from './satellites/SatelliteSection.tsx'
 
 /** The lobby of online satellites in one column: the next tournament is large, the others are rows. */
 export function TelegramPokerLobby(lobby: LobbyProps) {

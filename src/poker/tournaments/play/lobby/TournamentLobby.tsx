@@ -8,7 +8,7 @@ import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { enterTournament } from '../../actions.ts'
 import { IcmDealCalculator } from '../../deal/IcmDealCalculator.tsx'
-import { formatPrice } from '../../lobby/facts.ts'
+import { formatPrice } from '../../facts.ts'
 import { findEntryStep } from '../../online-entry.ts'
 import { findPrizes, poolLeft, poolOf } from '../../prizes.ts'
 import {

@@ -1,7 +1,7 @@
 import { Badge, Group, Stack, Text } from '@mantine/core'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
-import { formatPrice } from '../../lobby/facts.ts'
+import { formatPrice } from '../../facts.ts'
 import { OnlineStatusBadge } from '../../OnlineStatusBadge.tsx'
 import { formatPrizes } from '../../prizes.ts'
 import type { OnlineEntry, OnlineTournament } from '../../queries.ts'

@@ -1,7 +1,7 @@
 import { Badge, Button, type ButtonProps } from '@mantine/core'
 import { Check, Eye, LogIn } from 'lucide-react'
-import type { ListedTournament } from '../queries.ts'
-import { formatPrice } from './facts.ts'
+import { formatPrice } from '../../facts.ts'
+import type { ListedTournament } from '../../queries.ts'
 import type { SatelliteSteps } from './use-satellites.ts'
 
 interface SatelliteActionButtonProps {

@@ -1,6 +1,6 @@
 import { nameDay } from '@/tournament/schedule/start-time.ts'
 import { counted, formatNumber, formatTime, PLAYERS } from '@/ui/text/format.ts'
-import type { ListedTournament } from '../queries.ts'
+import type { ListedTournament } from './queries.ts'
 
 type Tournament = ListedTournament
 

@@ -2,7 +2,7 @@ import { isUuid } from '@/core/sign-in/club-context.ts'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { LinkedTournament } from '@/tournament/schedule/details/TournamentInAddress.tsx'
 import { useLast } from '@/ui/dialogs/use-dialog.ts'
-import { useOnlineTournament } from '../queries.ts'
+import { useOnlineTournament } from '../../queries.ts'
 import { OnlineTournamentLobbyDialog } from './OnlineTournamentLobbyDialog.tsx'
 import type { SatelliteSteps } from './use-satellites.ts'
 

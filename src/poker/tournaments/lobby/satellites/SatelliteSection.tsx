@@ -2,7 +2,7 @@ import { Stack } from '@mantine/core'
 import type { ReactNode } from 'react'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import type { ListedTournament } from '../queries.ts'
+import type { ListedTournament } from '../../queries.ts'
 
 interface SatelliteSectionProps {
   list: ListedTournament[]

@@ -1,6 +1,6 @@
 import { Progress } from '@mantine/core'
-import type { ListedTournament } from '../queries.ts'
-import { formatField } from './facts.ts'
+import { formatField } from '../../facts.ts'
+import type { ListedTournament } from '../../queries.ts'
 
 const NEARLY_FULL = 90
 

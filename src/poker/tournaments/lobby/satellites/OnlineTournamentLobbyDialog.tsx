@@ -12,17 +12,22 @@ import { ActionBar } from '@/ui/surfaces/ActionBar.tsx'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { counted, formatNumber } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
-import { OnlineStatusBadge } from '../OnlineStatusBadge.tsx'
-import { isInPlay } from '../online-entry.ts'
-import { findPrizes, formatBounty, formatWon, prizesFigure } from '../prizes.ts'
-import { type OnlineEntry, type OnlineTournament, useOnlineEntries, useOnlineTournament } from '../queries.ts'
-import { TournamentLevels } from '../TournamentLevels.tsx'
-import { TournamentPayouts } from '../TournamentPayouts.tsx'
-import { formatFormat, formatLevel, formatMinutes, formatPrice } from './facts.ts'
+import { formatFormat, formatLevel, formatMinutes, formatPrice } from '../../facts.ts'
+import { OnlineStatusBadge } from '../../OnlineStatusBadge.tsx'
+import { isInPlay } from '../../online-entry.ts'
+import { findPrizes, formatBounty, formatWon, prizesFigure } from '../../prizes.ts'
+import {
+  type OnlineEntry,
+  type OnlineTournament,
+  useOnlineEntries,
+  useOnlineTournament,
+} from '../../queries.ts'
+import { TournamentLevels } from '../../TournamentLevels.tsx'
+import { TournamentPayouts } from '../../TournamentPayouts.tsx'
+import { named } from '../use-lobby-tab.ts'
 import { SatelliteActionButton } from './SatelliteActionButton.tsx'
 import { SeatsBar } from './SeatsBar.tsx'
 import { StartDelay } from './StartDelay.tsx'
-import { named } from './use-lobby-tab.ts'
 import type { SatelliteSteps } from './use-satellites.ts'
 
 interface OnlineTournamentLobbyDialogProps {

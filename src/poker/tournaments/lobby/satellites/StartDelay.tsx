@@ -1,6 +1,6 @@
 import { Text } from '@mantine/core'
 import { useNow } from '@/core/device/use-now.ts'
-import { findStartDelay } from './facts.ts'
+import { findStartDelay } from '../../facts.ts'
 
 /** Says why a tournament doesn't begin though its time has come, and what happens next. */
 export function StartDelay({ tournament }: { tournament: Parameters<typeof findStartDelay>[0] }) {

@@ -5,8 +5,9 @@ import { sum } from '@/core/sum.ts'
 import { useWriter } from '@/core/writing/use-write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
-import { enterTournament } from '../actions.ts'
-import { type EntryStep, findEntryStep, isInPlay, isOpen } from '../online-entry.ts'
+import { enterTournament } from '../../actions.ts'
+import { formatPrice } from '../../facts.ts'
+import { type EntryStep, findEntryStep, isInPlay, isOpen } from '../../online-entry.ts'
 import {
   findOwnStatus,
   type ListedTournament,
@@ -15,8 +16,7 @@ import {
   TOURNAMENTS_KEY,
   useOnlineTournaments,
   useOwnOnlineEntries,
-} from '../queries.ts'
-import { formatPrice } from './facts.ts'
+} from '../../queries.ts'
 import type { LobbyTexts } from './texts.ts'
 
 /** What a lobby's cards offer to do about their tournament. */
