@@ -1,8 +1,11 @@
+import { isOver } from '../../record/statuses.ts'
 import { type ClockColumns, type ClockRow, clockColumnsOf, stopTimer } from '../clock.ts'
 import type { Notice } from '../screens.ts'
-import { type ClockStep, type ClockWrite, isApart } from './clock-state.ts'
+import { type ClockStep, type ClockWrite, isApart, isControllingTime } from './clock-state.ts'
 import { claimControl } from './election.ts'
 import { toBroadcast } from './messages.ts'
+
+const RETRY_MS = 5000
 
 const CHANGE_REFUSED: Notice = {
   title: 'Ошибка',
@@ -33,25 +36,33 @@ export type ChangeOptions = Partial<Pick<ClockWrite, 'title' | 'done' | 'refused
   isByHand?: boolean
 }
 
+const NO_CHANGES = { tappedAt: null, isDelayed: false, retryAt: null, isLate: false }
+
 /** Writes all of the clock, so that the row is whole whatever failed to reach it before. */
 export function save({ clock, effects, now }: ClockStep, options: ChangeOptions = {}) {
   const { status = clock.ownChanges?.status, isByHand = false, ...about } = options
+  const own = clock.ownChanges ?? NO_CHANGES
   clock.ownChanges = {
-    tappedAt: clock.ownChanges?.tappedAt ?? (isByHand ? now : null),
-    isDelayed: clock.ownChanges?.isDelayed ?? false,
+    ...own,
+    tappedAt: own.tappedAt ?? (isByHand ? now : null),
     status,
+    retryAt: own.isLate ? own.retryAt : null,
   }
-  if (clock.isLate) return
+  if (own.isLate) return
   const id = clock.lastWriteId + 1
   const seen = clock.writing?.leadsTo ?? clock.queued ?? clock.stored
   const fields = { ...clockColumnsOf(clock.shown), ...(status && { status }) }
   clock.lastWriteId = id
   clock.writing = { id, leadsTo: { ...seen, ...fields }, heard: clock.writing?.heard ?? null }
-  clock.retryAt = null
   effects.push({
     type: 'write',
     write: { id, fields, seen, title: 'Часы', refused: CHANGE_REFUSED, ...about },
   })
+}
+
+/** What did not get through is tried again after a while. */
+export function retryLater({ clock, now }: ClockStep) {
+  if (clock.ownChanges) clock.ownChanges = { ...clock.ownChanges, isDelayed: true, retryAt: now + RETRY_MS }
 }
 
 /** The clock changes: here at once, on the other devices by broadcast, in the record by a write. */
@@ -75,6 +86,14 @@ export function changeByHand(step: ClockStep, changes: Partial<ClockColumns>, op
   change(step, changes, { ...options, isByHand: true })
 }
 
-/** The tournament is paused or over: its clock must stand, whatever its columns say. */
-export const halt = (step: ClockStep) =>
-  change(step, stopTimer(step.clock.shown, step.now, step.setup.screen.defaultLength))
+/**
+ * The clock of a tournament that is paused or over must stand, whatever its columns say: the controlling device stops
+ * it. Gives whether it had to.
+ */
+export function stopIfPaused(step: ClockStep): boolean {
+  const { clock, now, setup } = step
+  const { status } = clock.shown
+  if (!isControllingTime(clock) || !(status === 'paused' || isOver(status))) return false
+  change(step, stopTimer(clock.shown, now, setup.screen.defaultLength))
+  return true
+}

@@ -25,6 +25,13 @@ interface OwnChanges {
   status?: ClockRow['status']
   /** They did not get through at once: what somebody else has stored meanwhile counts. */
   isDelayed: boolean
+  /** When to write them again; null while an answer is awaited. */
+  retryAt: number | null
+  /**
+   * A person's changes could not be stored for so long that play may have gone on without them. The other devices no
+   * longer hear of them, and once the stored clock can be read it counts here too.
+   */
+  isLate: boolean
 }
 
 /** One device's clock of one tournament. */
@@ -37,6 +44,7 @@ export interface ClockState {
   control: Control
   /** Seconds left as shown. */
   currentTime: number
+  /** When this state began. */
   steppedAt: number
   /** When the level, and whether it runs, last changed without a tap on this device. */
   changedAt: { level: number; isRunning: number }
@@ -44,22 +52,15 @@ export interface ClockState {
   leftLevels: readonly { level: number; seconds: number; at: number }[]
   warning: GivenWarning | null
   ownChanges: OwnChanges | null
-  /** The latest write without an answer, the row that it leads to, and the newest row heard of since. */
+  /** The latest write that has no answer yet, the row that it leads to, and the newest row heard of since. */
   writing: { id: number; leadsTo: ClockRow; heard: ClockRow | null } | null
   lastWriteId: number
-  /** When to write again what did not get through. */
-  retryAt: number | null
   /** The row that the changes in the offline queue lead to. */
   queued: ClockRow | null
-  /**
-   * A person's changes could not be stored for so long that play may have gone on without them. The others no
-   * longer hear of them, and once the stored clock can be read it counts here too.
-   */
-  isLate: boolean
-  /** The stored row was asked for, and then this device controls the clock. */
+  /** Nobody controls the clock: this device does as soon as it has read the stored row. */
   isTakingOver: boolean
   /** A move to a level that the list lacked: it is made once the list was read again. */
-  move: LevelMove | null
+  awaitedMove: LevelMove | null
 }
 
 /** A change of the tournament's row. */
@@ -117,5 +118,8 @@ export const isControllingTime = ({ control, shown }: ClockState) => control.isC
 /** This device shows changes that the stored row lacks. */
 export const isAhead = ({ ownChanges, queued }: ClockState) => ownChanges !== null || queued !== null
 
-/** Nothing is said to the other devices, nor taken from them, before it is settled what becomes of these changes. */
-export const isApart = ({ isLate, queued }: ClockState) => isLate || queued !== null
+/**
+ * This device goes by its own clock: it tells the others nothing and takes nothing from them until it is settled what
+ * becomes of changes that waited for the connection.
+ */
+export const isApart = ({ ownChanges, queued }: ClockState) => Boolean(ownChanges?.isLate) || queued !== null

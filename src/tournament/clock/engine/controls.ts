@@ -72,8 +72,8 @@ export const setTime = (step: ClockStep, seconds: number) =>
 export const addTime = (step: ClockStep, seconds: number) =>
   setTime(step, secondsLeft(step.clock.shown, step.now, step.setup.screen.defaultLength) + seconds)
 
-/** The page has started the tournament by another road, such as a card or the voice: it controls the clock too. */
-export function takeOverStarted(step: ClockStep) {
+/** This device controls the clock as it stands in the stored row. */
+export function takeControlAsStored(step: ClockStep) {
   takeControl(step)
   step.effects.push({ type: 'readRow' })
 }
@@ -81,7 +81,7 @@ export function takeOverStarted(step: ClockStep) {
 export function switchController(step: ClockStep) {
   const { clock, effects, now, setup } = step
   if (!clock.control.isController) {
-    takeOverStarted(step)
+    takeControlAsStored(step)
     return
   }
   broadcastTimerState(step, true)

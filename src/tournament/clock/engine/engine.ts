@@ -1,23 +1,17 @@
-import { findDueWarning, rememberWarning } from '../announcements.ts'
 import {
   awaitFirstLevel,
   type ClockLevel,
   type ClockRow,
-  countsFrom,
-  fullLength,
   hasNewLevel,
   isRunning,
-  nextSecondAt,
   secondsLeft,
 } from '../clock.ts'
-import { broadcastTimerState } from './changes.ts'
 import {
   type ClockAnswer,
   type ClockSetup,
   type ClockState,
   type ClockStep,
   type ClockWrite,
-  isAhead,
   isControllingTime,
 } from './clock-state.ts'
 import {
@@ -27,28 +21,34 @@ import {
   start,
   stop,
   switchController,
-  takeOverStarted,
+  takeControlAsStored,
   toggle,
 } from './controls.ts'
 import { CONTROLLER_SILENCE_MS, followUntil } from './election.ts'
-import { changeLevel, rememberLeftLevel, setLevel } from './level-moves.ts'
+import { changeLevel, receiveLevels, rememberLeftLevel, setLevel } from './level-moves.ts'
 import { applyMirror } from './mirror.ts'
-import { beginTakeOver, comeBack, receiveClaim, receiveRelease, receiveState } from './other-devices.ts'
-import {
-  noteLateChanges,
-  receiveAnswer,
-  receiveLevels,
-  receiveQueueSent,
-  receiveRow,
-  retry,
-} from './stored-clock.ts'
+import { comeBack, receiveClaim, receiveRelease, receiveState } from './other-devices.ts'
+import { keepTime } from './passing-time.ts'
+import { noteLateChanges, receiveAnswer, receiveQueueSent, receiveRow } from './stored-clock.ts'
 
-/** How often the record's `timer_remaining` is refreshed, in seconds left. */
-const SAVE_EVERY = 30
+/**
+ * Many devices show one clock: the director's laptop, his phone, the tablet at the bar. Each runs this engine, which
+ * turns the state of the device's clock and an event into the next state, and into what the page has to do for it.
+ *
+ * Who decides:
+ * - The record, the tournament's row in the backend, holds the clock for whoever opens a page or was away. It names
+ *   the moment from which a level counts down, so nothing has to be written each second (`clock.ts`).
+ * - One device controls the clock. It ends the levels, writes that to the record and tells the others once a second
+ *   what it shows; they follow. When it falls silent, another one takes over (`election.ts`, `other-devices.ts`).
+ * - A person may tap on any device, which then controls the clock. The change shows there at once, reaches the others
+ *   as a message and goes to the record (`controls.ts`, `level-moves.ts`, `changes.ts`).
+ * - A write names the clock on which it was made, and is refused when the record holds another one by then. Of two
+ *   taps at the same moment the later one is written again; whoever was without a connection gives way to what has
+ *   been stored meanwhile (`stored-clock.ts`).
+ */
+
 /** Two directors tap in the same second: the later tap was meant for what the clock showed before the earlier one. */
 const REACTION_MS = 1000
-/** How long the clock shows 0 before the next level begins. */
-const ZERO_MS = 300
 
 interface ClockOpening {
   row: ClockRow
@@ -73,14 +73,12 @@ export function openClock(opening: ClockOpening, now: number, setup: ClockSetup)
     leftLevels: [],
     changedAt: { level: Number.NEGATIVE_INFINITY, isRunning: Number.NEGATIVE_INFINITY },
     warning: null,
+    ownChanges: null,
     writing: null,
     lastWriteId: 0,
-    retryAt: null,
     queued: isQueued ? shown : null,
-    ownChanges: null,
-    isLate: false,
     isTakingOver: false,
-    move: null,
+    awaitedMove: null,
   }
 }
 
@@ -122,7 +120,7 @@ const HANDLERS: Handlers = {
   prevLevel: (step) => changeLevel(step, { by: -1, isAutomatic: false }),
   setLevel: (step, { level }) => setLevel(step, level),
   switchController,
-  started: takeOverStarted,
+  started: takeControlAsStored,
   stateHeard: (step, { payload }) => receiveState(step, payload),
   claimHeard: (step, { payload }) => receiveClaim(step, payload),
   releaseHeard: (step, { payload }) => receiveRelease(step, payload),
@@ -173,50 +171,4 @@ export function stepClock(state: ClockState, event: ClockEvent, now: number, set
   keepTime(step)
   noteChanges(state, step, Boolean(meantBy))
   return { state: step.clock, effects: step.effects }
-}
-
-function endsAt({ shown }: ClockState, defaultLength: number) {
-  return (countsFrom(shown) ?? Number.POSITIVE_INFINITY) + fullLength(shown, defaultLength) * 1000
-}
-
-function keepTime(step: ClockStep) {
-  const { clock, now, setup } = step
-  const { defaultLength } = setup.screen
-  if (clock.retryAt !== null && now >= clock.retryAt && clock.control.isController) retry(step)
-  if (!clock.control.isController && now >= clock.control.takesOverAt) beginTakeOver(step)
-  if (isControllingTime(clock) && !clock.move && now >= endsAt(clock, defaultLength) + ZERO_MS) {
-    changeLevel(step, { by: 1, isAutomatic: true })
-  }
-  const left = secondsLeft(clock.shown, now, defaultLength)
-  if (left !== clock.currentTime) showTime(step, left)
-}
-
-function showTime(step: ClockStep, left: number) {
-  const { clock, effects, setup } = step
-  const before = clock.currentTime
-  clock.currentTime = left
-  if (!isRunning(clock.shown)) return
-
-  const { current_level } = clock.shown
-  clock.warning = rememberWarning(clock.warning, left)
-  const due = findDueWarning(before, left, current_level, setup.warningMoments, clock.warning)
-  if (due) {
-    clock.warning = due
-    effects.push({ type: 'announce', announcement: { kind: 'time warning', seconds: due.seconds } })
-  }
-
-  if (!clock.control.isController) return
-  broadcastTimerState(step, false)
-  const isSaveDue = left > 0 && Math.ceil(left / SAVE_EVERY) < Math.ceil(before / SAVE_EVERY)
-  if (isSaveDue && !isAhead(clock)) effects.push({ type: 'persistTimerRemaining', seconds: left })
-}
-
-/** When to step next at the latest; `Infinity` while nothing is due. One timer a page is enough. */
-export function nextStepAt(state: ClockState, setup: ClockSetup): number {
-  const { shown, control, steppedAt, retryAt } = state
-  const moments = [nextSecondAt(shown, steppedAt)]
-  moments.push(control.isController ? (retryAt ?? Number.POSITIVE_INFINITY) : control.takesOverAt)
-  const nextLevelAt = endsAt(state, setup.screen.defaultLength) + ZERO_MS
-  if (isControllingTime(state) && nextLevelAt > steppedAt) moments.push(nextLevelAt)
-  return Math.min(...moments)
 }

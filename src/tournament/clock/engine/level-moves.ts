@@ -1,6 +1,8 @@
 import { wholeMinutes } from '../../structures/levels/levels.ts'
 import {
+  awaitFirstLevel,
   type ClockLevel,
+  editLevel,
   enterLevel,
   fullLength,
   isRunning,
@@ -57,11 +59,11 @@ export function changeLevel(step: ClockStep, move: LevelMove, isListFresh = fals
   if (target < 1) return
   const level = findLevel(clock.levels, target)
   if (!level && !isListFresh) {
-    clock.move = move
+    clock.awaitedMove = move
     effects.push({ type: 'readLevels' })
     return
   }
-  clock.move = null
+  clock.awaitedMove = null
   if (!level) {
     meetEndOfStructure(step, move, target)
     return
@@ -100,4 +102,31 @@ function meetEndOfStructure(step: ClockStep, { by, isAutomatic }: LevelMove, mis
   const length = findLevel(clock.levels, clock.shown.current_level)?.duration
   const full = resetTimer(length || fullLength(clock.shown, defaultLength))
   change(step, startTimer(full, now, defaultLength))
+}
+
+const LEVEL_FIELDS = ['small_blind', 'big_blind', 'duration', 'is_break'] as const
+
+const saysTheSame = (a: ClockLevel, b: ClockLevel | undefined) =>
+  LEVEL_FIELDS.every((field) => a[field] === b?.[field])
+
+/** The structure was read, after a change or for a level that the list lacked; null when it could not be. */
+export function receiveLevels(step: ClockStep, levels: readonly ClockLevel[] | null) {
+  const { clock, now, setup } = step
+  const { defaultLength } = setup.screen
+  const number = clock.shown.current_level
+  const before = findLevel(clock.levels, number)
+  const added = (levels ?? clock.levels).length - clock.levels.length
+  clock.levels = levels ?? clock.levels
+  clock.shown = awaitFirstLevel(clock.shown, clock.levels, defaultLength)
+
+  const after = findLevel(clock.levels, clock.shown.current_level)
+  // A level that others before it have moved has its new number from the backend, with the record.
+  const hasMoved =
+    before && added !== 0 && saysTheSame(before, findLevel(clock.levels, (number ?? 1) + added))
+  const isEdited = before && after && !hasMoved && !saysTheSame(before, after)
+  // A running clock is its controller's to change; any device may correct one that stands.
+  if (isEdited && (clock.control.isController || !isRunning(clock.shown))) {
+    change(step, editLevel(clock.shown, after, now, defaultLength))
+  }
+  if (clock.awaitedMove) changeLevel(step, clock.awaitedMove, true)
 }

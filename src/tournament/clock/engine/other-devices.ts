@@ -1,25 +1,25 @@
-import { isFinished } from '../../record/statuses.ts'
 import { isRunning } from '../clock.ts'
-import { assertControl, halt } from './changes.ts'
-import { type ClockState, type ClockStep, isAhead, isApart, isControllingTime } from './clock-state.ts'
+import { assertControl, retryLater, stopIfPaused } from './changes.ts'
+import { type ClockState, type ClockStep, isAhead, isApart } from './clock-state.ts'
 import { hearClaim, hearController, hearRelease, stepDown, takeOver } from './election.ts'
 import { fromBroadcast, parseControlMessage, parseTimerState } from './messages.ts'
 
-export const RETRY_MS = 5000
-/** Nobody speaks for a clock that stands. Its row's changes are heard, but one may get lost. */
+/**
+ * Nobody sends a clock that stands, so its silence means nothing. The row is still looked at now and then, in case a
+ * message about its change was lost.
+ */
 const STANDING_CHECK_MS = 5 * 60_000
 
-/** Such a tournament's clock must stand, whatever its columns say. */
-export const isHalted = (status: string) => status === 'paused' || isFinished(status)
-
-/** From here on another clock counts, also over what this device could not store. */
+/** Another device's clock counts from here on, also over what this device could not store. */
 function follow(clock: ClockState) {
   clock.isTakingOver = false
   clock.ownChanges = null
-  clock.retryAt = null
 }
 
-/** Another device tells its clock. Two that both control it compare their claims. */
+/**
+ * The controlling device tells its clock. If this device is a controller too, it answers with its claim, and whichever
+ * of the two claims is the earlier gives way.
+ */
 export function receiveState(step: ClockStep, payload: unknown) {
   const { clock, now } = step
   const state = parseTimerState(payload, now)
@@ -28,7 +28,7 @@ export function receiveState(step: ClockStep, payload: unknown) {
     assertControl(step)
     return
   }
-  // Back with changes of its own, it waits for the others' claims instead of their clock.
+  // This device was away and has changes of its own: only a later claim overrides them.
   if (clock.isTakingOver && isAhead(clock)) return
   follow(clock)
   clock.control = hearController(clock.control, now)
@@ -51,7 +51,7 @@ export function receiveRelease({ clock, now }: ClockStep, payload: unknown) {
   if (release) clock.control = hearRelease(clock.control, release, now)
 }
 
-/** Nobody speaks for the clock. It may have been stopped unheard, so the stored row is looked at first. */
+/** No controller is heard any more. The clock may have been stopped without this device hearing of it: the row tells. */
 export function beginTakeOver({ clock, effects }: ClockStep) {
   clock.isTakingOver = true
   clock.control = stepDown(clock.control, Number.POSITIVE_INFINITY)
@@ -67,17 +67,16 @@ export function finishTakeOver(step: ClockStep) {
   }
   clock.control = takeOver(clock.control, setup.device, now)
   assertControl(step)
-  if (isControllingTime(clock) && isHalted(clock.shown.status)) halt(step)
+  stopIfPaused(step)
 }
 
 /** The page slept or was cut off: others may have acted, and may not have heard what was done here. */
 export function comeBack(step: ClockStep) {
-  const { clock, effects, now } = step
+  const { clock, effects } = step
   if (clock.writing) {
-    // Nobody knows what became of it.
+    // Its answer may have been lost on the way.
     clock.writing = null
-    clock.retryAt = now + RETRY_MS
-    if (clock.ownChanges) clock.ownChanges = { ...clock.ownChanges, isDelayed: true }
+    retryLater(step)
   }
   const hasSomethingToSay = isRunning(clock.shown) || isAhead(clock)
   if (clock.control.isController && hasSomethingToSay && !isApart(clock)) beginTakeOver(step)

@@ -2,8 +2,9 @@ import { measureOffset } from '@/core/backend/time-offset.ts'
 import { type ClockLevel, type ClockRow, isSameClock, secondsLeft } from '../clock.ts'
 import { CLUB_SCREEN, type ClockScreen } from '../screens.ts'
 import type { ClockAnswer, ClockEffect, ClockSetup, ClockState, ClockWrite } from './clock-state.ts'
-import { type ClockEvent, nextStepAt, openClock, stepClock } from './engine.ts'
+import { type ClockEvent, openClock, stepClock } from './engine.ts'
 import { toRelease } from './messages.ts'
+import { nextStepAt } from './passing-time.ts'
 
 interface NetworkOptions {
   levels: readonly ClockLevel[]

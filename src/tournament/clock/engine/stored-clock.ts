@@ -1,19 +1,10 @@
-import {
-  awaitFirstLevel,
-  type ClockLevel,
-  type ClockRow,
-  editLevel,
-  isRunning,
-  isSameClock,
-} from '../clock.ts'
-import { findLevel } from '../levels.ts'
+import { awaitFirstLevel, type ClockRow, isSameClock } from '../clock.ts'
 import type { Notice } from '../screens.ts'
-import { broadcastTimerState, change, halt, save } from './changes.ts'
-import { type ClockAnswer, type ClockStep, type ClockWrite, isControllingTime } from './clock-state.ts'
+import { broadcastTimerState, retryLater, save, stopIfPaused } from './changes.ts'
+import type { ClockAnswer, ClockStep, ClockWrite } from './clock-state.ts'
 import { stepDown, UNHEARD_CONTROLLER_MS } from './election.ts'
-import { changeLevel } from './level-moves.ts'
 import { toRelease } from './messages.ts'
-import { beginTakeOver, comeBack, finishTakeOver, isHalted, RETRY_MS } from './other-devices.ts'
+import { beginTakeOver, comeBack, finishTakeOver } from './other-devices.ts'
 
 /** A person's change that is still not stored after this long may no longer fit. */
 const LATE_MS = 15_000
@@ -31,18 +22,19 @@ const OVERTAKEN: Notice = {
 }
 
 export function noteLateChanges({ clock, now }: ClockStep) {
-  const tappedAt = clock.ownChanges?.tappedAt ?? Number.POSITIVE_INFINITY
-  clock.isLate ||= now - tappedAt > LATE_MS
+  const { ownChanges } = clock
+  if (ownChanges?.tappedAt && now - ownChanges.tappedAt > LATE_MS)
+    clock.ownChanges = { ...ownChanges, isLate: true }
 }
 
 /** Tries again to store what did not get through; for late changes it only looks whether the backend is back. */
 export function retry(step: ClockStep) {
-  const { clock, effects, now } = step
-  if (!clock.isLate) {
+  const { clock, effects } = step
+  if (!clock.ownChanges?.isLate) {
     save(step)
     return
   }
-  clock.retryAt = now + RETRY_MS
+  retryLater(step)
   effects.push({ type: 'readRow' })
 }
 
@@ -59,7 +51,7 @@ export function receiveRow(step: ClockStep, row: ClockRow | null) {
   const isNews = row && Date.parse(row.updated_at) >= Date.parse(clock.stored.updated_at)
   if (isNews && !clock.queued) {
     // What failed to reach the row is still to be written, unless somebody else has changed it since.
-    const isAwaited = clock.ownChanges && !clock.isLate && isSameClock(row, clock.stored)
+    const isAwaited = clock.ownChanges && !clock.ownChanges.isLate && isSameClock(row, clock.stored)
     if (isAwaited) clock.stored = row
     else adopt(step, row)
   }
@@ -69,15 +61,14 @@ export function receiveRow(step: ClockStep, row: ClockRow | null) {
 /** The stored clock counts on this device too, also over own changes that did not reach the row before it. */
 function adopt(step: ClockStep, row: ClockRow) {
   const { clock, effects, now, setup } = step
-  const before = clock.shown
-  const isOvertaken = Boolean(clock.ownChanges?.tappedAt) && !isSameClock(before, row)
-  if (isOvertaken) effects.push({ type: 'notify', notice: OVERTAKEN })
-  if (clock.isLate) clock.control = stepDown(clock.control, now + UNHEARD_CONTROLLER_MS)
-  Object.assign(clock, { ownChanges: null, isLate: false, retryAt: null, stored: row })
+  const { shown: before, ownChanges } = clock
+  if (ownChanges?.tappedAt && !isSameClock(before, row)) effects.push({ type: 'notify', notice: OVERTAKEN })
+  if (ownChanges?.isLate) clock.control = stepDown(clock.control, now + UNHEARD_CONTROLLER_MS)
+  clock.ownChanges = null
+  clock.stored = row
   clock.shown = awaitFirstLevel(row, clock.levels, setup.screen.defaultLength)
-  if (isControllingTime(clock) && isHalted(row.status)) halt(step)
-  else if (isSameClock(before, clock.shown)) return
-  else if (clock.control.isController) broadcastTimerState(step, true)
+  if (stopIfPaused(step) || isSameClock(before, clock.shown)) return
+  if (clock.control.isController) broadcastTimerState(step, true)
   else if (Number.isFinite(clock.control.takesOverAt)) {
     clock.control = stepDown(clock.control, now + UNHEARD_CONTROLLER_MS)
   }
@@ -108,23 +99,23 @@ export function receiveAnswer(step: ClockStep, write: ClockWrite, answer: ClockA
   if (answer.outcome === 'queued') clock.ownChanges = null
   else if (answer.outcome === 'failed') keepForLater(step)
   else if (answer.outcome === 'done' || isSameClock(answer.row, leadsTo)) {
+    const wasLate = clock.ownChanges?.isLate
     clock.ownChanges = null
-    if (clock.isLate) beginTakeOver(step)
-    clock.isLate = false
+    if (wasLate) beginTakeOver(step)
     receiveRow(step, answer.row)
   } else meetOtherChange(step, write, answer.row)
   if (heard) receiveRow(step, heard)
 }
 
-function keepForLater({ clock, effects, now }: ClockStep) {
+function keepForLater(step: ClockStep) {
+  const { clock, effects } = step
   if (!clock.ownChanges) {
     effects.push({ type: 'readRow' })
     return
   }
   const { tappedAt, isDelayed } = clock.ownChanges
   if (tappedAt !== null && !isDelayed) effects.push({ type: 'notify', notice: NOT_SENT })
-  clock.ownChanges = { ...clock.ownChanges, isDelayed: true }
-  clock.retryAt = now + RETRY_MS
+  retryLater(step)
 }
 
 /** Of two people who tap at the same moment the later one counts; everything else gives way to what is stored. */
@@ -144,13 +135,7 @@ function meetOtherChange(step: ClockStep, { title, done, refused }: ClockWrite, 
 function takeBack(step: ClockStep, { refused }: ClockWrite) {
   const { clock, effects, now, setup } = step
   effects.push({ type: 'notify', notice: refused })
-  Object.assign(clock, {
-    isTakingOver: false,
-    ownChanges: null,
-    isLate: false,
-    writing: null,
-    retryAt: null,
-  })
+  Object.assign(clock, { isTakingOver: false, ownChanges: null, writing: null })
   clock.shown = awaitFirstLevel(clock.stored, clock.levels, setup.screen.defaultLength)
   broadcastTimerState(step, true)
   if (clock.control.isController) {
@@ -171,31 +156,4 @@ export function receiveQueueSent(step: ClockStep, row: ClockRow | null) {
   clock.queued = null
   if (row) receiveRow(step, row)
   comeBack(step)
-}
-
-const LEVEL_FIELDS = ['small_blind', 'big_blind', 'duration', 'is_break'] as const
-
-const saysTheSame = (a: ClockLevel, b: ClockLevel | undefined) =>
-  LEVEL_FIELDS.every((field) => a[field] === b?.[field])
-
-/** The structure was read, after a change or for a level that the list lacked; null when it could not be. */
-export function receiveLevels(step: ClockStep, levels: readonly ClockLevel[] | null) {
-  const { clock, now, setup } = step
-  const { defaultLength } = setup.screen
-  const number = clock.shown.current_level
-  const before = findLevel(clock.levels, number)
-  const added = (levels ?? clock.levels).length - clock.levels.length
-  clock.levels = levels ?? clock.levels
-  clock.shown = awaitFirstLevel(clock.shown, clock.levels, defaultLength)
-
-  const after = findLevel(clock.levels, clock.shown.current_level)
-  // A level that others before it have moved has its new number from the backend, with the record.
-  const hasMoved =
-    before && added !== 0 && saysTheSame(before, findLevel(clock.levels, (number ?? 1) + added))
-  const isEdited = before && after && !hasMoved && !saysTheSame(before, after)
-  // A running clock is its controller's to change; any device may correct one that stands.
-  if (isEdited && (clock.control.isController || !isRunning(clock.shown))) {
-    change(step, editLevel(clock.shown, after, now, defaultLength))
-  }
-  if (clock.move) changeLevel(step, clock.move, true)
 }

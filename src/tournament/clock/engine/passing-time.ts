@@ -1,0 +1,67 @@
+import { findDueWarning, rememberWarning } from '../announcements.ts'
+import { countsFrom, fullLength, isRunning, nextSecondAt, secondsLeft } from '../clock.ts'
+import { broadcastTimerState } from './changes.ts'
+import {
+  type ClockSetup,
+  type ClockState,
+  type ClockStep,
+  isAhead,
+  isControllingTime,
+} from './clock-state.ts'
+import { changeLevel } from './level-moves.ts'
+import { beginTakeOver } from './other-devices.ts'
+import { retry } from './stored-clock.ts'
+
+/** How often the record's `timer_remaining` is refreshed, in seconds left. */
+const SAVE_EVERY = 30
+/** How long the clock shows 0 before the next level begins. */
+const ZERO_MS = 300
+
+const retryAt = ({ ownChanges }: ClockState) => ownChanges?.retryAt ?? Number.POSITIVE_INFINITY
+
+function endsAt({ shown }: ClockState, defaultLength: number) {
+  return (countsFrom(shown) ?? Number.POSITIVE_INFINITY) + fullLength(shown, defaultLength) * 1000
+}
+
+/** What happens by itself as time passes; most of it is the controlling device's to do. */
+export function keepTime(step: ClockStep) {
+  const { clock, now, setup } = step
+  const { defaultLength } = setup.screen
+  if (clock.control.isController && now >= retryAt(clock)) retry(step)
+  if (!clock.control.isController && now >= clock.control.takesOverAt) beginTakeOver(step)
+  if (isControllingTime(clock) && !clock.awaitedMove && now >= endsAt(clock, defaultLength) + ZERO_MS) {
+    changeLevel(step, { by: 1, isAutomatic: true })
+  }
+  const left = secondsLeft(clock.shown, now, defaultLength)
+  if (left !== clock.currentTime) showTime(step, left)
+}
+
+function showTime(step: ClockStep, left: number) {
+  const { clock, effects, setup } = step
+  const before = clock.currentTime
+  clock.currentTime = left
+  if (!isRunning(clock.shown)) return
+
+  const { current_level } = clock.shown
+  clock.warning = rememberWarning(clock.warning, left)
+  const due = findDueWarning(before, left, current_level, setup.warningMoments, clock.warning)
+  if (due) {
+    clock.warning = due
+    effects.push({ type: 'announce', announcement: { kind: 'time warning', seconds: due.seconds } })
+  }
+
+  if (!clock.control.isController) return
+  broadcastTimerState(step, false)
+  const isSaveDue = left > 0 && Math.ceil(left / SAVE_EVERY) < Math.ceil(before / SAVE_EVERY)
+  if (isSaveDue && !isAhead(clock)) effects.push({ type: 'persistTimerRemaining', seconds: left })
+}
+
+/** When to step next at the latest; `Infinity` while nothing is due. One timer a page is enough. */
+export function nextStepAt(state: ClockState, setup: ClockSetup): number {
+  const { shown, control, steppedAt } = state
+  const moments = [nextSecondAt(shown, steppedAt)]
+  moments.push(control.isController ? retryAt(state) : control.takesOverAt)
+  const nextLevelAt = endsAt(state, setup.screen.defaultLength) + ZERO_MS
+  if (isControllingTime(state) && nextLevelAt > steppedAt) moments.push(nextLevelAt)
+  return Math.min(...moments)
+}
