@@ -127,15 +127,3 @@ export const LAST_PLAYER_TEXT = 'Внимание! Остался последн
 
 export const chipCountText = (totalChips: number, averageStack: number) =>
   `Статистика турнира: общий банк фишек ${formatNumber(totalChips)}, средний стек ${formatNumber(Math.round(averageStack))} фишек.`
-
-export const blindIncreaseText = (from: ClockLevel, to: ClockLevel) =>
-  `Внимание! Блайнды повышаются с уровня ${from.level} на уровень ${to.level}. ` +
-  `Новые блайнды: малый ${to.small_blind}, большой ${to.big_blind}${anteOf(to)}. ` +
-  'Приспосабливайтесь к новым условиям игры!'
-
-/** Other statuses are not announced. */
-export const STATUS_TEXTS: Record<string, string> = {
-  running: 'Турнир запущен. Игра началась!',
-  paused: 'Турнир приостановлен. Участники, сохраните свои позиции.',
-  completed: 'Турнир завершен. Поздравляем победителей!',
-}

@@ -14,7 +14,7 @@ export const levelsAround = (levels: Levels, current: number | null) => ({
   next: findLevel(levels, (current ?? 1) + 1),
 })
 
-export interface ComingBreak {
+interface ComingBreak {
   level: ClockLevel
   /** 1 when it comes right after the current level. */
   levelsUntilBreak: number

@@ -1,30 +1,21 @@
 import type { Tone } from '@/core/device/tones.ts'
 
-const soundOptions = [
-  { id: 'beep', name: 'Простой сигнал', frequency: 800, length: 200 },
-  { id: 'bell', name: 'Колокольчик', frequency: 1000, length: 300 },
-  { id: 'chime', name: 'Звон', frequency: 600, length: 400 },
-] as const
-
 const BEEP_STEP_MS = 250
 
-/** The chosen sound so many times over; an unknown choice gives the plain beep. */
-export function beeps(count: number, selectedSound: string, volume: number): Tone[] {
-  const { frequency, length } = soundOptions.find(({ id }) => id === selectedSound) ?? soundOptions[0]
-  return Array.from({ length: count }, (_, index) => ({
-    frequency,
+const beeps = (count: number): Tone[] =>
+  Array.from({ length: count }, (_, index) => ({
+    frequency: 800,
     start: index * BEEP_STEP_MS,
-    length,
-    gain: volume * 0.3,
+    length: 200,
+    gain: 0.21,
     shape: 'swell',
   }))
-}
 
-/** Beeps of the overview as a level runs out; 0 for the seconds without any. */
-export function countAlertBeeps(secondsLeft: number): number {
-  if (secondsLeft === 120) return 1
-  if (secondsLeft === 60) return 2
-  return secondsLeft >= 1 && secondsLeft <= 5 ? 5 : 0
+/** What the overview sounds as a level runs out; nothing for most seconds. */
+export function timerAlert(secondsLeft: number): Tone[] {
+  if (secondsLeft === 120) return beeps(1)
+  if (secondsLeft === 60) return beeps(2)
+  return secondsLeft >= 1 && secondsLeft <= 5 ? beeps(5) : []
 }
 
 const strike = (frequency: number, start: number, length: number): Tone => ({

@@ -1,11 +1,7 @@
 import { useEffect } from 'react'
 import { playTones } from '@/core/device/tones.ts'
 import type { RunningClock } from './engine/tournament-clock.ts'
-import { beeps, countAlertBeeps } from './sounds.ts'
-
-const VOLUME = 0.7
-
-const playTimerAlert = (secondsLeft: number) => playTones(beeps(countAlertBeeps(secondsLeft), 'beep', VOLUME))
+import { timerAlert } from './sounds.ts'
 
 /** Beeps as a level runs out. */
 export function useTimerSounds(clock: RunningClock, isOn: boolean) {
@@ -14,7 +10,7 @@ export function useTimerSounds(clock: RunningClock, isOn: boolean) {
     let heard: number | undefined
     const listen = () => {
       const { currentTime } = clock.getState()
-      if (currentTime !== heard) playTimerAlert(currentTime)
+      if (currentTime !== heard) playTones(timerAlert(currentTime))
       heard = currentTime
     }
     listen()

@@ -2,14 +2,12 @@ import { useMemo, useRef } from 'react'
 import { createLogger } from '@/core/logger.ts'
 import {
   BREAK_END_TEXT,
-  blindIncreaseText,
   breakStartText,
   chipCountText,
   eliminationText,
   levelStartText,
   nextLevelText,
   type OwnWarning,
-  STATUS_TEXTS,
   timeWarningText,
 } from '../announcements.ts'
 import type { ClockLevel } from '../clock.ts'
@@ -65,15 +63,8 @@ export function useVoiceAnnouncements({ enabled = true } = {}) {
       announceBreakEnd: () => playAnnouncement(BREAK_END_TEXT),
       announcePlayerElimination: (name: string, place: number) =>
         playAnnouncement(eliminationText(name, place)),
-      announceCustomMessage: (text: string) => playAnnouncement(text),
       announceChipCount: (totalChips: number, averageStack: number) =>
         playAnnouncement(chipCountText(totalChips, averageStack)),
-      announceBlindIncrease: (from: ClockLevel, to: ClockLevel) =>
-        playAnnouncement(blindIncreaseText(from, to)),
-      async announceTournamentStatus(status: string) {
-        const text = STATUS_TEXTS[status]
-        if (text) await playAnnouncement(text)
-      },
       stopAnnouncement: stopSpeaking,
     }
   }, [])

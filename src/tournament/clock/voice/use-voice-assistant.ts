@@ -71,11 +71,11 @@ export function useVoiceAssistant(
   function announce(action: string, { message }: ActionDetails) {
     switch (action) {
       case 'announce':
-        return message && announcer.announceCustomMessage(message)
+        return message && announcer.playAnnouncement(message)
       case 'announce_blinds': {
         const { current_small_blind, current_big_blind } = tournament ?? {}
         const blinds = `малый ${current_small_blind ?? 0}, большой ${current_big_blind ?? 0}`
-        return announcer.announceCustomMessage(`Текущие блайнды: ${blinds}`)
+        return announcer.playAnnouncement(`Текущие блайнды: ${blinds}`)
       }
       case 'announce_chip_stats': {
         const { totalChips, averageStack } = countTournament(
