@@ -6,12 +6,13 @@ import * as m from 'motion/react-m'
 import { useRef, useState } from 'react'
 import { triggerHaptic } from '@/core/device/haptics.ts'
 import { isLive } from '@/tournament/record/statuses.ts'
-import { formatStartCountdown, PULL_RANGE, restAfterPull } from '@/tournament/schedule/next-tournament.ts'
 import { getSeatText } from '@/tournament/schedule/own-places.ts'
 import type { PlayerRegistration } from '@/tournament/schedule/player-registrations.ts'
+import { formatStartCountdown } from '@/tournament/schedule/start-time.ts'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { formatDateTime } from '@/ui/text/format.ts'
 import classes from './MyNextTournamentCard.module.css'
+import { PULL_RANGE, restAfterPull } from './pull.ts'
 
 const MINUTE_MS = 60_000
 

@@ -1,8 +1,8 @@
 import { formatNumber, formatRubles, formatShortDate, formatTime } from '@/ui/text/format.ts'
 import { entryFee, freePlaces, reentryFee } from '../record/fields.ts'
 import { isLive } from '../record/statuses.ts'
-import { formatStartCountdown } from './next-tournament.ts'
 import type { ListedTournament } from './queries.ts'
+import { formatStartCountdown } from './start-time.ts'
 
 const FEW_PLACES = 5
 

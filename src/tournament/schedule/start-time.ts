@@ -15,3 +15,17 @@ export function nameDay(at: Date, language: Language, now = new Date()): string 
     near[start.startOf('day').diff(dayjs(now).startOf('day'), 'day')] ?? start.locale(language).format(day)
   )
 }
+
+const MINUTE_MS = 60_000
+const HOUR_MS = 60 * MINUTE_MS
+const DAY_MS = 24 * HOUR_MS
+
+/** «1д 3ч», «2ч 5м», «45 мин»; null once the start has passed. */
+export function formatStartCountdown(ms: number): string | null {
+  if (ms <= 0) return null
+  const days = Math.floor(ms / DAY_MS)
+  const hours = Math.floor((ms % DAY_MS) / HOUR_MS)
+  const minutes = Math.floor((ms % HOUR_MS) / MINUTE_MS)
+  if (days) return `${days}д ${hours}ч`
+  return hours ? `${hours}ч ${minutes}м` : `${minutes} мин`
+}

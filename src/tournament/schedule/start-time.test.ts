@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { formatStartCountdown, restAfterPull } from './next-tournament.ts'
+import { formatStartCountdown } from './start-time.ts'
 
 const MINUTE = 60_000
 
@@ -12,8 +12,4 @@ it.each([
   [-5, null],
 ])('%d minutes before the start: %s', (minutes, text) => {
   expect(formatStartCountdown(minutes * MINUTE)).toBe(text)
-})
-
-it('shows the action only after a wide pull', () => {
-  expect([-59, -61].map(restAfterPull)).toEqual([0, -72])
 })
