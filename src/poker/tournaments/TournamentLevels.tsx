@@ -1,7 +1,7 @@
 import { Button } from '@mantine/core'
 import { Coffee } from 'lucide-react'
 import { useState } from 'react'
-import { countedLevels } from '@/tournament/structures/templates/templates.ts'
+import { countedLevels } from '@/tournament/structures/levels/level-texts.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { PlainTable } from '@/ui/tables/PlainTable.tsx'
 import { formatNumber } from '@/ui/text/format.ts'

@@ -5,21 +5,18 @@ export const TOURNAMENT_FORMATS = [
     label: 'Фризаут',
     description: 'Турнир на вылет без повторных входов',
     category: 'standard',
-    difficulty: 'medium',
   },
   {
     value: 'reentry-additional',
     label: 'Реентри + Аддон',
     description: 'С повторными входами и дополнительным набором',
     category: 'standard',
-    difficulty: 'high',
   },
   {
     value: 'knockout',
     label: 'Нокаут',
     description: 'Баунти RPS за каждое выбивание + реентри/аддон',
     category: 'bounty',
-    difficulty: 'high',
   },
 ] as const
 

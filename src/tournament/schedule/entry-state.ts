@@ -4,7 +4,7 @@ import { isLive, isOver } from '../record/statuses.ts'
 import type { ListedTournament } from './queries.ts'
 
 /** What a tournament has to offer one person right now. Every card, row and dialog draws this answer. */
-export type EntryState =
+type EntryState =
   | { kind: 'entered' }
   /** A place was freed for him; it is his until then (in milliseconds). */
   | { kind: 'offered'; until: number }

@@ -1,10 +1,6 @@
-import { formatCode } from '@/tournament/record/formats.ts'
-import { isLive } from '@/tournament/record/statuses.ts'
-import {
-  DEFAULT_PLAYERS_PER_TABLE,
-  getSeatAtTable,
-  getTableNumber,
-} from '@/tournament/seating/seats/seats.ts'
+import { formatCode } from '../record/formats.ts'
+import { isLive } from '../record/statuses.ts'
+import { DEFAULT_PLAYERS_PER_TABLE, getSeatAtTable, getTableNumber } from '../seating/seats/seats.ts'
 import type { PlayerRegistration } from './player-registrations.ts'
 
 const isSeated = ({ status }: { status: string }) => status === 'playing' || status === 'active'

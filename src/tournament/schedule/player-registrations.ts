@@ -2,8 +2,8 @@ import { useQueryClient } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { openEntries } from '@/tournament/record/entry-windows.ts'
-import { comparePlay } from '@/tournament/record/play-order.ts'
+import { openEntries } from '../record/entry-windows.ts'
+import { comparePlay } from '../record/play-order.ts'
 
 async function readRegistrations(playerId: string) {
   const registrations = await unwrap(

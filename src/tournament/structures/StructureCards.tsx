@@ -1,8 +1,8 @@
 import { ActionIcon, Badge, Button, SimpleGrid } from '@mantine/core'
 import { Trash2 } from 'lucide-react'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import type { StructureCard } from './editor/structure-choice.ts'
-import { describeSize } from './templates/templates.ts'
+import { describeSize } from './levels/level-texts.ts'
+import type { StructureCard } from './structure-cards.ts'
 
 interface StructureCardsProps {
   cards: StructureCard[]

@@ -5,17 +5,12 @@ import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
-import { SOURCE_BADGES, structureCards } from './editor/structure-choice.ts'
-import { BLIND_PRESETS } from './generator/presets.ts'
+import { BLIND_PRESETS, type ReadyStructure } from './generator/presets.ts'
 import { LevelList } from './levels/LevelList.tsx'
 import { type ChangeLevels, readLevels, type StructureLevel, totalLevels } from './levels/levels.ts'
 import type { StructureTemplate } from './queries.ts'
 import { StructureCards } from './StructureCards.tsx'
-
-interface ReadyStructure {
-  name: string
-  levels: readonly StructureLevel[]
-}
+import { SOURCE_BADGES, structureCards } from './structure-cards.ts'
 
 interface StructureFieldProps {
   levels: StructureLevel[]

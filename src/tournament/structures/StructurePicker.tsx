@@ -1,9 +1,9 @@
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
-import { type StructureCard, structureCards } from './editor/structure-choice.ts'
 import type { StructureTemplate } from './queries.ts'
 import { StructureCards } from './StructureCards.tsx'
+import { type StructureCard, structureCards } from './structure-cards.ts'
 
 interface StructurePickerProps {
   opened: boolean

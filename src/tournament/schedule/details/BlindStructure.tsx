@@ -1,13 +1,12 @@
 import { Button } from '@mantine/core'
 import { useState } from 'react'
-import type { ClockLevel } from '@/tournament/clock/clock.ts'
-import { wholeMinutes } from '@/tournament/structures/levels/levels.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { PlainTable } from '@/ui/tables/PlainTable.tsx'
-import { counted, formatNumber } from '@/ui/text/format.ts'
+import { formatNumber } from '@/ui/text/format.ts'
+import type { ClockLevel } from '../../clock/clock.ts'
+import { countedLevels } from '../../structures/levels/level-texts.ts'
+import { wholeMinutes } from '../../structures/levels/levels.ts'
 import classes from './BlindStructure.module.css'
-
-const LEVELS = ['уровень', 'уровня', 'уровней'] as const
 
 interface BlindStructureProps {
   levels: readonly ClockLevel[]
@@ -22,7 +21,7 @@ export function BlindStructure({ levels, current, shown = 8 }: BlindStructurePro
   const before = levels.findIndex(({ level }) => level === current) - 1
   const first = Math.max(0, Math.min(before, levels.length - shown))
   return (
-    <Card title="Структура блайндов" caption={counted(levels.length, LEVELS)}>
+    <Card title="Структура блайндов" caption={countedLevels(levels.length)}>
       <PlainTable>
         <thead>
           <tr>
@@ -53,7 +52,7 @@ export function BlindStructure({ levels, current, shown = 8 }: BlindStructurePro
       </PlainTable>
       {levels.length > shown && (
         <Button variant="subtle" color="gray" aria-expanded={isWhole} onClick={() => setIsWhole(!isWhole)}>
-          {isWhole ? 'Свернуть' : `Ещё ${counted(levels.length - shown, LEVELS)}`}
+          {isWhole ? 'Свернуть' : `Ещё ${countedLevels(levels.length - shown)}`}
         </Button>
       )}
     </Card>

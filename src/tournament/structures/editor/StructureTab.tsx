@@ -7,10 +7,11 @@ import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { GeneratorPanel } from '../generator/GeneratorPanel.tsx'
 import { type GeneratorParameters, generateBlindStructure } from '../generator/generator.ts'
 import { TOURNAMENT_GENERATOR, withTournamentStacks } from '../generator/generator-panel.ts'
+import { describeLength } from '../levels/level-texts.ts'
 import type { StructureTemplate } from '../queries.ts'
 import { StructureCards } from '../StructureCards.tsx'
-import { describeLength } from '../templates/templates.ts'
-import { NO_STRUCTURE, type StructureChoice, structureCards } from './structure-choice.ts'
+import { structureCards } from '../structure-cards.ts'
+import { NO_STRUCTURE, type StructureChoice } from './structure-choice.ts'
 
 interface StructureTabProps {
   choice: StructureChoice

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { FIRST_CHOICE, structureCards } from './structure-choice.ts'
+import { structureCards } from '../structure-cards.ts'
+import { FIRST_CHOICE } from './structure-choice.ts'
 
 it('offers the presets and then one’s own templates', () => {
   const cards = structureCards([

@@ -1,6 +1,6 @@
-import type { Tables } from '@/core/backend/database.types.ts'
-import { BLIND_PRESETS, type BlindPresetKey } from '../generator/presets.ts'
+import { BLIND_PRESETS } from '../generator/presets.ts'
 import { readLevels, type StructureLevel } from '../levels/levels.ts'
+import { presetKey } from '../structure-cards.ts'
 
 /** The blind structure that a new tournament will get; without levels it starts without one. */
 export interface StructureChoice {
@@ -8,8 +8,6 @@ export interface StructureChoice {
   /** Key of the card that these levels are from, empty once they are changed. */
   key: string
 }
-
-const presetKey = (preset: BlindPresetKey) => `__${preset}`
 
 /** Nobody has to choose: a tournament gets the classic structure unless told otherwise. */
 export const FIRST_CHOICE: StructureChoice = {
@@ -21,58 +19,3 @@ export const NO_STRUCTURE: StructureChoice = { levels: [], key: '' }
 
 /** Levels from elsewhere, or edited ones. */
 export const ownStructure = (levels: StructureLevel[]): StructureChoice => ({ levels, key: '' })
-
-export interface StructureCard {
-  key: string
-  name: string
-  description: string | null
-  badge: string
-  levels: StructureLevel[]
-  /** Somebody has made it and may delete it. */
-  isOwn: boolean
-}
-
-const PRESET_CARDS: readonly (readonly [preset: BlindPresetKey, description: string])[] = [
-  ['express', 'EPT-стиль ~3ч — 12 мин/уровень, анте с 2-го'],
-  ['classic', 'WSOP-стиль ~5ч — 20 мин/уровень, анте с 2-го'],
-  ['deep', 'EPT Main ~6ч — 25 мин/уровень, анте с 3-го'],
-]
-
-type Template = Pick<
-  Tables<'blind_structure_templates'>,
-  'id' | 'name' | 'description' | 'levels' | 'is_default'
->
-
-/** What marks a preset, a standard structure and one that somebody has made; an empty mark isn't shown. */
-interface CardBadges {
-  preset: string
-  standard: string
-  own: string
-}
-
-const CHOICE_BADGES: CardBadges = { preset: 'Пресет', standard: 'Стандартный', own: 'Мой шаблон' }
-/** Where a copy is loaded from. */
-export const SOURCE_BADGES: CardBadges = { preset: 'Встроенный', standard: 'По умолчанию', own: '' }
-
-/** The structures to choose from: the presets, then one's own templates. */
-export const structureCards = (
-  templates: readonly Template[],
-  badges: CardBadges = CHOICE_BADGES,
-): StructureCard[] => [
-  ...PRESET_CARDS.map(([preset, description]) => ({
-    key: presetKey(preset),
-    name: BLIND_PRESETS[preset].name,
-    description,
-    badge: badges.preset,
-    levels: readLevels(BLIND_PRESETS[preset].levels),
-    isOwn: false,
-  })),
-  ...templates.map(({ id, name, description, levels, is_default }) => ({
-    key: id,
-    name,
-    description,
-    badge: is_default ? badges.standard : badges.own,
-    levels: readLevels(levels),
-    isOwn: !is_default,
-  })),
-]

@@ -32,7 +32,7 @@ const lastLevels = [
   orNone('addon_end_level', 'Аддон до уровня'),
 ]
 
-export interface GeneratorSetup {
+interface GeneratorSetup {
   inputs: readonly GeneratorInput[]
   /** What the panel starts from. */
   parameters: GeneratorParameters

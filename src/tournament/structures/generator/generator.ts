@@ -1,7 +1,7 @@
 import { sum } from '@/core/sum.ts'
 import { counted } from '@/ui/text/format.ts'
+import { BREAKS } from '../levels/level-texts.ts'
 import { breakFor, gameLevel, type LevelValues, numberLevels, type StructureLevel } from '../levels/levels.ts'
-import { BREAKS } from '../templates/templates.ts'
 
 export interface GeneratorParameters {
   /** Stack of one entry. */
@@ -19,7 +19,7 @@ export interface GeneratorParameters {
   players_estimate: number
 }
 
-export interface GeneratedStructure {
+interface GeneratedStructure {
   name: string
   description: string
   levels: StructureLevel[]

@@ -7,10 +7,9 @@ import {
   type StructureLevel,
 } from '../levels/levels.ts'
 
-export interface BlindPreset {
+/** The levels are shared by everyone: edit a copy, as `readLevels` makes it. */
+export interface ReadyStructure {
   name: string
-  description: string
-  /** Shared by everyone: edit a copy, as `readLevels` makes it. */
   levels: readonly StructureLevel[]
 }
 
@@ -30,7 +29,6 @@ function liveStructure(firstAnteLevel: number, stretches: Stretch[]): StructureL
 export const BLIND_PRESETS = {
   express: {
     name: 'Live Express',
-    description: 'Турбо ~3ч — 15/12/10 мин уровни, анте с 2-го уровня',
     levels: liveStructure(2, [
       [15, 100, 200, 400, 600, 800],
       [10],
@@ -45,7 +43,6 @@ export const BLIND_PRESETS = {
   },
   classic: {
     name: 'Live Classic',
-    description: 'Классика ~5ч — 20/15/12 мин уровни, анте с 2-го уровня',
     levels: liveStructure(2, [
       [20, 100, 200, 400, 600],
       [15],
@@ -62,7 +59,6 @@ export const BLIND_PRESETS = {
   },
   deep: {
     name: 'Live Deep Stack',
-    description: 'Deep Stack ~6ч — 20/15/12 мин уровни, анте с 3-го уровня',
     levels: liveStructure(3, [
       [20, 100, 200, 200, 400, 600],
       [15],
@@ -79,7 +75,7 @@ export const BLIND_PRESETS = {
       [12, 300000, 400000, 500000, 600000, 800000, 1000000],
     ]),
   },
-} satisfies Record<string, BlindPreset>
+} satisfies Record<string, ReadyStructure>
 
 export type BlindPresetKey = keyof typeof BLIND_PRESETS
 
@@ -104,13 +100,8 @@ function quickStructure(
 }
 
 /** Short structures for a small evening game. */
-export const QUICK_BLIND_STRUCTURES: readonly {
-  key: string
-  name: string
-  levels: readonly StructureLevel[]
-}[] = [
+export const QUICK_BLIND_STRUCTURES: readonly ReadyStructure[] = [
   {
-    key: 'turbo',
     name: 'Турбо',
     levels: quickStructure(10, 5, [
       [25, 50, 0],
@@ -126,7 +117,6 @@ export const QUICK_BLIND_STRUCTURES: readonly {
     ]),
   },
   {
-    key: 'standard',
     name: 'Стандарт',
     levels: quickStructure(15, 10, [
       [25, 50, 0],
@@ -144,7 +134,6 @@ export const QUICK_BLIND_STRUCTURES: readonly {
     ]),
   },
   {
-    key: 'deep',
     name: 'Deep Stack',
     levels: quickStructure(20, 15, [
       [25, 50, 0],

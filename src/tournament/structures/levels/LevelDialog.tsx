@@ -6,8 +6,8 @@ import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
 import { useLevelWriter } from '../actions.ts'
 import { OutdatedNotice } from '../OutdatedNotice.tsx'
 import type { BlindLevel } from '../queries.ts'
-import { describeLevel } from '../templates/templates.ts'
 import classes from './LevelDialog.module.css'
+import { describeLevel } from './level-texts.ts'
 import { type LevelValues, readLevels, sameLevels, wholeMinutes } from './levels.ts'
 import {
   addRow,

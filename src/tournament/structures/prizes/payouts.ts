@@ -1,4 +1,5 @@
 import { sum } from '@/core/sum.ts'
+
 export interface PayoutPlace {
   /** Finishing place, 1 for the winner. */
   place: number

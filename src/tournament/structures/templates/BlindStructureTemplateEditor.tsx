@@ -9,10 +9,11 @@ import { GeneratorPanel } from '../generator/GeneratorPanel.tsx'
 import { type GeneratorParameters, generateBlindStructure } from '../generator/generator.ts'
 import { TEMPLATE_GENERATOR } from '../generator/generator-panel.ts'
 import { levelsOrClassic } from '../generator/presets.ts'
+import { countedLevels } from '../levels/level-texts.ts'
 import { type ChangeLevels, totalLevels } from '../levels/levels.ts'
 import { type StructureTemplate, structureTemplatesKey } from '../queries.ts'
 import { StructureField } from '../StructureField.tsx'
-import { countedLevels, structureToStore } from './templates.ts'
+import { structureToStore } from './templates.ts'
 
 interface BlindStructureTemplateEditorProps {
   /** Without one a new structure is made. */

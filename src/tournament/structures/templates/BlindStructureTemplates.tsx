@@ -8,11 +8,12 @@ import { counted } from '@/ui/text/format.ts'
 import { useStructureTemplateActions } from '../actions.ts'
 import { TEMPLATE_GENERATOR } from '../generator/generator-panel.ts'
 import { LevelTable } from '../levels/LevelTable.tsx'
+import { describeSizeBriefly, previewLevels } from '../levels/level-texts.ts'
 import { readLevels } from '../levels/levels.ts'
 import { type StructureTemplate, useStructureTemplates } from '../queries.ts'
 import { BlindStructureTemplateEditor } from './BlindStructureTemplateEditor.tsx'
 import { TemplateCard, TemplateList } from './TemplateList.tsx'
-import { copyStructure, describeSizeBriefly, newestFirst, previewLevels } from './templates.ts'
+import { copyStructure, newestFirst } from './templates.ts'
 
 /** The blind structures kept for new tournaments. */
 export function BlindStructureTemplates({ clubId }: { clubId?: string }) {

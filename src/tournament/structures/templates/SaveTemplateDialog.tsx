@@ -3,9 +3,10 @@ import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { counted } from '@/ui/text/format.ts'
 import { storeStructureTemplate } from '../actions.ts'
+import { BREAKS, countedLevels, describeSize } from '../levels/level-texts.ts'
 import { type StructureLevel, totalLevels } from '../levels/levels.ts'
 import { structureTemplatesKey } from '../queries.ts'
-import { BREAKS, countedLevels, describeSize, structureToStore } from './templates.ts'
+import { structureToStore } from './templates.ts'
 
 interface SaveTemplateDialogProps {
   levels: StructureLevel[]

@@ -1,14 +1,8 @@
 import { expect, it } from 'vitest'
 import { BLIND_PRESETS } from '../generator/presets.ts'
+import { previewLevels } from '../levels/level-texts.ts'
 import { numberLevels, readLevels } from '../levels/levels.ts'
-import {
-  copyTemplate,
-  NEW_TEMPLATE,
-  previewLevels,
-  structureNote,
-  templateLevels,
-  withTemplateLevels,
-} from './templates.ts'
+import { copyTemplate, NEW_TEMPLATE, structureNote, templateLevels, withTemplateLevels } from './templates.ts'
 
 const classic = readLevels(BLIND_PRESETS.classic.levels)
 const structures = [{ id: 'deep', name: 'Глубокая', levels: classic.slice(0, 5) }]
