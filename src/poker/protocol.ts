@@ -53,7 +53,7 @@ export interface WatchedSeat {
   bet: number
   total: number
   isFolded: boolean
-  /** Once they lie open. */
+  /** Set once everybody may see them. */
   cards?: string[]
 }
 

@@ -69,7 +69,7 @@ export const settingsOf = (row: Partial<Record<string, unknown>>) =>
     SETTINGS.map(({ name, column, usual }) => [name, row[column] ?? usual]),
   ) as unknown as TableSettings
 
-/** Null where the setting may be so; otherwise what it may be. */
+/** Null for an allowed value; otherwise says what is allowed. */
 export function refuseSetting({ usual, range }: Pick<Setting, 'usual' | 'range'>, value: unknown) {
   if (!range) return typeof value === typeof usual ? null : 'Да или нет'
   const [from, to] = range

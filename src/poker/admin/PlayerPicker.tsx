@@ -3,7 +3,7 @@ import { useDebouncedValue } from '@mantine/hooks'
 import { type ReactNode, useState } from 'react'
 import { emailOf, type PokerPlayer, telegramOf, usePokerPlayers } from './players.ts'
 
-/** Whoever types is not interrupted by an answer to each letter. */
+/** The search waits until nothing was typed for this long. */
 const TYPING_MS = 200
 const MOST_SHOWN = 10
 
@@ -12,9 +12,9 @@ interface PlayerPickerProps {
   placeholder?: string
   player: PokerPlayer | undefined
   onPick: (player: PokerPlayer) => void
-  /** Leaves others out. */
+  /** Whether a found player may be picked; all may without it. */
   isOffered?: (player: PokerPlayer) => boolean
-  /** What stands for somebody; by itself his name. */
+  /** What the list calls a player; his name without it. */
   nameOf?: (player: PokerPlayer) => string
   error?: ReactNode
 }
@@ -26,7 +26,7 @@ const contactOf = (player: PokerPlayer) => emailOf(player) || telegramOf(player)
 export function PlayerPicker(props: PlayerPickerProps) {
   const { player, onPick, isOffered = () => true, nameOf = ({ name }) => name, ...field } = props
   const [typed, setTyped] = useState('')
-  // The field itself shows who was picked.
+  // The name of the picked player stands in the field: that is no search.
   const [sought] = useDebouncedValue(player && typed === nameOf(player) ? '' : typed.trim(), TYPING_MS)
   const { data = [], isError, isFetching, refetch } = usePokerPlayers({ sought })
   const found = data.filter(isOffered).slice(0, MOST_SHOWN)

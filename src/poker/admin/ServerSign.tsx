@@ -2,10 +2,9 @@ import { Badge } from '@mantine/core'
 import { Wifi, WifiOff } from 'lucide-react'
 import { HEALTH_POLL_INTERVAL_MS, useServerHealth } from './health.ts'
 
-/** Whether the game server answers; one sign for all places that tell it. */
+/** Whether the game server answers. */
 export function ServerSign({ pollMs = HEALTH_POLL_INTERVAL_MS }: { pollMs?: number | false }) {
   const { isSuccess: isOnline, isError } = useServerHealth(pollMs)
-  // Until it has answered, or failed to, nobody knows.
   if (!isOnline && !isError) return <Badge color="gray">…</Badge>
   const Icon = isOnline ? Wifi : WifiOff
   return (

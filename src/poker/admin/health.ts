@@ -18,7 +18,7 @@ interface ServerHealth {
   cpuUsage?: number
 }
 
-/** Where somebody looks whether the server lives. */
+/** For screens that are about the server itself. */
 export const HEALTH_POLL_INTERVAL_MS = 5000
 
 async function readHealth() {
@@ -29,8 +29,8 @@ async function readHealth() {
 }
 
 /**
- * Whether the game server answers (`isSuccess`), and how it is or last was. Whoever asks is watching: for a minute the
- * server then notes where all running hands stand.
+ * Whether the game server answers (`isSuccess`), and how it is or last was. For a minute after each
+ * question the server notes the state of all running hands, which the console's screens then read.
  */
 export const useServerHealth = (pollMs: number | false = 20_000) =>
   useQuery({
@@ -40,7 +40,7 @@ export const useServerHealth = (pollMs: number | false = 20_000) =>
     retry: false,
     // Without a connection nobody answers either.
     networkMode: 'always',
-    // An answer says little about later.
+    // An old answer says nothing about the server now.
     gcTime: HEALTH_POLL_INTERVAL_MS,
     meta: { isMomentary: true },
   })

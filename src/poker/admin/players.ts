@@ -40,9 +40,9 @@ export const usePokerPlayers = (wanted: WantedPlayers, follows: Subject | readon
     gatherMs: GATHER_MS,
   })
 
-/** Invented addresses of those who sign in without one say nothing. */
+/** Accounts without an email have an invented one, which ends in `.invalid`. */
 export const emailOf = ({ email }: Pick<PokerPlayer, 'email'>) => (email?.endsWith('.invalid') ? null : email)
 
-/** Some are known by their number there alone. */
+/** Players without a name in Telegram have a number there. */
 export const telegramOf = ({ telegram }: Pick<PokerPlayer, 'telegram'>) =>
   telegram && (/^\d+$/.test(telegram) ? `Telegram ${telegram}` : `@${telegram.replace(/^@/, '')}`)

@@ -15,7 +15,7 @@ const DECK_RANKS = [2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14] as const
 export const createDeck = (): DeckCard[] =>
   DECK_SUITS.flatMap((suit) => DECK_RANKS.map((rank) => ({ rank, suit, id: `${rank}-${suit}` })))
 
-/** Every order is as likely as any other, for everybody who can't read the machine's mind. */
+/** Every order is equally likely, and can't be predicted. */
 export function shuffleDeck<Card>(cards: readonly Card[]): Card[] {
   const shuffled = [...cards]
   const chances = crypto.getRandomValues(new Uint32Array(shuffled.length))

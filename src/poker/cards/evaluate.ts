@@ -13,7 +13,7 @@ function sizeOf(set: number): number {
 
 const highest = (set: number) => (set ? 2 ** (31 - Math.clz32(set)) : 0)
 
-/** The so many highest of them. */
+/** The `count` highest ranks of a set. */
 function top(set: number, count: number): number {
   let best = set
   for (let extra = sizeOf(set) - count; extra > 0; extra--) best &= best - 1

@@ -56,7 +56,8 @@ export function createGameTable({ tableId, playerId, ...line }: GameTableOptions
         ...view,
         connectionStatus,
         closedBecause: reason || null,
-        // Whoever was let in and is sent away has been told nothing before.
+        // A refusal is told as an error first, then as the reason for closing. A reason alone ends a connection that was
+        // accepted.
         isRefused: Boolean(reason) && reason === view.error,
       }),
     onMessage(frame) {
@@ -67,7 +68,7 @@ export function createGameTable({ tableId, playerId, ...line }: GameTableOptions
 
   const act = (actionType: ActionType, amount?: number) => {
     const turn = view.tableState?.turn
-    // Whatever is refused now is another matter, and whoever plays on has read what had happened.
+    // An older refusal or notice has nothing to do with this action.
     show({ ...view, error: null, notice: null })
     return connection.send({ type: 'action', actionType, amount, turn })
   }

@@ -19,7 +19,7 @@ interface OpenedHandProps {
   opened: ReturnType<typeof useInAddress>
   /** Those that have been read already. */
   hands?: readonly HandHistoryItem[]
-  /** Through whose eyes; an administrator who settles a dispute sees all cards. */
+  /** Whose cards are shown. Without it all cards are, for an administrator who settles a dispute. */
   playerId?: string
 }
 

@@ -86,7 +86,7 @@ export function summarise(all: readonly HandResultRow[]) {
   }
 }
 
-/** As everybody at the table knew him. */
+/** The name under which the player sat at the table. */
 export function nameIn({ players, winners }: HandHistoryItem, playerId: string | undefined) {
   const player = [...players, ...winners].find((one) => one.playerId === playerId)
   return player ? maskBotNameById(player.playerId, player.playerName) : 'Игрок'

@@ -117,7 +117,7 @@ function readStored(key: string): Layouts | null {
 
 const modeOf = (isUpright: boolean): LayoutMode => (isUpright ? 'telegram' : 'desktop')
 
-/** The places of so many seats; of a number that no table has those of 2, 6 or 9. */
+/** The places of a table's seats. Numbers below 2 or above 9 are pulled into that range; 2.5 counts as 6. */
 export function getSeatPositions(seatCount: number, isUpright: boolean): readonly SeatPosition[] {
   const mode = modeOf(isUpright)
   const stored = cache.positions ?? readStored(POSITIONS_KEY)

@@ -11,7 +11,7 @@ export interface PokerPreferences {
   cardBack: string
   cardStyle: string
   tableGlowStyle: string
-  /** By how many places the seats are turned for somebody who has none himself. */
+  /** By how many places the seats are turned for a viewer who has no seat. */
   preferredSeatRotation: number
   showBetAmounts: boolean
   showPotOdds: boolean
@@ -67,7 +67,7 @@ const find = <Entry extends { id: string }>(entries: readonly Entry[], id: strin
 
 let isComplete = false
 
-/** Everybody who uses it shares one record. */
+/** All components share one record. */
 export function usePokerPreferences() {
   const preferences = useDeviceSettings(loadPokerPreferences)
 

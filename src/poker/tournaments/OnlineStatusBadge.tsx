@@ -20,7 +20,7 @@ export const statusLabel = (status: TournamentStatus) => LABELS[status][0]
 
 interface OnlineStatusBadgeProps {
   status: TournamentStatus
-  /** Where it is called otherwise. */
+  /** In place of the usual one. */
   label?: string
 }
 

@@ -9,7 +9,7 @@ import type { OnlineTournament } from './queries.ts'
 interface TournamentPayoutsProps {
   tournament: OnlineTournament
   entrants: number
-  /** Who has come in at a place. */
+  /** The name of the player who has taken a place. */
   winnerOf?: (place: number) => string | undefined
 }
 

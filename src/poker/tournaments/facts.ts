@@ -20,7 +20,7 @@ type Start = Pick<
   'status' | 'auto_start' | 'scheduled_start_at' | 'min_players' | 'participant_count'
 >
 
-/** What a tournament waits for whose time has come, and what comes then; null for all others. */
+/** Why a tournament that should have begun hasn't, and what happens next; null where there is no delay. */
 export function findStartDelay(tournament: Start, now: number): [wait: string, next: string] | null {
   const { status, auto_start, scheduled_start_at: planned } = tournament
   if (status !== 'registration' || (planned ? Date.parse(planned) > now : !auto_start)) return null

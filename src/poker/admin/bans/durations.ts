@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 
-/** How long somebody may be barred. Days end at the same time of the clock. */
+/** How long somebody may be barred. Whole days end at the same time of day, also when the clocks change. */
 export const DURATIONS = [
   { value: '1h', label: '1 час', count: 1, unit: 'hour' },
   { value: '24h', label: '24 часа', count: 1, unit: 'day' },

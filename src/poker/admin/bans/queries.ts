@@ -23,7 +23,7 @@ export type Ban = Awaited<ReturnType<typeof readBans>>[number]
 /** A ban takes effect at a table when the hand is over: until then the player keeps his seat. */
 export const isStillSeated = ({ player }: Ban) => player.seats.length > 0
 
-/** Who is barred. What ends while the list is open stays in it: rows don't move under the finger. */
+/** The bans in force. One that ends while the list is open stays listed, so that no row moves under the finger. */
 export function useBans() {
   const [opened] = useState(backendNow)
   const isWaited = useQueryClient().getQueryData<Ban[]>(BANS)?.some(isStillSeated)

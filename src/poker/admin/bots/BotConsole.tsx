@@ -26,7 +26,7 @@ const ICONS: Record<BotLogType, LucideIcon> = {
   info: SquareTerminal,
 }
 
-/** In so many lines one sees what goes on; earlier ones come with a press. */
+/** How many of the newest lines are drawn, and how many more each press on «Показать раньше» adds. */
 const LATEST = 200
 const MORE = 500
 const AT_END = Number.POSITIVE_INFINITY
@@ -34,7 +34,7 @@ const AT_END = Number.POSITIVE_INFINITY
 /** What a manager and its bots do, line by line. It stays at its end unless somebody reads further up. */
 export function BotConsole({ log }: { log: BotLog }) {
   const entries = useSyncExternalStore(log.subscribe, log.read)
-  /** From which line on somebody reads; at the end the earlier ones give way to the new. */
+  /** The first line shown to a reader who has scrolled up; at the end only the newest lines are kept. */
   const [wanted, setWanted] = useState(AT_END)
   const first = Math.min(wanted, Math.max(0, entries.length - LATEST))
   const clear = () => {
@@ -52,7 +52,7 @@ export function BotConsole({ log }: { log: BotLog }) {
         className={classes.lines}
         role="log"
         aria-live="off"
-        // Turned round, it counts upwards from its end.
+        // The list is laid out in reverse, so `scrollTop` is 0 at its end and negative above it.
         onScroll={({ currentTarget }) => setWanted(currentTarget.scrollTop < -1 ? first : AT_END)}
       >
         <div>

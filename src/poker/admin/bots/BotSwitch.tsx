@@ -14,7 +14,7 @@ interface BotSwitchProps {
   label: string
   isDisabled: boolean
   onConnect: () => void
-  /** What the two figures are called: those who play, and their hands. */
+  /** Labels of the two figures: connected bots, and hands played. */
   figures: readonly [string, string]
   /** What is missing. */
   children?: ReactNode

@@ -24,7 +24,7 @@ interface BotTableProps {
   onClick?: () => void
 }
 
-/** A table with everybody who sits there: who is played for here, and whose turn it is. */
+/** A table with its players; marks whose turn it is, and whom a bot of this manager plays. */
 export function BotTable(props: BotTableProps) {
   const { table, view, caption, stack, removal, isRemovable, onRemove, ...press } = props
   const { name, seats, max_players } = table
@@ -93,7 +93,7 @@ export function BotTable(props: BotTableProps) {
   )
 }
 
-/** Somebody plays for him from here. */
+/** Marks a player whom a bot of this manager plays. */
 export const Connected = () => (
   <PlugZap size={14} className={classes.connected} role="img" aria-label="Бот подключён" />
 )

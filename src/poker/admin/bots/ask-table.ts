@@ -19,7 +19,7 @@ export async function askTable<Answer extends ServerMessage['type']>(
     limit = setTimeout(() => reject(new Error('WebSocket timeout')), LIMIT_MS)
     socket.onclose = ({ reason }) => reject(reason ? new Refused(reason) : new Error('WebSocket closed'))
     const send = (what: ClientMessage) => socket.send(JSON.stringify(what))
-    // What is told to somebody who comes in is no answer yet.
+    // The server greets a new connection with messages of its own. What comes after the pong is the answer.
     let isAsked = false
     socket.onopen = () => send({ type: 'ping' })
     socket.onmessage = ({ data }) => {

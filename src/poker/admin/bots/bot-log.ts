@@ -12,7 +12,7 @@ export interface BotLogEntry {
   details?: unknown
 }
 
-/** Bots talk much: the screen hears of their lines together. */
+/** Bots write many lines: the screen is redrawn at most this often. */
 const GATHER_MS = 100
 
 export type BotLog = ReturnType<typeof createBotLog>
@@ -43,7 +43,7 @@ export function createBotLog() {
   }
 }
 
-/** An error's own words are hidden from JSON. */
+/** `JSON.stringify` leaves out an error's message. */
 export function readDetails(details: unknown): string {
   if (typeof details !== 'object') return String(details)
   const { message } = details instanceof Error ? details : {}

@@ -48,7 +48,7 @@ export function createBotRuntime(texts: BotTexts, { addBotLogEntry }: BotLog, li
   const hands = new Set<string | null>()
   const listeners = new Set<() => void>()
   let speed = 1000
-  /** Since when they play; another one each time they are switched on. */
+  /** Another object each time the bots are switched on; null while they are off. */
   let shift: object | null = null
   let isTelling = false
   let view: BotView = { isActive: false, connected: new Set(), acting: new Set(), hands: 0 }
@@ -85,7 +85,7 @@ export function createBotRuntime(texts: BotTexts, { addBotLogEntry }: BotLog, li
       },
       onStatus(status) {
         if (status === 'connecting') addBotLogEntry('ws', texts.connecting(name, address))
-        // The server wants no more of it: the player is gone, or somebody else plays for him.
+        // Closed for good: the player has left, or another window plays for him.
         if (status === 'disconnected') bots.delete(playerId)
         if (status !== 'connected') return
         bot.connected = true

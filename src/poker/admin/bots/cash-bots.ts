@@ -53,7 +53,7 @@ export function useCashBots({ log, runtime, view }: Bots) {
   })
   const tables = allTables.data?.filter(isHere).sort(byName)
   const selected = tables?.find(({ id }) => id === chosen) ?? tables?.[0]
-  // The tables may know already who has sat down.
+  // The list of tables may already show a bot whom the list of free bots still has.
   const seated = new Set(tables?.flatMap(({ seats }) => seats.map(({ player_id }) => player_id)))
   const available = free.data?.filter(({ id }) => !seated.has(id)) ?? []
   const { addBotLogEntry: tell } = log
@@ -66,7 +66,7 @@ export function useCashBots({ log, runtime, view }: Bots) {
     if (found !== undefined) tell('info', `Найдено ${found} доступных ботов`)
   }, [found, tell])
 
-  /** The table as it is by now; others sit down, too. */
+  /** Reads the table again: people may have sat down meanwhile. */
   async function readAgain(tableId: string) {
     const table = (await allTables.refetch()).data?.find(({ id }) => id === tableId)
     if (!table || !isHere(table)) throw new Refused('Стол не найден')
@@ -125,7 +125,7 @@ export function useCashBots({ log, runtime, view }: Bots) {
         return `${bot.name} за столом`
       }),
 
-    /** As many as there are bots and seats, if not told otherwise. */
+    /** Without a number it fills the table, as far as there are free bots. */
     seatSeveral: (amount: number, wanted = Number.POSITIVE_INFINITY) =>
       work('Ошибка посадки', async () => {
         if (!selected) throw new Refused('Выберите стол')
@@ -145,7 +145,7 @@ export function useCashBots({ log, runtime, view }: Bots) {
         return undefined
       }),
 
-    /** Whoever is in a hand folds, and gets his chips back when it is over. */
+    /** A bot that is in a hand folds, and gets its chips back when the hand is over. */
     unseat: (table: ConsoleTableRow, { player_id: playerId, player: { name } }: ConsoleSeatRow) =>
       work('Ошибка снятия бота', async () => {
         tell('action', `Снятие ${name} со стола...`)

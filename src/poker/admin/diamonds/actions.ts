@@ -7,7 +7,7 @@ import { MOVEMENTS } from './queries.ts'
 /** All that shows diamonds here. */
 export const DIAMONDS = [PLAYERS, MOVEMENTS, ['poker totals']]
 
-/** How many is written without a sign: the operation tells it. */
+/** `count` is positive; the operation decides whether it is added or taken. */
 export async function adjustDiamonds(player: string, operation: Operation, count: number, reason: string) {
   const { success, error } = await bookOnce('admin_diamond_transaction', {
     p_player_id: player,

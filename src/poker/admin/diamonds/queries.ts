@@ -8,7 +8,7 @@ import { GATHER_MS } from '../queries.ts'
 export const MOVEMENTS = ['diamond movements']
 export const PAGE = 50
 
-/** Those of people with these words in their names, the newest first. */
+/** Movements of players whose names have all these words, the newest first. */
 const selectMovements = (sought: string) =>
   patternsOf(sought)
     .reduce(

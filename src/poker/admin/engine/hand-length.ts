@@ -10,6 +10,6 @@ const secondsOf = ({ started_at, completed_at }: EndedHand) =>
 
 export const formatLength = (hand: EndedHand) => `${Math.round(secondsOf(hand))}s`
 
-/** In whole seconds. One hand alone says nothing about the others. */
+/** In whole seconds; 0 with fewer than two hands, which are no average. */
 export const averageLength = (hands: readonly EndedHand[]) =>
   hands.length < 2 ? 0 : Math.round(sum(hands.map(secondsOf)) / hands.length)

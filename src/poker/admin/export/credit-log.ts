@@ -7,7 +7,7 @@ import { unwrap } from '@/core/writing/write.ts'
 import { GATHER_MS } from '../queries.ts'
 import { toInstant } from './datasets.ts'
 
-/** What can happen to somebody's credits: one, several, and how it is marked. */
+/** The kinds of changes of a player's credits: what one is called, what several are, and whether it adds credits. */
 export const CREDIT_TYPES = [
   { value: 'credit', label: 'Начисление', plural: 'Начисления', isGain: true },
   { value: 'debit', label: 'Списание', plural: 'Списания' },

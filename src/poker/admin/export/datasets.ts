@@ -8,7 +8,7 @@ interface Dataset {
   label: string
   /** How many there may be. */
   note: string
-  /** Of a period; the others are read whole. */
+  /** Whether a period can be chosen; the other lists are always read whole. */
   hasPeriod?: boolean
   columns: string[]
   /** One row a line, the newest first where there is a period; `since` is the earliest that is wanted. */
@@ -100,7 +100,7 @@ async function readTables(): Promise<CsvRow[]> {
   }))
 }
 
-/** Whoever has played, also who is gone since. */
+/** Names by player id, also of players who were deleted since. */
 async function readNames() {
   const lists = await Promise.all([
     readAllRows(() => backendClient.from('players').select('id, name').order('id')),
@@ -109,7 +109,7 @@ async function readNames() {
   return new Map(lists.flat().map(({ id, name }) => [id, name]))
 }
 
-/** Those of one hand are stored together; the last of them comes first, as all do. */
+/** The newest first. Actions of one hand are stored at the same moment: their order decides among them. */
 async function readActions(since = LONG_AGO): Promise<CsvRow[]> {
   const names = await readNames()
   const actions = await readAllRows(

@@ -35,7 +35,7 @@ export default function VpsEngineHealth() {
   const isOnline = health.isSuccess
   const { version, uptime = 0, handsPerMinute = 0, cpuUsage = 0, memoryUsage = 0 } = health.data ?? {}
   const latency = isOnline ? health.data.latencyMs : 0
-  // A server that is silent can't say who still sits there.
+  // The last report of a server that no longer answers says nothing about its tables now.
   const own = isOnline ? health.data : undefined
   const askAndRestart = async () => {
     const isSure = await confirm({

@@ -40,7 +40,7 @@ const COLUMNS: Column<FoundHand>[] = [
   {
     id: 'pot',
     heading: 'Банк',
-    // Of a hand that is void everybody has his chips again.
+    // A void hand has no pot: everybody got his chips back.
     cell: ({ pot, is_void }) => (is_void ? '—' : formatNumber(pot)),
     isFigure: true,
     isMain: true,

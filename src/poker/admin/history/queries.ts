@@ -28,7 +28,7 @@ const readHands = ({ sought, day, page }: WantedHands) =>
 
 export type FoundHand = Awaited<ReturnType<typeof readHands>>[number]
 
-/** The newest first. Only who looks at the latest sees them come: what was looked for stays where it is. */
+/** The newest first. Only the first page without a search is live; elsewhere rows would move while they are read. */
 export const useFoundHands = (wanted: WantedHands) =>
   useLiveQuery({
     queryKey: ['poker hands', wanted],

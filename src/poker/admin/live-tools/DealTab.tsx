@@ -13,7 +13,7 @@ interface DealTabProps {
   onChange: (isOpen: boolean) => void
 }
 
-/** Works out a deal between all who are still in; it is theirs to agree on. */
+/** Calculates a deal between all players who are left. It is neither sent to them nor paid. */
 export function DealTab({ tournament, isOpen, onChange }: DealTabProps) {
   const { participants } = useTournamentLiveData(tournament)
   return (

@@ -2,7 +2,7 @@ import { Button } from '@mantine/core'
 import type { OnlineTournament } from '../../tournaments/queries.ts'
 import { useHandForHand } from './use-hand-for-hand.ts'
 
-/** Hand for hand all tables wait for this button; it stands wherever a tournament is led. */
+/** In hand-for-hand play the next hand begins with this button, once all tables are ready. */
 export function NextHand({ tournament }: { tournament: OnlineTournament }) {
   const { allTablesReady, startNextHand, loading } = useHandForHand(tournament)
   return (

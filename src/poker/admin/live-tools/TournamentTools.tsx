@@ -31,7 +31,7 @@ export function TournamentTools({ tournament }: { tournament: OnlineTournament }
   const handForHand = useHandForHand(tournament)
   const isOver = !isInPlay(tournament.status)
 
-  // What is switched on is to be seen.
+  // A tool that is switched on is opened, too.
   const switchTv = (isOn: boolean) => {
     change(isOn ? { tv: 'on', tool: undefined } : { tv: undefined })
     tell('TV Mode', isOn)

@@ -5,7 +5,7 @@ import { findPrizes } from '../../tournaments/prizes.ts'
 import type { OnlineEntry, OnlineTournament } from '../../tournaments/queries.ts'
 import type { PlayedTable } from './queries.ts'
 
-/** A hand whose result is stored is still being shown at its table: the cards are turned, then the winner is seen. */
+/** The result is stored first; then the table still turns over cards and shows the winner for about this long. */
 const SHOWN_MS = 15_000
 
 const isOver = ({ hand }: PlayedTable, now: number) =>
@@ -33,11 +33,11 @@ export interface LiveParticipant {
   player_id: string
   player_name: string
   avatarUrl: string | null
-  /** What lies in the pot is his until somebody has won it. */
+  /** With what he has put into the pot, until the hand is won. */
   chips: number
-  /** Once they lie open. */
+  /** Set once everybody may see them. */
   holeCards?: string[]
-  /** He has cards that nobody sees yet. */
+  /** He holds cards. */
   isDealtIn: boolean
   currentBet: number
   isFolded: boolean
@@ -72,7 +72,7 @@ function toParticipant(entry: Entry, tables: readonly PlayedTable[], watched?: P
     currentBet: seat?.bet ?? 0,
     isFolded: seat?.isFolded ?? false,
     isAllIn: Boolean(seat && !seat.isFolded && !seat.stack && seat.total),
-    // Each table has them, but one hand is watched.
+    // Every table has an acting player and a button: only those of the watched hand are marked.
     ...(seat &&
       live &&
       table === watched && { isActing: live.turn === number, position: positionOf(number, live) }),
@@ -113,7 +113,7 @@ type Pool = Pick<OnlineTournament, 'payouts' | 'prize_pool' | 'guaranteed_prize_
 const LEAST_PAID = 3
 const PAID_SHARE = 0.15
 
-/** How many places bring something, and what the last of them does. */
+/** How many places win a prize, and which prize the last of them wins. */
 export function findBubble(tournament: Pool, playersLeft: number) {
   const prizes = findPrizes(tournament, playersLeft)
   return {

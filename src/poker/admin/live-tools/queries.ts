@@ -62,7 +62,7 @@ async function readPlay(tournamentId: string) {
 /** A table of a tournament with its last hand. */
 export type PlayedTable = Awaited<ReturnType<typeof readPlay>>[number]
 
-/** How all tables of a tournament stand. Hands are noted each second while somebody asks for the server's health. */
+/** The tables of a tournament. The game server notes their hands only while its health is asked for. */
 export const useTournamentPlay = (tournamentId: string) =>
   useLiveQuery({
     queryKey: ['online tournament', tournamentId, 'play'],

@@ -4,7 +4,7 @@ import { accepted } from '../../tournaments/actions.ts'
 import type { OnlineTournament } from '../../tournaments/queries.ts'
 import { type PlayedTable, useTournamentPlay } from './queries.ts'
 
-/** Has ended its hand and waits for the others; where one is alone, there is nothing to wait for. */
+/** Whether a table has finished its hand; one with a single player left has none to finish. */
 export const isWaiting = ({ status, playersRemaining, hand }: PlayedTable) =>
   status === 'waiting' || (playersRemaining < 2 && hand?.completed_at !== null)
 
@@ -14,7 +14,7 @@ const OFF: Partial<Record<OnlineTournament['status'], string>> = {
   paused: 'Сейчас пауза',
 }
 
-/** Each table plays one hand, and all begin the next together; a break or a pause doesn't end it. */
+/** Hand for hand: each table plays one hand, and all begin the next together. Breaks and pauses don't switch it off. */
 export function useHandForHand({ id, status, is_hand_for_hand }: OnlineTournament) {
   const { data: tables = [] } = useTournamentPlay(id)
   const steer = (action: 'hand_for_hand' | 'hands_apart' | 'deal') =>

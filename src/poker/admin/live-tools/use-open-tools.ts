@@ -8,7 +8,7 @@ interface OpenTools {
   bubble?: 'on'
 }
 
-/** A television that starts again shows what it has shown: all of it stands in the address. */
+/** All of it is kept in the address, so that a television shows the same again after a restart. */
 export function useOpenTools() {
   const [search, setSearch] = useSearchParams()
   const { state } = useLocation()

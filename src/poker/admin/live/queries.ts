@@ -27,7 +27,7 @@ const readTables = () =>
       .order('id'),
   )
 
-/** Those in play and those of the last minute, with whoever went all-in: that is written down when a hand ends. */
+/** Hands in play, and hands of the last minute with their all-ins, which are stored when a hand ends. */
 const readHands = (minuteAgo: string) =>
   readAllRows(() =>
     backendClient

@@ -43,7 +43,7 @@ export function RunningTournament(props: RunningTournamentProps) {
     .sort((one, other) => other.chips - one.chips)
   const chosen = useLast(moved.value ?? changed.value)
   const player = playing.find(({ player_id }) => player_id === chosen)
-  // The address may still name somebody of another tournament.
+  // The address may still name a player of the tournament that was open before.
   const isOwn = (id: string | null) => entries.some(({ player_id }) => player_id === id)
   const gone = <EmptyState title="Игрок уже выбыл из турнира" />
   return (

@@ -33,7 +33,7 @@ export function TournamentControls({ tournament, tables, playing, onRefresh }: T
       reloads: [['online tournament', id]],
     },
   )
-  /** Whoever is in a hand moves when it is over. */
+  /** Players who are in a hand change their seats when it is over. */
   const told = (done: string, later: string) =>
     tables.some(({ current_hand_id }) => current_hand_id) ? later : done
   const [balance, isBalancing] = useWrite(

@@ -6,7 +6,7 @@ import { SeatedPlayers } from './SeatedPlayers.tsx'
 
 /** Who plays where, and how the hands go. */
 export default function PokerMonitor() {
-  // While somebody watches, the game server tells how far each hand has come.
+  // The game server notes the state of its hands only while its health is asked for.
   useServerHealth()
   return (
     <SimpleGrid minColWidth="20rem">

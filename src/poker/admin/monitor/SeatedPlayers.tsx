@@ -9,7 +9,7 @@ import { formatNumber } from '@/ui/text/format.ts'
 import { isLeaving, useTables } from '../queries.ts'
 import { usePlayerRemoval } from '../tables/use-player-removal.tsx'
 
-/** Of all tables, whoever sat down last first. */
+/** The players of all tables, whoever sat down last first. */
 export function SeatedPlayers() {
   const tables = useTables()
   const removeSeatedPlayer = usePlayerRemoval()

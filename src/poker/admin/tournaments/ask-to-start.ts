@@ -2,7 +2,7 @@ import { nameDay } from '@/tournament/schedule/start-time.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { counted, formatTime, PLAYERS } from '@/ui/text/format.ts'
 
-/** Nobody calls back a tournament that has begun. */
+/** Asks first: a tournament that has begun can't go back to taking entries. */
 export const askToStart = (name: string, planned: string | null, entrants: number) =>
   confirm({
     title: 'Запустить турнир сейчас?',

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 
 export type Deed = 'fold' | 'check' | 'call' | 'raise' | 'allin'
 
-/** So long an answer may take. Pressing again is safe: what has arrived already isn't done twice. */
+/** How long the buttons wait for an answer. Pressing again is safe: the server does nothing twice in one turn. */
 const ANSWER_MS = 3000
 
 /** What was sent in this turn and isn't answered yet. Whoever is refused, or cut off, may press again at once. */

@@ -38,7 +38,7 @@ export default function HandReplayer({ hand, playerId, onClose }: HandReplayerPr
   const [hasOpenCards, setHasOpenCards] = useState(false)
   const { table, lastAction } = steps[step] as ReplayState
   useTableSounds(table, isSoundOn)
-  // Whoever acts next is marked, and has all the time in the world.
+  // The timer marks who acts next. It lasts a day, so it never seems to run.
   const turn = useMemo(() => ({ endsAt: backendNow() + DAY * 1000, length: DAY }), [])
 
   useEffect(() => {

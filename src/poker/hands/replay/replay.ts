@@ -96,7 +96,7 @@ function apply(hand: HandHistoryItem, table: TableState, action: HandHistoryActi
   return { ...table, phase, ...boardsOf(hand, phase), players, pot: table.pot + paid }
 }
 
-/** Everybody has what the hand has left him with. */
+/** The table at the end: shown cards, winners, and everybody's final stack. */
 function finish(hand: HandHistoryItem, table: TableState): TableState {
   const { players, winners } = hand
   // Where two boards are played for, no five cards have won it all.

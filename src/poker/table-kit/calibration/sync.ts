@@ -54,7 +54,7 @@ export function useCalibrationSync() {
     lastUpdated: data?.lastUpdated ?? null,
     /** Whether the other devices get it. */
     async saveCalibration(changes: ReturnType<typeof changedLayouts>): Promise<boolean> {
-      // Whoever hasn't seen what the others have doesn't know what he has changed of it.
+      // Without the shared calibration nobody knows which of its rows have changed here.
       if (isError) return false
       try {
         await unwrap(

@@ -21,7 +21,7 @@ const SPADE = 'M50 34c5 7 13 11 13 19 0 5-7 9-11 4 0 4 2 6 4 8H44c2-2 4-4 4-8-4 
 const FACE_HEIGHT = 0.84
 const THICKNESS = 0.13
 
-/** How high so many chips upon each other are, when one is one wide. */
+/** The height of a stack of chips, in widths of a chip. */
 export const stackHeight = (count: number) => FACE_HEIGHT + THICKNESS * count
 
 function drawFace([main, light, dark, edge, insert, insertLight, symbol]: readonly string[]) {

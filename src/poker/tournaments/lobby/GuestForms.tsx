@@ -42,7 +42,7 @@ export function NameForm({ level = 2 }: { level?: 1 | 2 }) {
   )
 }
 
-/** What a guest wins would be lost with his browser's memory. */
+/** A guest's player belongs to this browser alone, and is lost with its stored data, unless he adds an email. */
 export const KeepGuestForm = () => (
   <Card
     title="Сохраните своего игрока"

@@ -43,7 +43,7 @@ export default function OnlinePoker() {
 }
 
 interface LobbyProps {
-  /** Without one somebody looks around. */
+  /** Missing for a visitor. */
   player?: Player
   isGuest?: boolean
 }

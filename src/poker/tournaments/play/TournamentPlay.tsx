@@ -78,7 +78,7 @@ type RebuyProps = Pick<TournamentPlayProps, 'game' | 'tournamentId' | 'onLeave'>
 function Rebuy({ game, tournamentId, playerId, onLeave }: RebuyProps) {
   const { data: entries } = useOwnOnlineEntries(playerId)
   const entry = entries?.find((one) => one.tournament_id === tournamentId)
-  // The record knows of the offer on every device, also after a reload.
+  // The offer is stored with the entry, so every device shows it, also after a reload.
   if (entry?.status !== 'playing' || !entry.rebuy_until) return null
   return (
     <TournamentRebuyDialog

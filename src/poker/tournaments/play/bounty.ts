@@ -17,8 +17,8 @@ export const paidFor = (bounty: number, format: string) =>
 type Fate = Pick<OnlineEntry, 'player_id' | 'status' | 'table_id' | 'eliminated_by'>
 
 /**
- * Whom others have seen knocked out at a table between two readings; of several, the one whom the player has hunted.
- * What has become of himself he is told at length.
+ * Who was knocked out at a table between two readings; of several, the one whom this player has knocked out. His own
+ * end is left out: `EliminationOverlay` tells him.
  */
 export function findKnockout<Entry extends Fate>(
   before: readonly Fate[],

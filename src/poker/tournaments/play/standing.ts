@@ -34,7 +34,7 @@ interface LateEntries {
 
 const TOLD_LEVELS = 3
 
-/** In how many levels nobody can enter any more; null while that is far off, and after it. */
+/** In how many levels late registration closes; null while that is far off, and after it. */
 export function findLevelsToEnter(tournament: LateEntries): number | null {
   const { current_level, late_registration_enabled, late_registration_level } = tournament
   if (!late_registration_enabled || !current_level) return null

@@ -3,13 +3,13 @@ import { toast } from '@/ui/feedback/toast.ts'
 import type { GameServerTable } from '../../client/use-game-table.ts'
 
 const AFTER_MS = 500
-/** Nobody is sat out so soon after he has come: he was it before. */
+/** A player found sitting out so soon after he connected was sat out before, while he was away. */
 const JUST_CAME_MS = 40_000
 const SIGNS_OF_LIFE = ['pointerdown', 'keydown'] as const
 
 /**
- * Who comes back to his tournament's table plays on without a button. Who was sat out before an open screen has to
- * touch it first: otherwise the others would wait for him in each hand.
+ * A player who comes back to his tournament's table is dealt in again at once. One who was sat out while the table was
+ * open has to touch the screen first: he may have left it, and the others would wait for him in each hand.
  */
 export function useReturnToPlay({ myPlayer, isConnected, sitIn }: GameServerTable) {
   const cameAt = useRef(0)

@@ -23,7 +23,7 @@ export function useTournamentPlace({ tableId, tournamentId, playerId, isWatching
   const entry = entries?.find((one) => one.tournament_id === tournamentId)
   const isPlaying = entry?.status === 'playing'
   const told = useRef<string | null>(null)
-  // Who is out goes on looking where he played last, though his way back leads over the table where he began.
+  // A player who is out keeps watching the table where he played last, though Back leads to the one he opened first.
   const ownTable = isWatching ? null : isPlaying ? entry.table_id : told.current
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each table, and wherever Back leads

@@ -12,7 +12,7 @@ import classes from './BubbleZonePanel.module.css'
 import { distanceToMoney } from './bubble.ts'
 
 interface BubbleZonePanelProps {
-  /** How many places bring something, and what the last of them does. */
+  /** How many places win a prize, and which prize the last of them wins. */
   bubblePosition: number
   prizeForBubble?: Prize
   playersRemaining: number

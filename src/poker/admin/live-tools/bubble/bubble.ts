@@ -1,6 +1,6 @@
 const CLOSE = 3
 
-/** How many have to go until everybody who is left has won something. */
+/** How many players must be eliminated until all who are left have won a prize. */
 export function distanceToMoney(playersRemaining: number, bubblePosition: number) {
   const toMoney = playersRemaining - bubblePosition
   return {

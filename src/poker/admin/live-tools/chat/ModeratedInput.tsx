@@ -10,7 +10,7 @@ interface ModeratedInputProps {
 
 const SLOW_MODE_SECONDS = 5
 
-/** Takes one message every few seconds. */
+/** Accepts one message every few seconds, unless it is spam. */
 export function ModeratedInput({ onSendMessage, autoModEnabled }: ModeratedInputProps) {
   const [typed, setTyped] = useState('')
   const [secondsLeft, setSecondsLeft] = useState(0)

@@ -4,7 +4,7 @@ import { toast } from '@/ui/feedback/toast.ts'
 
 export interface ChatMessage {
   id: string
-  /** "system" for what nobody has written. */
+  /** "system" for messages that no player has written. */
   playerId: string
   playerName: string
   message: string

@@ -11,7 +11,7 @@ interface TvActionBadgeProps {
 /** What somebody has done, in the English words of broadcasts. */
 export function TvActionBadge({ action, amount = 0 }: TvActionBadgeProps) {
   const { tone } = readAction(action)
-  // These put nothing in, whatever lies before him already.
+  // A fold or a check adds nothing: the amount is what he had bet before.
   const isFree = tone === 'fold' || tone === 'check'
   return (
     <span

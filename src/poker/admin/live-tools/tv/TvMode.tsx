@@ -17,7 +17,7 @@ const RESTS: Partial<Record<TournamentStatus, string>> = { paused: 'Пауза',
 /** The tournament as a broadcast, also over the whole screen. */
 export function TvMode({ tournament }: { tournament: OnlineTournament }) {
   const isPlayed = isInPlay(tournament.status)
-  // While somebody asks how it is, the game server notes where the hands stand.
+  // The game server notes the state of its hands only while its health is asked for.
   useServerHealth(isPlayed ? undefined : false)
   useScreenAwake(true)
   const { ref, toggle, fullscreen } = useFullscreenElement<HTMLDivElement>()

@@ -12,7 +12,7 @@ interface TvResultProps {
   entries: readonly OnlineEntry[]
 }
 
-/** Stays on the wall when the last hand has been played. */
+/** What the television shows after the last hand. */
 export function TvResult({ tournament, entries }: TvResultProps) {
   const placed = entries
     .filter(({ finish_position: place }) => place !== null && place <= SHOWN_PLACES)

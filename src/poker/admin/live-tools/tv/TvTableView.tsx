@@ -32,7 +32,7 @@ interface TvTableViewProps extends TvHandProps {
 
 /** As many as a television shows large enough to be read from the back of the hall. */
 const SHOWN_PLAYERS = 9
-/** These have room for larger lines. */
+/** Up to so many players are drawn in larger lines. */
 const FEW = 4
 const LAST_SECONDS = 60
 

@@ -3,9 +3,9 @@ import { TvActionBadge } from './TvActionBadge.tsx'
 import type { TvPlayer } from './TvPlayerTile.tsx'
 import classes from './TvTicker.module.css'
 
-/** Two equal groups, so that the line never ends. */
+/** The list is drawn twice: when the first has left the screen, the animation starts over unseen. */
 const GROUPS = ['shown', 'next']
-/** About as fast for few players as for many. */
+/** The more players, the longer the animation, so that the speed stays the same. */
 const SECONDS_EACH = 12
 
 export const TvTicker = ({ players }: { players: readonly TvPlayer[] }) => (

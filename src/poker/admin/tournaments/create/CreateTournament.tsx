@@ -18,7 +18,7 @@ import { PrizesTab } from './PrizesTab.tsx'
 import { SettingsTab } from './SettingsTab.tsx'
 import { checkTournament, findWrongTab, NEW_TOURNAMENT, toRecord } from './tournament-form.ts'
 
-/** The button with its dialog. What was typed stays until a tournament was made of it, also when the dialog closes. */
+/** The button and its dialog, which keeps what was typed until a tournament was created, also while it is closed. */
 export function CreateTournament() {
   const dialog = useInAddress('create')
   const [tab, setTab] = useState<string>('basic')

@@ -95,7 +95,7 @@ const scale = (levels: Levels, fields: readonly (keyof LevelValues)[], factor: n
 export const scaleBlinds = (levels: Levels, factor: number) =>
   scale(levels, ['small_blind', 'big_blind', 'ante'], factor)
 
-/** Breaks, too. */
+/** Scales breaks as well. */
 export const scaleTime = (levels: Levels, factor: number) => scale(levels, ['duration'], factor)
 
 /** 600 → 10 мин, 90 → 1:30. */

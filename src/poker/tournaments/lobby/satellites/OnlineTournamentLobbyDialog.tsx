@@ -63,7 +63,7 @@ export function OnlineTournamentLobbyDialog(props: OnlineTournamentLobbyDialogPr
 const FEW_SEATS = 5
 const NO_ENTRIES: OnlineEntry[] = []
 
-/** Those who have a place stand below those who play on, the last one out first. */
+/** Players still in come first, then the eliminated ones by their places. */
 const byPlace = (entries: OnlineEntry[]) =>
   [...entries].sort((one, other) => (one.finish_position ?? 0) - (other.finish_position ?? 0))
 

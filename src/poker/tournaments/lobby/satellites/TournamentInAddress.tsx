@@ -20,7 +20,7 @@ export function TournamentInAddress(props: TournamentInAddressProps) {
   const { data: found } = useOnlineTournament(shown ?? '')
   if (!shown) return null
   const isOpen = value !== null
-  // The clock in a club's hall leads here with its own tournament.
+  // The QR code on a club's clock leads here, too, with a live tournament.
   return found === null ? (
     <LinkedTournament id={shown} opened={isOpen} onClose={close} />
   ) : (

@@ -2,7 +2,7 @@
 export interface LobbyTexts {
   noPlayer: string
   noSeat: string
-  /** Of the one that opens the table in its own place. */
+  /** Only the phone's lobby says it: the other one opens the table in a window of its own. */
   entered?: (table: string, seat: number) => string
   noTables: string
   watching?: (table: string) => string

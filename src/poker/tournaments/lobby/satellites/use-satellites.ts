@@ -30,7 +30,7 @@ export interface SatelliteSteps {
   watch(tournamentId: string): void
 }
 
-/** Before the start an entry can be taken back, later what was paid is gone. */
+/** Asks before a paid entry to a running tournament: that one can't be taken back. */
 const isSure = ({ status, buy_in, name }: ListedTournament) =>
   status === 'registration' ||
   !buy_in ||
@@ -89,7 +89,7 @@ export function useSatellites(playerId: string, texts: LobbyTexts, openTable: (t
   }
 
   const listed = query.data ?? []
-  // What to offer is known once his entries are read.
+  // Until the player's entries are read nobody knows whether he has entered.
   const isUnknown = Boolean(playerId) && !own.data
   const steps: SatelliteSteps = {
     findStep: (tournament) =>

@@ -5,7 +5,7 @@ type Stack = Pick<OnlineEntry, 'status' | 'chips'>
 
 export const isLeft = ({ status }: Pick<OnlineEntry, 'status'>) => status !== 'eliminated'
 
-/** Stacks of those who aren't out; who waits with nothing for a rebuy has no smallest one. */
+/** The stacks of players still in. The smallest leaves out those who have no chips and may still rebuy. */
 export function findStacks(entries: readonly Stack[]) {
   const stacks = entries.filter(isLeft).map(({ chips }) => chips)
   const left = stacks.length
@@ -17,7 +17,7 @@ export function findStacks(entries: readonly Stack[]) {
   }
 }
 
-/** How near the prizes are: one more has to go, or all who are left have won. */
+/** Whether the next player to go is the last without a prize, or all who are left have won one. */
 export const findBubble = (left: number, paidPlaces: number) =>
   !paidPlaces || !left
     ? null
