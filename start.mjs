@@ -75,6 +75,6 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
   if (existsSync('.env')) process.loadEnvFile()
   const { register } = await import('tsx/esm/api')
   register()
-  await import('./backend/server/rest-compiler.mjs')
-  await import(`./backend/server/${program}.ts`)
+  await import('./backend/start/rest-compiler.mjs')
+  await import(`./backend/start/${program}.ts`)
 }

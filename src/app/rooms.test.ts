@@ -1,68 +1,78 @@
 import { readdirSync, readFileSync } from 'node:fs'
-import { dirname, join, relative } from 'node:path'
+import { dirname, join } from 'node:path'
 import { expect, test } from 'vitest'
 
-const roomOf = (file: string) => {
-  const folders = file.split('/')
-  const hasRooms = folders[0] === 'tournament' || folders[0] === 'poker'
-  return hasRooms ? folders.slice(0, 2).join('/') : (folders[0] ?? '')
-}
+const listSources = (folder: string) =>
+  readdirSync(folder, { recursive: true, encoding: 'utf8' })
+    .filter((name) => /\.tsx?$/.test(name) && !name.includes('.test.'))
+    .map((name) => join(folder, name))
 
-const sources = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter(
-  (name) => /\.tsx?$/.test(name) && !name.includes('.test.'),
-)
+const sources = listSources('src')
 
-/** For each room the rooms that it imports from. */
-function readImports(): Map<string, Set<string>> {
-  const imports = new Map<string, Set<string>>()
-  for (const file of sources) {
+/** `src/club`, `backend/server`; each folder of `tournament` and `poker` is a room of its own. */
+const roomOf = (file: string) =>
+  file
+    .split('/')
+    .slice(0, /^src\/(tournament|poker)\//.test(file) ? 3 : 2)
+    .join('/')
+
+const ALL_IMPORTS = /(?:from |import\()'((?:@\/|\.)[^']+)'/g
+
+/** For each file those that it imports. */
+const readImports = (kind: RegExp) =>
+  new Map(
+    [...sources, ...listSources('backend')].map((file) => {
+      const toFile = (path: string) =>
+        path.startsWith('@/') ? join('src', path.slice(2)) : join(dirname(file), path)
+      const paths = readFileSync(file, 'utf8').matchAll(kind)
+      return [file, new Set(Array.from(paths, ([, path = '']) => toFile(path)))]
+    }),
+  )
+
+/** For each room the other rooms that it imports from. */
+function readRoomImports() {
+  const rooms = new Map<string, Set<string>>()
+  for (const [file, targets] of readImports(ALL_IMPORTS)) {
     const room = roomOf(file)
-    const imported = imports.get(room) ?? new Set()
-    imports.set(room, imported)
-    for (const [, path = ''] of readFileSync(join('src', file), 'utf8').matchAll(
-      /(?:from |import\()'((?:@\/|\.)[^']+)'/g,
-    )) {
-      const target = path.startsWith('@/') ? path.slice(2) : relative('src', join('src', dirname(file), path))
-      if (roomOf(target) !== room) imported.add(roomOf(target))
-    }
+    const others = [...targets].map(roomOf).filter((other) => other !== room)
+    rooms.set(room, new Set([...(rooms.get(room) ?? []), ...others]))
   }
-  return imports
+  return rooms
 }
 
-/** Every ring of rooms, however long, as the way that leads back to its first room. */
+/** Every ring, however long, as the way that leads back to its beginning. */
 function findRings(imports: Map<string, Set<string>>): string[] {
   const rings: string[] = []
   const done = new Set<string>()
-  const follow = (room: string, way: string[]) => {
-    if (way.includes(room)) rings.push([...way.slice(way.indexOf(room)), room].join(' -> '))
-    if (way.includes(room) || done.has(room)) return
-    for (const next of imports.get(room) ?? []) follow(next, [...way, room])
-    done.add(room)
+  const follow = (place: string, way: string[]) => {
+    if (way.includes(place)) rings.push([...way.slice(way.indexOf(place)), place].join(' -> '))
+    if (way.includes(place) || done.has(place)) return
+    for (const next of imports.get(place) ?? []) follow(next, [...way, place])
+    done.add(place)
   }
-  for (const room of imports.keys()) follow(room, [])
+  for (const place of imports.keys()) follow(place, [])
   return rings
 }
 
 test('imports run one way: the application, its rooms, the core, the pieces of the interface', () => {
-  const imports = readImports()
-  const wrong = [...imports].flatMap(([from, targets]) =>
+  const rooms = [...readRoomImports()].filter(([room]) => room.startsWith('src/'))
+  const wrong = rooms.flatMap(([from, targets]) =>
     [...targets]
-      .filter((to) => from === 'ui' || (from === 'core' && to !== 'ui') || to === 'app')
+      .filter((to) => from === 'src/ui' || (from === 'src/core' && to !== 'src/ui') || to === 'src/app')
       .map((to) => `${from} -> ${to}`),
   )
   expect(wrong).toEqual([])
-  expect(findRings(imports)).toEqual([])
+})
+
+test('no rooms import each other in a ring', () => {
+  expect(findRings(readRoomImports())).toEqual([])
 })
 
 /** A package that is only left over on this machine is missing on the next one. */
 test('what is imported is among the packages of package.json', () => {
   const { dependencies } = JSON.parse(readFileSync('package.json', 'utf8'))
   const unknown = sources.flatMap((file) =>
-    [
-      ...readFileSync(join('src', file), 'utf8').matchAll(
-        /(?:from |import |import\()'((?:@\w[^/']*\/)?\w[^/']*)/g,
-      ),
-    ]
+    [...readFileSync(file, 'utf8').matchAll(/(?:from |import |import\()'((?:@\w[^/']*\/)?\w[^/']*)/g)]
       .filter(([, name = '']) => !(name in dependencies))
       .map(([, name]) => `${file}: ${name}`),
   )

@@ -1,9 +1,9 @@
 import { spawn } from 'node:child_process'
 import { createServer } from 'vite'
 import { learnPlatform } from '../functions/shared/platform.ts'
-import { settingsScript } from './http/static-files.ts'
+import { settingsScript } from '../server/http/static-files.ts'
+import { readSettings } from '../server/settings.ts'
 import { endWithParent } from './parent.ts'
-import { readSettings } from './settings.ts'
 
 /**
  * For work on the source: the page comes from Vite, which shows a change at once, and the backend
@@ -14,7 +14,7 @@ const settings = readSettings()
 const backendPort = settings.port + 1
 
 const watch = ['node_modules/tsx/dist/cli.mjs', 'watch', '--clear-screen=false', '--include=backend/**/*.sql']
-const backend = spawn(process.execPath, [...watch, 'backend/server/main.ts'], {
+const backend = spawn(process.execPath, [...watch, 'backend/start/main.ts'], {
   stdio: 'inherit',
   env: {
     ...process.env,

@@ -5,8 +5,8 @@ import { createClient } from '@supabase/supabase-js'
 import pg from 'pg'
 import { WebSocket } from 'ws'
 import { benchTables } from '../game-server/bench.ts'
-import { startTestBackend, type TestBackend } from './testing.ts'
-import { SERVER_VARIABLE, startTestServer } from './testing-database.ts'
+import { startTestBackend, type TestBackend } from '../server/testing.ts'
+import { SERVER_VARIABLE, startTestServer } from '../server/testing-database.ts'
 
 /**
  * Prints what the speed of the system rests on: REST, live changes with many screens, long lists, first visits and

@@ -8,10 +8,10 @@ import { createClient } from '@supabase/supabase-js'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { WebSocket } from 'ws'
 import type { Database as Schema } from '../../src/core/backend/database.types.ts'
-import { readSecret } from './data-folder.ts'
-import { readSettings } from './settings.ts'
-import { accounts, emailOf, PASSWORD, prepareFolder } from './testing-database.ts'
-import { createTokens } from './tokens.ts'
+import { readSecret } from '../server/data-folder.ts'
+import { readSettings } from '../server/settings.ts'
+import { accounts, emailOf, PASSWORD, prepareFolder } from '../server/testing-database.ts'
+import { createTokens } from '../server/tokens.ts'
 
 let dataDir: string
 const started: ChildProcess[] = []
@@ -35,7 +35,7 @@ function end(child: ChildProcess): Promise<unknown> {
 /** Starts the server as a process and waits for its address, or for what it says when it gives up. */
 function start(): Promise<{ child: ChildProcess; said: string; url: string | undefined }> {
   const env = { ...process.env, DATA_DIR: dataDir, DATABASE_URL: '', BACKEND_URL: '', PORT: '0', DEMO: 'off' }
-  const child = spawn(process.execPath, ['--import', 'tsx', 'backend/server/main.ts'], { env })
+  const child = spawn(process.execPath, ['--import', 'tsx', 'backend/start/main.ts'], { env })
   started.push(child)
   return new Promise((done) => {
     let said = ''

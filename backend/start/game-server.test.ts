@@ -3,8 +3,8 @@ import type { AddressInfo } from 'node:net'
 import { afterAll, expect, it } from 'vitest'
 import { WebSocket } from 'ws'
 import { CLOSED_FOR_GOOD, POKER_PROTOCOL, SERVER_RESTARTS } from '../../src/poker/protocol.ts'
+import { startTestBackend } from '../server/testing.ts'
 import { createGameServer } from './game-server.ts'
-import { startTestBackend } from './testing.ts'
 
 const { url, tokens, settings, close } = await startTestBackend()
 const gameServer = createGameServer()
