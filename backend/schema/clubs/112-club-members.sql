@@ -189,9 +189,9 @@ create or replace trigger forget_family_invitation after update of hierarchy_rol
   for each row when (app.is_family_role(old.hierarchy_role) and not app.is_family_role(new.hierarchy_role))
   execute function app.forget_invitation();
 
--- A club's `total_rating` is the sum over its family. Its members gain points in other clubs, too. So a change of a rating only
--- notes the club here and the scheduler adds up: otherwise no tournament could end while a club of one of its players is
--- locked.
+-- A club's `total_rating` is the sum over its family. Its members gain points in other clubs, too. So a change of a rating
+-- only notes the club here and the scheduler adds up: otherwise no tournament could end while a club of one of its players
+-- is locked.
 create table if not exists app.changed_clubs (club uuid not null);
 
 create or replace function app.mark_changed_clubs() returns trigger
@@ -217,7 +217,7 @@ create or replace trigger add_up_ratings after update on players
   referencing new table as changed old table as before
   for each statement execute function app.mark_changed_clubs();
 
--- Who belongs to a family may have changed with this file.
+-- This file may have changed who belongs to a family.
 insert into app.changed_clubs select id from clans;
 
 call app.reset_access('clan_members', 'clan_invitations', 'club_staff', 'club_contacts');

@@ -2,8 +2,8 @@
 
 set local check_function_bodies = off;
 
--- Makes somebody a member who opens a club's page or is entered by its staff. The club may contact him only after he has joined
--- it himself. Guests don't become members.
+-- Makes somebody a member who opens a club's page or is entered by its staff. The club may contact him only after he has
+-- joined it himself. Guests don't become members.
 create or replace function public.ensure_club_membership(
   p_player_id uuid, p_clan_id uuid, p_role text default 'member'
 ) returns void
@@ -25,8 +25,8 @@ language sql security definer set search_path = '' as $$
   select app.join_club(id, p_clan_id) from app.my_players() as id
 $$;
 
--- The caller leaves a club and its tournaments, also those that others have entered him in. The club may no longer contact him,
--- and his profile doesn't name it until he joins again.
+-- The caller leaves a club and its tournaments, also those that others have entered him in. The club may no longer contact
+-- him, and his profile doesn't name it until he joins again.
 create or replace function public.leave_club(p_clan_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin

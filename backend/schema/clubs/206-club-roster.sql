@@ -2,9 +2,9 @@
 
 set local check_function_bodies = off;
 
--- Whoever looks people up by their numbers can't go through all numbers there are. A club that moves here brings its
--- roster in a day. A procedure that counts answers one JSON value: were it rows, the caller could ask for them in a form
--- that fails, and the failure would take back the count.
+-- Limits how many people a caller may look up by their contacts in a day, so that nobody can try all phone numbers; a new
+-- club can still import its roster. Procedures that count this way answer one JSON value: with rows, the caller could ask
+-- for a column in a form that fails, and the failure would undo the count.
 create or replace function app.count_search(people integer default 1) returns void
 language plpgsql as $$
 begin
@@ -13,8 +13,8 @@ begin
   end if;
 end $$;
 
--- Counts the lines of a list that ask for a contact: before the first one, as a refused line takes back what was done
--- for it.
+-- Counts the lines of a list that look somebody up by a contact. This happens before the first line, since a line that fails
+-- undoes whatever was done for it.
 create or replace function app.count_sought_lines(list jsonb) returns void
 language sql as $$
   select app.count_search(count(*)::integer)
@@ -134,7 +134,8 @@ begin
       raise exception 'Введите покерный ник';
     end if;
     insert into public.players (id, name, email, phone, telegram, telegram_username) values (
-        coalesce(known, gen_random_uuid()), btrim(person ->> 'name'), contacts.email, contacts.phone, contacts.telegram, contacts.telegram_username)
+        coalesce(known, gen_random_uuid()), btrim(person ->> 'name'),
+        contacts.email, contacts.phone, contacts.telegram, contacts.telegram_username)
       returning * into player;
   end if;
 
@@ -145,7 +146,7 @@ begin
   end if;
   if not is_new and num_nonnulls(contacts.email, contacts.phone, contacts.telegram, contacts.telegram_username) > 0
   then
-    -- Whoever proves one of them gets the role.
+    -- Whoever proves one of the contacts gets the role.
     if not app.is_club_manager(club) and exists (
       select from public.club_staff
       where clan_id = club and player_id = player.id and is_active and accepted_at is null)
@@ -184,7 +185,8 @@ begin
   -- Two who add the same person come one after the other.
   perform from public.clans where id = p_clan_id for no key update;
   if p_person ->> 'player_id' is null then
-    -- A refusal takes the count back, and would so tell for nothing who is known: what is wrong shows before the search.
+    -- An error undoes the count, so whatever can be wrong is checked before the search: otherwise callers could look people
+    -- up without being counted.
     if btrim(coalesce(p_person ->> 'name', '')) = '' then
       raise exception 'Введите покерный ник';
     elsif exists (select from jsonb_each_text(p_person) where length(value) > 200) then

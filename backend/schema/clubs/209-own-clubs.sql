@@ -42,8 +42,8 @@ language sql stable security definer set search_path = '' as $$
   order by array_position(array['owner', 'admin', 'vovivudu', 'member'], placed.role), clan.created_at
 $$;
 
--- Whoever has the address of a hidden club may come in, but nobody may go through all that he guesses or overhears. Null is
--- an address that no club has.
+-- Whoever has the address of a hidden club may come in. This limits how many addresses somebody can try; null stands for an
+-- address that no club has.
 create function app.count_coming(club uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin

@@ -35,7 +35,7 @@ end $$;
 
 call app.offer_to('authenticated', 'public.save_club_telegram(uuid, text, text)');
 
--- What has not gone out, and why: until it has, or for a week.
+-- Posts that Telegram didn't take, with the reason. They stay until they are sent, or for a week.
 create table if not exists public.club_failed_posts (
   tournament_id uuid not null references public.tournaments on delete cascade,
   kind text not null check (kind in ('registrations', 'results')),
@@ -50,7 +50,7 @@ grant select on public.club_failed_posts to authenticated;
 create policy "staff send it again" on public.club_failed_posts for select to authenticated
   using ((select app.is_admin()) or clan_id in (select app.my_staff_clubs()));
 
--- What a club wants to have posted by itself. Each start once, whatever restarts meanwhile.
+-- Tournaments whose start has been announced, so that a restart of the server doesn't announce them again.
 
 create table if not exists app.posted_starts (
   tournament_id uuid primary key references public.tournaments on delete cascade

@@ -1,5 +1,5 @@
--- What a club tells its head and its players when they don't look at it. Two kinds are brought about by nobody's deed
--- but the clock: to the head before his tournament begins, and to its players on the morning of the day.
+-- The pushes that a club sends to its head and its players. Two kinds are sent by time: a reminder to the head before a
+-- tournament, and one to the players on the morning of its day.
 
 -- One switch for each kind, and one for all of each side. Without a row a club has the defaults, and without words of
 -- its own the application's.
@@ -29,7 +29,7 @@ create table if not exists club_pushes (
   rating_change_body text check (length(rating_change_body) <= 1000)
 );
 do $$ begin
-  -- Only what the clock brings about used to be stored here, the rest on the devices of the owner.
+  -- Earlier versions stored only the pushes that are sent by time, and the other settings on the owner's device.
   if to_regclass('club_timed_pushes') is not null then
     insert into club_pushes (clan_id, tournament_reminder, reminder_minutes,
                              tournament_gameday, tournament_gameday_title, tournament_gameday_body)
@@ -38,7 +38,7 @@ do $$ begin
     drop table club_timed_pushes;
   end if;
 end $$;
--- What has been sent, also before the server was started anew.
+-- Pushes that have been sent, so that a restart of the server doesn't send them again.
 create table if not exists sent_timed_pushes (
   tournament_id uuid not null references tournaments on delete cascade,
   event text not null,
@@ -51,8 +51,8 @@ create policy "the owner decides" on club_pushes to authenticated using (app.is_
 create policy "staff send in the club's words" on club_pushes for select to authenticated
   using (clan_id in (select app.my_staff_clubs()));
 
--- Answers what is due and hands it out once for each tournament and day. Whoever made a tournament after its push was
--- due knows of it anyway, and its players have just been told.
+-- Answers what is due and hands it out once for each tournament and day. A tournament that was made after
+-- its push was due gets none: its maker knows of it, and its players have just been told.
 create or replace function public.take_timed_pushes(p_now timestamptz default now())
 returns setof public.sent_timed_pushes
 language sql security definer set search_path = '' as $$

@@ -4,7 +4,7 @@
 create schema if not exists app;
 grant usage on schema app to anon, authenticated, service_role;
 
--- Clubs write their times without an offset, and mean Moscow's.
+-- A time without an offset is Moscow time.
 do $$ begin
   execute format('alter database %I set timezone to %L', current_database(), 'Europe/Moscow');
 exception when insufficient_privilege then
@@ -48,7 +48,7 @@ create temporary table schema_files (
 ) on commit drop;
 insert into schema_files values ('first', 'last');
 
--- What the other files begin and end with.
+-- The procedures that the other files call to set up their tables and functions.
 
 -- Each table file begins with this: afterwards nobody but the owner and the service has any
 -- right, and the file states who gets which. So a file can be applied again after a change.

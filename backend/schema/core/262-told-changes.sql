@@ -136,7 +136,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   has_changed boolean;
 begin
-  -- A statement that the row rules have let pass by changes nothing.
+  -- Where row rules have left out all rows, a statement changes nothing.
   if tg_op = 'DELETE' then has_changed := exists (select from old_rows);
   else has_changed := exists (select from new_rows);
   end if;

@@ -1,5 +1,6 @@
--- What isn't kept for good, and how long it is. The scheduler asks every few seconds, and each time a little goes, the
--- oldest first, so that nobody waits for it. Whatever stands nowhere here stays as long as what it belongs to.
+-- What isn't kept for good, and how long it is kept. The scheduler calls this every few seconds, and each call deletes a
+-- little, the oldest first, so that nobody has to wait for it. Whatever isn't listed here stays as long as what it belongs
+-- to.
 
 set local check_function_bodies = off;
 

@@ -1,7 +1,7 @@
 -- Whoever has an account writes into lists that everybody reads. What is set here is far more than a club needs, and
 -- too little to spoil those lists.
 
--- The arguments name the columns that may hold more than a line. What the row had before may stay.
+-- The arguments name the columns that may hold more than a line. Longer texts from before may stay.
 create or replace function app.refuse_long_texts() returns trigger
 language plpgsql as $$
 declare
@@ -17,7 +17,7 @@ begin
   return new;
 end $$;
 
--- Whatever texts a table has, also those that are yet to come.
+-- Checks all text columns of a table, also future ones. `long_texts` may hold more than a line.
 create procedure app.limit_texts(target regclass, variadic long_texts text[])
 language plpgsql as $$
 declare
@@ -108,7 +108,8 @@ begin
   end loop;
 end $$;
 
--- While a tournament's results are stored, no other that has one of its players can end.
+-- Storing a tournament's results locks its players, and no other tournament with one of them can end meanwhile. So fields
+-- are limited.
 create or replace function app.refuse_endless_fields() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin

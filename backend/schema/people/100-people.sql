@@ -21,7 +21,7 @@ create table if not exists players (
   user_id uuid references auth.users on delete set null,
   auth_id uuid unique references auth.users on delete set null,
   clan_id uuid,
-  -- Marks the players that live tournaments, online ones and cash tables are tried with; people have none.
+  -- Marks test players of live tournaments ('test'), and bots of online tournaments and cash tables; people have none.
   bot_kind text,
   created_by uuid default auth.uid() references auth.users on delete set null,
   created_at timestamptz not null default now(),
@@ -149,7 +149,7 @@ create policy "an account inserts its own player, staff those without account" o
       and (user_id = (select auth.uid()) and num_nonnulls(phone, telegram, telegram_username) = 0
           and coalesce(email = (select auth.jwt() ->> 'email'), true)
         or user_id is null and exists (select app.my_staff_clubs())));
--- Every club shows the same name and picture, and contacts decide whose player it is: none of that is for one club's staff.
+-- Staff of a club can't update players: name and picture are shown in all clubs, and contacts decide whose player it is.
 create policy "the player and administrators update" on players
   for update to authenticated using ((select app.is_admin()) or user_id = (select auth.uid()));
 create policy "administrators delete players" on players

@@ -14,8 +14,8 @@ create index if not exists push_subscriptions_endpoint_idx on push_subscriptions
 
 alter table push_subscriptions add column if not exists created_at timestamptz not null default now();
 
--- A device belongs to whoever subscribed last, who can't delete the row of the account before him. Of an account only
--- the latest devices stay: every push is a request to each address that it has named.
+-- A device belongs to the account that subscribed last: this deletes the row of the account before it. An account keeps only
+-- its latest devices, since every push sends a request to each of them.
 create or replace function app.take_over_device() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -100,7 +100,7 @@ grant select on consent_records to authenticated;
 create policy "own consents" on consent_records for select to authenticated
   using (user_id = (select auth.uid()));
 
--- Those of the players whom the caller may send a push: staff reach the players who came to their club, and its head.
+-- Which of these players the caller may send a push: staff reach the club's head, and members who have joined it themselves.
 create or replace function public.reachable_players(p_player_ids uuid[]) returns setof uuid
 language sql stable security definer set search_path = '' as $$
   select player from unnest(p_player_ids) as player

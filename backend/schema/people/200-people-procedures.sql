@@ -10,9 +10,9 @@ language sql stable security definer set search_path = '' as $$
   where profile.user_id = user_uuid and (user_uuid = auth.uid() or app.is_admin())
 $$;
 
--- Gives the caller his player, and never a second one: a new player, or with `player_id` the one he has. A club may
--- have entered him before: that player is his once he has proved that the contacts are. The service creates players for
--- the accounts that it signs in.
+-- Gives the caller his player: a new one, or the one that he has, whose id is then in `player_id`. A player whom a club has
+-- entered becomes his if he has proven that the player's contacts are his own. The service does this for accounts that it
+-- signs in.
 create or replace function public.create_player_safe(
   p_name text,
   p_email text default null,
@@ -73,7 +73,7 @@ begin
     error := 'Это не ваш игрок';
     return;
   end if;
-  -- A name that was empty before may stay so: it comes along when only the picture changes.
+  -- Forms send the name along when only the picture changes, and an older player's name may be empty.
   update public.players
     set name = coalesce(btrim(p_name), name), avatar_url = coalesce(p_avatar_url, avatar_url)
     where id = p_player_id and (p_name is null or btrim(p_name) <> '' or name = btrim(p_name));
@@ -135,9 +135,9 @@ language sql stable as $$
   from public.players where bot_kind is null
 $$;
 
--- Contacts of those whom the caller reaches; of others, what his clubs typed in themselves. The barrier keeps
--- conditions of the asker away from rows that are not his: an error that one raises would tell him about them.
--- (Two queries joined by `union all` would let them through.)
+-- Contacts of players whom the caller may contact; of others, what his clubs have typed in themselves. `security_barrier`
+-- keeps the asker's conditions away from other rows, since an error that a condition raises would reveal them. (Two queries
+-- joined by `union all` would let conditions through.)
 create or replace view public.player_contacts with (security_barrier) as
   select player.id,
     case when is_reached then player.email else typed.email end as email,

@@ -83,11 +83,11 @@ begin
       or lower(card.telegram_username) = sought.telegram_username;
 end $$;
 
--- Whom these contacts and this name may mean, the likeliest first, with the contact that tells so; nobody is somebody new.
--- Who `fits` is taken for him; where several do, a person has to say which. A club's own people come first, then who has
--- proven one of the contacts, then who was typed in with one, then the name. A name alone joins nobody whose contacts
--- differ. Without a club, the platform looks among its own. Who signs in can only be somebody who has not done so before,
--- and for a club only somebody whom it has brought in.
+-- The players whom these contacts and this name may mean, the likeliest first, with the contact that they share; no rows
+-- mean a new person. Who `fits` is taken for the person; where several do, somebody has to choose. A club's own members come
+-- first, then players who have proven one of the contacts, then those who were typed in with one, then those of the same
+-- name, unless their contacts differ. Without a club all players count as the platform's own. With `signs_in` the person is
+-- signing in, so only players without an account can be meant and, for a club, only those whom it has brought in.
 create function app.find_people(person jsonb, club uuid default null, signs_in boolean default false)
 returns table (id uuid, contact integer, fits boolean)
 language plpgsql stable set plan_cache_mode = force_generic_plan as $$
@@ -130,8 +130,8 @@ begin
     from placed where place <= 20 order by place;
 end $$;
 
--- Whom a line of a list means: who was chosen for it, by `player_id`, else the one whom it fits. Null is somebody new; so
--- is an id that nobody has yet, which he then gets: sent again, the line means him.
+-- The player whom a line of a list means: the chosen one in `player_id`, else the one who fits. Null means a new person. So
+-- does an id that no player has yet: the new player gets it, and if the line is sent again it means him.
 create function app.find_person(line jsonb, club uuid) returns uuid
 language plpgsql stable as $$
 declare
@@ -144,7 +144,7 @@ begin
   return coalesce((line ->> 'player_id')::uuid, fitting[1]);
 end $$;
 
--- What tells people of one name apart, for those who may know it: how to reach him, and when he last played.
+-- What tells people of the same name apart: a contact, for those who may read it, and the last game.
 create function app.contact_of(known public.player_contacts) returns text
 language sql immutable as $$
   select coalesce(
@@ -155,8 +155,8 @@ language sql stable as $$
   select max(created_at) from public.game_results where player_id = player and (club is null or clan_id = club)
 $$;
 
--- Whether nothing refers to a player yet but the wallet that his profile makes when it opens, and clubs that he has looked
--- at. What moves in the wallet does.
+-- Whether a player has done nothing yet, so that he can be deleted: no row refers to him except an unused wallet, which
+-- opening the profile creates, and memberships of clubs that he has only looked at.
 create or replace function app.is_untouched(player uuid) returns boolean
 language plpgsql stable as $$
 declare
@@ -178,9 +178,10 @@ begin
   return true;
 end $$;
 
--- An account has proven who its holder is: the player whom a club has typed in with these contacts is his, with all that
--- he has played. Whoever has played as another player already stays that one, and is only told what clubs have offered.
--- Answers his player, if he has one. A club can vouch for him to itself alone, with `person`.
+-- Called when an account has proven contacts. A player whom a club has typed in with these contacts becomes the account's,
+-- with all his results. If the account has a player already who has played, it keeps that one, and only takes over offers of
+-- roles and invitations. Answers the account's player, if it has one. With `person` a club's bot vouches for the contacts,
+-- which counts in that club only.
 create or replace function app.recognise(account uuid, person jsonb default null, club uuid default null)
 returns public.players
 language plpgsql as $$
@@ -194,7 +195,7 @@ begin
   if typed is not null and (own.id is null or app.is_untouched(own.id)) then
     delete from public.players where id = own.id;
     update public.players set user_id = account where id = typed and user_id is null returning * into own;
-    -- Other clubs may have meant somebody else by him, whom they know by other contacts.
+    -- Clubs that know the player by other contacts may have meant their offers for somebody else.
     update public.club_staff set is_active = false
       where player_id = own.id and is_active and accepted_at is null and clan_id not in (
         select clan_id from app.players_with_contact(proven) where player_id = own.id and clan_id is not null);
@@ -215,7 +216,7 @@ begin
   ), offers as (
     select distinct on (offer.clan_id) offer.id from public.club_staff as offer join meant
       on meant.player_id = offer.player_id and coalesce(meant.clan_id, offer.clan_id) = offer.clan_id
-    -- A contact that another club has typed for him may be anybody's.
+    -- Contacts that another club has typed in don't count: they may be anybody's.
     where (meant.clan_id is not null or exists (
         select from public.clan_members as member
         where member.clan_id = offer.clan_id and member.player_id = offer.player_id and shares_contacts))
@@ -234,7 +235,7 @@ begin
   return own;
 end $$;
 
--- An address that is confirmed later, and a Telegram account that is joined later, say as much as those of the first day.
+-- Contacts may also be proven later, such as an address that is confirmed or a Telegram account that is added.
 create or replace function app.recognise_proof() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin

@@ -1,7 +1,7 @@
--- One search for people, wherever somebody is picked: by words of his name in any order, or by an e-mail address
--- that the caller may read. `p_club_id` leaves the club's members, `p_tournament_id` those who can still be entered
--- there, `p_met_by` everybody but that player, whom he has met most often first. Each is told with what sets him apart, and
--- whether somebody else there has his name.
+-- One search for people, wherever somebody is picked: by words of his name in any order, or by an e-mail address that the
+-- caller may read. `p_club_id` keeps to the club's members, `p_tournament_id` to those who aren't entered there yet;
+-- `p_met_by` leaves out that player himself and begins with those whom he has played with most often. Each row has what sets
+-- the person apart from others, and tells whether somebody else there has the same name.
 create or replace function public.search_players(
   p_sought text default '',
   p_club_id uuid default null,

@@ -12,10 +12,10 @@ create table if not exists phone_codes (
 create index if not exists phone_codes_sent_at_idx on phone_codes (sent_at);
 call app.reset_access('phone_codes');
 
--- Answers why no SMS may be sent, or null when the code is kept and may be sent. Each SMS costs money and may disturb a stranger,
--- yet a hall full of newcomers asks over one line. The limits are split so that nobody can use up what others need: whoever asks
--- for a stranger's codes all day doesn't take the first codes of that person's own line, newcomers don't take those of members,
--- and a few lines don't take those of newcomers elsewhere.
+-- Answers why no SMS may be sent, or null when the code is kept and may be sent. Each SMS costs money and may disturb a
+-- stranger, yet a hall full of newcomers asks over one line. The limits are split so that nobody can use up what others
+-- need: whoever asks for a stranger's codes all day doesn't take the first codes of that person's own line, newcomers don't
+-- take those of members, and a few lines don't take those of newcomers elsewhere.
 create or replace function public.keep_phone_code(p_phone text, p_code_hash text, p_sender text) returns text
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -39,8 +39,9 @@ begin
   return null;
 end $$;
 
--- Each line may guess five times within ten minutes, so that a stranger's guesses don't use up the owner's. A guess is counted
--- before it is compared. The right code stays valid: a new number is checked twice, before and after choosing a password.
+-- Each line may guess five times within ten minutes, so that a stranger's guesses don't use up the owner's. A guess is
+-- counted before it is compared. The right code stays valid: a new number is checked twice, before and after choosing a
+-- password.
 create or replace function public.check_phone_code(p_phone text, p_code_hash text, p_sender text) returns boolean
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -65,7 +66,7 @@ create or replace function app.keep_former_address() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   insert into app.former_addresses (email, user_id) values (lower(old.email), new.id) on conflict do nothing;
-  -- The owner of a club's bot may have opened some of them.
+  -- The owner of a club's bot may have signed in to the account with its token.
   delete from auth.sessions where user_id = new.id and old.email like '%@bot%';
   return null;
 end $$;

@@ -1,6 +1,7 @@
 -- How a person signs in, and what becomes of a second account that he has made by accident.
 
--- The address that he has confirmed, and whoever vouches for him. A club's bot opens no account that has another way.
+-- The ways in which the caller can sign in: his confirmed address, and services that vouch for him. A club's bot no longer
+-- counts once the account has another way.
 create function public.get_sign_in_ways() returns table (address text, way text, name text, can_go boolean)
 language sql stable security definer set search_path = '' as $$
   select address, case when address like '%.invalid' then split_part(address, '_', 1) else 'email' end,
@@ -18,8 +19,8 @@ language sql stable security definer set search_path = '' as $$
   where address is not null order by can_go, address
 $$;
 
--- On a hosted service an access token outlives its session by up to an hour. Which ways open an account is for those who
--- are still signed in.
+-- On a hosted service an access token is valid for up to an hour after its session has ended. Only who is still signed in
+-- may change how an account is opened.
 create function app.check_session() returns void
 language plpgsql stable security definer set search_path = '' as $$
 begin
@@ -42,8 +43,8 @@ begin
   end if;
 end $$;
 
--- Whoever came this way is out, with the links and codes that he has asked for, and comes back as somebody new. The address
--- of the account itself is no such way, so one always stays.
+-- Removes a way to sign in, and ends all other sessions, links and codes of the account. Whoever uses that way again gets a
+-- new account. The account's own address can't be removed, so one way always stays.
 create function public.drop_sign_in_way(p_address text) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -62,8 +63,8 @@ begin
   end if;
 end $$;
 
--- Somebody may have signed up with a stranger's address, and added ways of his own. Its holder brings the letter back, and a
--- password of his.
+-- Somebody may have signed up with a stranger's address and added his own ways to sign in. When the address is confirmed
+-- together with a new password, its real holder has taken the account over, and those ways go.
 create function app.forget_ways() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -75,8 +76,8 @@ create trigger forget_ways after update of email_confirmed_at on auth.users for 
     and old.encrypted_password <> new.encrypted_password)
   execute function app.forget_ways();
 
--- Whom clubs know by contacts that this account has proven, and who signs in with another one. Two can become one while
--- only one of them has played, and only one has an address of its own.
+-- Players of other accounts whom clubs know by contacts that this account has proven: probably the same person. Two accounts
+-- can be joined while only one of them has played, and only one has an e-mail address of its own.
 create function app.other_selves(account uuid) returns table (player uuid, other uuid, club uuid)
 language sql stable security definer set search_path = '' as $$
   select found.id, found.user_id, known.clan_id
@@ -99,14 +100,14 @@ language sql stable security definer set search_path = '' as $$
   order by player.games_played desc, clans.created_at limit 1
 $$;
 
--- Accounts whose holder is about to show that another one is his, too.
+-- Accounts that are being joined to another one, each with a code for the other account to bring back.
 create table if not exists app.joining_accounts (
   user_id uuid primary key references auth.users on delete cascade,
   code uuid not null unique default gen_random_uuid(),
   ends_at timestamptz not null default now() + interval '15 minutes'
 );
 
--- Whoever brings the code back, signed in to the other account, has both.
+-- Gives the code for this account. Whoever brings it back while signed in to the other account holds both.
 create function public.begin_joining() returns uuid
 language sql security definer set search_path = '' as $$
   select app.check_session();
@@ -115,8 +116,8 @@ language sql security definer set search_path = '' as $$
   returning code
 $$;
 
--- The account that the code was given to becomes part of the caller's, with its ways to sign in. Of their players the one
--- stays who has played, with what the other is in clubs; nothing that is played or paid for may get lost.
+-- Joins the account of the code to the caller's, with its ways to sign in. Of their players the one who has played is kept,
+-- and takes over the other's places in clubs. If anything played or paid for would get lost, nothing is joined.
 create function public.join_accounts(p_code uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -140,7 +141,7 @@ begin
     raise exception 'Сначала добавьте к этому аккаунту email';
   end if;
 
-  -- Who is being entered somewhere just now is entered first.
+  -- The locks wait for anybody who is just entering one of the players somewhere.
   select id into kept from public.players where auth_id = account for update;
   select id into gone from public.players where auth_id = joined.id for update;
   if exists (select from public.game_results where player_id = gone) then

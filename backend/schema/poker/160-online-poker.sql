@@ -114,8 +114,7 @@ create table if not exists poker_tables (
   chat_slow_mode_interval integer not null default 5,
   rake_percent numeric not null default 0,
   rake_cap integer not null default 0,
-  -- Names a hand without referring to it: a second relation between hands and tables would make
-  -- embedded reads ambiguous.
+  -- Has no foreign key: a second relation between hands and tables would make embedded reads ambiguous.
   current_hand_id uuid,
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
@@ -189,8 +188,8 @@ create index if not exists poker_hands_created_at_idx on poker_hands (created_at
 create index if not exists poker_hands_completed_at_idx on poker_hands (completed_at desc);
 create index if not exists poker_hands_hand_number_idx on poker_hands (hand_number);
 
--- A hand belongs to all who have played it. `player_id` names them without referring to them, so that it stays whole when
--- one of them is deleted; what he was called then is kept.
+-- A hand stays whole when one of its players is deleted. So `player_id` has no foreign key in the tables below, and the
+-- names of deleted players are kept here.
 create table if not exists departed_players (
   id uuid primary key,
   name text not null
@@ -235,7 +234,7 @@ alter table poker_actions drop constraint if exists poker_actions_player_id_fkey
 call app.keep_updated_at('online_poker_tournaments', 'poker_tables');
 call app.publish_changes('online_poker_tournaments', 'online_poker_tournament_participants', 'poker_tables',
                          'poker_table_players', 'poker_hands');
--- They come with the end of a hand, many at once, and nobody follows them.
+-- These rows come in large numbers at the end of each hand, and no screen follows them.
 do $$ begin
   if exists (select from pg_publication_tables
              where pubname = 'supabase_realtime' and tablename = 'poker_hand_players') then
@@ -260,8 +259,8 @@ create policy "everyone reads entries" on online_poker_tournament_participants f
 create policy "everyone reads tables" on poker_tables for select using (true);
 create policy "everyone reads seats" on poker_table_players for select using (true);
 
--- Tournaments, seats, entries and hands are written by procedures alone: whoever changed a stack in the middle of a hand
--- would make chips out of nothing. Of a table administrators set what it begins with, and whether it is played at.
+-- Only procedures write tournaments, seats, entries and hands: a stack that is changed in the middle of a hand would make
+-- chips out of nothing. Administrators open cash tables with their settings, and start and pause them.
 grant insert (id, name, game_type, table_type, status, small_blind, big_blind, ante, min_buy_in, max_buy_in, max_players,
               action_time_seconds, time_bank_seconds, auto_start_enabled, auto_start_delay_seconds, straddle_enabled,
               mississippi_straddle_enabled, max_straddle_count, button_ante_enabled, button_ante_amount,
@@ -281,5 +280,5 @@ create policy "accounts read hands" on poker_hands for select to authenticated u
 create policy "accounts read actions" on poker_actions for select to authenticated using (true);
 create policy "administrators read who is gone" on departed_players for select to authenticated
   using ((select app.is_admin()));
--- Without their cards, which only procedures give, each to who may see them.
+-- Without the cards: procedures give those to whoever may see them.
 create policy "accounts read who played" on poker_hand_players for select to authenticated using (true);

@@ -15,7 +15,7 @@ create index if not exists poker_tables_server_id_idx on poker_tables (server_id
 -- The game server's own notes on a seat: blinds owed, time bank, turns missed.
 alter table poker_table_players add column if not exists notes jsonb not null default '{}';
 
--- What has to wait for the end of a hand. Chips have been paid for already.
+-- Changes that wait for the end of the hand: chips that are paid for already, and players who leave.
 create table if not exists poker_seat_changes (
   id uuid primary key default gen_random_uuid(),
   table_id uuid not null references poker_tables on delete cascade,
@@ -37,15 +37,15 @@ alter table poker_hands
   add column if not exists second_board text[],
   -- What was put in beside blinds and antes: missed blinds, straddles, a bomb pot. With it each hand can be replayed.
   add column if not exists setup jsonb not null default '{}',
-  -- The hand as its table has last seen it, for those who watch over the tables; its end comes later than its result.
+  -- The hand as players see it at the moment, for administrators. Players see its end some time after the result is stored.
   add column if not exists live_seats jsonb,
   add column if not exists live_table jsonb,
-  -- The server that dealt it went away: everybody has kept what he had.
+  -- The game server went away before the end: all players have kept their stacks.
   add column if not exists is_void boolean not null default false;
 
 alter table poker_hand_players add column if not exists is_shown boolean not null default false;
 
--- Diamonds that players who are gone had brought to tables, less what they took away.
+-- Diamonds that deleted players had brought to tables, less what they took away.
 create table if not exists app.departed_chips (amount bigint not null);
 
 -- What the house took in hands that are no longer kept.
@@ -74,8 +74,8 @@ create table if not exists poker_bans (
 );
 create index if not exists poker_bans_banned_by_idx on poker_bans (banned_by);
 
--- Since then no hand is dealt at the table. A cash table is deleted after the hand in play, a tournament's table is kept for the
--- history of its hands.
+-- Since then no hand is dealt at the table. A cash table is deleted after the hand in play, a tournament's table is kept for
+-- the history of its hands.
 alter table poker_tables add column if not exists closed_at timestamptz;
 
 -- What a table may be set to: `src/poker/table-settings.ts` holds the same ranges. Tables that were opened when more was
@@ -111,7 +111,7 @@ begin
                    setting.name, setting.least, setting.most, 'poker_tables_' || setting.name || '_check');
   end loop;
 end $$;
--- Nobody could sit down at a table that breaks them.
+-- Together the settings must let somebody sit down.
 alter table poker_tables add constraint poker_tables_stakes check (
   btrim(name) <> '' and small_blind <= big_blind and min_buy_in between 1 and max_buy_in
   and max_buy_in <= 100000000) not valid;

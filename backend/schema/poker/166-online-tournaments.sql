@@ -1,23 +1,23 @@
 -- What online tournaments keep beside their records.
 
 alter table online_poker_tournaments
-  -- What was left of the level when it was paused.
+  -- How much of the level was left when the tournament was paused.
   add column if not exists seconds_left integer,
-  -- What it was paused in, and goes on with.
+  -- The status before the pause, with which it goes on.
   add column if not exists paused_status text,
   -- Before these moments no hand begins: after the start, and until a break is over.
   add column if not exists deals_at timestamptz,
-  -- After each hand a table waits for the others, whatever break or pause lies between.
+  -- After each hand a table waits for the others. The status alone doesn't tell it during a break or a pause.
   add column if not exists is_hand_for_hand boolean not null default false,
   -- Counts the hands that all tables have played together.
   add column if not exists hand_round integer not null default 0,
-  -- It ends with the hands in play.
+  -- An administrator has ended it: it is over as soon as the hands in play are.
   add column if not exists is_ending boolean not null default false;
--- It was kept in the status alone.
+-- Earlier versions kept this in the status alone.
 update online_poker_tournaments set is_hand_for_hand = true
   where not is_hand_for_hand and 'hand_for_hand' in (status, paused_status);
 
--- No table could be opened for it, or go on with the level.
+-- Beyond these limits no table could be opened for it, or play the level.
 alter table online_poker_tournaments drop constraint if exists online_poker_tournaments_times;
 alter table online_poker_tournaments add constraint online_poker_tournaments_times check (
   action_time_seconds between 5 and 300 and time_bank_initial between 0 and 600) not valid;
@@ -26,14 +26,14 @@ alter table online_poker_tournament_levels add constraint online_poker_tournamen
   is_break or small_blind between 1 and big_blind and ante >= 0) not valid;
 
 alter table online_poker_tournament_participants
-  -- Lost everything in this hand (or round of hands), with so much in front of him when it was dealt.
+  -- The hand, or the round of hands at all tables, in which he lost everything, and his stack when it was dealt.
   add column if not exists busted_at timestamptz,
   add column if not exists busted_in text,
   add column if not exists busted_stack integer,
   -- Until then he may buy himself in again, and nobody who went out after him gets his place.
   add column if not exists rebuy_until timestamptz;
 
--- What administrators have asked for that the hand in play holds up.
+-- Changes that administrators have asked for and that wait for the end of a hand.
 create table if not exists online_seat_orders (
   id uuid primary key default gen_random_uuid(),
   tournament_id uuid not null references online_poker_tournaments on delete cascade,

@@ -68,7 +68,7 @@ create table if not exists player_balances (
   id uuid primary key default gen_random_uuid(),
   player_id uuid not null unique references players on delete cascade,
   balance integer not null default 10000 check (balance >= 0),
-  -- Chips at all tables, and the same in big blinds, which tell more where the stakes rise.
+  -- Chips won and lost at all tables, and the balance of both in big blinds, which can be compared between stakes.
   total_won bigint not null default 0,
   total_lost bigint not null default 0,
   hands_played integer not null default 0,
@@ -130,8 +130,8 @@ alter table tournament_registrations add constraint tournament_registrations_tic
   foreign key (ticket_id) references tournament_tickets on delete set null;
 create index if not exists tournament_registrations_ticket_id_idx on tournament_registrations (ticket_id);
 
--- Only the ticket's owner pays with it, through a procedure that takes the entry off it. A row that somebody wrote by
--- hand would give the ticket an entry that it never had.
+-- Only `use_tournament_ticket` marks an entry as paid by a ticket, since it takes the entry off the ticket. When such an
+-- entry is deleted the ticket gets it back, so a mark that somebody wrote by hand would add entries to his ticket.
 create or replace function app.guard_ticket() returns trigger
 language plpgsql as $$
 begin

@@ -1,5 +1,6 @@
--- How somebody plays online, counted over his newest two thousand hands, without a card of his. One row for all of
--- them ('all'), for the newest hundred ('newest') and for each position. A chance is a hand in which he could have.
+-- How somebody plays online, counted over his newest two thousand hands, without revealing his cards. One row for all of
+-- them ('all'), one for the newest hundred ('newest') and one for each position. `…_chances` counts the hands in which he
+-- could have made that move.
 create or replace function public.get_play_figures(p_player_id uuid)
 returns table (
   part text, hands integer, vpip integer, pfr integer, three_bets integer, three_bet_chances integer,

@@ -11,7 +11,7 @@ begin
   insert into public.diamond_wallets (player_id) values (p_player_id) on conflict do nothing;
 end $$;
 
--- Answers what speaks against the movement, or null when it is done: once for each key.
+-- Answers why the diamonds can't be moved, or null when they are moved. Under each key that happens once.
 create or replace function app.move_diamonds(
   player uuid, amount bigint, kind text, about text default null, change_key uuid default null
 )
@@ -112,8 +112,8 @@ language sql stable security definer set search_path = '' as $$
     and (app.owns_player(p_player_id) or app.is_admin())
 $$;
 
--- Pays for an entry to a live tournament with one of a ticket's. Who isn't registered there yet is, in the same
--- step, so that neither is had without the other. Without a tournament the entry is only taken off the ticket.
+-- Pays for an entry to a live tournament with a ticket, and enters the player if he isn't entered yet: both happen or
+-- neither. Without a tournament one entry is only taken off the ticket.
 create or replace function public.use_tournament_ticket(
   p_ticket_id uuid, p_tournament_id uuid default null, p_key uuid default null, out success boolean, out error text
 )

@@ -15,7 +15,7 @@ language sql immutable as $$
     and tournament.current_level <= tournament.late_registration_level
 $$;
 
--- Half of an entry lies on the head of whoever paid it, where heads are hunted.
+-- In formats with bounties half of the entry fee is the bounty on the player.
 create or replace function app.bounty_of(tournament public.online_poker_tournaments) returns integer
 language sql immutable as $$
   select case when tournament.tournament_format in ('pko', 'knockout', 'bounty') then tournament.buy_in / 2 else 0 end
@@ -27,7 +27,7 @@ language sql stable set search_path = '' as $$
   where tournament_id = tournament and status <> 'cancelled'
 $$;
 
--- Takes the price of an entry and puts it where it belongs. Answers what speaks against it.
+-- Pays the entry fee into the prize pool and the player's bounty, and enters him. Answers why not.
 create or replace function app.pay_online_entry(tournament public.online_poker_tournaments, player uuid)
 returns text
 language plpgsql set search_path = '' as $$
@@ -54,7 +54,7 @@ language sql stable security definer set search_path = '' as $$
   select exists (select from public.players where id = player and bot_kind is not null)
 $$;
 
--- Whether people are in, or bots. Where there is something to win, they don't play against each other.
+-- Whether people have entered, or bots: they don't play against each other for prizes.
 create or replace function app.has_entrants(tournament uuid, are_bots boolean) returns boolean
 language sql stable set search_path = '' as $$
   select exists (
@@ -67,7 +67,7 @@ language sql immutable as $$
   select tournament.buy_in > 0 or tournament.guaranteed_prize_pool > 0 or tournament.rebuy_enabled
 $$;
 
--- What keeps somebody out whatever the tournament's state is.
+-- Why a player can't enter, whether before the start or late.
 create or replace function app.bars_online_entry(tournament public.online_poker_tournaments, player uuid)
 returns text
 language sql stable set search_path = '' as $$
@@ -204,7 +204,8 @@ begin
   perform app.set_online_payouts(tournament.id);
 end $$;
 
--- Somebody who comes late sits down where there are fewest, with a full stack. Whoever is out has one more before him.
+-- Seats a late player at the table with the fewest players, with a full stack. Those who are out already move down by a
+-- place.
 create or replace function public.late_register_tournament_player(
   p_tournament_id uuid, p_player_id uuid,
   out success boolean, out error text, out table_id uuid, out table_name text, out seat_number integer

@@ -23,7 +23,7 @@ begin
     where id = entrant returning * into entry;
   insert into public.poker_table_players (table_id, player_id, seat_number, stack, notes)
     select held, entry.player_id, seat, entry.chips, coalesce((
-      -- For whom the server plays at a cash table, it plays here, too.
+      -- The game server also plays here for those for whom it plays at a cash table.
       select '{"isHouse": true}' from public.poker_table_players
       where player_id = entry.player_id and notes ? 'isHouse' limit 1)::jsonb, '{}');
   update public.poker_tables set updated_at = now() where id = held;
@@ -68,14 +68,14 @@ begin
     delete from public.poker_table_players where table_id = entry.table_id and player_id = entry.player_id
       returning * into left_seat;
     perform app.seat_entrant(entrant, target, seat);
-    -- Whoever wasn't there is not waited for again, and a used time bank doesn't fill up on the way.
+    -- He stays absent if he was, and keeps what is left of his time bank.
     update public.poker_table_players set status = left_seat.status, notes = left_seat.notes
       where table_id = target and player_id = entry.player_id and left_seat.id is not null;
   end if;
 end $$;
 
--- Between two hands of a table: closes it when the others have room for its players, otherwise sends the next to pay
--- the big blind to a table that is short of two.
+-- Evens out the tables, between two hands of this one. If the other tables have room for all of its players, they move there
+-- and it closes. Otherwise whoever pays the next big blind moves to a table that has at least two players fewer.
 create or replace function app.balance_from(held public.poker_tables) returns void
 language plpgsql set search_path = '' as $$
 declare
@@ -106,7 +106,7 @@ begin
   end loop;
 end $$;
 
--- The tables even out by themselves, each after its hand: these only let those that rest do it now.
+-- Each table evens out by itself after its hand; this does it at once for tables without a hand in play.
 create or replace function public.balance_tournament_tables(p_tournament_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -128,9 +128,10 @@ language sql security definer set search_path = '' as $$
   select public.balance_tournament_tables(p_tournament_id)
 $$;
 
--- By hand. During a hand all of it waits, since the game server plays with the chips as they were dealt.
+-- What administrators change by hand. It waits for the end of the hand in play, since the game server holds the chips until
+-- then.
 
--- Does what administrators have asked for, wherever no hand is played.
+-- Carries out these orders at all tables without a hand in play.
 create or replace function app.do_seat_orders(tournament public.online_poker_tournaments) returns void
 language plpgsql set search_path = '' as $$
 declare
@@ -176,7 +177,7 @@ begin
   end if;
 end $$;
 
--- Asks for it, and does it at once if nothing is in the way. Answers whether it waits.
+-- Stores an order and carries it out at once where no hand is in play. Answers whether it waits.
 create or replace function app.order_seat(
   tournament uuid, player uuid, kind text, target uuid default null, seat integer default null,
   operation text default null, amount integer default null, change_key uuid default null
@@ -243,7 +244,7 @@ begin
   is_waiting := app.order_seat(p_tournament_id, p_player_id, 'stack', null, null, p_operation, p_amount, p_key);
 end $$;
 
--- Whoever is sent off takes the place that is next.
+-- The player gets the lowest place that is still open.
 create or replace function public.eliminate_online_tournament_player(
   p_tournament_id uuid, p_player_id uuid,
   out finish_position integer, out tournament_completed boolean, out is_waiting boolean

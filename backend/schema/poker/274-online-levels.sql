@@ -2,7 +2,7 @@
 
 set local check_function_bodies = off;
 
--- What a tournament is called while hands are dealt. At the last of several tables nobody waits for others.
+-- The status of a tournament while hands are dealt. 'hand_for_hand' needs several tables.
 create or replace function app.play_status(tournament public.online_poker_tournaments) returns text
 language sql stable set search_path = '' as $$
   select case
@@ -91,8 +91,8 @@ language sql stable set search_path = '' as $$
     where tournament_id = tournament and current_hand_id is not null and app.is_served(held))
 $$;
 
--- Pausing, going on, ending, and dealing hand for hand. Answers why the tournament can't do that now. Hands in play
--- are played to their end: meanwhile a tournament that is to end rests, and going on takes it back.
+-- Pauses a tournament, goes on, ends it, or changes to hand for hand and back. Answers why that isn't possible now. Hands in
+-- play are finished first: until then a tournament that is being ended is paused, and 'resume' takes the end back.
 create or replace function public.steer_online_tournament(
   p_tournament_id uuid, p_action text, out success boolean, out error text, out is_waiting boolean
 )
@@ -152,7 +152,8 @@ begin
   end if;
 end $$;
 
--- By the clock, for the game server: starts, levels, places. An outage of all game servers stops the levels, too.
+-- Called by the game servers every second: starts tournaments and levels and gives places, as their time comes. The clocks
+-- stand still while no game server runs.
 create table if not exists app.poker_tended (at timestamptz not null);
 grant select, insert, update on app.poker_tended to service_role;
 

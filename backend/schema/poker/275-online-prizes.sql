@@ -2,7 +2,7 @@
 
 set local check_function_bodies = off;
 
--- What a hand has changed for those who played it. Who has lost everything is told when the cards have been shown.
+-- Stores what a hand has changed for its players. Who has lost everything counts as out once the cards have been shown.
 create or replace function app.note_online_hand(held public.poker_tables, hand uuid, result jsonb) returns void
 language sql set search_path = '' as $$
   with played as (
@@ -26,9 +26,9 @@ language sql set search_path = '' as $$
       and entry.player_id = played.player_id
 $$;
 
--- Whoever went out in one hand, or in one round of hands that all tables play together, is ranked by what he had when
--- it was dealt; equal stacks draw lots for the place and share what it brings. While somebody may still buy himself
--- in, those after him wait, unless this is the end.
+-- Gives places to those who are out. Who went out in the same hand, or in the same round of hands at all tables, is ranked
+-- by his stack when it was dealt; equal stacks draw lots for the place and share the prizes. While somebody may still buy
+-- himself in again, those who went out after him wait for their places, unless the tournament ends.
 create or replace function app.place_busted(
   tournament public.online_poker_tournaments, is_end boolean default false
 )
@@ -85,8 +85,8 @@ begin
   end if;
 end $$;
 
--- Of a progressive bounty half goes on the winner's own head. Where nobody has won it, since an administrator has sent
--- the player off, all play for it: it goes into the prize pool.
+-- Half of a progressive bounty is added to the bounty on its winner. Where an administrator has removed the player, nobody
+-- has won his bounty, and it goes into the prize pool.
 create or replace function app.pay_bounty(
   tournament public.online_poker_tournaments, hunter uuid, bounty integer, is_own boolean default false
 )
@@ -107,7 +107,7 @@ begin
     select hunter, bounty - kept, 'tournament_prize', 'Баунти: ' || tournament.name where bounty > kept;
 end $$;
 
--- Puts the chips down at once; the next hand is dealt to him.
+-- Buys a player in again who has lost everything. He plays from the next hand on.
 create or replace function public.process_online_tournament_rebuy(
   p_tournament_id uuid, p_player_id uuid, p_key uuid default null,
   out success boolean, out error text, out new_chips integer
@@ -148,8 +148,8 @@ begin
     where id = tournament.id;
 end $$;
 
--- Whoever is out of chips can't buy himself in again any more. Everybody who is still in is placed by his chips; then
--- prizes and tickets are given, once.
+-- Ends a tournament: nobody can buy himself in again, players still in play are placed by their chips, and prizes and
+-- tickets are given, once.
 create or replace function app.finish_online_tournament(target uuid) returns void
 language plpgsql set search_path = '' as $$
 declare
@@ -168,7 +168,8 @@ begin
       status = 'eliminated', finish_position = ranked.place, eliminated_at = now(), table_id = null,
       seat_number = null, busted_in = 'the end', busted_stack = chips
     from (
-      select id, row_number() over (order by chips desc, gen_random_uuid()) as place from public.online_poker_tournament_participants as other
+      select id, row_number() over (order by chips desc, gen_random_uuid()) as place
+      from public.online_poker_tournament_participants as other
       where other.tournament_id = tournament.id and status = 'playing') as ranked
     where entry.id = ranked.id;
   delete from public.poker_table_players as seat using public.poker_tables as held
@@ -183,7 +184,7 @@ begin
             select sum(floor(pool * other.percentage / 100)) from public.online_poker_tournament_payouts as other
             where other.tournament_id = tournament.id) else 0 end
     where payout.tournament_id = tournament.id;
-  -- Whoever went out together with as much as others shares with them; odd diamonds go to the first of them.
+  -- Players who went out together with equal stacks share their prizes; odd diamonds go to the first of them.
   with brought as (
     select entry.id, entry.player_id, sum(amount) over same as total, count(*) over same as people,
       row_number() over (partition by busted_in, busted_stack order by finish_position) as nth
@@ -205,7 +206,7 @@ begin
     from public.online_poker_tournament_participants as entry
     where payout.tournament_id = tournament.id and entry.tournament_id = tournament.id
       and finish_position = position;
-  -- Nobody has hunted those who were left: what lies on their heads is theirs.
+  -- Players who were still in play keep the bounties on themselves.
   perform app.pay_bounty(tournament, entry.player_id, entry.bounty_value, true)
     from public.online_poker_tournament_participants as entry
     where entry.tournament_id = tournament.id and busted_in = 'the end' order by entry.player_id;
@@ -225,8 +226,8 @@ begin
   perform app.recount_players(paid);
 end $$;
 
--- Entries to live tournaments for the first places, if they haven't had them yet. Who shares a place with others has
--- the tickets of the places in the order of entering; what a bot would win nobody gets.
+-- Gives the first places their entries to live tournaments, once for each tournament. Players who share a place are ordered
+-- by when they entered. What a bot would win nobody gets.
 create or replace function app.issue_online_tickets(
   tournament public.online_poker_tournaments, places integer, entries integer[],
   out total_entries integer, out tickets_issued integer

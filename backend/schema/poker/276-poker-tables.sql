@@ -2,8 +2,8 @@
 
 set local check_function_bodies = off;
 
--- Chips at a cash table belong to somebody, whether they lie in front of him or still wait. With their row they go
--- back into his wallet, whatever deletes it.
+-- Whatever deletes a seat at a cash table, or chips that wait for the end of a hand, the player gets the chips back into his
+-- wallet.
 create or replace function app.pay_chips_back() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -48,8 +48,9 @@ create or replace trigger clear_poker_seats before delete on poker_tables
 create or replace trigger clear_poker_seats before delete on players
   for each row execute function app.clear_poker_seats();
 
--- What players have brought to tables and tournaments, and what the house has added to keep its guarantees, lies there,
--- waits to, or went to the house as rake. `missing` is always 0.
+-- The books of online poker. What players have brought to tables and tournaments, and what the house has added to guaranteed
+-- prizes, must equal what lies at the tables, waits for the end of a hand, is in prize pools, or was taken as rake:
+-- `missing` is always 0.
 create view app.poker_books as
   select *, brought + guaranteed - stacks - waiting - rake - pools as missing from (
     select
@@ -69,7 +70,7 @@ create view app.poker_books as
         from public.online_poker_tournaments as tournament
         where status not in ('completed', 'finished', 'cancelled')) as pools) as sums;
 
--- Whether a cash table is there for the history of its hands alone.
+-- Whether a cash table is closed and only kept for the history of its hands.
 create or replace function app.is_gone(held public.poker_tables) returns boolean
 language sql immutable as $$
   select held.table_type = 'cash' and held.closed_at is not null and held.server_id is null
@@ -102,8 +103,8 @@ language sql stable set search_path = '' as $$
   from public.poker_tables as held where held.id = target and not app.is_gone(held)
 $$;
 
--- Between two hands: gives out the chips that wait and lets those go who want to. A hand that is still open then
--- was left behind by a server that went away: it is void, and stands in the history of all who sat there.
+-- Carries out what has waited for the end of a hand. If a hand is still open, its game server went away: the hand becomes
+-- void, and stands as such in the history of all who sat there.
 create or replace function app.settle_poker_table(held public.poker_tables) returns void
 language plpgsql set search_path = '' as $$
 begin
@@ -130,8 +131,8 @@ begin
   delete from public.poker_seat_changes where table_id = held.id and amount = 0;
 end $$;
 
--- Closes a cash table when no hand is played there: all chips are diamonds again. What has been played there keeps its
--- table, which nobody sees any more.
+-- Closes a cash table without a hand in play: all chips become diamonds again. A table with a history of hands is kept, but
+-- no longer shown.
 create or replace function app.close_cash_table(held public.poker_tables) returns void
 language plpgsql set search_path = '' as $$
 begin
@@ -157,7 +158,7 @@ language sql stable security definer set search_path = '' as $$
   from public.poker_bans where player_id = player and coalesce(expires_at, 'infinity') > now()
 $$;
 
--- Who comes to a table, and in whose name. Answers why not where he may not.
+-- Who comes to a table and with which player, or why he may not.
 create or replace function public.enter_poker_table(p_table_id uuid, p_player_id uuid default null)
 returns jsonb
 language sql stable security definer set search_path = '' as $$
@@ -170,12 +171,12 @@ language sql stable security definer set search_path = '' as $$
       when not exists (select from public.poker_tables as held where id = p_table_id and not app.is_gone(held))
         then 'Стол не найден'
       when p_player_id is not null and not app.plays_as(p_player_id) then 'Это не ваш игрок'
-      -- The hand in play he may still end.
+      -- A banned player may still finish the hand in play.
       when not exists (select from public.poker_table_players where table_id = p_table_id and player_id = p_player_id)
         then app.bars_banned(p_player_id) end)
 $$;
 
--- For bots only administrators play, whoever made them.
+-- Whether the caller may play with this player. With bots only administrators may.
 create or replace function app.plays_as(player uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
   select app.is_service() or coalesce(
@@ -183,8 +184,8 @@ language sql stable security definer set search_path = '' as $$
      from public.players where id = player), false)
 $$;
 
--- Takes the diamonds and puts the chips down: in front of who sits there already from the next hand on. Somebody
--- without a seat has two minutes to take one; if he chooses again, only the new sum counts.
+-- Changes diamonds into chips. Who sits at the table gets them with the next hand. Who doesn't has two minutes to take a
+-- seat; if he buys again before that, the new sum takes the place of the earlier one.
 create or replace function public.buy_poker_chips(
   p_table_id uuid, p_player_id uuid, p_amount integer, p_key uuid default null, out success boolean, out error text
 )
@@ -230,8 +231,8 @@ begin
   end if;
 end $$;
 
--- Gives up the seat, or takes it from somebody; the stack goes into his wallet, after the hand if there is one: a server
--- that hangs for some seconds plays it on. Asked twice, paid once.
+-- Frees a player's seat, on his own wish or an administrator's. His stack goes into his wallet, after the hand in play if
+-- there is one: a game server that hangs for some seconds still goes on with it.
 create or replace function public.leave_poker_table(
   p_table_id uuid, p_player_id uuid,
   out success boolean, out error text, out paid integer, out is_waiting boolean
@@ -253,7 +254,7 @@ begin
     insert into public.poker_seat_changes (table_id, player_id, kind)
       values (held.id, p_player_id, 'leave') on conflict do nothing;
   elsif success then
-    -- Whoever doesn't sit there leaves the hand of the others alone.
+    -- Somebody without a seat may ask this while others play a hand.
     if not is_playing then
       perform app.settle_poker_table(held);
     end if;

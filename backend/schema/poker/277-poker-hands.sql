@@ -1,4 +1,4 @@
--- How a hand begins, what it brings to those who play it, and where it stands meanwhile.
+-- How a hand begins, how it stands, and how its result is stored.
 
 set local check_function_bodies = off;
 
@@ -14,8 +14,8 @@ language sql stable set search_path = '' as $$
         and tournament.status in ('running', 'late_registration', 'hand_for_hand', 'final_table')) end
 $$;
 
--- Does what waited for the end of the last hand and begins the next, if enough want to play. Answers the table;
--- nothing to a server that no longer has it.
+-- Carries out what has waited for the end of the last hand and begins the next, if enough players are there. Answers the
+-- table, or null to a game server that no longer has it.
 create or replace function public.open_poker_hand(p_server_id uuid, p_table_id uuid) returns jsonb
 language plpgsql set search_path = '' as $$
 declare
@@ -74,7 +74,8 @@ language sql set search_path = '' as $$
       blinds_won = excluded.blinds_won
 $$;
 
--- Makes a hand money, once: asked again, it only answers the table. Nothing where the hand has become void.
+-- Stores the result of a hand and changes the stacks, once: asked again, it only answers the table. Answers null where the
+-- hand has become void.
 create or replace function public.close_poker_hand(p_server_id uuid, p_hand_id uuid, p_result jsonb)
 returns jsonb
 language plpgsql set search_path = '' as $$
@@ -99,7 +100,8 @@ begin
   update public.poker_hands set
     phase = 'complete', completed_at = now(), current_player_seat = null,
     pot = hand.pot, side_pots = hand.side_pots, community_cards = hand.community_cards,
-    second_board = hand.second_board, setup = coalesce(hand.setup, '{}'), dealer_seat = hand.dealer_seat, small_blind_seat = hand.small_blind_seat,
+    second_board = hand.second_board, setup = coalesce(hand.setup, '{}'),
+    dealer_seat = hand.dealer_seat, small_blind_seat = hand.small_blind_seat,
     big_blind_seat = hand.big_blind_seat, small_blind = hand.small_blind, big_blind = hand.big_blind,
     ante = hand.ante, rake = coalesce(hand.rake, 0), winners = hand.winners
     where id = p_hand_id;
@@ -134,8 +136,8 @@ begin
   return app.poker_table_state(held.id);
 end $$;
 
--- Where all hands stand, for those who watch over the tables. Of one whose result is stored, the table still has the
--- end to see.
+-- Stores how hands in play stand, for administrators. The result of a hand is stored before its players have seen the end,
+-- so its state still changes for some seconds.
 create or replace function public.note_poker_hands(p_hands jsonb) returns void
 language sql set search_path = '' as $$
   update public.poker_hands as hand set live_seats = note.live_seats, live_table = note.live_table

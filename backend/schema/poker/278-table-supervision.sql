@@ -70,7 +70,7 @@ begin
   return cardinality(stuck);
 end $$;
 
--- At once and everywhere. Answers whether he still ends a hand.
+-- Bans a player from all online tables and tournaments at once. Answers whether he still has to finish a hand.
 create or replace function public.ban_poker_player(
   p_player_id uuid, p_reason text, p_expires_at timestamptz default null, out error text, out is_waiting boolean
 )
@@ -116,8 +116,7 @@ begin
       where taken.table_id = change.table_id and taken.player_id = p_player_id);
 end $$;
 
--- The console's sums; `p_since` is when the day began where they are read. First of what moves all the time: tables
--- and hands.
+-- Figures of tables and hands for the console. `p_since` is the beginning of the reader's day.
 create function public.get_poker_totals(
   p_since timestamptz,
   out tables integer, out active_tables integer, out active_players integer,

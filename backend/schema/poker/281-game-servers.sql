@@ -8,14 +8,14 @@ language sql security definer set search_path = '' as $$
     on conflict (table_id, player_id) do update set told = excluded.told, noted_at = now()
 $$;
 
--- Answers it once.
+-- Answers what the player has to be told, once.
 create or replace function public.take_poker_farewell(p_table_id uuid, p_player_id uuid) returns text
 language sql security definer set search_path = '' as $$
   delete from app.poker_farewells where table_id = p_table_id and player_id = p_player_id returning told
 $$;
 
--- Tells that it lives and takes the tables that it has open or was asked for and those with players, unless another
--- one serves them. Answers which it has, with the time of their last change.
+-- Each game server calls this every second. It tells that the server lives, and gives it the tables that it wants and all
+-- tables with players, unless another one serves them. Answers the server's tables with the time of their last change.
 create or replace function public.tend_poker(p_server_id uuid, p_address text, p_wanted uuid[]) returns jsonb
 language plpgsql set search_path = '' as $$
 begin
@@ -43,7 +43,7 @@ begin
       and (id = any (p_wanted) or exists (select from public.poker_table_players where table_id = held.id)));
 end $$;
 
--- Where somebody is to be sent who came to the wrong server.
+-- The address of the game server that serves a table.
 create or replace function public.find_poker_server(p_table_id uuid) returns text
 language sql stable set search_path = '' as $$
   select address from public.poker_servers join public.poker_tables as held on server_id = poker_servers.id

@@ -1,6 +1,7 @@
 -- How administrators make an online tournament, and take it away before its start.
 
--- With its levels. Whatever a tournament becomes by itself is not for its maker to set.
+-- Stores a new tournament with its levels. Only the columns below can be set, not what changes in the course of the
+-- tournament.
 create or replace function public.create_online_tournament(p_tournament jsonb, p_levels jsonb) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -35,7 +36,7 @@ begin
     select made, level, coalesce(small_blind, 0), coalesce(big_blind, 0), coalesce(ante, 0), duration,
       coalesce(is_break, false)
     from jsonb_populate_recordset(null::public.online_poker_tournament_levels, p_levels);
-  -- What lobbies say is what will be played.
+  -- Lobbies show this: it is the most frequent length of the levels.
   update public.online_poker_tournaments set level_duration = (
       select mode() within group (order by duration) from public.online_poker_tournament_levels
       where tournament_id = made and not is_break)
@@ -52,7 +53,7 @@ language sql stable set search_path = '' as $$
   from public.online_poker_tournaments as tournament
 $$;
 
--- Before its start; whoever has paid gets his diamonds back.
+-- Only before its start. Players get their diamonds back.
 create or replace function public.delete_online_tournament(p_tournament_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare

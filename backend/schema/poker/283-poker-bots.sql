@@ -1,6 +1,6 @@
 -- Bots: those that try out tournaments ('online') and those for cash tables ('cash').
 
--- Whoever plays for diamonds begins with some.
+-- Bots for cash tables begin with some diamonds.
 create or replace function public.create_poker_bots(p_kind text, p_names text[]) returns integer
 language plpgsql security definer set search_path = '' as $$
 declare

@@ -1,6 +1,6 @@
 -- Those who play online and what they own, as administrators see and change it.
 
--- Installations from before these figures were kept have hands to count.
+-- Upgrades from before these figures were kept: counts the hands that are there.
 do $$ begin
   if not exists (select from public.player_balances where blinds_won <> 0) then
     perform app.recount_hands();

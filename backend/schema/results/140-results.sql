@@ -62,7 +62,7 @@ create table if not exists app.joined_clubs (
   primary key (player_id, clan_id)
 );
 
--- The clubs that people have told to leave them alone.
+-- Clubs that people have left: their profiles don't name them, even if the club enters them again.
 create table if not exists app.refused_clubs (
   player_id uuid not null references players on delete cascade,
   clan_id uuid not null references clans on delete cascade,

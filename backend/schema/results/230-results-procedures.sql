@@ -1,5 +1,5 @@
--- What a played tournament does to the ratings. The points themselves are worked out by the functions: these
--- procedures tell what they follow from, and store them as long as that is still so.
+-- Results of tournaments and the ratings that follow from them. The function `calculate-elo` works out the points: the
+-- procedures here read what it needs, and store its results if nothing of that has changed meanwhile.
 
 set local check_function_bodies = off;
 
@@ -46,7 +46,8 @@ begin
   set elo_rating = played.rating, games_played = played.games, wins = played.wins
   from (
     select listed.id, coalesce(sum(games), 0) as games, coalesce(sum(in_clubs.wins), 0) as wins,
-      -- Clubs may give points without end. Whom they made too strong to be stored, no other club could rate.
+      -- Without a limit a club could give so many points that the sum can't be stored, and no other club could rate the
+      -- player.
       least(greatest(0, base_elo + coalesce(sum(points), 0) + app.online_points(listed.id, rated_since)), 1000000) as rating
     from public.players as listed left join in_clubs using (id)
     where listed.id = any (players) group by listed.id
@@ -115,7 +116,7 @@ end $$;
 create or replace trigger note_joining after insert or update of shares_contacts on public.clan_members
   for each row when (new.shares_contacts) execute function app.note_joining();
 
--- Somebody has got an account, or has it no more: other clubs count.
+-- Whether a player has an account decides which clubs count for him.
 create or replace function app.recount_owner() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -125,9 +126,9 @@ end $$;
 create or replace trigger recount_owner after update of user_id, auth_id on public.players
   for each row when ((old.user_id is null) <> (new.user_id is null)) execute function app.recount_owner();
 
--- All that a tournament's points follow from. One that is still played is read as if it ended now. Who has played and
--- has no place any more, since his result was deleted, still counts in the field. A rating that holds this
--- tournament's points already is not the one from before it, so stored results name theirs.
+-- All that a tournament's points follow from. A tournament that is still played is read as if it ended now. A player whose
+-- result was deleted has no place but still counts as part of the field. If the tournament was rated before, the players'
+-- ratings contain its points, so the ratings from before it are in the stored results.
 create or replace function app.rated_tournament(tournament public.tournaments) returns jsonb
 language sql stable set search_path = '' as $$
   select jsonb_build_object(
@@ -281,7 +282,7 @@ end $$;
 call app.offer_to('service_role', 'public.store_tournament_results(jsonb, boolean, boolean)');
 call app.offer_to('authenticated', 'public.read_rated_tournaments(uuid[])');
 
--- What results count for may have changed with this file.
+-- This file may have changed how results count.
 select app.recount_players(array(select id from public.players));
 select app.recount_club_players(id, array(select player_id from public.club_ratings where clan_id = clans.id))
   from public.clans;

@@ -12,7 +12,7 @@ create unlogged table if not exists app.cross_rated (
   clubs uuid[] not null,
   day date not null default current_date
 );
--- Nobody waits for anybody to note a change here.
+-- Each change adds a row instead of updating one, so that no transaction waits for another.
 create unlogged table if not exists app.cross_rating_changes (at timestamptz not null default clock_timestamp());
 
 create or replace function app.note_cross_rating_change() returns trigger

@@ -257,7 +257,8 @@ begin
       elsif p_clan_id is null and is_new then
         outcome := 'created';
         insert into public.players (id, name, telegram, telegram_username, elo_rating, base_elo)
-          select coalesce(player, gen_random_uuid()), btrim(line ->> 'name'), telegram, telegram_username, rating, rating from app.read_contacts(line);
+          select coalesce(player, gen_random_uuid()), btrim(line ->> 'name'), telegram, telegram_username, rating, rating
+          from app.read_contacts(line);
       elsif p_clan_id is null then
         perform app.set_rating(player, rating);
       elsif exists (select from public.clan_members where clan_id = p_clan_id and player_id = player) then

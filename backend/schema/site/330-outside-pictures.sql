@@ -1,5 +1,5 @@
--- Pages show pictures from their own server alone, as any other learns who looks at them. So what names another one gets
--- a stored copy, a few at a time: what was typed before there were copies, and what Telegram and VK bring along.
+-- Pages show pictures only from their own server, since any other would learn who looks at them. Pictures at other
+-- addresses, such as those that come with Telegram and VK accounts, are copied into the file store, a few at a time.
 
 -- When a copy was tried last; what can't be had today may be there tomorrow.
 create table if not exists app.outside_pictures (

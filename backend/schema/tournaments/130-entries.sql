@@ -42,7 +42,7 @@ alter table tournament_registrations
 -- Whether the player has entered himself. What others have entered him in, he can always leave.
 alter table tournament_registrations add column if not exists is_own boolean not null default false;
 
--- What a player left behind when he went out: a director may have eliminated the wrong one.
+-- The stack and the seat of players who went out, so that an elimination can be undone.
 create table if not exists app.eliminations (
   registration_id uuid not null references tournament_registrations on delete cascade,
   eliminated_at timestamptz not null,
@@ -131,7 +131,7 @@ language sql immutable as $$
     - case when entry.ticket_id is null then 0 else app.entry_fee(tournament) end
 $$;
 
--- For lists of tournaments, which need no entry by itself.
+-- Sums for lists of tournaments, which don't read the entries themselves.
 create view tournament_counts with (security_invoker = true) as
 select tournament_id, count(*)::integer as entries, coalesce(sum(reentries), 0)::integer as reentries,
   coalesce(sum(additional_sets), 0)::integer as additional_sets, count(ticket_id)::integer as tickets,
@@ -141,7 +141,7 @@ select tournament_id, count(*)::integer as entries, coalesce(sum(reentries), 0):
   coalesce(sum(1 + reentries + additional_sets) filter (where entry.status = 'playing' and chips = 0), 0) as missing_stacks,
   -- The points that the paid places share: what each entry costs, in whole points.
   sum(floor(app.entry_worth(tournaments, entry) * (select app.points_per_rouble())))::bigint as rps_pool,
-  -- At which somebody sits; they are rarely full.
+  -- The number of tables at which somebody sits.
   count(distinct (seat_number - 1) / coalesce(nullif(players_per_table, 0), 9))
     filter (where entry.status = 'playing')::integer as tables
 from tournament_registrations as entry join tournaments on tournaments.id = tournament_id group by tournament_id;
@@ -253,8 +253,8 @@ create or replace trigger refuse_far_seats_of_new after insert on tournament_reg
 create or replace trigger refuse_far_seats after update on tournament_registrations
   referencing new table as changed for each statement execute function app.refuse_far_seats();
 
--- Players are numbered as they come. Two who come at the same moment may get the same number: a lock that prevents it would let
--- any player block the director.
+-- Players are numbered as they come. Two who come at the same moment may get the same number: a lock that prevents it would
+-- let any player block the director.
 create or replace function app.take_queue_place() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin

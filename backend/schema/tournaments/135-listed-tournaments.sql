@@ -1,8 +1,8 @@
 -- What visitors see of published tournaments. Requests may ask for these functions like for columns.
 
 -- Clubs forget to end a tournament, or never start it. One that should have begun long ago and shows no play since then is
--- forgotten: only its director still sees it, and nobody can enter, until play goes on. Pauses of long tournaments are shorter
--- than a day, and a tournament that hasn't begun by the next morning mustn't be listed before today's.
+-- forgotten: only its director still sees it, and nobody can enter, until play goes on. Pauses of long tournaments are
+-- shorter than a day, and a tournament that hasn't begun by the next morning mustn't be listed before today's.
 create function public.is_forgotten(tournament public.tournaments) returns boolean
 language plpgsql stable security definer set search_path = '' as $$
 declare
@@ -22,8 +22,8 @@ begin
     and not exists (select from public.knockouts where tournament_id = tournament.id and created_at >= long_ago);
 end $$;
 
--- Published, and ahead or being played: what lists offer to players. Filters ask whether it `eq` true: then an index finds them,
--- which `is` true prevents.
+-- Published, and ahead or being played: what lists offer to players. Filters ask whether it `eq` true: then an index finds
+-- them, which `is` true prevents.
 create function public.is_current(tournament public.tournaments) returns boolean
 language sql stable as $$
   select tournament.is_published and not tournament.is_archived
@@ -37,8 +37,8 @@ language sql stable security definer set search_path = '' as $$
     select from public.clans where id = tournament.clan_id and is_public)
 $$;
 
--- All other lists over all clubs hold besides those of the reader's own. Asked for each row, it must not go through all his
--- clubs: a chain of plain calls keeps their plans from one row to the next.
+-- Lists outside of the portal also show the tournaments of the reader's own clubs. This is called for each row, so it
+-- doesn't read the list of his clubs: the calls below keep their query plans from one row to the next.
 create function public.is_listed(tournament public.tournaments) returns boolean
 language plpgsql stable as $$
 begin

@@ -35,8 +35,8 @@ language sql immutable as $$
       <= coalesce(nullif(tournament.reentry_end_level, 0), tournament.rebuy_end_level, 0)
 $$;
 
--- The switch of the registration: it opens with it, stays open for latecomers when play begins, and closes after
--- their last level. The director may switch it at any time.
+-- Keeps `registration_open`: it is set when registration begins, stays for latecomers when play begins, and ends after their
+-- last level. The director may change it at any time.
 create or replace function app.keep_registration_open() returns trigger
 language plpgsql as $$
 declare
@@ -112,14 +112,14 @@ begin
             case when seat is null then 'registered' else 'playing' end)
     on conflict do nothing;
   perform app.give_places(tournament.id);
-  -- He has asked for the place himself.
+  -- He asked for the place himself, and so joins the club.
   perform app.join_club(waiting.player_id, tournament.clan_id) where tournament.clan_id is not null;
   perform app.offer_places(tournament);
   return seat;
 end $$;
 
--- Undoes that a director took somebody out of the queue or entered him: he has his old place in the queue again, with the offer
--- that he had.
+-- Undoes that a director took somebody out of the queue or entered him: he has his old place in the queue again, with the
+-- offer that he had.
 create or replace function public.return_to_queue(p_tournament_id uuid, p_player_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -148,8 +148,8 @@ begin
   perform app.offer_places(tournament);
 end $$;
 
--- The scheduler passes on offers that have run out. Answers who has been offered a place and not been told yet. A tournament that
--- is locked by somebody's change is left for the next time.
+-- The scheduler passes on offers that have run out. Answers who has been offered a place and not been told yet. A tournament
+-- that is locked by somebody's change is left for the next time.
 create or replace function public.tend_queues() returns setof public.tournament_queue
 language plpgsql set search_path = '' as $$
 declare

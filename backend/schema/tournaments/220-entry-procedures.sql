@@ -109,7 +109,7 @@ begin
       perform app.refuse('Вы уже в игре: отменить участие может только директор турнира');
     end if;
   elsif app.is_over(tournament.status) and (entry.final_position is not null or entry.status = 'eliminated') then
-    -- Also without a result he has paid, and the places of the others stand.
+    -- He has paid, even if he has no result, and the places of the others stand.
     raise exception 'Турнир уже завершён, игрок в нём играл' using errcode = 'PT409';
   end if;
   delete from public.tournament_registrations where id = entry.id;

@@ -1,8 +1,9 @@
--- Changes of entries, which several directors may make at once. A screen sends what it showed along with the change: where that
--- is no longer so, nothing is changed and the director is told why.
+-- Changes of entries, which several directors may make at once. A screen sends what it showed along with the change: where
+-- that is no longer so, nothing is changed and the director is told why.
 
--- The price on a player's head goes to whoever knocks him out. A knockout is stored where it wins something: the tournament's own
--- bounty or, without one, that price. `reentry` is the number of the re-entry that the player bought at once.
+-- The price on a player's head goes to whoever knocks him out. A knockout is stored where it wins something: the
+-- tournament's own bounty or, without one, that price. `reentry` is the number of the re-entry that the player bought at
+-- once.
 create or replace function app.record_knockout(
   tournament public.tournaments, knocked_out uuid, knocker uuid, reentry integer default null
 ) returns void
@@ -202,9 +203,9 @@ begin
   return (select final_position from public.tournament_registrations where id = entry.id);
 end $$;
 
--- Undoes an elimination: the player has his stack and his seat again, and nobody the price on his head.
--- The others give his chips back in the equal parts in which they got them. If his seat is taken by now,
--- or his table broken, he sits down on `p_free_seat`, or on another one if that is taken too. Answers where he sits, 0 for no seat.
+-- Undoes an elimination: the player has his stack and his seat again, and nobody the price on his head. The others give his
+-- chips back in the equal parts in which they got them. If his seat is taken by now, or his table broken, he sits down on
+-- `p_free_seat`, or on another one if that is taken too. Answers where he sits, 0 for no seat.
 create or replace function public.restore_player(
   p_tournament_id uuid, p_player_id uuid, p_free_seat integer default null, p_key uuid default null
 ) returns integer
