@@ -117,6 +117,6 @@ async function readNotice({ client, accountId }: Caller, players: string[], data
   const head = entry?.tournament.club.don_player_id
   if (!head) return null
   const { player, tournament } = entry
-  const names = { playerName: player.name, tournamentName: tournament.name, clanName: tournament.club.name }
+  const names = { playerName: player.name, tournamentName: tournament.name, clubName: tournament.club.name }
   return { head, clubId: tournament.club.id, words: buildAdminPushMessage({ event, ...names }) }
 }

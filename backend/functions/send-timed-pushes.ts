@@ -42,7 +42,7 @@ function remind({ tournament: { id, name, start_time, club } }: Due, now: Date):
   const event = 'tournament_reminder'
   // To five minutes: it may be sent late, and nobody says «через 59 минут».
   const minutes = Math.max(5, Math.round((Date.parse(start_time) - now.getTime()) / 300_000) * 5)
-  const words = buildAdminPushMessage({ event, tournamentName: name, extra: { minutes } })
+  const words = buildAdminPushMessage({ event, tournamentName: name, minutes })
   const data = { event, tournamentId: id, url: '/club-admin' }
   return { players: club.don_player_id ? [club.don_player_id] : [], message: { ...words, data } }
 }

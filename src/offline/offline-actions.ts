@@ -46,7 +46,7 @@ const subscribe = (listener: () => void) => {
 export const useOfflineActions = () => useSyncExternalStore(subscribe, () => state)
 
 /** One window sends at a time. On plain http there are no locks; there the keys alone keep a change single. */
-const inTurn = (work: () => Promise<void>) =>
+const withLock = (work: () => Promise<void>) =>
   navigator.locks ? navigator.locks.request('offline_actions', work) : work()
 
 interface OfflineWork {
@@ -117,7 +117,7 @@ export function startOfflineActions({ queries, accountId, expect, late }: Offlin
   async function triggerSync() {
     clearTimeout(timer)
     if (!isOnline() || !state.pendingActionsCount) return
-    running ??= inTurn(sync)
+    running ??= withLock(sync)
       .catch((error) => log.warn('not sent:', error))
       .finally(() => {
         running = undefined

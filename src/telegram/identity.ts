@@ -1,8 +1,8 @@
-import type { User } from '@supabase/supabase-js'
+import type { User } from '@supabase/auth-js'
 import { isUuid } from '@/core/sign-in/club-context.ts'
 
 /** A person as Telegram names him. */
-export interface TelegramIdentity {
+interface TelegramIdentity {
   id: number
   firstName?: string
   lastName?: string

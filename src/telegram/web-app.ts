@@ -60,7 +60,7 @@ const findWebApp = () => (window as { Telegram?: { WebApp?: WebApp } }).Telegram
 /** The launch data as Telegram has signed it: who opens the mini app, and when. */
 export const getInitDataRaw = () => findWebApp()?.initData || launch.tgWebAppData || undefined
 
-/** After that long the page would change under the finger. */
+/** Later than that the page would change while somebody uses it. */
 const SCRIPT_LIMIT_MS = 8000
 
 /** Telegram hides the page until it has loaded, and its script may be out of reach: so it is fetched after everything else. */

@@ -1,4 +1,4 @@
-export type HapticKind = 'light' | 'medium' | 'heavy' | 'error'
+type HapticKind = 'light' | 'medium' | 'heavy' | 'error'
 
 /** Milliseconds on, off, on… for devices that only vibrate. */
 const VIBRATIONS: Record<HapticKind, number | number[]> = {

@@ -44,7 +44,7 @@ const pickEmpty = <V extends Values>(typed: V, defaults: Partial<V> = {}) =>
 
 /** What the kit's inputs take; a switch gets `checked` in place of `value`. */
 type InputProps = ReturnType<UseFormReturnType<Values>['getInputProps']>
-type Field = InputProps & Required<Pick<InputProps, 'value'>>
+type Field = InputProps & Required<Pick<InputProps, 'value'>> & { 'aria-invalid': true | undefined }
 
 /**
  * The one kind of form. `field('name')` gives an input its value, its change and its message; `SubmitForm` draws
@@ -145,7 +145,9 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
     field<Name extends keyof V & string>(name: Name): Field {
       const type = typeof stored[name] === 'boolean' ? 'checkbox' : 'input'
       const props = form.getInputProps(name, { type }) as Field
-      return { ...props, error: props.error ?? (disputed.includes(name) && 'Это изменил и кто-то другой') }
+      const error = props.error ?? (disputed.includes(name) && 'Это изменил и кто-то другой')
+      // The kit's password field doesn't say it by itself.
+      return { ...props, error, 'aria-invalid': Boolean(error) || undefined }
     },
     set,
     disputed,

@@ -7,11 +7,6 @@ import classes from './LoadingScreen.module.css'
 import { useLoadingSounds } from './use-loading-sounds.ts'
 import { markVisited } from './visit.ts'
 
-interface LoadingScreenProps {
-  onLoadingComplete?: () => void
-  enableSounds?: boolean
-}
-
 const PHONE = /Android|webOS|iPhone|iPad|iPod|BlackBerry|IEMobile|Opera Mini/i
 const WIDE_PX = 1024
 const TICK_MS = 40
@@ -36,12 +31,12 @@ const scatter = () =>
   })) as CSSProperties[]
 
 /** The brand's greeting on the first visit; the page loads underneath. */
-export function LoadingScreen({ onLoadingComplete, enableSounds = false }: LoadingScreenProps) {
+export function LoadingScreen({ onLoadingComplete }: { onLoadingComplete: () => void }) {
   const [progress, setProgress] = useState(0)
   const [isHidden, setIsHidden] = useState(false)
-  const [hasSound, setHasSound] = useState(enableSounds)
+  const [hasSound, setHasSound] = useState(false)
   const [particles] = useState(scatter)
-  const sounds = useLoadingSounds({ enabled: hasSound, volume: 0.2 })
+  const sounds = useLoadingSounds(hasSound)
   const latest = useRef({ sounds, onLoadingComplete })
   latest.current = { sounds, onLoadingComplete }
 
@@ -49,7 +44,7 @@ export function LoadingScreen({ onLoadingComplete, enableSounds = false }: Loadi
     markVisited()
     const timers: ReturnType<typeof setTimeout>[] = []
     const after = (ms: number, work: () => void) => timers.push(setTimeout(work, ms))
-    const complete = () => latest.current.onLoadingComplete?.()
+    const complete = () => latest.current.onLoadingComplete()
     let reached = 0
     const tick = () => {
       const next = reached + between(25, 75)

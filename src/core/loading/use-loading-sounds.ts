@@ -1,14 +1,11 @@
 import { useEffect, useMemo, useRef } from 'react'
 
-interface LoadingSounds {
-  enabled?: boolean
-  /** 0 to 1. */
-  volume?: number
-}
+type Sound = (audio: AudioContext, gain: GainNode) => AudioScheduledSourceNode
 
-type Sound = (audio: AudioContext, gain: GainNode, volume: number) => AudioScheduledSourceNode
+/** 0 to 1. */
+const VOLUME = 0.2
 
-const spark: Sound = (audio, gain, volume) => {
+const spark: Sound = (audio, gain) => {
   const noise = audio.createBuffer(1, audio.sampleRate * 0.1, audio.sampleRate)
   const samples = noise.getChannelData(0)
   for (let index = 0; index < samples.length; index++) samples[index] = Math.random() * 2 - 1
@@ -18,36 +15,36 @@ const spark: Sound = (audio, gain, volume) => {
   filter.type = 'highpass'
   filter.frequency.value = 2000
   source.connect(filter).connect(gain)
-  gain.gain.setValueAtTime(volume * 0.5, audio.currentTime)
+  gain.gain.setValueAtTime(VOLUME * 0.5, audio.currentTime)
   gain.gain.exponentialRampToValueAtTime(0.01, audio.currentTime + 0.1)
   return source
 }
 
-const hum: Sound = (audio, gain, volume) => {
+const hum: Sound = (audio, gain) => {
   const source = audio.createOscillator()
   source.frequency.value = 60
   source.connect(gain)
   gain.gain.setValueAtTime(0, audio.currentTime)
-  gain.gain.linearRampToValueAtTime(volume * 0.3, audio.currentTime + 0.5)
+  gain.gain.linearRampToValueAtTime(VOLUME * 0.3, audio.currentTime + 0.5)
   gain.gain.linearRampToValueAtTime(0, audio.currentTime + 2)
   source.stop(audio.currentTime + 2)
   return source
 }
 
-const powerUp: Sound = (audio, gain, volume) => {
+const powerUp: Sound = (audio, gain) => {
   const source = audio.createOscillator()
   source.type = 'sawtooth'
   source.frequency.setValueAtTime(100, audio.currentTime)
   source.frequency.exponentialRampToValueAtTime(800, audio.currentTime + 0.5)
   source.connect(gain)
-  gain.gain.setValueAtTime(volume, audio.currentTime)
+  gain.gain.setValueAtTime(VOLUME, audio.currentTime)
   gain.gain.exponentialRampToValueAtTime(0.01, audio.currentTime + 0.5)
   source.stop(audio.currentTime + 0.5)
   return source
 }
 
 /** Synthesised sounds: silent unless enabled, and on devices without an audio output. */
-export function useLoadingSounds({ enabled = false, volume = 0.3 }: LoadingSounds = {}) {
+export function useLoadingSounds(enabled: boolean) {
   const output = useRef<AudioContext | null>(null)
 
   useEffect(() => {
@@ -66,8 +63,8 @@ export function useLoadingSounds({ enabled = false, volume = 0.3 }: LoadingSound
       if (!audio) return
       const gain = audio.createGain()
       gain.connect(audio.destination)
-      sound(audio, gain, volume).start()
+      sound(audio, gain).start()
     }
     return { playSpark: play(spark), playHum: play(hum), playPowerUp: play(powerUp) }
-  }, [volume])
+  }, [])
 }

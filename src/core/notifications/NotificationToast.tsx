@@ -52,7 +52,7 @@ const ICONS: Record<NotificationType, LucideIcon> = {
   system: Bell,
 }
 
-export const NOTIFICATION_PRIORITY_COLORS: Record<Priority, string> = {
+const NOTIFICATION_PRIORITY_COLORS: Record<Priority, string> = {
   low: 'var(--text-quiet)',
   medium: 'var(--text)',
   high: 'var(--warning)',
@@ -62,20 +62,21 @@ export const NOTIFICATION_PRIORITY_COLORS: Record<Priority, string> = {
 interface NotificationToastProps {
   notification: AppNotification
   onDismiss: (id: string) => void
-  /** Milliseconds until it closes itself. */
-  duration?: number
 }
 
-export function NotificationToast({ notification, onDismiss, duration = 5000 }: NotificationToastProps) {
+/** Then it closes by itself. */
+const SHOWN_MS = 5000
+
+export function NotificationToast({ notification, onDismiss }: NotificationToastProps) {
   const { id, type, title, message, priority } = notification
   const Icon = ICONS[type] ?? Bell
   const dismiss = useRef(onDismiss)
   dismiss.current = onDismiss
 
   useEffect(() => {
-    const timer = setTimeout(() => dismiss.current(id), duration)
+    const timer = setTimeout(() => dismiss.current(id), SHOWN_MS)
     return () => clearTimeout(timer)
-  }, [id, duration])
+  }, [id])
 
   return (
     <div

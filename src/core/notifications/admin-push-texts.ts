@@ -1,5 +1,3 @@
-import { platformName } from '../site/platform-name.ts'
-
 export type AdminPushEvent =
   | 'reentry_request'
   | 'addon_request'
@@ -14,8 +12,9 @@ export interface AdminPushMessage {
   tournamentName: string
   tournamentId?: string
   playerName?: string
-  clanName?: string
-  extra?: { minutes?: number }
+  clubName?: string
+  /** Until it begins. */
+  minutes?: number
 }
 
 type Texts = (message: AdminPushMessage) => [title: string, body: string]
@@ -29,17 +28,17 @@ const TEXTS: Record<AdminPushEvent, Texts> = {
     '➕ Запрос Addon',
     `${playerName} запросил доп. набор в «${tournamentName}»`,
   ],
-  new_registration: ({ playerName, tournamentName, clanName }) => [
-    `📝 Новая регистрация${clanName ? ` (${clanName})` : ''}`,
+  new_registration: ({ playerName, tournamentName, clubName }) => [
+    `📝 Новая регистрация${clubName ? ` (${clubName})` : ''}`,
     `${playerName} зарегистрировался на «${tournamentName}»`,
   ],
   tournament_published: ({ tournamentName }) => [
     '🏆 Турнир опубликован',
     `«${tournamentName}» успешно опубликован и открыт для регистрации`,
   ],
-  tournament_reminder: ({ tournamentName, extra }) => [
+  tournament_reminder: ({ tournamentName, minutes = 60 }) => [
     '⏰ Турнир скоро начнётся',
-    `«${tournamentName}» начнётся через ${extra?.minutes ?? 60} минут`,
+    `«${tournamentName}» начнётся через ${minutes} минут`,
   ],
   table_balance_needed: ({ tournamentName }) => [
     '⚖️ Нужна рассадка',
@@ -54,6 +53,6 @@ const TEXTS: Record<AdminPushEvent, Texts> = {
 export function buildAdminPushMessage(message: AdminPushMessage) {
   // Where the event was raised nobody may know who the player is.
   const named = { ...message, playerName: message.playerName || 'Игрок' }
-  const [title, body] = TEXTS[message.event]?.(named) ?? [platformName(), 'Новое уведомление']
+  const [title, body] = TEXTS[message.event](named)
   return { title, body }
 }

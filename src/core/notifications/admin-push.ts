@@ -26,7 +26,7 @@ export async function sendAdminPush(target: Target, message: AdminPushMessage): 
   try {
     const clubId = await findClub(target)
     if (!clubId) {
-      log.warn('No clan_id resolved')
+      log.warn('No club found')
       return false
     }
     // A hidden club shows itself to its own people: whoever causes an event there is one of them.
@@ -34,10 +34,10 @@ export async function sendAdminPush(target: Target, message: AdminPushMessage): 
       backendClient.from('clans').select('don_player_id, name').eq('id', clubId).maybeSingle(),
     )
     if (!club?.don_player_id) {
-      log.warn('Could not find don_player_id for clan:', clubId)
+      log.warn('The club has no head:', clubId)
       return false
     }
-    const texts = buildAdminPushMessage({ ...message, clanName: club.name || message.clanName })
+    const texts = buildAdminPushMessage({ ...message, clubName: club.name })
     log.debug('Sending push:', message.event, club.don_player_id, texts.title)
     const data = { event: message.event, tournamentId: message.tournamentId, url: '/club-admin' }
     sendPush({ clubId, ...texts, playerIds: [club.don_player_id], data }, log)

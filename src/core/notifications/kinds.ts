@@ -39,7 +39,7 @@ const PRIORITIES: { [type: string]: Priority } = {
 
 export const priorityOf = (type: string): Priority => PRIORITIES[type] ?? 'low'
 
-export const NOTIFICATION_SOUNDS = {
+const NOTIFICATION_SOUNDS = {
   default: '/sounds/notification.mp3',
   tournament: '/sounds/tournament.mp3',
   prize: '/sounds/prize.mp3',

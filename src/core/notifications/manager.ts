@@ -26,7 +26,7 @@ export interface AppNotification extends NotificationOptions {
   vibrate: boolean
 }
 
-export const DEFAULT_NOTIFICATION_PREFERENCES = {
+const DEFAULT_NOTIFICATION_PREFERENCES = {
   enabled: true,
   sound: true,
   vibrate: true,
@@ -35,7 +35,7 @@ export const DEFAULT_NOTIFICATION_PREFERENCES = {
   categories: { tournaments: true, levels: true, eliminations: true, prizes: true, system: true },
 }
 
-export type NotificationPreferences = typeof DEFAULT_NOTIFICATION_PREFERENCES
+type NotificationPreferences = typeof DEFAULT_NOTIFICATION_PREFERENCES
 
 type Listener = (notification: AppNotification) => void
 

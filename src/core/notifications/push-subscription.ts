@@ -33,7 +33,7 @@ export async function isPushSubscribed(): Promise<boolean> {
   }
 }
 
-export async function getPushServiceWorker(): Promise<ServiceWorkerRegistration | undefined> {
+async function getPushServiceWorker(): Promise<ServiceWorkerRegistration | undefined> {
   if (!('serviceWorker' in navigator)) {
     log.warn('Service Workers not supported')
     return undefined

@@ -13,7 +13,7 @@ export const PUBLIC_PLAYER_COLUMNS =
  * The player of an account. Either of two columns may name the account, and an administrator's
  * account also owns test players: the oldest row that is none of them is the person's own.
  */
-export async function findOwnPlayer(accountId: string) {
+async function findOwnPlayer(accountId: string) {
   const { data, error } = await backendClient
     .from('players')
     .select(PUBLIC_PLAYER_COLUMNS)

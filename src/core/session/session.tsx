@@ -24,7 +24,6 @@ export interface Auth {
   /** True until the stored session is restored. */
   loading: boolean
   isAdmin: boolean
-  isEditor: boolean
   isAuthenticated: boolean
   signOut(): Promise<void>
   refreshProfile(): Promise<void>
@@ -88,7 +87,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
       const next = told ?? (event === 'SIGNED_OUT' ? null : getStoredSession())
       setSession(unlessKnown(next))
       if (!next) return forgetProfile()
-      // The client holds its lock while it reports: calls back into it must wait for the next turn.
+      // The client holds its lock until all listeners have returned: whoever calls it from here would wait forever.
       setTimeout(() => {
         if (profileOf.current && profileOf.current !== next.user.id) setUserProfile(null)
         loadProfile(next.user.id)
@@ -173,7 +172,6 @@ export function AuthProvider({ children }: { children: ReactNode }) {
       userProfile,
       loading,
       isAdmin: userProfile?.user_role === 'admin',
-      isEditor: userProfile?.user_role === 'admin' || userProfile?.user_role === 'editor',
       isAuthenticated: Boolean(session),
       signOut,
       refreshProfile,

@@ -10,7 +10,7 @@ export function useLeave() {
   return async () => {
     if (!(await mayLeave())) return
     await signOut()
-    // He may have thought better of it, for the sake of changes that still wait on the device.
+    // Who still has changes waiting on the device was asked, and may have stayed.
     if (!getStoredSession()) navigate('/', { replace: true })
   }
 }

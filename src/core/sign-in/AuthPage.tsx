@@ -109,8 +109,8 @@ interface WayOnProps {
 }
 
 /**
- * Whether he came here from the page, or back from it. It is in the history then, and were it there twice, Back would seem
- * to do nothing.
+ * Whether the page stands in the history right before this one or after it. Were it there twice, Back would seem to do
+ * nothing.
  */
 function isBeside(page: string) {
   const at = window.navigation?.currentEntry?.index ?? 0

@@ -8,7 +8,7 @@ import { unwrap } from '../writing/write.ts'
 const log = createLogger('CMS')
 
 /** Texts of one page by key. */
-export type PageContent = Record<string, string>
+type PageContent = Record<string, string>
 
 const CMS_CACHE_TTL_MS = 300_000
 const NO_TEXTS: PageContent = {}

@@ -13,7 +13,7 @@ export interface WaitingChange {
 }
 
 /** Changes that wait on the device, in the order in which they were made. */
-export interface DeviceQueue {
+interface DeviceQueue {
   /**
    * Stores a change, and fails when there is no room. Screens show what is expected of it until it has been sent
    * and they have read what became of it.

@@ -5,7 +5,7 @@ import type { ReactNode } from 'react'
 import classes from './MonthGrid.module.css'
 import { buildMonthGrid, type MonthCell, monthOf, toDateKey, weekOf } from './month.ts'
 
-export interface DayMarks {
+interface DayMarks {
   /** Read aloud after the date: «2 турнира». */
   about: string
   /** Shown while the mouse rests on the day. */

@@ -14,7 +14,7 @@ export function ConfirmHost() {
   const [last, setLast] = useState(question)
   if (question && question !== last) setLast(question)
 
-  // Whoever got here by mistake stays where he is with the key that is nearest.
+  // Enter then refuses: whoever was asked by mistake loses nothing.
   const isStaying = Boolean(last?.danger && last.refusal)
 
   return (

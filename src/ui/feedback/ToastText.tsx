@@ -43,7 +43,7 @@ export function ToastText({ title, text, offer, close }: ToastTextProps) {
   )
 }
 
-/** A message stands at the page's end and is gone before the keyboard gets there, so a key takes back the newest deed. */
+/** A toast is gone before Tab has reached its button, so Ctrl+Z presses the newest one. */
 export const useUndoKey = () =>
   useHotkeys([
     [

@@ -11,9 +11,9 @@ let count = 0
 const MOST_SHOWN = 3
 
 /**
- * Words that stood in line would come long after their deed: the oldest give way, what is to be read last.
- * Of the same deed, done for one after another, only the latest words stay, and so does only the latest way back.
- * A phone has room for one deed: more of them would lie over the list in which the next is to be done.
+ * A toast that had to wait would appear long after what it tells of, so the oldest makes room; refusals are the last to
+ * go. Of the same words, repeated for one person after another, only the latest stay, and so does only the latest offer.
+ * A phone has room for one toast: more would cover the list in which the next thing is to be done.
  */
 function makeRoom(title: string, hasOffer: boolean) {
   const isPhone = matchMedia(screens.phone).matches

@@ -31,7 +31,7 @@ import {
   Zap,
 } from 'lucide-react'
 
-export interface CatalogIcon {
+interface CatalogIcon {
   /** What is stored. */
   name: string
   icon: LucideIcon

@@ -18,7 +18,7 @@ export interface Pen {
   picture(image: HTMLImageElement, x: number, y: number, size: number, radius: number): void
 }
 
-export interface TextStyle {
+interface TextStyle {
   size: number
   color: string
   isBold?: boolean

@@ -14,14 +14,14 @@ const SENT_STATE = 'vk_state'
 
 const callbackAddress = () => getOwnAddress('/vk-callback')
 
-export function buildVkAuthUrl(state: string, returnAddress = callbackAddress()): string {
+function buildVkAuthUrl(state: string): string {
   const address = new URL(VK_PAGE)
-  address.searchParams.set('redirect_uri', returnAddress)
+  address.searchParams.set('redirect_uri', callbackAddress())
   address.searchParams.set('state', state)
   return address.href
 }
 
-/** Leaves for VK, which sends the browser back with a code and the same state. */
+/** Leaves for VK, which sends the browser back with a code and the same state. No page offers a button for it. */
 export function startVkAuth() {
   const clubId = getClubIdFromUrl()
   setPendingClubId(clubId)
