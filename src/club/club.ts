@@ -1,9 +1,9 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { isUuid } from '@/core/is-uuid.ts'
 import { createLogger } from '@/core/logger.ts'
 import { keepCopy } from '@/core/reading/kept-copy.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { useAuth } from '@/core/session/session.tsx'
-import { isUuid } from '@/core/sign-in/club-context.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { type ClubRecord, clubKey } from './served-club.ts'
 

@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { Navigate, useLocation } from 'react-router'
+import { isUuid } from '@/core/is-uuid.ts'
 import { useAuth } from '@/core/session/session.tsx'
-import { isUuid } from '@/core/sign-in/club-context.ts'
 import { CLUB_OF_MINI_APP } from './addresses.ts'
 import TelegramMiniApp from './TelegramMiniApp.tsx'
 import { isInTelegram } from './web-app.ts'

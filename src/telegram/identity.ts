@@ -1,5 +1,5 @@
 import type { User } from '@supabase/auth-js'
-import { isUuid } from '@/core/sign-in/club-context.ts'
+import { isUuid } from '@/core/is-uuid.ts'
 
 /** A person as Telegram names him. */
 interface TelegramIdentity {

@@ -1,9 +1,9 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { openClub } from '@/club/club.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { isUuid } from '@/core/is-uuid.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { patternsOf } from '@/core/reading/word-patterns.ts'
-import { isUuid } from '@/core/sign-in/club-context.ts'
 import { unwrap } from '@/core/writing/write.ts'
 
 const COLUMNS =

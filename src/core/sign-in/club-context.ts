@@ -1,12 +1,9 @@
+import { isUuid } from '../is-uuid.ts'
 import { readNextPage } from './next-page.ts'
 
 const PENDING_CLUB = 'pending_club_id'
 
-const UUID = '[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}'
-const WHOLE_UUID = new RegExp(`^${UUID}$`, 'i')
-const CLUB_PATH = new RegExp(`/clubs?/(${UUID})`, 'i')
-
-export const isUuid = (text: string | null | undefined): text is string => WHOLE_UUID.test(text ?? '')
+const CLUB_PATH = /\/clubs?\/([^/?#]+)/i
 
 /** The club that a visitor comes from: named by the address or the page to go back to, or found earlier in this tab. */
 export function getClubIdFromUrl({

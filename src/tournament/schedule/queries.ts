@@ -1,9 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { isUuid } from '@/core/is-uuid.ts'
 import { createLogger } from '@/core/logger.ts'
 import { keepCopy } from '@/core/reading/kept-copy.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
-import { isUuid } from '@/core/sign-in/club-context.ts'
 import { useSite } from '@/core/site/site.ts'
 import { unwrap } from '@/core/writing/write.ts'
 

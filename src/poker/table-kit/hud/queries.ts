@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { isUuid } from '@/core/is-uuid.ts'
 import { createLogger } from '@/core/logger.ts'
-import { isUuid } from '@/core/sign-in/club-context.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { type PlayCounts, readPlayFigures } from './play-figures.ts'
 

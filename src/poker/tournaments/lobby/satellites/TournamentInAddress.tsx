@@ -1,4 +1,4 @@
-import { isUuid } from '@/core/sign-in/club-context.ts'
+import { isUuid } from '@/core/is-uuid.ts'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { LinkedTournament } from '@/tournament/schedule/details/TournamentInAddress.tsx'
 import { useLast } from '@/ui/dialogs/use-dialog.ts'
