@@ -17,6 +17,8 @@ const roomOf = (file: string) =>
     .join('/')
 
 const ALL_IMPORTS = /(?:from |import\()'((?:@\/|\.)[^']+)'/g
+/** Without what is loaded later: a screen may import the table that loads it. */
+const IMPORTS_AT_ONCE = /from '((?:@\/|\.)[^']+)'/g
 
 /** For each file those that it imports. */
 const readImports = (kind: RegExp) =>
@@ -64,8 +66,9 @@ test('imports run one way: the application, its rooms, the core, the pieces of t
   expect(wrong).toEqual([])
 })
 
-test('no rooms import each other in a ring', () => {
+test('neither rooms nor files import each other in a ring', () => {
   expect(findRings(readRoomImports())).toEqual([])
+  expect(findRings(readImports(IMPORTS_AT_ONCE))).toEqual([])
 })
 
 /** A package that is only left over on this machine is missing on the next one. */
