@@ -34,9 +34,10 @@ function Chat({ messages, ownId, onSend, refusal }: Omit<ChatPanelProps, 'isOpen
   const end = useRef<HTMLLIElement>(null)
   const last = messages.at(-1)
   const said = messages.findLast(({ playerId }) => playerId === ownId)?.id
-  // What was refused stays to be sent again.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each time that one's own words arrive
-  useEffect(() => setTyped(''), [said])
+  // A refused message stays in the field, so that it can be changed and sent again.
+  useEffect(() => {
+    if (said) setTyped('')
+  }, [said])
   // biome-ignore lint/correctness/useExhaustiveDependencies: each time that somebody speaks
   useEffect(() => {
     end.current?.scrollIntoView()

@@ -2,6 +2,7 @@ import { UnstyledButton } from '@mantine/core'
 import classes from './PreferredSeatPicker.module.css'
 
 interface PreferredSeatPickerProps {
+  /** From 0. It may have been chosen at a larger table. */
   selected: number
   onChange: (place: number) => void
   maxSeats: number
@@ -20,7 +21,7 @@ export const PreferredSeatPicker = ({ selected, onChange, maxSeats }: PreferredS
             // biome-ignore lint/suspicious/noArrayIndexKey: places are numbers
             key={place}
             style={{ left: `${50 + 45 * Math.cos(angle)}%`, top: `${50 + 40 * Math.sin(angle)}%` }}
-            aria-pressed={place === selected}
+            aria-pressed={place === selected % maxSeats}
             aria-label={`Позиция ${place + 1}`}
             onClick={() => onChange(place)}
           >
@@ -29,6 +30,6 @@ export const PreferredSeatPicker = ({ selected, onChange, maxSeats }: PreferredS
         )
       })}
     </div>
-    <small>Выбрано: Позиция {selected + 1}</small>
+    <small>Выбрано: Позиция {(selected % maxSeats) + 1}</small>
   </div>
 )

@@ -3,7 +3,7 @@ import { Eye, RotateCcw, RotateCw } from 'lucide-react'
 import classes from './Seating.module.css'
 
 interface SeatRotationControlProps {
-  /** From 0. */
+  /** From 0. It may have been chosen at a larger table. */
   currentRotation: number
   maxSeats: number
   onChange: (rotation: number) => void
@@ -24,7 +24,7 @@ export function SeatRotationControl({ currentRotation, maxSeats, onChange }: Sea
         <RotateCcw size={18} aria-hidden />
       </ActionIcon>
       <span>
-        <Eye size={16} aria-hidden /> Вид {currentRotation + 1}
+        <Eye size={16} aria-hidden /> Вид {(currentRotation % maxSeats) + 1}
       </span>
       <ActionIcon
         variant="default"
