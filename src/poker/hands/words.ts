@@ -1,4 +1,4 @@
-import { ACTION_COLOURS, readAction } from '../table-kit/seat/actions.ts'
+import { ACTION_COLOURS, costsChips, readAction } from '../table-kit/seat/actions.ts'
 import type { HandHistoryAction, HandStreet } from './hand-record.ts'
 
 export const HANDS = ['рука', 'руки', 'рук'] as const
@@ -20,12 +20,12 @@ const NAMES: Partial<Record<string, string>> = {
   'all-in': 'Олл-ин',
 }
 
-/** What somebody did, and how much he then had in; a check or a fold puts nothing in. */
+/** What somebody did, and how much he then had bet on this street; 0 for a check or a fold. */
 export function readHandAction({ actionType, amount = 0 }: Pick<HandHistoryAction, 'actionType' | 'amount'>) {
   const { tone } = readAction(actionType)
   return {
     name: NAMES[tone] ?? actionType,
     colour: ACTION_COLOURS[tone],
-    amount: tone === 'fold' || tone === 'check' ? 0 : amount,
+    amount: costsChips(tone) ? amount : 0,
   }
 }

@@ -24,7 +24,7 @@ export function Endpoints() {
     <Card title="Available API Endpoints" caption={`Base URL: ${BACKEND_URL}`}>
       <ScrollArea.Autosize mah="34rem">
         <RowList rows={API_ENDPOINTS}>
-          {({ path, method, description, requiresAuth, rateLimit }) => (
+          {({ path, method, description, rateLimit }) => (
             <Row
               key={path}
               leading={
@@ -36,11 +36,9 @@ export function Endpoints() {
               caption={
                 <>
                   <span>{description}</span>
-                  {requiresAuth && (
-                    <Group gap="xs" wrap="nowrap">
-                      <Shield size={14} aria-hidden /> Auth required
-                    </Group>
-                  )}
+                  <Group gap="xs" wrap="nowrap">
+                    <Shield size={14} aria-hidden /> Auth required
+                  </Group>
                   <Group gap="xs" wrap="nowrap">
                     <Zap size={14} aria-hidden /> {rateLimit}
                   </Group>

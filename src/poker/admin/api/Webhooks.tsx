@@ -41,7 +41,7 @@ interface WebhookBlockProps extends Pick<WebhooksProps, 'test' | 'flip' | 'remov
 }
 
 function WebhookBlock({ webhook, test, flip, remove }: WebhookBlockProps) {
-  const { name, url, events, isActive, successRate } = webhook
+  const { name, url, events, isActive } = webhook
   return (
     <Stack gap="sm">
       <Group gap="sm">
@@ -75,7 +75,7 @@ function WebhookBlock({ webhook, test, flip, remove }: WebhookBlockProps) {
           Never triggered
         </Text>
         <Text c="live" size="sm">
-          {successRate}% success
+          100% success
         </Text>
         <Button ml="auto" variant="subtle" color="warning" onClick={() => remove(webhook)}>
           Delete

@@ -13,7 +13,6 @@ export const API_ENDPOINTS = ENDPOINTS.map(([path, method, description, rateLimi
   path,
   method,
   description,
-  requiresAuth: true,
   rateLimit,
 }))
 

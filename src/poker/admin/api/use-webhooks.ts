@@ -9,7 +9,6 @@ export interface Webhook {
   url: string
   events: string[]
   isActive: boolean
-  successRate: number
 }
 
 const DELIVERY_MS = 1000
@@ -29,7 +28,7 @@ export function useWebhooks() {
     webhooks,
     result,
     create(name: string, url: string, events: string[]) {
-      setWebhooks([...webhooks, { id: randomId(), name, url, events, isActive: true, successRate: 100 }])
+      setWebhooks([...webhooks, { id: randomId(), name, url, events, isActive: true }])
       tell('Webhook created')
     },
     flip(flipped: Webhook) {

@@ -2,7 +2,7 @@ import { type CSSProperties, memo, useState } from 'react'
 import { formatNumber } from '@/ui/text/format.ts'
 import { formatCompactChips } from '../amounts.ts'
 import classes from './ActionBubble.module.css'
-import { ACTION_COLOURS, readAction } from './actions.ts'
+import { ACTION_COLOURS, costsChips, readAction } from './actions.ts'
 
 interface ActionBubbleProps {
   action: string | undefined
@@ -10,9 +10,6 @@ interface ActionBubbleProps {
 }
 
 const MILLION = 1_000_000
-
-/** These put nothing into the pot, whatever lies before the player already. */
-const FREE = ['fold', 'check']
 
 /** What a player has just done. It fades away with its last words. */
 export const ActionBubble = memo(function ActionBubble({ action, amount }: ActionBubbleProps) {
@@ -30,7 +27,7 @@ export const ActionBubble = memo(function ActionBubble({ action, amount }: Actio
     >
       {label}
       {last.amount > 0 &&
-        !FREE.includes(tone) &&
+        costsChips(tone) &&
         ` ${last.amount < MILLION ? formatNumber(last.amount) : formatCompactChips(last.amount)}`}
     </span>
   )

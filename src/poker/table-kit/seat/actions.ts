@@ -30,6 +30,9 @@ const ACTIONS: Record<string, PokerAction> = {
   bb: { label: 'BB', tone: 'blind' },
 }
 
+/** Folds and checks cost nothing. An amount told with one is what the player had bet on this street before. */
+export const costsChips = (tone: ActionTone) => tone !== 'fold' && tone !== 'check'
+
 /** Takes every spelling that is stored or sent: "ALLIN", "all-in", "sitting_out". */
 export const readAction = (action: string): PokerAction =>
   ACTIONS[action.toLowerCase().replace(/[-_ ]/g, '')] ?? { label: action, tone: 'fold' }

@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react'
 import { formatNumber } from '@/ui/text/format.ts'
-import { ACTION_COLOURS, readAction } from '../../../table-kit/seat/actions.ts'
+import { ACTION_COLOURS, costsChips, readAction } from '../../../table-kit/seat/actions.ts'
 import classes from './TvActionBadge.module.css'
 
 interface TvActionBadgeProps {
@@ -11,8 +11,6 @@ interface TvActionBadgeProps {
 /** What somebody has done, in the English words of broadcasts. */
 export function TvActionBadge({ action, amount = 0 }: TvActionBadgeProps) {
   const { tone } = readAction(action)
-  // A fold or a check adds nothing: the amount is what he had bet before.
-  const isFree = tone === 'fold' || tone === 'check'
   return (
     <span
       className={classes.action}
@@ -20,7 +18,7 @@ export function TvActionBadge({ action, amount = 0 }: TvActionBadgeProps) {
       style={{ '--tone': ACTION_COLOURS[tone] } as CSSProperties}
     >
       {tone === 'all-in' ? 'ALL-IN' : action.toUpperCase()}
-      {amount > 0 && !isFree && ` ${formatNumber(amount)}`}
+      {amount > 0 && costsChips(tone) && ` ${formatNumber(amount)}`}
     </span>
   )
 }
