@@ -10,7 +10,7 @@ export type ActionType = 'fold' | 'check' | 'call' | 'bet' | 'raise' | 'allin'
 /** The WebSocket's sub-protocol; the access token is offered after it. */
 export const POKER_PROTOCOL = 'tavrello-poker'
 
-/** Not in any database: each visitor practises at one of his own, without account or money, under this player's id. */
+/** Each visitor practises at a table of his own, without account or money; this is its id, and his player's. */
 export const PRACTICE_TABLE = 'demo-table'
 export const PRACTICE_PLAYER = 'demo-player-1'
 

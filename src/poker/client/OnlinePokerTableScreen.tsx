@@ -76,7 +76,7 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
   const drawn = useEqualParts(drawTable(game))
   const isBetweenHands = !state || state.phase === 'waiting' || state.phase === 'showdown'
   const isInHand = !isBetweenHands && me !== null && !me.isFolded && game.myCards.length > 0
-  // A result stays in sight a little longer than the server speaks of the hand.
+  // A result stays in sight a little longer than the server keeps the hand.
   const ownShown = drawn.showdownPlayers?.find((one) => one.playerId === me?.playerId)
   const hasWallet = playerId !== null && !isTournament
   const refusal = game.isRefused ? game.closedBecause : game.error

@@ -13,7 +13,7 @@ interface TableHeaderProps {
   onSound: () => void
   onLook: () => void
   onSettings: () => void
-  /** Where people talk. */
+  /** Opens the chat. */
   onChat?: () => void
   hasNews: boolean
   /** Missing until they are known, and at a tournament's table, which shows its level in their place. */
@@ -21,7 +21,7 @@ interface TableHeaderProps {
   isTournament: boolean
 }
 
-/** Along the upper edge, and along the left one of a phone that lies. What has no room there is in the menu, too. */
+/** Along the upper edge, on a phone held sideways along the left one. What finds no room there is in the menu. */
 export const TableHeader = (props: TableHeaderProps) => {
   const { name, isMenuOpen, onMenu, isSoundOn, onSound, onLook, onSettings, onChat, hasNews } = props
   const { stakes, isTournament } = props
@@ -42,7 +42,7 @@ export const TableHeader = (props: TableHeaderProps) => {
         )}
       </div>
       {onChat && (
-        // On a phone a tournament needs the room: there it is in the menu.
+        // A tournament's table has no room for it on a phone, and has it in the menu.
         <ActionIcon className={isTournament ? classes.spare : undefined} aria-label="Чат" onClick={onChat}>
           <Indicator disabled={!hasNews} color="danger">
             <MessageCircle {...icon} />

@@ -26,7 +26,7 @@ interface CashOut {
   is_waiting: boolean
 }
 
-/** Diamonds for chips, and back. How much somebody has at the table the backend knows, not this page. */
+/** Diamonds for chips, and back. What a player takes from the table is reckoned by the backend, not by this page. */
 export function useBuyIns(game: GameServerTable, seat: Seat) {
   const [buyIn, isSitting] = useWrite(
     async (seatNumber: number, amount: number) => {
@@ -38,7 +38,7 @@ export function useBuyIns(game: GameServerTable, seat: Seat) {
     { done: (amount) => `Вход за ${formatNumber(amount)} 💎`, failed: 'Ошибка входа за стол' },
   )
   const chips = (game.myPlayer?.stack ?? 0) + (game.myPlayer?.totalBetInHand ?? 0)
-  /** What he had when he paid for more, until that has come. */
+  /** His chips when he paid for more, until the new ones have arrived. */
   const [before, setBefore] = useState<number | null>(null)
   if (before !== null && chips > before) setBefore(null)
   const [topUp] = useWrite(
@@ -66,7 +66,7 @@ export function useBuyIns(game: GameServerTable, seat: Seat) {
     cashOut,
     /** More chips are paid for; they come with the next hand that begins. */
     isToppedUp: before !== null,
-    /** What is being done, in words. */
+    /** What the player is waiting for, in words. */
     underway: isSitting ? 'Садимся за стол…' : isLeaving ? 'Возвращаем фишки…' : null,
   }
 }

@@ -13,7 +13,7 @@ export type ConnectionStatus = 'disconnected' | 'connecting' | 'connected' | 're
 
 const RECONNECT_DELAYS_MS = [1000, 2000, 5000, 10_000, 30_000] as const
 const PING_INTERVAL_MS = 25_000
-/** Whoever has asked and hears nothing for so long has lost the connection, whatever the network says. */
+/** After so long without an answer the connection counts as lost, though the network may not have noticed. */
 const ANSWER_MS = 6000
 const OPENING_MS = 10_000
 const WINDOW_CLOSING = 1001
@@ -22,33 +22,33 @@ const RESTARTING = 'Игровой сервер перезапускается'
 /** Time, which a test lets pass faster. */
 export interface Clock {
   now(): number
-  /** The result calls it off. */
+  /** Calling the result cancels the work. */
   after(ms: number, work: () => void): () => void
 }
 
 export interface ConnectionOptions {
   clock: Clock
-  /** The WebSocket's, with table and player. */
+  /** The WebSocket's address, with table and player. */
   address: string
-  /** Whose name the connection speaks in; null for a visitor. A fresh one where the last has run out. */
+  /** The access token, renewed where the last one has expired; null for a visitor without an account. */
   readToken(isExpired: boolean): Promise<string | null>
-  /** Survives a reload: who comes back asks for his seat. */
+  /** Notes, also across a reload, that this tab was at the table: then it asks for its seat back. */
   marker: { has(): boolean; set(): void; remove(): void }
   onStatus(status: ConnectionStatus, reason?: string): void
-  /** It broke or was ended from outside, with the WebSocket's code. */
+  /** The connection broke or was closed by the server, with the WebSocket's code. */
   onLost?(code: number, reason: string): void
   onMessage(message: Record<string, unknown>): void
 }
 
 export interface Connection {
   connect(): void
-  /** False: there was nobody to hear it, and it is not sent later. */
+  /** False when there is no connection: the message is not sent later either. */
   send(message: ClientMessage): boolean
-  /** Somebody looks again, or the network is back: no time to wait for the next try. */
+  /** Tries again at once, because the page is looked at again or the network is back. */
   wake(): void
-  /** Gives up the seat, too. Who only closes the window keeps it for a while. */
+  /** Leaves the table and gives up the seat. */
   disconnect(): void
-  /** Keeps the seat. */
+  /** Ends the connection, but the server keeps the seat for a while. */
   close(): void
 }
 
@@ -101,7 +101,7 @@ export function createConnection(options: ConnectionOptions): Connection {
     return true
   }
 
-  /** The network may need minutes to end it: what becomes of an old socket is nobody's business any more. */
+  /** Stops listening first: the network may need minutes to end the old socket, and a new one is open by then. */
   function drop(code?: number, reason?: string) {
     stopTimers()
     opening = null
@@ -134,7 +134,7 @@ export function createConnection(options: ConnectionOptions): Connection {
     onStatus('connecting', lostBecause)
     const mine = {}
     opening = mine
-    // A session that can't be renewed now may be so at the next try.
+    // A session that can't be renewed now may be renewed at the next try.
     const token = await readToken(isExpired).catch(() => undefined)
     if (opening !== mine) return
     opening = null
@@ -151,7 +151,7 @@ export function createConnection(options: ConnectionOptions): Connection {
     }
     opened.onmessage = ({ data }) => {
       hear()
-      // A server that restarts opens the door, too, but only to close it.
+      // Only a message proves the connection: a server that restarts accepts it, too, and closes it at once.
       if (!isHeard) {
         isHeard = true
         attempts = 0
@@ -171,7 +171,7 @@ export function createConnection(options: ConnectionOptions): Connection {
 
   return {
     connect,
-    // Not every message has an answer of its own.
+    // Not every message is answered; a ping always is, and so shows whether the connection still works.
     send: (message) => write(message) && write({ type: 'ping' }),
     wake() {
       if (isLost) connect()

@@ -14,11 +14,11 @@ export interface GameView extends TableMemory {
   connectionStatus: ConnectionStatus
   /** Why the server has closed the connection for good. */
   closedBecause: string | null
-  /** He isn't let in, and another try changes nothing. */
+  /** The server doesn't let this person in; another try would change nothing. */
   isRefused: boolean
 }
 
-/** One table as one person sees it, and all that he may say there. */
+/** One table as one person sees it, and everything that he can ask of the server there. */
 export function createGameTable({ tableId, playerId, ...line }: GameTableOptions) {
   let view: GameView = {
     ...openView(playerId),
@@ -88,12 +88,12 @@ export function createGameTable({ tableId, playerId, ...line }: GameTableOptions
       pending.clear()
       connection.disconnect()
     },
-    /** What it answers says whether the message went out; what becomes of it is seen at the table. */
+    /** Like all that send: true when the message went out. The table's next state shows what came of it. */
     joinTable: (seatNumber: number) => connection.send({ type: 'join_table', seatNumber }),
     fold: () => act('fold'),
     check: () => act('check'),
     call: () => act('call'),
-    /** Amounts are totals on the street. */
+    /** The amount is the player's total on this street. */
     raise: (amount: number) => act(view.tableState?.currentBet ? 'raise' : 'bet', amount),
     allIn: () => act('allin'),
     sitIn: ({ postDead = false, waitForBB = false } = {}) =>

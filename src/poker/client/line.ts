@@ -17,7 +17,7 @@ export const addressOf = (tableId: string, playerId: string | null) => {
   return `${server}?tableId=${tableId}${playerId ? `&playerId=${playerId}` : ''}`
 }
 
-/** Who asks: of whom he may speak for the server knows. */
+/** The account's token. The server checks which players the account may play as. */
 export async function readToken(isExpired = false): Promise<string | null> {
   if (isExpired) await (await openAccount()).refreshSession()
   return (await readSession())?.access_token ?? null

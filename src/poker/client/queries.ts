@@ -21,22 +21,22 @@ async function readTable(id: string) {
       .from('poker_tables')
       .select(columns)
       .eq('id', id)
-      // A closed one is kept for its history.
+      // A closed cash table is kept for its history only.
       .or('closed_at.is.null,table_type.eq.tournament,server_id.not.is.null')
       .maybeSingle(),
   )
 }
 
-/** What stands fast about a table; null where there is none. */
+/** What doesn't change while a table is played; null where there is no such table. */
 export const useTableRecord = (id: string) =>
   useQuery({
     queryKey: ['poker-table', id],
     queryFn: () => readTable(id),
-    // Who is moved to another table of his tournament sees no empty page in between.
+    // A player who is moved to another table of his tournament sees no empty page in between.
     placeholderData: keepPreviousData,
   })
 
-/** A table that turns its guests away may have been deleted: whoever shows it has to look again. */
+/** Reads the table's record again once the server has closed the connection: the table may have been deleted. */
 export function useLookAgain(id: string, closedBecause: string | null) {
   const client = useQueryClient()
   useEffect(() => {

@@ -6,7 +6,7 @@ import { addressOf, clock, readToken } from './line.ts'
 const CONNECT_AFTER_MS = 100
 const NO_CARDS: readonly string[] = []
 
-/** In this tab somebody has been at the table. */
+/** Notes that this tab was at the table. */
 const markerOf = (tableId: string, playerId: string | null) => {
   const key = `poker_session_${tableId}`
   return {

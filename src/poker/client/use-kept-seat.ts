@@ -5,10 +5,10 @@ import { confirm } from '@/ui/dialogs/confirm.tsx'
 interface KeptSeat {
   /** Null until the table is known. */
   hasSeat: boolean | null
-  /** He would lose what he has bet. */
+  /** The player is in a hand, and would lose what he has bet. */
   isInHand: boolean
   isTournament: boolean
-  /** Something lies over the table. */
+  /** A dialog or panel is open over the table. */
   isCovered: boolean
   onLeave: () => void
 }

@@ -12,7 +12,7 @@ const POKER_SOUNDS = {
   allIn: { file: '/sounds/chip-allin.mp3', volume: 0.6, rate: 1 },
 }
 
-/** So long the same sound doesn't begin again, in milliseconds; a beep of another height may. */
+/** Milliseconds before the same sound may begin again; a beep of another pitch may begin at once. */
 const SOUND_THROTTLE_MS = { deal: 80, chip: 100, timerBeep: 400, default: 50 }
 
 /** The chosen volume over the one for which the sounds are mixed. */
@@ -20,7 +20,7 @@ const loudness = () => loadPokerPreferences().soundVolume / DEFAULT_POKER_PREFER
 
 const SECOND_TONE_MS = 150
 
-/** What one screen lets sound. */
+/** The sounds that one screen plays. */
 function createPokerSounds() {
   let isEnabled = true
   const lastPlays = new Map<string, number>()
@@ -72,7 +72,7 @@ function createPokerSounds() {
 
 export type PokerSounds = ReturnType<typeof createPokerSounds>
 
-/** The sounds of this component; they end with it. */
+/** The sounds of this component; they stop when it is removed. */
 export function usePokerSounds(): PokerSounds {
   const [sounds] = useState(createPokerSounds)
   useEffect(() => {

@@ -3,7 +3,7 @@ import type { PlayerEntry, ShownPlayer, Snapshot, TablePhase, Winner } from '../
 export const STREETS = ['preflop', 'flop', 'turn', 'river', 'showdown'] as const
 export type Phase = TablePhase
 
-/** A player as the game server speaks of him; who isn't at any server's table needs less. */
+/** A player as the game server describes him; drawings without a server may leave out the rest. */
 export type TablePlayer = Pick<PlayerEntry, 'playerId' | 'name' | 'seatNumber' | 'stack' | 'betAmount'> &
   Partial<PlayerEntry> & {
     lastAction?: string
@@ -35,6 +35,6 @@ export interface TableState
   showdownPlayers?: readonly Omit<ShownPlayer, 'name'>[]
   /** Set once the hand is over: everybody who gets something, each with his share. */
   winners?: readonly Pick<Winner, 'playerId' | 'amount'>[]
-  /** A hand that is over is looked at again: what is known of the cards lies open from the beginning. */
+  /** A replay of a hand that is over: all known cards lie open from the beginning. */
   hasOpenCards?: boolean
 }

@@ -4,7 +4,7 @@ import classes from './Notices.module.css'
 
 interface ConnectionStatusPillProps {
   status: 'connecting' | 'connected' | 'disconnected'
-  /** Why it won't come back by itself. */
+  /** Why the connection won't come back by itself. */
   lastError?: string | null
   onReconnectNow: () => void
 }

@@ -10,10 +10,10 @@ interface SitOutNoticeProps {
   onReturn: () => boolean
 }
 
-/** So long an answer may take. */
+/** How long the buttons wait for the server's answer. */
 const ANSWER_MS = 4000
 
-/** In place of the buttons for somebody who takes no cards. */
+/** In place of the action buttons for a player who sits out. */
 export function SitOutNotice({ isTournament, isSittingOut, onReturn }: SitOutNoticeProps) {
   const [isReturning, setIsReturning] = useState(false)
   useEffect(() => {

@@ -3,7 +3,7 @@ import { useNow } from '@/core/device/use-now.ts'
 import type { Turn } from '../../table-kit/turn-timer/turn.ts'
 import classes from './Notices.module.css'
 
-/** One's turn has come while something lies over the table. */
+/** Tells a player that it is his turn while a dialog or panel covers the table. */
 export function TurnCall({ turn, onReturn }: { turn: Turn; onReturn: () => void }) {
   const seconds = Math.max(0, Math.ceil((turn.endsAt - useNow('second')) / 1000))
   return (

@@ -20,7 +20,7 @@ interface WaitingBannerProps {
 /** Why no cards are dealt, and for how long. */
 export function WaitingBanner({ state, isTournament }: WaitingBannerProps) {
   const { phase, players, playersNeeded, halt } = state
-  // Where nobody is left the tournament is over, or goes on elsewhere.
+  // A tournament's table without players is not waiting: the tournament is over, or goes on at other tables.
   const isOver = isTournament && !players.length
   if (phase !== 'waiting' || isOver || !(halt || playersNeeded)) return null
   const away = halt || isTournament ? [] : players.filter(({ status }) => status === 'sitting_out')

@@ -84,7 +84,7 @@ interface SwitchRowProps {
   onChange: (isOn: boolean) => void
 }
 
-/** The words are pressed as well. */
+/** A switch whose label can be pressed, too. */
 export const SwitchRow = ({ onChange, ...props }: SwitchRowProps) => (
   <Switch
     {...props}

@@ -27,8 +27,8 @@ import {
   toCamelCase,
 } from './reading.ts'
 
-// The one place where a frame becomes a message of the protocol, or is passed over. Servers of another make call the
-// same things otherwise, pack what they say, or leave out what is known already.
+// The one place where a frame becomes a message of the protocol, or is ignored. Other game servers use other names,
+// wrap their messages, or leave out what the client knows already.
 
 /** What a message of this type holds. */
 type Told<Type, Message = ServerMessage> = Message extends { type: infer Types }
@@ -37,7 +37,7 @@ type Told<Type, Message = ServerMessage> = Message extends { type: infer Types }
     : never
   : never
 
-/** What may stand beside the table, and then counts more. */
+/** Members that may stand in the message itself; there they count more than in the table's state. */
 const BESIDE = ['phase', 'communityCards', 'currentPlayerSeat', ...Object.keys(CLOCK)]
 
 const NEWS: Record<string, Partial<PlayerEntry>> = {
@@ -49,7 +49,7 @@ const NEWS: Record<string, Partial<PlayerEntry>> = {
 
 const tableIn = (told: Source) => [told.state, told.players && told].find(isSource)
 
-/** The table after a message; as it was, but for what has been said of it, where the message doesn't hold it. */
+/** The table after a message: the one that it contains, or else the last one with what the message changes. */
 function tableAfter(type: string, told: Source, known: Known): Snapshot | undefined {
   const beside = Object.fromEntries(
     BESIDE.flatMap((name) => (told[name] === undefined ? [] : [[name, told[name]]])),
@@ -93,7 +93,7 @@ const RESULT: Fields<HandResult> = {
   pot: [number, 0],
 }
 
-/** What somebody has shown is named, and the cards that make it, where the server leaves that to us. */
+/** Adds the name of a shown hand and the cards that make it, where the server hasn't sent them. */
 const nameHand = <T extends ShownPlayer>(shown: T, board: readonly string[]): T => {
   const hand = shown.bestCards ? null : evaluateShowdown(shown.holeCards, board, shown.holeCards.length === 4)
   return hand ? { ...shown, handName: hand.handNameRu, bestCards: hand.bestFiveCards } : shown

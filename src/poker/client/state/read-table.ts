@@ -14,7 +14,7 @@ import {
   text,
 } from './reading.ts'
 
-/** What a client knows when something new arrives. */
+/** What a client knows before a message arrives. */
 export interface Known {
   playerId: string | null
   tableState: Snapshot | null
@@ -74,7 +74,7 @@ const PLAYER: Fields<Omit<PlayerEntry, 'status'>> = {
   stack: [number, 0],
   betAmount: [number, 0, 'currentBet', 'roundBet', 'streetBet'],
   totalBetInHand: [number, 0],
-  // Some don't speak of cards that nobody may see.
+  // Some servers leave out cards that the client may not see.
   holeCards: [cards, [HIDDEN_CARD, HIDDEN_CARD], 'cards'],
   isFolded: [flag, false],
   isAllIn: [flag, false],
@@ -94,7 +94,7 @@ const player: Read<PlayerEntry> = (entry) => {
   }
 }
 
-/** Who pays the blinds where nobody says so: the next ones after the button. */
+/** The blinds' seats where the server doesn't name them: the next players after the button. */
 function blindSeats(players: readonly PlayerEntry[], button: number) {
   const seats = players.map(({ seatNumber }) => seatNumber).sort((one, other) => one - other)
   const after = (seat: number) => seats.find((one) => one > seat) ?? seats[0] ?? seat
@@ -102,7 +102,7 @@ function blindSeats(players: readonly PlayerEntry[], button: number) {
   return { smallBlindSeat, bigBlindSeat: after(smallBlindSeat) }
 }
 
-/** Blinds lie before those who pay them, though nobody has counted them as bets yet. */
+/** Shows the blinds as bets of those who pay them, where the server hasn't counted them yet. */
 const withBlinds = ({ players, ...state }: Snapshot) =>
   players.map((one) => {
     const isSmall = one.seatNumber === state.smallBlindSeat
@@ -114,7 +114,7 @@ const withBlinds = ({ players, ...state }: Snapshot) =>
 
 const BY_BOARD: readonly TablePhase[] = ['preflop', 'preflop', 'preflop', 'flop', 'turn', 'river']
 
-/** A table as any server may describe it. */
+/** Reads a table's state, whichever names and forms the server uses for it. */
 export function readTable(sent: Source, { playerId, tableState: held }: Known): Snapshot | undefined {
   const told = { ...(isSource(sent.config) && sent.config), ...sent }
   const table = shape(TABLE)(told)
@@ -133,7 +133,7 @@ export function readTable(sent: Source, { playerId, tableState: held }: Known): 
   }
   const { pot, currentBet, communityCards, currentPlayerSeat } = state
   const isPlaying = pot > 0 || currentBet > 0 || communityCards.length > 0 || currentPlayerSeat !== null
-  // Whoever leaves out which hand it is speaks of the one in play; whoever says that there is none means it.
+  // A state without a hand's id belongs to the hand in play; an id of null says that there is no hand.
   if (isPlaying && told.handId === undefined && told.currentHandId === undefined) {
     state.handId = held?.handId ?? null
     if (state.phase === 'waiting') state.phase = BY_BOARD[communityCards.length] ?? 'river'

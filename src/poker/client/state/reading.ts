@@ -1,4 +1,4 @@
-// What a value may look like, whoever has sent it. Undefined: it says nothing.
+// Reads values that servers write in different ways. Undefined: the value can't be read, and counts as missing.
 
 export type Source = Readonly<Record<string, unknown>>
 export type Read<T> = (value: unknown) => T | undefined
@@ -29,7 +29,7 @@ export const moment: Read<number> = (value) => {
   return typeof value === 'string' ? number(Date.parse(value.trim())) : undefined
 }
 
-/** `Th`, however it was written; what is no card stays as it came. */
+/** Spells a card as `Th`, also from `10H`; anything that is no card stays as it is. */
 export function normalizeCardCode(code: string): string {
   const card = code.trim()
   const [, rank = '', suit = ''] = /^(10|[2-9tjqka])([cdhs])$/i.exec(card) ?? []
@@ -39,7 +39,7 @@ export function normalizeCardCode(code: string): string {
 export const cards: Read<string[]> = (value) =>
   Array.isArray(value) ? value.filter((card) => typeof card === 'string').map(normalizeCardCode) : undefined
 
-/** One alone counts as a list, too. */
+/** A single value counts as a list of one. */
 export const listOf =
   <T>(read: Read<T>): Read<T[]> =>
   (value) =>
@@ -47,9 +47,9 @@ export const listOf =
       ? undefined
       : (Array.isArray(value) ? value : [value]).map(read).filter((entry) => entry !== undefined)
 
-/** What can't be done without. */
+/** In place of a default: without this member the whole record can't be read. */
 export const NEEDED = Symbol('needed')
-/** How a member is read, what counts where it is missing, and its other names. */
+/** How a member is read, its default, and the other names that it may have. */
 type Field<T> = readonly [read: Read<T>, otherwise: T | typeof NEEDED, ...names: string[]]
 export type Fields<T> = { readonly [Name in keyof T]-?: Field<T[Name]> }
 

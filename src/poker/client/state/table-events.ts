@@ -4,12 +4,12 @@ import type { Move, Proposal, TableMemory, TableView } from './table-view.ts'
 import { OVER_MS, openTimeBank } from './time-bank.ts'
 import { followTurn } from './turn-clock.ts'
 
-/** What this device tells itself for later; everything else comes from the server. */
+/** Events that the client schedules for itself; all others come from the server. */
 export type OwnEvent =
-  /** Takes away what was shown, unless something newer has taken its place. */
+  /** Clears values that were shown for a time, unless newer ones have replaced them. */
   | { type: 'clear'; shown: Partial<TableView> }
   | { type: 'turn_over'; key: string }
-  /** With a turn: only if it still goes on. */
+  /** Sends a message; with a turn, only if that turn still goes on. */
   | { type: 'ask'; message: ClientMessage; turn?: string }
 
 export type TableEvent = OwnEvent | Heard
@@ -29,7 +29,7 @@ interface Step {
   view: TableMemory
   now: number
   later(afterMs: number, event: OwnEvent): void
-  /** Gives the values back, and takes them away again after a time. */
+  /** Returns the values, and schedules that they are cleared after this time. */
   showFor(ms: number, shown: Partial<TableView>): Partial<TableView>
 }
 
@@ -57,7 +57,7 @@ const ask = (
   endsAt: now + timeoutSeconds * 1000,
 })
 
-/** A table that comes with a message has been taken already. */
+/** What a message changes beside the table's state that it contains: `followTable` has taken that already. */
 const HEARD: Handlers<Heard> = {
   table_state: () => ({}),
   hand_started: () => ({ result: null, bombPotActive: null, lastAction: null }),
@@ -105,7 +105,7 @@ const HEARD: Handlers<Heard> = {
     }
   },
   left_table(_, step) {
-    // Who stays goes on watching.
+    // A player who gave up his seat but stays on the page goes on watching.
     step.later(0, { type: 'ask', message: { type: 'get_state' } })
     return { tableState: null }
   },
@@ -141,7 +141,7 @@ const OWN: Handlers<OwnEvent> = {
     const { clock, tableState } = view
     if (!tableState || key !== clock.key || !clock.turn || clock.turn.isTimeBank) return undefined
     const left = clock.turn.endsAt - now - OVER_MS
-    // It was put off meanwhile.
+    // The turn's end was moved meanwhile.
     if (left > 0) later(left, { type: 'turn_over', key })
     if (left > 0 || view.turn !== clock.turn) return undefined
     return tableState.currentPlayerSeat === tableState.mySeat
@@ -159,7 +159,7 @@ function isTimeToTell(event: Heard, view: TableMemory): boolean {
 
 const isOwn = (event: TableEvent): event is OwnEvent => Object.hasOwn(OWN, event.type)
 
-/** What becomes of the table with the next message, or with the time for which something was put off. */
+/** The view after an event, what is to happen later, and what is to be sent. */
 export function followTable(view: TableMemory, event: TableEvent, now: number): Followed {
   const later: Later[] = []
   const step: Step = {
@@ -193,7 +193,7 @@ export function followTable(view: TableMemory, event: TableEvent, now: number): 
     if (clock.turn && !clock.turn.isTimeBank)
       step.later(clock.turn.endsAt - now - OVER_MS, { type: 'turn_over', key: clock.key })
   }
-  // Somebody thinks for long, or the connection is dead without a word.
+  // After a long silence a ping shows whether the player is thinking or the connection is dead.
   if (clock.turn && clock.key !== view.clock.key)
     step.later(QUIET_MS, { type: 'ask', message: { type: 'ping' }, turn: clock.key })
   return { view: { ...next, clock }, later, send: [] }

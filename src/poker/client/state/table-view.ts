@@ -40,7 +40,7 @@ export interface TableView {
   turn: Turn | null
   /** A refusal in words. */
   error: string | null
-  /** What has happened to him without his doing. */
+  /** What has happened to the viewer without his doing, such as a move to another table. */
   notice: string | null
   chatMessages: readonly ChatMessage[]
   lastAction: Move | null
@@ -57,7 +57,7 @@ export interface TableView {
   changedSettings: Partial<TableSettings> | null
 }
 
-/** What is remembered between messages beside it. */
+/** The view, and what has to be remembered from one message to the next. */
 export interface TableMemory extends TableView {
   playerId: string | null
   clock: TurnClock

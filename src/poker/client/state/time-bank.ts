@@ -1,12 +1,12 @@
 import type { Snapshot } from '../../protocol.ts'
 import type { Turn } from '../../table-kit/turn-timer/turn.ts'
 
-/** So near its end a turn is over for whoever looks at it. */
+/** With so little time left a turn is shown as over. */
 export const OVER_MS = 500
 
 /**
- * The time bank begins here at once when one's own time is over, though the server's word for it is still on its
- * way. Null where there is nothing left in it.
+ * The viewer's time bank, shown as soon as his turn's time is over, before the server's message about it arrives.
+ * Null where nothing is left in it.
  */
 export function openTimeBank({ timeBankSeconds, players, mySeat }: Snapshot, now: number): Turn | null {
   const saved = players.find(({ seatNumber }) => seatNumber === mySeat)?.timeBank ?? 0

@@ -2,8 +2,8 @@ import type { Snapshot } from '../../protocol.ts'
 import type { Turn } from '../../table-kit/turn-timer/turn.ts'
 
 /**
- * How long somebody still has, from what the server says of it. Its words come late and out of order, and its clock
- * may differ from this device's.
+ * How long the player to act still has, from the server's messages. They may come late and out of order, and the
+ * server's clock may differ from this device's.
  */
 export interface TurnClock {
   /** What everybody sees; the same object until it has to change. Null while nobody has to act. */
@@ -11,9 +11,9 @@ export interface TurnClock {
   hand: string | null
   phase: string
   seat: number | null
-  /** Names the turn: another one begins with another name. */
+  /** Identifies the turn; another turn has another key. */
   key: string
-  /** The latest beginnings heard of, in this turn and in this hand: older ones are late news. */
+  /** The latest start times received in this turn and in this hand. A message with an older one came late. */
   startedAt: number
   handStartedAt: number
 }
@@ -29,14 +29,14 @@ export const NO_TURN: TurnClock = {
 }
 
 const CONFIGURED_SECONDS = 25
-/** Up to here clocks count as equal, and a beginning as just now. */
+/** Clocks that differ by less count as equal, and a turn that began so recently as just begun. */
 const EQUAL_MS = 1500
 const LATE_STREET_MS = 5000
 const OLDEST_START_MS = 120_000
 const MOST_DRIFT_SECONDS = 2
 const MOST_BACKWARDS_MS = 50
 
-/** Where the end by the server's clock and the end by the seconds left contradict each other, the seconds count. */
+/** When the turn ends. Where its start time and its seconds left contradict each other, the seconds count. */
 function findEnd(start: number, length: number, remaining: number | null, now: number): number | null {
   const byRemaining = remaining === null ? null : now + Math.max(0, remaining) * 1000
   const byStart = start > 0 ? start + length * 1000 : null
@@ -49,7 +49,7 @@ function findEnd(start: number, length: number, remaining: number | null, now: n
   return byStart !== null && lead <= EQUAL_MS && -lead < OLDEST_START_MS ? byStart : null
 }
 
-/** A new turn is a whole one, unless it lies between two words for the same time. */
+/** A new turn has its whole time, whatever a late message says; corrections of up to 1.5 seconds are taken. */
 function endOfMainTime(
   start: number,
   length: number,
@@ -67,7 +67,7 @@ function endOfMainTime(
   return end !== null && (end - now) / 1000 >= Math.max(0, length - 1.5) ? end : whole
 }
 
-/** What has just been said of the time counts; the same words said earlier would turn it back. */
+/** The turn after a message. One that came late changes nothing, since it would turn the clock back. */
 export function followTurn(clock: TurnClock, state: Snapshot | null, now: number): TurnClock {
   const phase = state?.phase ?? 'waiting'
   const seat = state?.currentPlayerSeat ?? null

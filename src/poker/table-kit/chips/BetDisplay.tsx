@@ -8,7 +8,7 @@ interface BetDisplayProps {
   amount: number
   spot: Spot
   bigBlind: number
-  /** Missing where chips alone are to be seen. */
+  /** Missing where only the chips are shown. */
   displayFormat?: DisplayFormat
 }
 

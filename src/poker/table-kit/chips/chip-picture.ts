@@ -61,7 +61,7 @@ function draw(colour: ChipColour): string {
 <g transform="scale(1 ${FACE_HEIGHT})">${drawFace(shades)}</g></svg>`
 }
 
-/** In pixels; on no screen is a chip wider. */
+/** In pixels: no screen shows a wider chip. */
 const WIDTH = 128
 
 async function toPixels(drawing: HTMLImageElement): Promise<HTMLImageElement> {
@@ -78,7 +78,7 @@ async function toPixels(drawing: HTMLImageElement): Promise<HTMLImageElement> {
   return pixels
 }
 
-/** As long as they are kept here, the browser needn't read them again for each chip. */
+/** Keeps the decoded pictures in memory; otherwise the browser decodes them again for each chip. */
 const pictures = new Map<ChipColour, HTMLImageElement>()
 
 /** The address of a chip's picture. The first chips are drawn by their shapes, which costs many times as much. */
@@ -95,7 +95,7 @@ export function chipPicture(colour: ChipColour): string {
   return drawing.src
 }
 
-/** Before the first bet, and one after the other: a slow phone has enough to do when a hand begins. */
+/** Draws the pictures before the first bet, one after the other: a slow phone is busy when a hand begins. */
 export async function prepareChips() {
   for (const colour of Object.keys(CHIP_COLORS) as ChipColour[]) {
     chipPicture(colour)

@@ -12,7 +12,7 @@ const draw = (layers: readonly Layer[]) => (
   </div>
 )
 
-/** Only the chosen one is fetched. */
+/** Each is a file of its own, so that only the chosen glow is loaded. */
 const glow = (load: () => Promise<{ default: readonly Layer[] }>) =>
   lazy(async () => {
     const { default: layers } = await load()

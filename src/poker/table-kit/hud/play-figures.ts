@@ -38,7 +38,7 @@ const POSITIONS = ['BTN', 'MP', 'SB', 'BB']
 const ratio = (part = 0, whole = 0) => (whole ? part / whole : 0)
 const round = (value: number, digits: number) => Number(value.toFixed(digits))
 
-/** With fewer hands chance would make the arrows. */
+/** With fewer hands a trend would be chance. */
 const HANDS_FOR_TRENDS = 200
 
 /** Whether somebody's newest hands differ from those before them by so much. */

@@ -70,10 +70,10 @@ export const playerTypeClassifier = (stats: DetailedPlayerStats) =>
   TYPES.find(({ fits }) => fits(stats, stats.vpip - stats.pfr)) ?? REGULAR
 
 interface Bounds {
-  /** Above it, and below it, something can be made of the figure. */
+  /** Above the one and below the other the player makes a mistake that can be used against him. */
   high: [number, HudColour]
   low: [number, HudColour]
-  /** What good players do; beside it the figure is yellow. */
+  /** The range of good players; outside of it the figure is yellow. */
   usual?: [from: number, to: number]
 }
 

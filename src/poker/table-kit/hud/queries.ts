@@ -17,7 +17,7 @@ async function fetchDetailedPlayerStats(playerId: string) {
   }
 }
 
-/** Read anew each time somebody asks: hands are played meanwhile. Players of a practice table are on no record. */
+/** Read anew at each opening, since hands are played meanwhile. There are no figures for practice tables. */
 export const usePlayerStats = (playerId: string) =>
   useQuery({
     queryKey: ['play-figures', playerId],

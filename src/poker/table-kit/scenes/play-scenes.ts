@@ -70,13 +70,13 @@ export function playScenes(stage: Stage, table: Element, scenes: readonly Scene[
     stage.move(place?.querySelector('[data-cover]'), cover, timing)
   }
 
-  /** What is as small as nothing needs no second animation to be unseen. */
+  /** Grows from nothing, so that no second animation has to hide the card until it comes. */
   function land(card: Element | null, start: string, delay: number) {
     const way = [{ transform: `${start} scale(0)` }, { transform: 'none' }]
     stage.move(card, way, { delay, duration: DEAL_MS, easing: GLIDE })
   }
 
-  /** Out of sight until its cards come, a seat needn't have them in the air at once with all others. */
+  /** Each seat's cards are hidden until its turn to get them, so that few animations run at the same time. */
   function deal() {
     const hands = dealOrder.map((seat, order) => {
       const start = `${from(CENTRE, seatSpot(seat))} rotate(-120deg)`
@@ -90,7 +90,7 @@ export function playScenes(stage: Stage, table: Element, scenes: readonly Scene[
         })
     })
     const half = Math.ceil(hands.length / 2)
-    // The first frame has the rest of the new hand to draw.
+    // The first frame is left free: it draws the rest of the new hand.
     for (const some of [[], hands.slice(0, half), hands.slice(half)])
       stage.inTurn(() => {
         for (const throwCards of some) throwCards()

@@ -25,7 +25,7 @@ export interface View {
   state: TableState
   /** Counts the hands: the cards of another hand are other cards. */
   hand: number
-  /** As far as the server has named it. */
+  /** The hand's id, once the server has sent it. */
   handId: string | null
   /** Whether he saw this hand being dealt; who comes later sees the others' cards only when they are shown. */
   isDealt: boolean
@@ -104,7 +104,7 @@ function scenesWithinHand(before: TableState, next: TableState): Scene[] {
   return scenes
 }
 
-/** A hand is dealt once, though its name may come late; another name is another hand, also without a wait between. */
+/** A hand is dealt once, though its id may come late. Another id is another hand, also without a pause between. */
 export function followTable(view: View, next: TableState, timings?: PhaseTimings | null): View {
   const { state: before } = view
   const street = streetScene(before.phase, next.phase, timings)

@@ -5,8 +5,8 @@ interface Timing {
 }
 
 /**
- * Moves things on a table that already shows how everything ends: each comes from where it was, so that whatever is
- * broken off leaves nothing behind. Only places and strengths change, which the browser moves by itself.
+ * Animates a table that is already drawn in its new state: each thing moves from where it was to where it is, so an
+ * animation can be broken off at any time. Only `transform` and `opacity` change: browsers animate those smoothly.
  */
 export function createStage(flights: HTMLElement) {
   const running = new Set<Animation>()
@@ -32,12 +32,12 @@ export function createStage(flights: HTMLElement) {
     move(element: Element | null | undefined, keyframes: Keyframe[], timing: Timing) {
       if (element) follow(element.animate(keyframes, { fill: 'backwards', ...timing }))
     },
-    /** Something that is only there while it flies; its way begins at the upper left corner. */
+    /** Adds an element for the time of its flight; its transforms count from the table's upper left corner. */
     fly(element: HTMLElement, keyframes: Keyframe[], timing: Timing) {
       flights.append(element)
       follow(element.animate(keyframes, { fill: 'both', ...timing }), () => element.remove())
     },
-    /** Much at once is spread over the next frames, so that none of them comes late. */
+    /** Spreads work over the next frames, one piece each, so that none of them takes too long. */
     inTurn(...tasks: (() => void)[]) {
       waiting.push(...tasks)
       frame ||= requestAnimationFrame(work)

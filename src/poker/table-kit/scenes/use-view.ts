@@ -33,7 +33,7 @@ export function useStage(view: View, layout: Layout, isFast: boolean, { table, f
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each change is played once, as the table is then
   useLayoutEffect(() => {
-    // The first drawing doesn't know its size.
+    // The table's size isn't known at the first drawing.
     if (!stage.current || !table.current || !width || played.current === view.scenes) return
     played.current = view.scenes
     stage.current.setPace(isFast ? 2 : 1)

@@ -6,7 +6,7 @@ import classes from './Cards.module.css'
 interface HoleCardsProps {
   /** How many there are. */
   count: number
-  /** Whether he holds them. They stay in the page without him, which makes dealing easy. */
+  /** Whether the player holds cards now. The elements stay in the page, so that dealing only has to move them. */
   isHeld: boolean
   /** At a showdown, when they are known. */
   openCards?: readonly string[]
@@ -36,7 +36,7 @@ export const HoleCards = memo(function HoleCards(props: HoleCardsProps) {
   return (
     <span className={classes.hole} data-open={isOpen || undefined} hidden={!isHeld} aria-hidden={!isOpen}>
       {shown.map((card, index) => (
-        // The card itself has so much to its looks that moving it would take five times as long.
+        // This wrapper is moved, not the card: a card has so many styles that moving it takes five times as long.
         <span
           // biome-ignore lint/suspicious/noArrayIndexKey: hidden cards differ by nothing else
           key={index}

@@ -23,12 +23,12 @@ interface PlayerSeatProps {
   marker?: 'D' | 'SB' | 'BB'
   /** While he has to act. */
   turn?: Turn | null
-  /** Cards of another hand are other cards. */
+  /** Counts the hands: each gets new elements for its cards, so nothing is left of the last one's animations. */
   hand: number
   heroCards?: readonly string[]
   /** What he holds with the board. */
   heroHand?: string
-  /** His hand has lost, and nobody wants to see it any longer. */
+  /** His hand has lost, and his cards fade away. */
   isMucked?: boolean
   /** Whether cards have been dealt that he still holds. */
   hasCards: boolean
