@@ -53,7 +53,7 @@ function useFollowedClub(clubId: string | undefined) {
 }
 
 /** The club that the signed-in person runs or belongs to, and what he may do there. */
-export function useUserClub() {
+function useUserClub() {
   const { user, loading } = useAuth()
   const { chosen } = useChosenClub()
   const query = useQuery({
@@ -86,7 +86,7 @@ export function useUserClub() {
 
 type UserClub = ReturnType<typeof useUserClub>
 
-export interface ClubContextValue extends UserClub {
+interface ClubContextValue extends UserClub {
   hasClub: boolean
 }
 

@@ -12,6 +12,7 @@ import {
 } from 'lucide-react'
 import { readEmail, readPage, readPhone, readSite, readWhatsapp } from '@/core/site/contact-links.ts'
 import { MAP_SEARCH } from '@/core/site/settings.ts'
+import type { ClubContent } from './content.ts'
 
 interface Contact {
   key: string
@@ -128,3 +129,10 @@ export function checkContact(key: ContactKey, value: string): string | null {
   if (!value.trim() || !contact?.link || contactLink(key, value)) return null
   return `Такой контакт не откроется. Например: ${contact.placeholder}`
 }
+
+/** Those of the named contacts that the club has filled in. */
+export const givenContacts = (getByKey: ClubContent['getByKey'], keys: readonly ContactKey[]) =>
+  keys.flatMap((key) => {
+    const value = getByKey('contact', key)?.content_value?.trim()
+    return value ? [{ key, value }] : []
+  })

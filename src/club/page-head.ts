@@ -15,6 +15,13 @@ const placeOf = ({ city, latitude, longitude }: ClubRecord): Record<string, stri
   ...(latitude && longitude && { 'geo.position': `${latitude};${longitude}` }),
 })
 
+/** What a club's page says of itself where its owner has not worded it. */
+export const pageWordsOf = (name: string) => ({
+  title: `${name} — Покерный клуб`,
+  description: `${name} — покерный клуб. Турниры, рейтинги, расписание игр. Присоединяйтесь!`,
+  keywords: `покер, покерный клуб, ${name}, турниры, рейтинг`,
+})
+
 /** How a club's page introduces itself, in the browser and wherever its link is shared. */
 export function describeClubPage(
   club: ClubRecord,
@@ -24,16 +31,14 @@ export function describeClubPage(
   // Messengers take no address without a host, and nothing that could run.
   const absolute = (link: string | null | undefined) => (link ? safeLink(link, origin) : undefined)
   const name = nameClub(club, new URL(origin))
+  const words = pageWordsOf(club.name)
   const head = composePageHead({
     mode,
     ...name,
     stored: seo && { ...seo, og_image: absolute(seo.og_image) ?? null, robots_meta: seo.robots_directives },
     page: {
-      title: `${club.name} — Покерный клуб`,
-      description:
-        club.description ||
-        `${club.name} — покерный клуб. Турниры, рейтинги, расписание игр. Присоединяйтесь!`,
-      keywords: `покер, покерный клуб, ${club.name}, турниры, рейтинг`,
+      ...words,
+      description: club.description || words.description,
       image: absolute(club.logo_url),
       place: placeOf(club),
       structuredData:

@@ -8,7 +8,7 @@ import { unwrap } from '@/core/writing/write.ts'
 /** What everybody may know of a player. */
 export type Player = NonNullable<Awaited<ReturnType<typeof readPlayer>>>
 
-const readPlayer = (id: string) =>
+export const readPlayer = (id: string) =>
   unwrap(backendClient.from('players').select(PUBLIC_PLAYER_COLUMNS).eq('id', id).maybeSingle())
 
 /**

@@ -1,4 +1,5 @@
 import { CirclePlus, LogIn, type LucideIcon, RefreshCw, UserX } from 'lucide-react'
+import { groupBy } from '@/core/group-by.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
@@ -15,15 +16,6 @@ const TYPES: Record<FinanceActivityType, { label: string; icon: LucideIcon; colo
   elimination: { label: 'Выбывания', icon: UserX, color: 'var(--danger)' },
 }
 
-function groupByDay(events: readonly FinanceActivityEntry[]) {
-  const days = new Map<string, FinanceActivityEntry[]>()
-  for (const event of events) {
-    const day = formatDate(event.time)
-    days.set(day, [...(days.get(day) ?? []), event])
-  }
-  return [...days]
-}
-
 /** What happened in the tournament, day by day. */
 export function FinanceActivity({ events }: { events: FinanceActivityEntry[] }) {
   if (!events.length) return <EmptyState title="Нет активности" />
@@ -35,7 +27,7 @@ export function FinanceActivity({ events }: { events: FinanceActivityEntry[] }) 
           events.filter((event) => event.type === type).length,
         ])}
       />
-      {groupByDay(events).map(([day, events]) => (
+      {[...groupBy(events, ({ time }) => formatDate(time))].map(([day, events]) => (
         <section key={day}>
           <SectionHeading level={4} title={day} />
           <RowList rows={events}>

@@ -4,6 +4,7 @@ import { UserMinus } from 'lucide-react'
 import { useCallback, useMemo } from 'react'
 import type { ClubMember } from '@/club/members.ts'
 import { CLUB_ROLES, type ClubRole, ROLE_MARKS } from '@/club/roles.ts'
+import { STARTING_RATING } from '@/player/global-rating.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { RowMenu } from '@/ui/lists/RowMenu.tsx'
@@ -34,8 +35,8 @@ const COLUMNS: Column<RosterEntry>[] = [
     heading: 'ELO',
     isFigure: true,
     isMain: true,
-    value: ({ elo_rating }) => elo_rating || 100,
-    cell: ({ elo_rating }) => formatNumber(elo_rating || 100),
+    value: ({ elo_rating }) => elo_rating || STARTING_RATING,
+    cell: ({ elo_rating }) => formatNumber(elo_rating || STARTING_RATING),
   },
   { id: 'games', heading: 'Игры', isFigure: true, value: ({ games_played }) => games_played },
   {

@@ -1,3 +1,5 @@
+import { STARTING_RATING } from '@/player/global-rating.ts'
+
 /** The dialog that adds somebody to the club begins with this. */
 export const EMPTY_CLUB_PLAYER = {
   name: '',
@@ -7,7 +9,7 @@ export const EMPTY_CLUB_PLAYER = {
   games_played: 0,
   wins: 0,
   top3: 0,
-  elo_rating: 100,
+  elo_rating: STARTING_RATING,
 }
 
 export type NewClubPlayer = typeof EMPTY_CLUB_PLAYER

@@ -15,7 +15,7 @@ import {
 } from './new-player.ts'
 
 /** The names that the columns of a roster may have. */
-export const PLAYER_IMPORT_COLUMN_ALIASES: ColumnNames<keyof NewClubPlayer> = {
+const PLAYER_IMPORT_COLUMN_ALIASES: ColumnNames<keyof NewClubPlayer> = {
   name: ['покерный ник', 'имя', 'name', 'игрок', 'фио', 'никнейм', 'nickname', 'ник'],
   phone: ['телефон', 'phone', 'тел'],
   email: ['email', 'почта', 'e-mail'],

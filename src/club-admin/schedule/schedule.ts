@@ -3,7 +3,7 @@ import type { FeeColumns } from '@/tournament/record/fields.ts'
 import type { EntryCounts } from '@/tournament/record/money.ts'
 import { isFinished, isLive } from '@/tournament/record/statuses.ts'
 
-export interface ScheduledTournament extends FeeColumns {
+interface ScheduledTournament extends FeeColumns {
   id: string
   name: string
   status: string

@@ -1,7 +1,7 @@
 import { SimpleGrid, Stack } from '@mantine/core'
 import { Phone } from 'lucide-react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
-import type { ContactKey } from '@/club/contacts.ts'
+import { type ContactKey, givenContacts } from '@/club/contacts.ts'
 import { type ClubContent, useClubContent } from '@/club/content.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
@@ -52,10 +52,7 @@ export default function ClubContactsTab({ club, openTab }: ClubAppScope) {
 function Contacts({ getByKey }: Pick<ClubContent, 'getByKey'>) {
   const groups = GROUPS.map(({ title, keys }) => ({
     title,
-    contacts: keys.flatMap((key) => {
-      const value = getByKey('contact', key)?.content_value?.trim()
-      return value ? [{ key, value }] : []
-    }),
+    contacts: givenContacts(getByKey, keys),
   })).filter(({ contacts }) => contacts.length)
   if (!groups.length)
     return (

@@ -1,8 +1,9 @@
 import { Anchor, Badge, Button, Stack } from '@mantine/core'
 import { ArrowRight } from 'lucide-react'
+import type { ReactNode } from 'react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import type { ClubRecord } from '@/club/club.ts'
-import type { ContactKey } from '@/club/contacts.ts'
+import { type ContactKey, givenContacts } from '@/club/contacts.ts'
 import { type ClubContent, useClubContent } from '@/club/content.ts'
 import { readDesktopLook } from '@/club/desktop-look.ts'
 import { newsOf } from '@/club/news.ts'
@@ -108,7 +109,7 @@ export function ClubDesktopHomeGrid({ club, openTab }: ClubAppScope & { club: Cl
               )}
             </Card>
           )}
-          <HomeContacts {...content} onAll={() => openTab.open('contacts')} />
+          <HomeContacts getByKey={content.getByKey} all={all('contacts')} />
           <ClubGallery getByType={content.getByType} />
           {list.length > 0 && (
             <Card
@@ -188,21 +189,11 @@ export function ClubDesktopHomeGrid({ club, openTab }: ClubAppScope & { club: Cl
 
 const SHOWN_CONTACTS: ContactKey[] = ['phone', 'address', 'telegram', 'working_hours']
 
-function HomeContacts({ getByKey, onAll }: Pick<ClubContent, 'getByKey'> & { onAll: () => void }) {
-  const contacts = SHOWN_CONTACTS.flatMap((key) => {
-    const value = getByKey('contact', key)?.content_value?.trim()
-    return value ? [{ key, value }] : []
-  })
+function HomeContacts({ getByKey, all }: Pick<ClubContent, 'getByKey'> & { all: ReactNode }) {
+  const contacts = givenContacts(getByKey, SHOWN_CONTACTS)
   if (!contacts.length) return null
   return (
-    <Card
-      title="Контакты"
-      actions={
-        <Anchor component="button" onClick={onAll}>
-          Все <ArrowRight size={16} aria-hidden />
-        </Anchor>
-      }
-    >
+    <Card title="Контакты" actions={all}>
       <Stack gap="xs">
         {contacts.map(({ key, value }) => (
           <ContactRow key={key} contact={key} value={value} />

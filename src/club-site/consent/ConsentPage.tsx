@@ -6,7 +6,7 @@ import { useWrite } from '@/core/writing/use-write.ts'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { Markdown } from '@/ui/text/Markdown.tsx'
 import classes from './ConsentPage.module.css'
-import { titleOfDocument } from './documents.ts'
+import { iconOfDocument, titleOfDocument } from './documents.ts'
 import { type LegalDocument, missingConsentsKey } from './queries.ts'
 
 interface ConsentPageProps {
@@ -28,6 +28,7 @@ export function ConsentPage({ club, document, place, count }: ConsentPageProps) 
   const [isRead, setIsRead] = useState(false)
   const [isTicked, setIsTicked] = useState(false)
   const title = titleOfDocument(document.doc_type)
+  const Icon = iconOfDocument(document.doc_type)
   const isLast = place === count
 
   // A text that fits has been seen as a whole; formatted, it grows for a moment.
@@ -63,7 +64,11 @@ export function ConsentPage({ club, document, place, count }: ConsentPageProps) 
     <main className={classes.page}>
       <SectionHeading
         level={1}
-        title={count > 1 ? `${title} (${place} из ${count})` : title}
+        title={
+          <>
+            <Icon size={22} aria-hidden /> {count > 1 ? `${title} (${place} из ${count})` : title}
+          </>
+        }
         caption={club.name}
       />
       <section

@@ -1,11 +1,10 @@
 import { TextInput } from '@mantine/core'
 import { formatPlace, readPlace } from '@/club/place.ts'
-import { backendClient } from '@/core/backend/backend-client.ts'
+import { updateClub } from '@/club/update-club.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
-import { changedRows } from '@/core/writing/write.ts'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 
@@ -17,16 +16,10 @@ export function ClubPlaceForm({ club }: { club: Tables<'clans'> }) {
       place: (text) => (readPlace(text) === undefined ? 'Два числа через запятую: 55.7558, 37.6173' : null),
     },
     submit: ({ city, place }) =>
-      changedRows(
-        backendClient
-          .from('clans')
-          .update({
-            ...(city !== undefined && { city: city.trim() || null }),
-            ...(place !== undefined && (readPlace(place) ?? { latitude: null, longitude: null })),
-          })
-          .eq('id', club.id)
-          .select('id'),
-      ),
+      updateClub(club.id, {
+        ...(city !== undefined && { city: city.trim() || null }),
+        ...(place !== undefined && (readPlace(place) ?? { latitude: null, longitude: null })),
+      }),
     reloads: [USER_CLUB_KEY],
     done: 'Сохранено!',
     failed: 'Не удалось сохранить место',

@@ -1,4 +1,4 @@
-import { Badge, Group, Input, Stack, Switch, Text, TextInput } from '@mantine/core'
+import { Badge, Group, Stack, Switch, Text, TextInput } from '@mantine/core'
 import { Link, Newspaper, Pin } from 'lucide-react'
 import { useState } from 'react'
 import { addClubContent, changeClubContent, clubContentKey } from '@/club/content.ts'
@@ -9,7 +9,7 @@ import { useRecordEditing } from '@/core/forms/record-editing.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
-import { Choices } from '@/ui/inputs/Choices.tsx'
+import { ChoiceField } from '@/ui/inputs/ChoiceField.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { safeLink } from '@/ui/text/safe-link.ts'
@@ -119,14 +119,7 @@ function PostForm({ clubId, post, order, onDone }: PostFormProps) {
       onCancel={post && onDone}
       isBlocked={!form.values.title.trim()}
     >
-      <Input.Wrapper label="Тип публикации" labelElement="div">
-        <Choices
-          label="Тип публикации"
-          options={KINDS}
-          value={form.values.kind}
-          onChange={(kind) => form.set({ kind })}
-        />
-      </Input.Wrapper>
+      <ChoiceField label="Тип публикации" options={KINDS} {...form.field('kind')} />
       <CountedInput
         label="Заголовок"
         placeholder="Турнир выходного дня — регистрация открыта!"

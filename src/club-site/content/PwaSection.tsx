@@ -103,8 +103,7 @@ export default function ClubPwaSettings({ club, store }: ContentSectionProps) {
               ratio="1"
               done="Иконка загружена (сохраните настройки)"
               place={{ bucket: 'club-pwa-icons', folder: club.id, prefix: 'icon', square: LOGO_SIZE }}
-              value={icon}
-              onChange={(pwa_icon_url) => form.set({ pwa_icon_url })}
+              {...form.field('pwa_icon_url')}
             />
             <Stack gap="md">
               <div className={classes.preview}>

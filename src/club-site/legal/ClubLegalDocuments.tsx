@@ -1,9 +1,8 @@
 import { List, Stack, Switch } from '@mantine/core'
-import { backendClient } from '@/core/backend/backend-client.ts'
+import { updateClub } from '@/club/update-club.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
-import { changedRows } from '@/core/writing/write.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { WaitingRows } from '@/ui/feedback/States.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
@@ -83,7 +82,7 @@ function ConsentSwitch({ club }: { club: Tables<'clans'> }) {
           club.id,
           LEGAL_DOC_TYPES.map(({ type, standard }) => ({ doc_type: type, content_md: standard })),
         )
-      await changedRows(backendClient.from('clans').update(change).eq('id', club.id).select('id'))
+      await updateClub(club.id, change)
     },
     reloads: [USER_CLUB_KEY, legalDocumentsKey(club.id)],
     savesAtOnce: true,

@@ -1,8 +1,8 @@
 import { Button, ColorSwatch, Group, Stack, TextInput } from '@mantine/core'
 import { isGradient } from '@/club/desktop-look.ts'
+import { ChoiceField } from '@/ui/inputs/ChoiceField.tsx'
 import { ColourField } from '@/ui/inputs/ColourField.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { LookChoice } from './fields.tsx'
 import classes from './look.module.css'
 import type { LookForm } from './use-look-form.ts'
 
@@ -39,8 +39,7 @@ export function AppearanceFields({ form, brand }: { form: LookForm; brand: strin
             aria-label="Акцентный цвет"
             placeholder={brand}
             leftSection={!accent && <ColorSwatch color={brand} size={18} />}
-            value={accent}
-            onChange={(desktop_accent_color) => form.set({ desktop_accent_color })}
+            {...form.field('desktop_accent_color')}
           />
           {accent && (
             <Button variant="default" onClick={() => form.set({ desktop_accent_color: '' })}>
@@ -50,7 +49,7 @@ export function AppearanceFields({ form, brand }: { form: LookForm; brand: strin
         </Group>
       </Card>
       <Card title="Фон страницы">
-        <LookChoice form={form} name="desktop_bg_style" label="Вид фона" options={BACKGROUNDS} />
+        <ChoiceField label="Вид фона" options={BACKGROUNDS} {...form.field('desktop_bg_style')} />
         {form.values.desktop_bg_style === 'gradient' && (
           <>
             <TextInput
@@ -78,7 +77,7 @@ export function AppearanceFields({ form, brand }: { form: LookForm; brand: strin
         )}
       </Card>
       <Card title="Сайдбар по умолчанию">
-        <LookChoice form={form} name="desktop_sidebar_default" label="При открытии" options={SIDEBAR} />
+        <ChoiceField label="При открытии" options={SIDEBAR} {...form.field('desktop_sidebar_default')} />
       </Card>
     </Stack>
   )

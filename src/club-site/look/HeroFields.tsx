@@ -1,10 +1,11 @@
 import { Input, Select, Stack, TextInput } from '@mantine/core'
 import { PictureField } from '@/core/files/PictureField.tsx'
 import { CountedInput } from '@/core/forms/CountedInput.tsx'
+import { ChoiceField } from '@/ui/inputs/ChoiceField.tsx'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { LookChoice, LookSwitch } from './fields.tsx'
 import { HeroPreview } from './HeroPreview.tsx'
+import { LookSwitch } from './LookSwitch.tsx'
 import { DESKTOP_SECTIONS } from './sections.ts'
 import type { LookForm } from './use-look-form.ts'
 
@@ -30,7 +31,7 @@ export function HeroFields({ form, clubId }: { form: LookForm; clubId: string })
         <LookSwitch form={form} name="desktop_show_welcome" label="Показывать баннер" />
         {values.desktop_show_welcome !== 'false' && (
           <>
-            <LookChoice form={form} name="desktop_hero_layout" label="Расположение" options={LAYOUTS} />
+            <ChoiceField label="Расположение" options={LAYOUTS} {...form.field('desktop_hero_layout')} />
             <CountedInput
               label="Заголовок"
               placeholder="Название клуба"
@@ -85,8 +86,7 @@ export function HeroFields({ form, clubId }: { form: LookForm; clubId: string })
                 prefix: 'desktop-banner',
                 shrinkTo: BANNER,
               }}
-              value={values.desktop_hero_banner}
-              onChange={(desktop_hero_banner) => form.set({ desktop_hero_banner })}
+              {...form.field('desktop_hero_banner')}
             />
           </>
         )}

@@ -1,7 +1,7 @@
 import { List, Stack } from '@mantine/core'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { CardGrid } from '@/ui/surfaces/CardGrid.tsx'
-import { LookSwitch } from './fields.tsx'
+import { LookSwitch } from './LookSwitch.tsx'
 import type { LookForm, LookText } from './use-look-form.ts'
 
 const HERO_STYLES = [

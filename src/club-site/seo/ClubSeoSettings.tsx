@@ -15,7 +15,6 @@ import { toast } from '@/ui/feedback/toast.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-
 import { clubSeoKey, saveClubSeo, useClubSeo } from './queries.ts'
 import { autofillClubSeo, type ClubSeoValues, DEFAULT_CLUB_SEO, generateClubSchemaMarkup } from './texts.ts'
 

@@ -1,4 +1,5 @@
 import { findClubAddress } from '@/club/club-address.ts'
+import { pageWordsOf } from '@/club/page-head.ts'
 
 export const DEFAULT_CLUB_SEO = {
   meta_title: '',
@@ -14,7 +15,7 @@ export const DEFAULT_CLUB_SEO = {
 
 export type ClubSeoValues = typeof DEFAULT_CLUB_SEO
 
-export interface DescribedClub {
+interface DescribedClub {
   name: string
   logo_url: string | null
   subdomain: string | null
@@ -23,13 +24,12 @@ export interface DescribedClub {
 
 /** Words for the fields that are still empty; what was typed stays. */
 export function autofillClubSeo(values: ClubSeoValues, { name, logo_url }: DescribedClub): ClubSeoValues {
+  const words = pageWordsOf(name)
   return {
     ...values,
-    meta_title: values.meta_title || `${name} — Покерный клуб`,
-    meta_description:
-      values.meta_description ||
-      `${name} — покерный клуб. Турниры, рейтинги, расписание игр. Присоединяйтесь!`,
-    meta_keywords: values.meta_keywords || `покер, покерный клуб, ${name}, турниры, рейтинг`,
+    meta_title: values.meta_title || words.title,
+    meta_description: values.meta_description || words.description,
+    meta_keywords: values.meta_keywords || words.keywords,
     og_title: values.og_title || name,
     og_description: values.og_description || `Покерный клуб ${name}. Турниры и игры каждый день.`,
     og_image: values.og_image || logo_url || '',

@@ -12,7 +12,7 @@ export const TELEGRAM_SETUP_STEPS = [
 
 export type SetupStep = (typeof TELEGRAM_SETUP_STEPS)[number]['id']
 
-export const isBranded = ({ logo_url, primary_color }: Club) =>
+const isBranded = ({ logo_url, primary_color }: Club) =>
   Boolean(logo_url) || (primary_color || HOUSE_COLOUR).toLowerCase() !== HOUSE_COLOUR
 
 /** What is stored counts, not what has been typed. */

@@ -126,7 +126,7 @@ interface BotAnswer {
   description?: string
 }
 
-export interface Activation {
+interface Activation {
   hasWorked: boolean
   text: string
 }

@@ -56,7 +56,7 @@ async function readFamily(playerId: string) {
   }
 }
 
-export type Family = Awaited<ReturnType<typeof readFamily>>
+type Family = Awaited<ReturnType<typeof readFamily>>
 export type Clan = NonNullable<Family['clan']>
 export type ClanInvitation = Family['invitations'][number]
 

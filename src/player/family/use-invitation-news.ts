@@ -4,7 +4,7 @@ import { toast } from '@/ui/feedback/toast.ts'
 import { counted } from '@/ui/text/format.ts'
 import type { ClanInvitation } from './queries.ts'
 
-const INVITATIONS = ['приглашение', 'приглашения', 'приглашений'] as const
+export const INVITATIONS = ['приглашение', 'приглашения', 'приглашений'] as const
 
 /** Told in this window: the header comes and goes with its pages, the news are told once. */
 const told = new Set<string>()

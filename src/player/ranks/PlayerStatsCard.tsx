@@ -7,7 +7,7 @@ import { PlayerPortrait } from './PlayerPortrait.tsx'
 import classes from './PlayerStatsCard.module.css'
 import { getStatusProgress, resolvePlayerStatus, statusStatsOf } from './player-statuses.ts'
 import { RankBadge } from './RankBadge.tsx'
-import { StatusProgressBar } from './StatusProgressBar.tsx'
+import { WayToNextRank } from './WayToNextRank.tsx'
 
 interface PlayerStatsCardProps {
   /** Undefined while they are being read. */
@@ -53,11 +53,7 @@ export function PlayerStatsCard(props: PlayerStatsCardProps) {
     >
       <div className={classes.way}>
         <RankBadge rank={rank} />
-        <StatusProgressBar
-          value={progress}
-          color={rank.color}
-          label={next ? `До статуса ${next.name}` : 'Высший статус'}
-        />
+        <WayToNextRank rank={rank} next={next} progress={progress} />
         <span>{next ? `→ ${next.name} ${Math.round(progress)}%` : 'MAX ✦'}</span>
       </div>
     </Card>

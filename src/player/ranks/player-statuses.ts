@@ -1,4 +1,5 @@
 import { POKER_AVATAR_IMAGES } from '@/core/files/images.ts'
+import { STARTING_RATING } from '../global-rating.ts'
 
 /** The figures that a status is earned by. */
 export interface StatusStats {
@@ -23,7 +24,7 @@ const RARITIES = {
   godfather: { label: 'Легенда', color: 'cyan', xp: 500 },
 }
 
-export type Rarity = keyof typeof RARITIES
+type Rarity = keyof typeof RARITIES
 
 export const getRarityInfo = (rarity: Rarity) => RARITIES[rarity] ?? RARITIES.initiate
 
@@ -152,7 +153,7 @@ export const meetsStatusRequirement = (
 ) => stats.gamesPlayed >= games && stats.wins >= wins && stats.rating >= rating
 
 /** The highest that the figures meet. Lower ones may still be open: a first win counts more than three games. */
-export const getEarnedStatus = (stats: StatusStats): PlayerStatus =>
+const getEarnedStatus = (stats: StatusStats): PlayerStatus =>
   PLAYER_STATUSES.findLast((one) => meetsStatusRequirement(one, stats)) ?? NEWBIE
 
 interface PlayerFigures {
@@ -165,7 +166,7 @@ interface PlayerFigures {
 export const statusStatsOf = (player: PlayerFigures): StatusStats => ({
   gamesPlayed: player.games_played ?? 0,
   wins: player.wins ?? 0,
-  rating: player.elo_rating ?? 100,
+  rating: player.elo_rating ?? STARTING_RATING,
 })
 
 /** A rank given by hand goes before the earned one. */

@@ -2,11 +2,10 @@ import { Button, Modal } from '@mantine/core'
 import { ClanEmblem } from '@/player/family/ClanEmblem.tsx'
 import { InvitationList } from '@/player/family/InvitationList.tsx'
 import type { ClanSystem } from '@/player/family/use-clan-system.ts'
+import { INVITATIONS } from '@/player/family/use-invitation-news.ts'
 import { useDialog } from '@/ui/dialogs/use-dialog.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { counted, formatNumber } from '@/ui/text/format.ts'
-
-const INVITATIONS = ['приглашение', 'приглашения', 'приглашений'] as const
 
 export function InvitationsCard({ system }: { system: ClanSystem }) {
   const dialog = useDialog()

@@ -1,4 +1,4 @@
-import { StatusProgressBar } from '@/player/ranks/StatusProgressBar.tsx'
+import { WayToNextRank } from '@/player/ranks/WayToNextRank.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import type { Profile } from '../use-profile.ts'
 import classes from './CurrentRank.module.css'
@@ -15,11 +15,7 @@ export const CurrentRank = ({ profile: { rank, stats, next, progress } }: { prof
     <footer>
       <span>До следующего</span>
       <span>{Math.round(progress)}%</span>
-      <StatusProgressBar
-        value={progress}
-        color={rank.color}
-        label={next ? `До статуса ${next.name}` : 'Высший статус'}
-      />
+      <WayToNextRank rank={rank} next={next} progress={progress} />
     </footer>
   </article>
 )

@@ -1,4 +1,4 @@
-import { StatusProgressBar } from '@/player/ranks/StatusProgressBar.tsx'
+import { WayToNextRank } from '@/player/ranks/WayToNextRank.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import { getDaysInSystem } from '../history/form.ts'
 import type { Profile } from '../use-profile.ts'
@@ -33,11 +33,7 @@ export function HeadFigures({ profile }: { profile: Profile }) {
         <span>{earned.name}</span>
         <span>{Math.round(progress)}%</span>
         <span>{next?.name}</span>
-        <StatusProgressBar
-          value={progress}
-          color={rank.color}
-          label={next ? `До статуса ${next.name}` : 'Высший статус'}
-        />
+        <WayToNextRank rank={rank} next={next} progress={progress} />
       </div>
     </>
   )

@@ -1,6 +1,6 @@
 import { Crown } from 'lucide-react'
 import { RankBadge } from '@/player/ranks/RankBadge.tsx'
-import { StatusProgressBar } from '@/player/ranks/StatusProgressBar.tsx'
+import { WayToNextRank } from '@/player/ranks/WayToNextRank.tsx'
 import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/text/format.ts'
 import { getDaysInSystem } from '../history/form.ts'
 import type { Profile } from '../use-profile.ts'
@@ -36,11 +36,7 @@ export function HeadLines({ profile, winRateLabel = '%' }: HeadLinesProps) {
           {isManual && <Crown size={16} aria-label="Назначен вручную" />}
         </span>
         <span>{next ? `→ ${next.name} ${Math.round(progress)}%` : 'MAX ✦'}</span>
-        <StatusProgressBar
-          value={progress}
-          color={rank.color}
-          label={next ? `До статуса ${next.name}` : 'Высший статус'}
-        />
+        <WayToNextRank rank={rank} next={next} progress={progress} />
       </div>
     </>
   )

@@ -10,7 +10,7 @@ interface Rated {
   elo_after: number | null
 }
 
-export const isPrizePlace = ({ position }: Played) => position !== null && position <= 3
+const isPrizePlace = ({ position }: Played) => position !== null && position <= 3
 
 /** Prizes won one after another, up to the newest result. Newest first, as everywhere here. */
 export function getPrizeStreak(results: readonly Played[]): number {

@@ -3,7 +3,7 @@ import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
 
 /** Whose entry in which tournament. */
-export interface LobbyEntry {
+interface LobbyEntry {
   tournament_id: string
   player_id: string
 }

@@ -38,7 +38,7 @@ interface OwnEntry extends PendingRequests, EntryCounters {
 export const awaitsSeat = (entry: Pick<OwnEntry, 'status' | 'seat_number'> & EntryCounters) =>
   entry.status === 'playing' && !entry.seat_number && reentryCount(entry) > 0
 
-export interface OfferedRequest {
+interface OfferedRequest {
   request: EntryRequest
   label: string
   /** What it costs and brings. */

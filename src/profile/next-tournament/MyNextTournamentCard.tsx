@@ -86,7 +86,7 @@ export function MyNextTournamentCard({ myNextTournament, onOpen, onCancel }: MyN
           onDragEnd={release}
         >
           <UnstyledButton onClick={press}>
-            <NextTournament entry={myNextTournament} />
+            <About entry={myNextTournament} />
           </UnstyledButton>
         </m.div>
       </div>
@@ -100,7 +100,7 @@ const STATES = {
   registered: ['live', 'Зарегистрирован'],
 } as const
 
-function NextTournament({ entry }: { entry: PlayerRegistration }) {
+function About({ entry }: { entry: PlayerRegistration }) {
   const [now, setNow] = useState(Date.now)
   useInterval(() => setNow(Date.now()), MINUTE_MS, { autoInvoke: true })
   const { tournament, status } = entry

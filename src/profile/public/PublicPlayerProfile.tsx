@@ -68,6 +68,7 @@ function PublicProfile({ player }: { player: Standing }) {
   const history = usePlayerHistory(player.id, { limit: SHOWN_RESULTS })
   const clubs = usePlayerClubs(player.id)
   const { results = [], summary } = history.data ?? {}
+  const best = findBest(results)
   const rank = player.place ?? summary?.globalRank
   const head = describePlayerPage(player, location.origin)
   const average = summary?.averageChange ?? 0
@@ -85,7 +86,7 @@ function PublicProfile({ player }: { player: Standing }) {
         <>
           <nav className={classes.tools}>
             <BackToRating label="Назад к рейтингу" />
-            <ShareResultCard {...toResultCard(player, findBest(results))} globalRank={rank} />
+            {best && <ShareResultCard {...toResultCard(player, best)} globalRank={rank} />}
             <ComparisonButton player={player} />
             <ClanInviteButton playerId={player.id} />
           </nav>

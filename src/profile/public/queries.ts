@@ -1,29 +1,16 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { isUuid } from '@/core/is-uuid.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
-import { PUBLIC_PLAYER_COLUMNS } from '@/core/session/player-record.ts'
 import { useSite } from '@/core/site/site.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import type { Player } from '@/player/own-player.ts'
+import { readPlayer } from '@/player/own-player.ts'
 import { usePlayerRegistrations } from '@/tournament/schedule/player-registrations.ts'
-
-const UUID = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i
-
-async function findPlayer(id: string): Promise<Player | null> {
-  if (!UUID.test(id)) return null
-  const { data, error } = await backendClient
-    .from('players')
-    .select(PUBLIC_PLAYER_COLUMNS)
-    .eq('id', id)
-    .maybeSingle()
-  if (error) throw error
-  return data
-}
 
 /** Null for an address that leads to nobody. */
 export const usePublicPlayer = (id: string) =>
   useLiveQuery({
     queryKey: ['public-player', id],
-    queryFn: () => findPlayer(id),
+    queryFn: async () => (isUuid(id) ? readPlayer(id) : null),
     enabled: Boolean(id),
     follows: `player:${id}:record`,
   })

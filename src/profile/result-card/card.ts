@@ -23,16 +23,16 @@ export interface ResultCard {
 }
 
 /** Place, change, prize and names are those of one tournament; the other figures are the player's of today. */
-export const toResultCard = (player: RankedPlayer, result: ProfileResult | undefined): ResultCard => ({
+export const toResultCard = (player: RankedPlayer, result: ProfileResult): ResultCard => ({
   playerName: player.name,
-  position: result?.position ?? 1,
-  totalPlayers: result?.field_size ?? undefined,
+  position: result.position ?? 1,
+  totalPlayers: result.field_size ?? undefined,
   eloRating: player.elo_rating,
-  eloChange: result?.elo_change,
-  tournamentName: result?.tournament_name,
-  clubName: result?.club_name ?? undefined,
-  clubColor: result?.club_color ?? undefined,
-  prizeRps: getPrizeRps(result?.prize_amount ?? null),
+  eloChange: result.elo_change,
+  tournamentName: result.tournament_name,
+  clubName: result.club_name ?? undefined,
+  clubColor: result.club_color ?? undefined,
+  prizeRps: getPrizeRps(result.prize_amount),
   avatarUrl: resolveImageUrl(player.avatar_url, player.id),
   gamesPlayed: player.games_played,
   wins: player.wins,

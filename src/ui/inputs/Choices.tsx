@@ -2,7 +2,7 @@ import { UnstyledButton } from '@mantine/core'
 import type { ReactNode } from 'react'
 import classes from './Choices.module.css'
 
-interface ChoicesProps<Value> {
+export interface ChoicesProps<Value> {
   /** What is chosen here, for screen readers. */
   label: string
   options: readonly { value: Value; label: ReactNode; count?: number; icon?: ReactNode }[]
