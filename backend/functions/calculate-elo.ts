@@ -12,10 +12,10 @@ import { postResults } from './shared/telegram/results-post.ts'
 
 /** Others may change a tournament while its points are worked out; then they are worked out anew. */
 const MOST_TRIES = 30
-/** Storing results holds up others, so a day has room for many busy evenings and no more. */
+/** Storing results locks players, so an account may do it only so often a day: enough for many busy evenings. */
 const COUNTS = { most: 500, together: 5 }
 const MOST_AT_ONCE = 100
-/** A director isn't kept waiting for Telegram. */
+/** The director gets his answer after this time, even if Telegram hasn't answered yet. */
 const LONGEST_POST_MS = 2000
 
 /**
@@ -82,7 +82,7 @@ export default async function calculateElo(request: Request): Promise<Response> 
   }
 }
 
-/** Clubs can have their results posted as soon as a tournament ends. It has ended, whatever becomes of that. */
+/** Posts the results where the club wants it. The tournament has ended, so a failure is only logged. */
 async function postWhereWanted(tournamentId: string) {
   const service = serviceClient()
   try {
@@ -106,7 +106,7 @@ function readPlaces(sent: unknown): Map<string, number> | undefined {
   return new Map(places.filter(([player, place]) => player && place > 0))
 }
 
-/** As long as it is played, only who is listed belongs to the field. */
+/** The field with the given places. While the tournament is still played, only players with a place belong to it. */
 const withPlaces = (
   tournament: RatedTournament,
   isOver: boolean | null,

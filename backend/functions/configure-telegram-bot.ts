@@ -1,6 +1,6 @@
 import { isThisMachine } from '../../src/core/site/this-machine.ts'
-import { needAdministrator } from './shared/directors.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
+import { needAdministrator } from './shared/rights.ts'
 import { isOwnPage } from './shared/sites.ts'
 import { findBot } from './shared/telegram/bots.ts'
 import { callBot } from './shared/telegram/telegram-api.ts'
@@ -44,7 +44,7 @@ async function check(token: string): Promise<Response> {
 }
 
 async function configure(token: string, address: string, request: Request): Promise<Response> {
-  // Whoever gets Telegram's word for a player could sign in as him.
+  // The page gets Telegram's signature for its visitor: a foreign one could sign in with it.
   if (!isOwnPage(address)) return refuse(400, 'Бот открывает только страницы этого сайта')
   const steps: [method: string, body: object][] = [
     [

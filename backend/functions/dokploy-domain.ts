@@ -2,6 +2,7 @@ import { lookup } from 'node:dns/promises'
 import { toSentDomain } from '../../src/core/site/domain-name.ts'
 import { getCustomDomain } from '../../src/core/site/site-mode.ts'
 import { validateSubdomain } from '../../src/core/site/subdomain.ts'
+import { unwrap } from '../../src/core/writing/write.ts'
 import { callerOf, serviceClient } from './shared/client.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 
@@ -57,10 +58,9 @@ export default async function dokployDomain(request: Request, find = resolve): P
 async function confirmSubdomain(club: string, name: string, isWanted: boolean): Promise<Response> {
   const fault = name ? validateSubdomain(name) : 'Не указан поддомен'
   if (fault) return refuse(400, fault)
-  const holder = await serviceClient().from('clans').select('id').eq('subdomain', name).maybeSingle()
-  if (holder.error) throw holder.error
-  if (holder.data && holder.data.id !== club) return refuse(409, 'Этот поддомен уже занят')
-  return holder.data || !isWanted
+  const holder = await unwrap(serviceClient().from('clans').select('id').eq('subdomain', name).maybeSingle())
+  if (holder && holder.id !== club) return refuse(409, 'Этот поддомен уже занят')
+  return holder || !isWanted
     ? reply({ success: true, errors: [] })
     : reply({ success: false, errors: ['Поддомен ещё не сохранён у клуба'] })
 }

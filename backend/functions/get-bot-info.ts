@@ -10,7 +10,7 @@ export default async function getBotInfo(request: Request): Promise<Response> {
   const clubId = text((await readJson(request)).club_id)
   const own = clubId && (await findBotToken(clubId))
   const bot = own ? await findBot(own) : null
-  // While Telegram is silent nobody is led to another bot: it would open another account for him.
+  // While Telegram doesn't answer, the platform's bot is no substitute: it would open another account.
   if (bot !== null) return reply({ username: bot?.username ?? null })
   const token = process.env.TELEGRAM_BOT_TOKEN
   const refused = own ? { is_own_refused: true } : {}

@@ -5,9 +5,9 @@ import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 
 const DAILY = { most: 100, together: 10 }
-/** They count as files that he stores. */
+/** The copies count as files that the caller has stored himself. */
 const FILES = { most: 100_000_000, together: 2 }
-/** What the scheduler copies in a day: anybody can write new addresses as often as he likes. */
+/** How much the scheduler copies in a day: anybody can write new addresses without end. */
 const MOST_BYTES = 1_000_000_000
 
 /**

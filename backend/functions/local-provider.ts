@@ -5,9 +5,9 @@ type Person = (typeof samplePeople)[number]
 
 interface Service {
   name: string
-  /** While this is set, the real service is used and its stand-in is closed. */
+  /** The setting of the real service: once it is there, this page is closed. */
   credential: string
-  /** Where choosing a person leads; without an address the opener of the window is told. */
+  /** Where choosing a person leads; without this, the page that opened the window gets him as a message. */
   lead?(person: Person, address: URL, state: string, now: number): string
 }
 

@@ -1,8 +1,8 @@
 import { Worker } from 'node:worker_threads'
 import { unwrap } from '../../src/core/writing/write.ts'
 import { serviceClient } from './shared/client.ts'
-import { needAdministrator } from './shared/directors.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
+import { needAdministrator } from './shared/rights.ts'
 
 const BUCKETS = new Set(['gallery', 'testimonials'])
 const KINDS: Record<string, string> = { jpg: 'jpg', jpeg: 'jpg', png: 'png', webp: 'webp' }

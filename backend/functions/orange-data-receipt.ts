@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
-import { needAdministrator } from './shared/directors.ts'
 import { sendReceipt } from './shared/fiscal.ts'
 import { readJson, refuse, reply } from './shared/reply.ts'
+import { needAdministrator } from './shared/rights.ts'
 
 /** Registers a receipt that an administrator sends to try the service. */
 export default async function sendFiscalReceipt(request: Request): Promise<Response> {

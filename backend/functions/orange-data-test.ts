@@ -1,6 +1,6 @@
-import { needAdministrator } from './shared/directors.ts'
 import { askFiscalService, readFiscalSettings } from './shared/fiscal.ts'
 import { readJson, reply, text } from './shared/reply.ts'
+import { needAdministrator } from './shared/rights.ts'
 
 /** Whether the service that registers receipts knows the platform by these credentials, typed or stored. */
 export default async function testFiscalService(request: Request): Promise<Response> {

@@ -1,5 +1,6 @@
 import { randomInt } from 'node:crypto'
 import { platformName } from '../../src/core/site/platform-name.ts'
+import { unwrap } from '../../src/core/writing/write.ts'
 import { enter, findAccountId, RESERVED_EMAIL_DOMAIN } from './shared/accounts.ts'
 import { serviceClient } from './shared/client.ts'
 import { ownSignature } from './shared/own-key.ts'
@@ -29,13 +30,14 @@ const hashCode = (phone: string, code: string) =>
 
 async function sendCode(phone: string, sender: string): Promise<Response> {
   const code = String(randomInt(1_000_000)).padStart(6, '0')
-  const kept = await serviceClient().rpc('keep_phone_code', {
-    p_phone: phone,
-    p_code_hash: hashCode(phone, code),
-    p_sender: sender,
-  })
-  if (kept.error) throw kept.error
-  if (kept.data) return refuse(429, kept.data)
+  const refusal = await unwrap(
+    serviceClient().rpc('keep_phone_code', {
+      p_phone: phone,
+      p_code_hash: hashCode(phone, code),
+      p_sender: sender,
+    }),
+  )
+  if (refusal) return refuse(429, refusal)
   await learnPlatform()
   try {
     await send({ kind: 'sms', recipient: `+${phone}`, body: `${platformName()}: код для входа ${code}` })
@@ -48,13 +50,14 @@ async function sendCode(phone: string, sender: string): Promise<Response> {
 
 async function checkCode(phone: string, body: Record<string, unknown>, request: Request): Promise<Response> {
   const service = serviceClient()
-  const checked = await service.rpc('check_phone_code', {
-    p_phone: phone,
-    p_code_hash: hashCode(phone, text(body.code)),
-    p_sender: senderOf(request),
-  })
-  if (checked.error) throw checked.error
-  if (!checked.data) return refuse(400, 'Неверный или просроченный код')
+  const isRight = await unwrap(
+    service.rpc('check_phone_code', {
+      p_phone: phone,
+      p_code_hash: hashCode(phone, text(body.code)),
+      p_sender: senderOf(request),
+    }),
+  )
+  if (!isRight) return refuse(400, 'Неверный или просроченный код')
 
   const email = `phone_${phone}@${RESERVED_EMAIL_DOMAIN}`
   const isKnown = Boolean(await findAccountId(email))

@@ -1,6 +1,6 @@
 import { serviceClient } from './shared/client.ts'
-import { needDirector } from './shared/directors.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
+import { needDirector } from './shared/rights.ts'
 import { postRegistrations } from './shared/telegram/registrations-post.ts'
 
 /** Posts who is registered for a tournament in the channel of its club. */

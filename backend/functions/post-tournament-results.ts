@@ -1,6 +1,6 @@
 import { serviceClient } from './shared/client.ts'
-import { needDirector } from './shared/directors.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
+import { needDirector } from './shared/rights.ts'
 import { postResults } from './shared/telegram/results-post.ts'
 
 /**

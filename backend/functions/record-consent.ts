@@ -1,3 +1,4 @@
+import { unwrap } from '../../src/core/writing/write.ts'
 import { callerOf, serviceClient } from './shared/client.ts'
 import { readJson, refuse, reply, senderOf, text } from './shared/reply.ts'
 
@@ -18,7 +19,7 @@ export default async function recordConsent(request: Request): Promise<Response>
   if (document.version !== Number(sent.doc_version))
     return refuse(409, 'Документ только что изменился. Прочитайте новый текст')
 
-  const stored = await service.from('consent_records').upsert(
+  const stored = service.from('consent_records').upsert(
     {
       clan_id: document.clan_id,
       user_id: caller.accountId,
@@ -32,6 +33,6 @@ export default async function recordConsent(request: Request): Promise<Response>
     },
     { onConflict: 'user_id,clan_id,doc_type,doc_version', ignoreDuplicates: true },
   )
-  if (stored.error) throw stored.error
+  await unwrap(stored)
   return reply({ success: true })
 }

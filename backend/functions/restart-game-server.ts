@@ -1,9 +1,9 @@
-import { needAdministrator } from './shared/directors.ts'
 import { refuse, reply } from './shared/reply.ts'
+import { needAdministrator } from './shared/rights.ts'
 
 /**
- * Has the game server end its hands and begin anew. Whoever started it does that, and also ends one that hangs and hears
- * nothing. One that was started by hand would not come back, and stays.
+ * Ends the game server that this installation has started; after its hands it is started again. One that was started by hand
+ * would not come back, so it is left alone.
  */
 export default async function restartGameServer(request: Request): Promise<Response> {
   const caller = await needAdministrator(request)
@@ -11,7 +11,7 @@ export default async function restartGameServer(request: Request): Promise<Respo
   const id = process.env.GAME_SERVER_PID
   if (id === undefined)
     return refuse(409, 'Этот сервер запущен отдельно: перезапустите его там, где он работает')
-  // Between two starts there is none to end.
+  // Empty while it is being started again.
   if (id) process.kill(Number(id), 'SIGTERM')
   return reply({ ok: true })
 }

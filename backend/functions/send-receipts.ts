@@ -1,7 +1,8 @@
 import { unwrap } from '../../src/core/writing/write.ts'
-import { callerOf, serviceClient } from './shared/client.ts'
+import { serviceClient } from './shared/client.ts'
 import { fieldOf, type Receipt, sendReceipt } from './shared/fiscal.ts'
 import { refuse, reply, text } from './shared/reply.ts'
+import { isOwnCall } from './shared/rights.ts'
 
 const MOST_AT_ONCE = 20
 
@@ -10,8 +11,7 @@ const MOST_AT_ONCE = 20
  * answer comes, the receipt is sent again under the same id. The scheduler calls it.
  */
 export default async function sendReceipts(request: Request): Promise<Response> {
-  const caller = await callerOf(request)
-  if (!caller || caller.accountId) return refuse(403, 'Это делает только сервер')
+  if (!(await isOwnCall(request))) return refuse(403, 'Это делает только сервер')
   let sent = 0
   while (sent < MOST_AT_ONCE) {
     const owed = (await unwrap(serviceClient().rpc('take_receipt'))) as unknown as Receipt | null

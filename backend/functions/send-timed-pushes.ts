@@ -2,9 +2,10 @@ import { readAllRows } from '../../src/core/backend/all-rows.ts'
 import { buildAdminPushMessage } from '../../src/core/notifications/admin-push-texts.ts'
 import { fillTemplate, findPushPage, templateOf } from '../../src/core/notifications/club-push-texts.ts'
 import { unwrap } from '../../src/core/writing/write.ts'
-import { callerOf, serviceClient } from './shared/client.ts'
+import { serviceClient } from './shared/client.ts'
 import { type Parcel, pushPeople, readWords } from './shared/push-people.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
+import { isOwnCall } from './shared/rights.ts'
 
 const takeDue = (now: Date) =>
   unwrap(
@@ -23,8 +24,7 @@ type Due = Awaited<ReturnType<typeof takeDue>>[number]
  * every minute; `now` is for whoever wants to know what will be sent at another time.
  */
 export default async function sendTimedPushes(request: Request): Promise<Response> {
-  const caller = await callerOf(request)
-  if (!caller || caller.accountId) return refuse(403, 'Это делает только сервер')
+  if (!(await isOwnCall(request))) return refuse(403, 'Это делает только сервер')
   const { now: asked } = await readJson(request)
   const now = asked ? new Date(text(asked)) : new Date()
   if (Number.isNaN(now.getTime())) return refuse(400, 'Не указано время')

@@ -3,10 +3,11 @@ import { composePageHead } from '../../src/core/seo/page-head.ts'
 import { findSitePage } from '../../src/core/seo/pages.ts'
 import { PLATFORM_ADDRESS } from '../../src/core/site/settings.ts'
 import { getSiteMode } from '../../src/core/site/site-mode.ts'
+import { unwrap } from '../../src/core/writing/write.ts'
 import { type Client, visitorClient } from './shared/client.ts'
-import { needAdministrator } from './shared/directors.ts'
 import { learnPlatform } from './shared/platform.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
+import { needAdministrator } from './shared/rights.ts'
 import { judgePage, judgePreview, judgeTracking, NO_SERVICE, writeMarkup } from './shared/seo-rules.ts'
 
 const LONGEST_ANSWER_MS = 45_000
@@ -92,25 +93,26 @@ async function readPage({ url, pageSlug }: SeoAnalyzerRequest, client: Client) {
   const mode = getSiteMode(address)
   await learnPlatform()
   const [head, texts] = await Promise.all([
-    client.from('cms_seo').select('*').eq('page_slug', pageSlug).maybeSingle(),
-    client
-      .from('cms_content')
-      .select('content_key, content_value')
-      .eq('page_slug', pageSlug)
-      .like('content_key', 'seo_%'),
+    unwrap(client.from('cms_seo').select('*').eq('page_slug', pageSlug).maybeSingle()),
+    unwrap(
+      client
+        .from('cms_content')
+        .select('content_key, content_value')
+        .eq('page_slug', pageSlug)
+        .like('content_key', 'seo_%'),
+    ),
   ])
-  if (head.error ?? texts.error) throw head.error ?? texts.error
   const page = findSitePage(mode, 'slug', pageSlug)
   return {
     page,
-    stored: head.data,
+    stored: head,
     head: composePageHead({
       mode,
       address: address.href,
       isFindable: true,
-      stored: head.data,
+      stored: head,
       texts: Object.fromEntries(
-        (texts.data ?? []).map(({ content_key, content_value }) => [content_key, content_value ?? '']),
+        texts.map(({ content_key, content_value }) => [content_key, content_value ?? '']),
       ),
       page,
     }),

@@ -20,7 +20,7 @@ export default async function setClubBotMenuButton(request: Request): Promise<Re
   if (!own) return refuse(403, 'Бота клуба настраивают только его сотрудники')
   const button = body.menu_button as { text?: unknown; web_app?: { url?: unknown } } | undefined
   const url = text(button?.web_app?.url)
-  // Whoever gets Telegram's word for a player could sign in as him.
+  // The page gets Telegram's signature for its visitor: a foreign one could sign in with it.
   if (!isOwnPage(url)) return refuse(400, 'Кнопка бота открывает только страницы этого сайта')
   const token = await findBotToken(clubId)
   if (!token) return refuse(400, 'Сначала сохраните токен бота')

@@ -1,8 +1,9 @@
 import { setTimeout } from 'node:timers/promises'
 import { unwrap } from '../../src/core/writing/write.ts'
-import { callerOf, serviceClient } from './shared/client.ts'
+import { serviceClient } from './shared/client.ts'
 import { pushPeople } from './shared/push-people.ts'
 import { refuse, reply } from './shared/reply.ts'
+import { isOwnCall } from './shared/rights.ts'
 import { postRegistrations } from './shared/telegram/registrations-post.ts'
 
 /** Who waits for a place isn't kept waiting for Telegram. */
@@ -19,8 +20,7 @@ const postField = (tournament: string) =>
  * scheduler calls it every few seconds.
  */
 export default async function tendQueues(request: Request): Promise<Response> {
-  const caller = await callerOf(request)
-  if (!caller || caller.accountId) return refuse(403, 'Это делает только сервер')
+  if (!(await isOwnCall(request))) return refuse(403, 'Это делает только сервер')
   const offers = await unwrap(
     serviceClient().rpc('tend_queues').select('player_id, tournament:tournaments(id, name, clan_id)'),
   )

@@ -1,5 +1,5 @@
-import { needDirector } from './shared/directors.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
+import { needDirector } from './shared/rights.ts'
 import { BROWSER_SPEECH, hasSpeech, LONGEST_SPEECH, speak } from './shared/speech/speech.ts'
 
 /** Speaks one announcement to the hall. */

@@ -1,6 +1,7 @@
+import { unwrap } from '../../src/core/writing/write.ts'
 import { serviceClient } from './shared/client.ts'
-import { needDirector } from './shared/directors.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
+import { needDirector } from './shared/rights.ts'
 import { BROWSER_SPEECH, hasSpeech, LONGEST_SPEECH, speak } from './shared/speech/speech.ts'
 import { understand } from './shared/speech/voice-commands.ts'
 
@@ -49,15 +50,16 @@ export default async function voiceAssistant(request: Request): Promise<Response
 }
 
 async function nameChipLeaders(tournamentId: string): Promise<string> {
-  const { data, error } = await serviceClient()
-    .from('tournament_registrations')
-    .select('chips, player:players(name)')
-    .eq('tournament_id', tournamentId)
-    .neq('status', 'eliminated')
-    .gt('chips', 0)
-    .order('chips', { ascending: false })
-    .limit(3)
-  if (error) throw error
-  if (!data.length) return 'Фишки игроков ещё не записаны.'
-  return `Лидеры по фишкам: ${data.map(({ player, chips }) => `${player.name}, ${chips}`).join('; ')}.`
+  const leaders = await unwrap(
+    serviceClient()
+      .from('tournament_registrations')
+      .select('chips, player:players(name)')
+      .eq('tournament_id', tournamentId)
+      .neq('status', 'eliminated')
+      .gt('chips', 0)
+      .order('chips', { ascending: false })
+      .limit(3),
+  )
+  if (!leaders.length) return 'Фишки игроков ещё не записаны.'
+  return `Лидеры по фишкам: ${leaders.map(({ player, chips }) => `${player.name}, ${chips}`).join('; ')}.`
 }

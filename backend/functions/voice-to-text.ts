@@ -1,5 +1,5 @@
-import { needDirector } from './shared/directors.ts'
 import { readJson, reply, text } from './shared/reply.ts'
+import { needDirector } from './shared/rights.ts'
 import { BROWSER_SPEECH, hasSpeech, recognize } from './shared/speech/speech.ts'
 
 /** Turns a recorded command into text. Without a recording the answer only tells whether the browser has to listen. */

@@ -1,6 +1,6 @@
-import { needAdministrator } from './shared/directors.ts'
 import { askGameServer } from './shared/game-servers.ts'
 import { reply } from './shared/reply.ts'
+import { needAdministrator } from './shared/rights.ts'
 
 /** How the game server is doing, by its own report. */
 export default async function vpsHealth(request: Request): Promise<Response> {

@@ -1,3 +1,4 @@
+import { unwrap } from '../../../src/core/writing/write.ts'
 import { serviceClient, visitorClient } from './client.ts'
 
 /**
@@ -22,11 +23,8 @@ export interface Person {
   metadata?: Record<string, string | undefined>
 }
 
-export async function findAccountId(email: string): Promise<string | null> {
-  const { data, error } = await serviceClient().rpc('find_account', { p_email: email })
-  if (error) throw error
-  return data
-}
+export const findAccountId = (email: string): Promise<string | null> =>
+  unwrap(serviceClient().rpc('find_account', { p_email: email }))
 
 /** Whether he has added an address of his own to the account that began with this one. */
 export async function hasOwnAddress(email: string): Promise<boolean> {
@@ -75,7 +73,7 @@ export async function enter(person: Person, origin: string) {
   return {
     session: { access_token, refresh_token },
     player: await findPlayer(user.id, person),
-    /** A second road, for a browser that can't take the session over. */
+    /** Signs in by a link, for a browser that can't take the session over. */
     loginUrl: (await makeLink()).properties.action_link,
   }
 }
@@ -83,25 +81,24 @@ export async function enter(person: Person, origin: string) {
 async function findPlayer(accountId: string, person: Person) {
   const { name, avatarUrl, clubId, telegram, telegramUsername } = person
   const service = serviceClient()
-  if (clubId && telegram) {
-    const claimed = await service.rpc('claim_player', {
-      p_user_id: accountId,
-      p_clan_id: clubId,
-      p_telegram: telegram,
-      p_telegram_username: telegramUsername,
-    })
-    if (claimed.error) throw claimed.error
-  }
-  const create = async (telegramId?: string) => {
-    const { data, error } = await service.rpc('create_player_safe', {
-      p_name: name,
-      p_avatar_url: avatarUrl,
-      p_telegram: telegramId,
-      p_user_id: accountId,
-    })
-    if (error) throw error
-    return data
-  }
+  if (clubId && telegram)
+    await unwrap(
+      service.rpc('claim_player', {
+        p_user_id: accountId,
+        p_clan_id: clubId,
+        p_telegram: telegram,
+        p_telegram_username: telegramUsername,
+      }),
+    )
+  const create = (telegramId?: string) =>
+    unwrap(
+      service.rpc('create_player_safe', {
+        p_name: name,
+        p_avatar_url: avatarUrl,
+        p_telegram: telegramId,
+        p_user_id: accountId,
+      }),
+    )
   let made = await create(clubId ? undefined : telegram)
   // His Telegram may stand on a player that belongs to another account of his.
   if (!made.success) made = await create()

@@ -30,7 +30,7 @@ export const isOutside = (address: string, family: number) =>
 
 const refusal = (host: string) => new Error(`${host} is not on the open internet`)
 
-/** Looked at when the connection is made: a name may lead elsewhere each time it is asked for. */
+/** Checks the address to which the connection is really made: a name may lead to another one each time it is looked up. */
 const lookUpOutside: LookupFunction = (host, options, done) =>
   lookup(host, { ...options, all: true }, (error, found = []) => {
     const [first, ...others] = found.filter(({ address, family }) => isOutside(address, family))
@@ -42,10 +42,10 @@ const lookUpOutside: LookupFunction = (host, options, done) =>
 /** Asks an address that came from outside, which must not lead into the server's own network. */
 function ask(address: URL, options: RequestOptions): ClientRequest {
   const host = address.hostname.replace(/^\[|\]$/g, '')
-  // Numbers are never looked up.
+  // An address in digits is never looked up.
   if (isIP(host) && !isOutside(host, isIP(host))) throw refusal(host)
   const { request } = address.protocol === 'https:' ? https : http
-  // A connection of its own: one that is kept open has been looked up for somebody else.
+  // A new connection each time, so that each is checked.
   return request(address, { ...options, agent: false, lookup: lookUpOutside })
 }
 
@@ -66,14 +66,14 @@ export const postOutside = (address: URL, { headers, body }: Parcel) =>
     posting.end(body)
   })
 
-const MOST_TURNS = 4
+const MOST_REDIRECTS = 4
 
 /** Reads what stands at an address that came from outside, up to so many bytes. */
 export async function readOutside(
   address: URL,
   most: number,
   signal = AbortSignal.timeout(15_000),
-  turns = MOST_TURNS,
+  redirects = MOST_REDIRECTS,
 ): Promise<{ type: string; content: Buffer }> {
   if (!/^https?:$/.test(address.protocol) || address.port || address.username)
     throw new Error('Not the address of a page')
@@ -93,7 +93,7 @@ export async function readOutside(
     return { type: headers['content-type']?.split(';')[0]?.trim() ?? '', content: Buffer.concat(chunks) }
   }
   answer.destroy()
-  if (statusCode < 300 || statusCode > 399 || !headers.location || !turns)
+  if (statusCode < 300 || statusCode > 399 || !headers.location || !redirects)
     throw new Error(`The address answered ${statusCode}`)
-  return readOutside(new URL(headers.location, address), most, signal, turns - 1)
+  return readOutside(new URL(headers.location, address), most, signal, redirects - 1)
 }

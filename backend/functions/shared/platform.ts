@@ -1,4 +1,5 @@
 import { namePlatform, PLATFORM_NAME } from '../../../src/core/site/platform-name.ts'
+import { unwrap } from '../../../src/core/writing/write.ts'
 import { visitorClient } from './client.ts'
 
 const KEPT_MS = 2000
@@ -21,13 +22,14 @@ export function learnPlatform(): Promise<void> {
 }
 
 async function askPlatform() {
-  const { data, error } = await visitorClient()
-    .from('cms_settings')
-    .select('setting_key, setting_value')
-    .in('setting_key', [PLATFORM_NAME, COOKIE_NOTICE])
-    .abortSignal(AbortSignal.timeout(PATIENCE_MS))
-  if (error) throw error
-  const values = new Map(data.map(({ setting_key, setting_value }) => [setting_key, setting_value]))
+  const settings = await unwrap(
+    visitorClient()
+      .from('cms_settings')
+      .select('setting_key, setting_value')
+      .in('setting_key', [PLATFORM_NAME, COOKIE_NOTICE])
+      .abortSignal(AbortSignal.timeout(PATIENCE_MS)),
+  )
+  const values = new Map(settings.map(({ setting_key, setting_value }) => [setting_key, setting_value]))
   namePlatform(values.get(PLATFORM_NAME))
   isTellingOfCookies = (values.get(COOKIE_NOTICE) ?? 'true') === 'true'
 }

@@ -14,7 +14,7 @@ interface PushMessage {
 export interface Parcel {
   players: string[]
   accounts?: string[]
-  /** All its players are meant: what reaches none of them stands in its history, where this client may write. */
+  /** Set when all players of a club are meant. If the message reaches none of them, `client` notes it in the club's history. */
   club?: { id: string; client: Client }
   message: PushMessage
 }
@@ -27,7 +27,7 @@ export const readWords = (sent: Record<string, unknown>) => ({
 
 const namesOf = ({ players, accounts = [] }: Parcel) => [...players, ...accounts]
 
-/** Devices are told so many messages at the same time. */
+/** So many messages are sent at the same time. */
 const AT_ONCE = 20
 
 /** Sends each message to all devices of its people. Devices that are gone are forgotten. */

@@ -1,3 +1,4 @@
+import { unwrap } from '../../../src/core/writing/write.ts'
 import { type Caller, serviceClient } from './client.ts'
 
 interface Share {
@@ -14,14 +15,14 @@ export async function hasLeft(
   amount = 1,
 ): Promise<boolean> {
   if (!accountId) return true
-  const { data, error } = await serviceClient().rpc('spend_today', {
-    p_what: what,
-    p_whose: accountId,
-    p_sender: sender,
-    p_most: most,
-    p_together: together,
-    p_amount: amount,
-  })
-  if (error) throw error
-  return data === true
+  return unwrap(
+    serviceClient().rpc('spend_today', {
+      p_what: what,
+      p_whose: accountId,
+      p_sender: sender,
+      p_most: most,
+      p_together: together,
+      p_amount: amount,
+    }),
+  )
 }

@@ -9,7 +9,7 @@ const ownSites = () =>
     .concat(PLATFORM_ADDRESS)
     .map((site) => new URL(site).origin)
 
-/** Whether an address that came from outside is a page of this platform: others must not learn who opens it. */
+/** Whether an address that came from outside is a page of this platform. */
 export function isOwnPage(address: string): boolean {
   if (!URL.canParse(address)) return false
   const { protocol, hostname, origin } = new URL(address)

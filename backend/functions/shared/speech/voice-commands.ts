@@ -28,7 +28,7 @@ const meanings = {
   finish: ['заверш', 'законч', 'заканч', 'оконч', 'конец'],
   next: ['следующ', 'вперед', 'повыс', 'подним', 'подня'],
   previous: ['предыдущ', 'назад', 'прошл', 'верни', 'верну'],
-  // Says nothing more, but sounds like «остановить».
+  // Recognised only so that «установить» isn't taken for «остановить».
   set: ['установ'],
   add: ['добав', 'прибав', 'плюс', 'накин'],
   left: ['остал', 'остае'],
@@ -142,7 +142,7 @@ const UNKNOWN: Understood = {
   reply: 'Не понял команду. Повторите, пожалуйста.',
 }
 
-/** Actions that the page does not know by name: the assistant's answer is all there is to them. */
+/** Commands that are done once the answer is spoken: the page has nothing to carry out. */
 const answersOnly = new Set(['chip_leaders'])
 
 export function understand(text: string): Understood {

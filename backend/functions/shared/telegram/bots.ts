@@ -1,15 +1,13 @@
+import { unwrap } from '../../../../src/core/writing/write.ts'
 import { serviceClient } from '../client.ts'
 import { callBot } from './telegram-api.ts'
 
 /** The token of a club's own bot. */
 export async function findBotToken(clubId: string): Promise<string | undefined> {
-  const { data, error } = await serviceClient()
-    .from('clan_secrets')
-    .select('telegram_bot_token')
-    .eq('clan_id', clubId)
-    .maybeSingle()
-  if (error) throw error
-  return data?.telegram_bot_token || undefined
+  const secrets = await unwrap(
+    serviceClient().from('clan_secrets').select('telegram_bot_token').eq('clan_id', clubId).maybeSingle(),
+  )
+  return secrets?.telegram_bot_token || undefined
 }
 
 interface Bot {
@@ -17,7 +15,7 @@ interface Bot {
   username: string
 }
 
-/** A token can be revoked, and the next one belongs to the same bot. */
+/** How long Telegram isn't asked again: a token can be revoked. */
 const KNOWN_MS = 10 * 60_000
 const bots = new Map<string, Bot & { until: number }>()
 

@@ -1,4 +1,5 @@
 import { tellRefusal } from '../../../../src/club-site/telegram/credentials.ts'
+import { unwrap } from '../../../../src/core/writing/write.ts'
 import type { Client } from '../client.ts'
 import { callBot } from './telegram-api.ts'
 
@@ -26,9 +27,9 @@ function fillMessages(lines: string[]): string[] {
   return messages
 }
 
-/** Sending twice would be worse than waiting. */
+/** Long, because a post that is sent again after a lost answer would stand in the channel twice. */
 const LONGEST_ANSWER_MS = 60_000
-/** Of one club in a day: several tournaments, whose fields and results are posted again and again. */
+/** So many posts a club may send in a day. */
 const MOST_POSTS = 200
 
 interface Post {
@@ -58,19 +59,15 @@ export async function postInClubChannel(
 }
 
 async function send(service: Client, clubId: string | null, lines: string[], channel?: string) {
-  const { data: club, error } = await service
-    .from('clan_secrets')
-    .select('telegram_channel_id, telegram_bot_token')
-    .filter('clan_id', clubId ? 'eq' : 'is', clubId)
-    .maybeSingle()
-  if (error) throw error
+  const secrets = service.from('clan_secrets').select('telegram_channel_id, telegram_bot_token')
+  const club = clubId ? await unwrap(secrets.eq('clan_id', clubId).maybeSingle()) : null
   const botToken = club?.telegram_bot_token
   if (!clubId || !botToken) return 'Сначала подключите бота'
   const recipient = channel || club.telegram_channel_id
   if (!recipient) return 'У клуба турнира не указан канал Telegram'
-  const { data: isAllowed } = await service
-    .rpc('spend_today', { p_what: 'posts', p_whose: clubId, p_most: MOST_POSTS })
-    .throwOnError()
+  const isAllowed = await unwrap(
+    service.rpc('spend_today', { p_what: 'posts', p_whose: clubId, p_most: MOST_POSTS }),
+  )
   if (!isAllowed) return 'За день отправлено слишком много сообщений. Продолжите завтра'
   for (const text of fillMessages(lines)) {
     const message = { chat_id: recipient, text, parse_mode: 'HTML' }

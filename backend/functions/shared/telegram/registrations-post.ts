@@ -1,4 +1,5 @@
 import { readAllRows } from '../../../../src/core/backend/all-rows.ts'
+import { unwrap } from '../../../../src/core/writing/write.ts'
 import type { Client } from '../client.ts'
 import { formatMoscowTime } from '../moscow-time.ts'
 import { postInClubChannel, toPlainText } from './club-channel.ts'
@@ -20,7 +21,7 @@ export async function postRegistrations(service: Client, tournamentId: string): 
 
 async function readField(service: Client, tournamentId: string) {
   const [tournament, entries] = await Promise.all([
-    service.from('tournaments').select('name, start_time, clan_id').eq('id', tournamentId).single(),
+    unwrap(service.from('tournaments').select('name, start_time, clan_id').eq('id', tournamentId).single()),
     readAllRows(() =>
       service
         .from('tournament_registrations')
@@ -31,6 +32,5 @@ async function readField(service: Client, tournamentId: string) {
         .order('id'),
     ),
   ])
-  if (tournament.error) throw tournament.error
-  return { ...tournament.data, names: entries.map(({ player }) => player.name) }
+  return { ...tournament, names: entries.map(({ player }) => player.name) }
 }

@@ -1,4 +1,5 @@
 import { readAllRows } from '../../../../src/core/backend/all-rows.ts'
+import { unwrap } from '../../../../src/core/writing/write.ts'
 import { countBounties, describeKnockouts } from '../../../../src/tournament/results/bounties.ts'
 import { counted, formatDate, formatSigned, PLAYERS } from '../../../../src/ui/text/format.ts'
 import type { Client } from '../client.ts'
@@ -40,11 +41,13 @@ export async function postResults(
 /** Everybody with a place, the winner first; points where they have been counted already. */
 async function readFinishers(service: Client, tournamentId: string) {
   const [tournament, knockouts, results, entries] = await Promise.all([
-    service
-      .from('tournaments')
-      .select('name, start_time, clan_id, tournament_format')
-      .eq('id', tournamentId)
-      .single(),
+    unwrap(
+      service
+        .from('tournaments')
+        .select('name, start_time, clan_id, tournament_format')
+        .eq('id', tournamentId)
+        .single(),
+    ),
     readAllRows(() =>
       service
         .from('knockouts')
@@ -69,7 +72,6 @@ async function readFinishers(service: Client, tournamentId: string) {
         .order('id'),
     ),
   ])
-  if (tournament.error) throw tournament.error
   const points = new Map(results.map((result) => [result.player_id, result.elo_change ?? 0]))
   const finishers = entries.map(({ player_id, place, player }) => ({
     player_id,
@@ -77,5 +79,5 @@ async function readFinishers(service: Client, tournamentId: string) {
     place: Number(place),
     points: points.get(player_id) ?? 0,
   }))
-  return { ...tournament.data, knockouts, finishers }
+  return { ...tournament, knockouts, finishers }
 }

@@ -38,7 +38,10 @@ const toUser = (fields: Record<string, unknown>): TelegramUser => ({
 
 type Proof = { user: TelegramUser; token: string } | 'forged' | 'old'
 
-/** What is signed names a person and the moment: fields run into one another would have the same signature. */
+/**
+ * The signature covers the fields as lines of one text, so several fields joined into one would have the same. A proof
+ * therefore counts only with a person and a moment that can be read.
+ */
 function toProof(user: TelegramUser, signedAt: unknown, token: string, now: number): Proof {
   if (!/^[1-9]\d*$/.test(user.id)) return 'forged'
   return Number(signedAt) >= now - DAY ? { user, token } : 'old'

@@ -14,6 +14,9 @@ export async function needDirector(request: Request, tournamentId = ''): Promise
   return right.data ? caller : refuse(403, 'Недостаточно прав для управления турниром')
 }
 
+/** Whether this installation itself asks, as its scheduler does. */
+export const isOwnCall = async (request: Request) => (await callerOf(request))?.accountId === null
+
 /** The caller when he looks after the platform; otherwise the answer that refuses him. */
 export async function needAdministrator(request: Request): Promise<Caller | Response> {
   const caller = await callerOf(request)
