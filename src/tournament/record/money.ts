@@ -1,4 +1,5 @@
 import { sum } from '@/core/sum.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 import {
   addonCount,
   addonFee,
@@ -95,4 +96,4 @@ export function sharePool(pool: number, percentages: readonly number[]): number[
   return shares.map((share, index) => (index ? share : share + rest))
 }
 
-export const formatRps = (points: number) => `${points.toLocaleString('ru-RU')} RPS`
+export const formatRps = (points: number) => `${formatNumber(points)} RPS`

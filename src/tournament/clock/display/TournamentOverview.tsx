@@ -26,7 +26,7 @@ import { RingClock } from './RingClock.tsx'
 import classes from './TournamentOverview.module.css'
 
 const FullscreenTimerDisplay = lazy(async () => ({
-  default: (await import('../external/fullscreen/FullscreenTimerDisplay.tsx')).FullscreenTimerDisplay,
+  default: (await import('../fullscreen/FullscreenTimerDisplay.tsx')).FullscreenTimerDisplay,
 }))
 
 interface TournamentOverviewProps {

@@ -112,7 +112,11 @@ function useNewAnnouncements(tournamentId: string | undefined, onNew: (row: Voic
       {
         changed(change) {
           const row = change.new as VoiceAnnouncement
-          queries.setQueryData<VoiceAnnouncement[]>(queryKey, (rows = []) => [row, ...rows])
+          queries.setQueryData<VoiceAnnouncement[]>(queryKey, (rows = []) => [
+            row,
+            // The list may have been read with it a moment ago.
+            ...rows.filter(({ id }) => id !== row.id),
+          ])
           latest.current(row)
         },
         joined: () => queries.invalidateQueries({ queryKey }),

@@ -1,9 +1,9 @@
 import { useEffect, useRef } from 'react'
 import { playTones } from '@/core/device/tones.ts'
-import type { RunningClock } from '../../engine/tournament-clock.ts'
-import { levelsAround } from '../../levels.ts'
-import { FULLSCREEN_CUES } from '../../sounds.ts'
-import { useVoiceAnnouncements } from '../../voice/use-voice-announcements.ts'
+import type { RunningClock } from '../engine/tournament-clock.ts'
+import { levelsAround } from '../levels.ts'
+import { FULLSCREEN_CUES } from '../sounds.ts'
+import { useVoiceAnnouncements } from '../voice/use-voice-announcements.ts'
 
 const NEXT_LEVEL_SAID_AT = 10
 

@@ -1,7 +1,7 @@
-import type { ClockLevel } from '../../clock.ts'
-import type { RunningClock } from '../../engine/tournament-clock.ts'
-import { projectBlinds } from '../../levels.ts'
-import { useLevel } from '../../use-level.ts'
+import type { ClockLevel } from '../clock.ts'
+import type { RunningClock } from '../engine/tournament-clock.ts'
+import { projectBlinds } from '../levels.ts'
+import { useLevel } from '../use-level.ts'
 import classes from './LevelBoxes.module.css'
 
 type Blinds = Pick<ClockLevel, 'small_blind' | 'big_blind'> & { ante?: number }
