@@ -1,12 +1,12 @@
 import { getSeatText } from '@/tournament/schedule/own-places.ts'
-import type { PlayerRegistration } from '@/tournament/schedule/player-registrations.ts'
+import type { PlayerEntry } from '@/tournament/schedule/player-entries.ts'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 
 interface LiveTournamentBannerProps {
-  registration: PlayerRegistration
+  registration: PlayerEntry
   action: string
-  onOpen: (registration: PlayerRegistration) => void
+  onOpen: (registration: PlayerEntry) => void
 }
 
 /** The player sits at a table right now: nothing on the page is more urgent than where, and the way there. */

@@ -3,7 +3,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
-import { playerRegistrationsKey } from '@/tournament/schedule/player-registrations.ts'
+import { playerEntriesKey } from '@/tournament/schedule/player-entries.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 
 async function updatePlayer(p_player_id: string, change: { p_name: string } | { p_avatar_url: string }) {
@@ -38,7 +38,7 @@ export function useLeaveClub(playerId: string) {
     {
       done: 'Вы больше не в этом клубе',
       failed: 'Не удалось выйти из клуба',
-      reloads: [['player-clubs', playerId], playerRegistrationsKey(playerId), USER_CLUB_KEY],
+      reloads: [['player-clubs', playerId], playerEntriesKey(playerId), USER_CLUB_KEY],
     },
   )
   const ask = async ({ id, name }: { id: string; name: string }) =>

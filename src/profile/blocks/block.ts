@@ -1,6 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react'
 import type { PublicPage } from '@/core/shell/PublicPage.tsx'
-import type { PlayerRegistration } from '@/tournament/schedule/player-registrations.ts'
+import type { PlayerEntry } from '@/tournament/schedule/player-entries.ts'
 import type { ProfileResult } from '../queries.ts'
 import type { Profile } from '../use-profile.ts'
 
@@ -8,7 +8,7 @@ import type { Profile } from '../use-profile.ts'
 export interface ShownProfile {
   profile: Profile
   onChooseAvatar: () => void
-  onOpenLobby: (registration: PlayerRegistration) => void
+  onOpenLobby: (registration: PlayerEntry) => void
   onOpenResult: (result: ProfileResult) => void
   /** Missing where there is no list to choose from. */
   onFindTournament?: () => void

@@ -4,7 +4,7 @@ import { statusInHall } from '@/tournament/clock/clock.ts'
 import { type Tournament, useTournament } from '@/tournament/record/queries.ts'
 import { isLive, isOver } from '@/tournament/record/statuses.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
-import { useCancelRegistration } from '@/tournament/schedule/actions.ts'
+import { useCancelEntry } from '@/tournament/schedule/actions.ts'
 import { BlindStructure } from '@/tournament/schedule/details/BlindStructure.tsx'
 import { useBlindLevels } from '@/tournament/structures/queries.ts'
 import { useLast } from '@/ui/dialogs/use-dialog.ts'
@@ -63,7 +63,7 @@ function Lobby({ playerId, tournamentId, onClose }: PlayerTournamentLobbyProps &
 
 function Evening({ entry, tournament }: { entry: OwnEntry; tournament: Tournament }) {
   const { data: levels = [] } = useBlindLevels(tournament.id)
-  const [leave, isLeaving] = useCancelRegistration(entry.player_id)
+  const [leave, isLeaving] = useCancelEntry(entry.player_id)
   return (
     <div className={classes.lobby}>
       <header className={classes.header}>

@@ -7,7 +7,7 @@ import { useRef, useState } from 'react'
 import { triggerHaptic } from '@/core/device/haptics.ts'
 import { isLive } from '@/tournament/record/statuses.ts'
 import { getSeatText } from '@/tournament/schedule/own-places.ts'
-import type { PlayerRegistration } from '@/tournament/schedule/player-registrations.ts'
+import type { PlayerEntry } from '@/tournament/schedule/player-entries.ts'
 import { formatStartCountdown } from '@/tournament/schedule/start-time.ts'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { formatDateTime } from '@/ui/text/format.ts'
@@ -17,7 +17,7 @@ import { PULL_RANGE, restAfterPull } from './pull.ts'
 const MINUTE_MS = 60_000
 
 interface MyNextTournamentCardProps {
-  myNextTournament: PlayerRegistration
+  myNextTournament: PlayerEntry
   onOpen: () => void
   /** Without it the card can't be pulled aside: whoever plays can't cancel any more. */
   onCancel?: () => Promise<unknown>
@@ -100,7 +100,7 @@ const STATES = {
   registered: ['live', 'Зарегистрирован'],
 } as const
 
-function About({ entry }: { entry: PlayerRegistration }) {
+function About({ entry }: { entry: PlayerEntry }) {
   const [now, setNow] = useState(Date.now)
   useInterval(() => setNow(Date.now()), MINUTE_MS, { autoInvoke: true })
   const { tournament, status } = entry

@@ -2,7 +2,7 @@ import { Anchor, Stack } from '@mantine/core'
 import { useNavigate } from 'react-router'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { useOwnPlayer } from '@/player/own-player.ts'
-import { useCancelRegistration } from '@/tournament/schedule/actions.ts'
+import { useCancelEntry } from '@/tournament/schedule/actions.ts'
 import { useTournamentInAddress } from '@/tournament/schedule/details/tournament-address.ts'
 import { canCancel, isPlaying, putPlayingFirst } from '@/tournament/schedule/own-places.ts'
 import { useQueuePlaces } from '@/tournament/schedule/queries.ts'
@@ -59,7 +59,7 @@ function OwnTournaments({ playerId, clubId, onAll }: NextTournamentProps & { pla
 
 function NextOf({ playerId, clubId, onAll }: NextTournamentProps & { playerId: string }) {
   const { entries, queries } = useOwnEntries(playerId, clubId)
-  const [cancel] = useCancelRegistration(playerId)
+  const [cancel] = useCancelEntry(playerId)
   const details = useTournamentInAddress()
   const lobby = useInAddress('lobby')
   const navigate = useNavigate()

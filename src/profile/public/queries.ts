@@ -4,7 +4,7 @@ import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { useSite } from '@/core/site/site.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { readPlayer } from '@/player/own-player.ts'
-import { usePlayerRegistrations } from '@/tournament/schedule/player-registrations.ts'
+import { usePlayerEntries } from '@/tournament/schedule/player-entries.ts'
 
 /** Null for an address that leads to nobody. */
 export const usePublicPlayer = (id: string) =>
@@ -39,7 +39,7 @@ export function usePlayerClubs(playerId: string) {
  * entered it himself or joined its club. The pages of a club show all that he plays there.
  */
 export function useOwnEntries(playerId: string, clubId?: string) {
-  const registrations = usePlayerRegistrations(playerId)
+  const registrations = usePlayerEntries(playerId)
   const clubs = useClubsOfPlayer(playerId)
   if (clubId)
     return {
@@ -60,7 +60,7 @@ export function useOwnEntries(playerId: string, clubId?: string) {
 /** Clubs that have entered him in their tournaments without his having joined them; on a club's pages only that one. */
 export function useClubsToJoin(playerId: string, clubId?: string) {
   const { data: clubs = [] } = useClubsOfPlayer(playerId)
-  const { data: entries = [] } = usePlayerRegistrations(playerId)
+  const { data: entries = [] } = usePlayerEntries(playerId)
   return clubs.filter(
     ({ id, has_joined, games_played }) =>
       !has_joined &&

@@ -2,9 +2,9 @@ import { Button } from '@mantine/core'
 import { CalendarPlus, DoorOpen } from 'lucide-react'
 import { entryFee } from '@/tournament/record/fields.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
-import { useCancelRegistration } from '@/tournament/schedule/actions.ts'
+import { useCancelEntry } from '@/tournament/schedule/actions.ts'
 import { canCancel, getFormatText, getSeatText, isOut, isPlaying } from '@/tournament/schedule/own-places.ts'
-import type { PlayerRegistration } from '@/tournament/schedule/player-registrations.ts'
+import type { PlayerEntry } from '@/tournament/schedule/player-entries.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
@@ -13,8 +13,8 @@ import { formatRubles, formatShortDate, formatTime } from '@/ui/text/format.ts'
 import classes from '../Profile.module.css'
 
 interface RegistrationsProps {
-  registrations: PlayerRegistration[]
-  onOpenLobby: (registration: PlayerRegistration) => void
+  registrations: PlayerEntry[]
+  onOpenLobby: (registration: PlayerEntry) => void
   onFindTournament?: () => void
 }
 
@@ -38,11 +38,11 @@ export const RegistrationCards = ({ registrations, onOpenLobby, onFindTournament
 )
 
 interface RegistrationCardProps extends Pick<RegistrationsProps, 'onOpenLobby'> {
-  registration: PlayerRegistration
+  registration: PlayerEntry
 }
 
 function RegistrationCard({ registration, onOpenLobby }: RegistrationCardProps) {
-  const [cancel, isCancelling] = useCancelRegistration(registration.player_id)
+  const [cancel, isCancelling] = useCancelEntry(registration.player_id)
   const { tournament } = registration
   const isLive = isPlaying(registration)
   const openLobby = isLive ? () => onOpenLobby(registration) : undefined

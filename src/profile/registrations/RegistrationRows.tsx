@@ -2,9 +2,9 @@ import { Badge, Button } from '@mantine/core'
 import { CalendarPlus } from 'lucide-react'
 import { entryFee } from '@/tournament/record/fields.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
-import { useCancelRegistration } from '@/tournament/schedule/actions.ts'
+import { useCancelEntry } from '@/tournament/schedule/actions.ts'
 import { canCancel, getFormatText, getSeatText, isPlaying } from '@/tournament/schedule/own-places.ts'
-import type { PlayerRegistration } from '@/tournament/schedule/player-registrations.ts'
+import type { PlayerEntry } from '@/tournament/schedule/player-entries.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
@@ -12,8 +12,8 @@ import { Card } from '@/ui/surfaces/Card.tsx'
 import { counted, formatRubles, formatShortDate, formatTime } from '@/ui/text/format.ts'
 
 interface RegistrationsProps {
-  registrations: PlayerRegistration[]
-  onOpenLobby: (registration: PlayerRegistration) => void
+  registrations: PlayerEntry[]
+  onOpenLobby: (registration: PlayerEntry) => void
   onFindTournament?: () => void
 }
 
@@ -39,11 +39,11 @@ export function RegistrationRows({ registrations, onOpenLobby, onFindTournament 
 }
 
 interface RegistrationRowProps extends Pick<RegistrationsProps, 'onOpenLobby'> {
-  registration: PlayerRegistration
+  registration: PlayerEntry
 }
 
 function RegistrationRow({ registration, onOpenLobby }: RegistrationRowProps) {
-  const [cancel, isCancelling] = useCancelRegistration(registration.player_id)
+  const [cancel, isCancelling] = useCancelEntry(registration.player_id)
   const { tournament } = registration
   const isLive = isPlaying(registration)
   const openLobby = isLive ? () => onOpenLobby(registration) : undefined

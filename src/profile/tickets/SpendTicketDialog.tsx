@@ -2,7 +2,7 @@ import { Button } from '@mantine/core'
 import { CalendarDays } from 'lucide-react'
 import { useState } from 'react'
 import { entryState } from '@/tournament/schedule/entry-state.ts'
-import { usePlayerRegistrations } from '@/tournament/schedule/player-registrations.ts'
+import { usePlayerEntries } from '@/tournament/schedule/player-entries.ts'
 import { useTournaments } from '@/tournament/schedule/queries.ts'
 import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
@@ -36,7 +36,7 @@ interface LiveTournamentsProps {
 
 function LiveTournaments({ playerId, ticketId, onClose }: LiveTournamentsProps) {
   const tournaments = useTournaments()
-  const { data: entries = [] } = usePlayerRegistrations(playerId)
+  const { data: entries = [] } = usePlayerEntries(playerId)
   const [spend, isSpending] = useTicketSpending(playerId)
   const [chosen, setChosen] = useState<string>()
   const payable = tournaments.data?.filter((tournament) => {

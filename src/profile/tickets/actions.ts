@@ -1,7 +1,7 @@
 import { bookOnce } from '@/core/writing/book-once.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused } from '@/core/writing/write.ts'
-import { playerRegistrationsKey } from '@/tournament/schedule/player-registrations.ts'
+import { playerEntriesKey } from '@/tournament/schedule/player-entries.ts'
 
 /** Pays for an entry to a live tournament with one of a ticket's; who hasn't entered there yet has then. */
 export const useTicketSpending = (playerId: string) =>
@@ -17,6 +17,6 @@ export const useTicketSpending = (playerId: string) =>
     {
       done: (name) => ['Вход использован!', `Вы записаны на «${name}»`],
       failed: 'Ошибка при использовании билета',
-      reloads: [playerRegistrationsKey(playerId), ['player', playerId, 'tickets']],
+      reloads: [playerEntriesKey(playerId), ['player', playerId, 'tickets']],
     },
   )

@@ -111,9 +111,7 @@ export function nextLevelText(next: ClockLevel | undefined): string {
 }
 
 export const levelStartText = (level: ClockLevel) =>
-  level.is_break
-    ? `Начинается перерыв на ${minutesOf(level)} минут. Участники могут отдохнуть.`
-    : `Новый уровень ${level.level}! ${blindsOf(level)}. Блайнды повышены, удачи игрокам!`
+  `Новый уровень ${level.level}! ${blindsOf(level)}. Блайнды повышены, удачи игрокам!`
 
 export const breakStartText = (minutes: number) =>
   `Внимание! Начинается перерыв на ${minutes} минут. Игроки могут отдохнуть и восстановить силы.`

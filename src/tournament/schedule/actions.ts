@@ -6,7 +6,7 @@ import { Refused, unwrap } from '@/core/writing/write.ts'
 import type { Player } from '@/player/own-player.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { tournamentQueue } from '../seating/queue.ts'
-import { type PlayerRegistration, playerRegistrationsKey } from './player-registrations.ts'
+import { type PlayerEntry, playerEntriesKey } from './player-entries.ts'
 import { PUBLISHED_KEY, queuePlacesKey } from './queries.ts'
 
 interface Tournament {
@@ -49,7 +49,7 @@ async function queueUp(tournament: Tournament, player: Player) {
 /** What a player does about his place in a tournament, in the same words on every page. */
 export function useOwnEntryActions(tournament: Tournament, player: Player | undefined) {
   const id = player?.id ?? ''
-  const reloads = [playerRegistrationsKey(id), queuePlacesKey(id), PUBLISHED_KEY, USER_CLUB_KEY]
+  const reloads = [playerEntriesKey(id), queuePlacesKey(id), PUBLISHED_KEY, USER_CLUB_KEY]
   const asPlayer = <T>(act: (tournament: Tournament, player: Player) => Promise<T>) =>
     player ? act(tournament, player) : Promise.reject(new Refused('Войдите в систему'))
 
@@ -68,7 +68,7 @@ export function useOwnEntryActions(tournament: Tournament, player: Player | unde
   return { enter, joinQueue, leaveQueue, isBusy: isEntering || isJoining || isLeaving }
 }
 
-type OwnEntry = Pick<PlayerRegistration, 'id'> & {
+type OwnEntry = Pick<PlayerEntry, 'id'> & {
   ticket_id?: string | null
   tournament: { name: string }
   /** He sits in a game that others have entered him in. */
@@ -87,14 +87,14 @@ const askToCancel = ({ tournament: { name }, isInPlay, ticket_id }: OwnEntry) =>
   })
 
 /** Asks first: the player's place goes to the next in the queue. */
-export function useCancelRegistration(playerId: string) {
+export function useCancelEntry(playerId: string) {
   const [cancel, isCancelling] = useWrite(
     ({ id }: OwnEntry) =>
       unwrap(backendClient.rpc('remove_tournament_registration', { p_registration_id: id })),
     {
       done: 'Регистрация отменена',
       failed: 'Не удалось отменить регистрацию',
-      reloads: [playerRegistrationsKey(playerId)],
+      reloads: [playerEntriesKey(playerId)],
     },
   )
   return [async (entry: OwnEntry) => (await askToCancel(entry)) && cancel(entry), isCancelling] as const

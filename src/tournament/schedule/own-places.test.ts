@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest'
 import { canCancel, putPlayingFirst } from './own-places.ts'
-import type { PlayerRegistration } from './player-registrations.ts'
+import type { PlayerEntry } from './player-entries.ts'
 
 const entry = (status: string, inTournament: string, seat_number: number | null = null) =>
-  ({ status, seat_number, tournament: { status: inTournament } }) as PlayerRegistration
+  ({ status, seat_number, tournament: { status: inTournament } }) as PlayerEntry
 
 it.each([
   ['announced', entry('registered', 'registration'), true],

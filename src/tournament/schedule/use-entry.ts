@@ -2,7 +2,7 @@ import { useNow } from '@/core/device/use-now.ts'
 import { useOwnClubs } from '@/core/session/own-clubs.ts'
 import { useOwnPlayer } from '@/player/own-player.ts'
 import { entryState } from './entry-state.ts'
-import { usePlayerRegistrations } from './player-registrations.ts'
+import { usePlayerEntries } from './player-entries.ts'
 import { type ListedTournament, useQueuePlaces } from './queries.ts'
 
 /** What the signed-in person can do about a tournament. All cards of a page share one reading. */
@@ -10,9 +10,9 @@ export function useEntry(tournament: ListedTournament) {
   const own = useOwnPlayer()
   const player = own.data
   const id = player?.id ?? ''
-  const registrations = usePlayerRegistrations(id)
+  const ownEntries = usePlayerEntries(id)
   const queues = useQueuePlaces(id)
-  const { data: entries } = registrations
+  const { data: entries } = ownEntries
   const { data: waiting } = queues
   const { data: clubs } = useOwnClubs()
   const isHere = ({ tournament_id }: { tournament_id: string | null }) => tournament_id === tournament.id
@@ -27,7 +27,7 @@ export function useEntry(tournament: ListedTournament) {
     /** By entering he joins the club, which learns his contacts. */
     joinsClub: Boolean(player && tournament.club && clubs?.every(({ id }) => id !== tournament.clan_id)),
     /** Whether he has a place isn't known yet, and perhaps not before the connection is back. */
-    isPending: registrations.isPending || queues.isPending,
-    isReading: own.isLoading || registrations.isLoading || queues.isLoading,
+    isPending: ownEntries.isPending || queues.isPending,
+    isReading: own.isLoading || ownEntries.isLoading || queues.isLoading,
   }
 }

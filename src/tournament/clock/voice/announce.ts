@@ -2,7 +2,7 @@ import { createLogger } from '@/core/logger.ts'
 import type { SpeechReply } from './requests.ts'
 import type { VoiceSettings } from './settings.ts'
 import { playSpeech, speakInBrowser } from './sound.ts'
-import { type SpeakingTurn, speakInTurn } from './speaker.ts'
+import { type Occasion, speakAfterOthers } from './speaker.ts'
 
 const log = createLogger('VoiceAnnouncements')
 
@@ -15,14 +15,14 @@ interface Speech {
 }
 
 /** Says something aloud as the settings want it. Ends with the last word; an error means that nobody heard it. */
-export async function speak({ text, render, pitch }: Speech, settings: VoiceSettings, turn?: SpeakingTurn) {
+export async function speak({ text, render, pitch }: Speech, settings: VoiceSettings, occasion?: Occasion) {
   const volume = settings.volume_level / 100
-  // Asked for at once, so that the voice is there when its turn comes.
+  // Asked for at once, so that the voice is there when the others have finished.
   const rendered = render?.().catch((error) => {
     log.warn('ElevenLabs TTS error:', error)
     return null
   })
-  await speakInTurn(async (cut) => {
+  await speakAfterOthers(async (cut) => {
     const audio = (await rendered)?.audioContent
     if (cut.aborted) return
     if (audio) {
@@ -35,5 +35,5 @@ export async function speak({ text, render, pitch }: Speech, settings: VoiceSett
     if (render && !settings.browser_tts_fallback) throw new Error('the speech service gave no voice')
     const { voice_language: language, voice_speed: rate } = settings
     await speakInBrowser(text, { language, volume, rate, pitch }, cut)
-  }, turn)
+  }, occasion)
 }

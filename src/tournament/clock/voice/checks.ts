@@ -4,7 +4,7 @@ import { failureText, Refused, unwrap } from '@/core/writing/write.ts'
 import { type Heard, NoMicrophone } from './listening.ts'
 import { renderAnnouncement, understandCommand } from './requests.ts'
 import { playSpeech, speakInBrowser } from './sound.ts'
-import { speakInTurn } from './speaker.ts'
+import { speakAfterOthers } from './speaker.ts'
 import type { useVoiceAnnouncements } from './use-voice-announcements.ts'
 
 interface CheckedVoice {
@@ -50,7 +50,7 @@ export const CHECKS: Check[] = [
     name: 'Browser TTS',
     button: 'Браузерный TTS',
     async run() {
-      await speakInTurn((cut) => speakInBrowser(BROWSER_TEXT, { volume: VOLUME, rate: 0.9 }, cut))
+      await speakAfterOthers((cut) => speakInBrowser(BROWSER_TEXT, { volume: VOLUME, rate: 0.9 }, cut))
       return 'Браузерный TTS работает корректно'
     },
     failed: 'Ошибка браузерного TTS',
@@ -64,7 +64,7 @@ export const CHECKS: Check[] = [
       const { audioContent, browser_speech } = await renderAnnouncement(request)
       if (browser_speech) throw new Refused('Служба речи не подключена, объявления произносит браузер')
       if (!audioContent) throw new Refused('Нет аудио контента в ответе')
-      await speakInTurn((cut) => playSpeech(audioContent, VOLUME, cut))
+      await speakAfterOthers((cut) => playSpeech(audioContent, VOLUME, cut))
       return 'ElevenLabs TTS работает корректно'
     },
     failed: 'Ошибка ElevenLabs',

@@ -6,7 +6,8 @@ const TRUE_FOR_MS = 5000
 /** Several windows announce the same thing within this time of each other. */
 const TOGETHER_MS = 3000
 
-export interface SpeakingTurn {
+/** What the order of speaking needs to know of a sentence. */
+export interface Occasion {
   /** What several windows of this browser may have to say at once; only the first one says it. */
   subject?: string
   /** Dropped when it would come late. */
@@ -23,12 +24,12 @@ function setSpeaking(next: AbortController | null) {
 
 let last: Promise<void> = Promise.resolve()
 
-/** Browsers keep locks from pages that came over plain http; these take turns only within themselves. */
+/** Browsers keep locks from pages that came over plain http; there one page keeps order only within itself. */
 function takeFloor(speak: () => Promise<void>): Promise<void> {
   if (navigator.locks) return navigator.locks.request('tournament-voice', speak)
-  const turn = last.then(speak)
-  last = turn.catch(() => {})
-  return turn
+  const speech = last.then(speak)
+  last = speech.catch(() => {})
+  return speech
 }
 
 function wasSaid(subject: string, askedAt: number): boolean {
@@ -46,18 +47,18 @@ function wasSaid(subject: string, askedAt: number): boolean {
  * One voice at a time: whoever has something to say waits until the one before has finished, also in
  * another window. `say` ends with the last word, or when it is cut off.
  */
-export function speakInTurn(
+export function speakAfterOthers(
   say: (cut: AbortSignal) => Promise<void>,
-  { subject, isPassing }: SpeakingTurn = {},
+  { subject, isPassing }: Occasion = {},
 ) {
   const askedAt = Date.now()
   return takeFloor(async () => {
     if (isPassing && Date.now() - askedAt > TRUE_FOR_MS) return
     if (subject && wasSaid(subject, askedAt)) return
-    const turn = new AbortController()
-    setSpeaking(turn)
+    const cut = new AbortController()
+    setSpeaking(cut)
     try {
-      await say(turn.signal)
+      await say(cut.signal)
     } finally {
       setSpeaking(null)
     }

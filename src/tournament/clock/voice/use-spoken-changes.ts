@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useRef } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { TOURNAMENT_STATUS_LABELS } from '../../record/statuses.ts'
-import type { SpeakingTurn } from './speaker.ts'
+import type { Occasion } from './speaker.ts'
 
 /** A change this soon after a command was made by it, and the command has been answered aloud. */
 const COMMAND_WORKS_MS = 5000
@@ -11,7 +11,7 @@ const AFTER_CLOCK_MS = 1000
 interface SpokenChanges {
   tournament: Tables<'tournaments'> | undefined
   commandedAt: RefObject<number>
-  say: (text: string, turn?: SpeakingTurn) => void
+  say: (text: string, occasion?: Occasion) => void
 }
 
 /** Tells what other devices do to the tournament. */

@@ -15,7 +15,7 @@ import { speak } from './announce.ts'
 import { useVoiceSettings, useVoiceTimeIntervals } from './queries.ts'
 import { renderAnnouncement } from './requests.ts'
 import { DEFAULT_VOICE_SETTINGS } from './settings.ts'
-import { type SpeakingTurn, stopSpeaking } from './speaker.ts'
+import { type Occasion, stopSpeaking } from './speaker.ts'
 
 const log = createLogger('VoiceAnnouncements')
 
@@ -33,14 +33,14 @@ export function useVoiceAnnouncements({ enabled = true } = {}) {
   latest.current = { enabled, settings, ownWarnings }
 
   const announcements = useMemo(() => {
-    async function playAnnouncement(text: string, turn?: SpeakingTurn) {
+    async function playAnnouncement(text: string, occasion?: Occasion) {
       const { enabled, settings } = latest.current
       if (!enabled || !settings.voice_enabled) return
       const { elevenlabs_voice: voice, voice_language: language, volume_level } = settings
       const render = () => renderAnnouncement({ text, voice, language, volume: volume_level / 100 })
       const usesService = settings.voice_provider === 'elevenlabs'
       try {
-        await speak({ text, ...(usesService && { render }) }, settings, turn)
+        await speak({ text, ...(usesService && { render }) }, settings, occasion)
       } catch (error) {
         log.warn('not announced:', error)
       }

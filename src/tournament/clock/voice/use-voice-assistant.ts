@@ -14,7 +14,7 @@ import { speak } from './announce.ts'
 import { ASSISTANT_VOICES, type AssistantVoice } from './commands.ts'
 import { NoMicrophone } from './listening.ts'
 import { type ActionDetails, renderAnswer, type Understood, understandCommand } from './requests.ts'
-import type { SpeakingTurn } from './speaker.ts'
+import type { Occasion } from './speaker.ts'
 import { useListening } from './use-listening.ts'
 import { useVoiceAnnouncements } from './use-voice-announcements.ts'
 
@@ -56,12 +56,12 @@ export function useVoiceAssistant(
   const remember = (type: HistoryEntry['type'], content: string) =>
     setHistory((past) => [...past, { type, content, timestamp: Date.now() }].slice(-KEPT_ENTRIES))
 
-  async function answer(text: string, turn?: SpeakingTurn) {
+  async function answer(text: string, occasion?: Occasion) {
     remember('assistant', text)
     if (!settings.voice_enabled) return
     const render = () => renderAnswer(text, voice.id, tournament?.id)
     try {
-      await speak({ text, pitch: voice.pitch, render }, settings, turn)
+      await speak({ text, pitch: voice.pitch, render }, settings, occasion)
       setHasVoice(true)
     } catch {
       setHasVoice(false)

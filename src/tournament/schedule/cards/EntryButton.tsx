@@ -6,7 +6,7 @@ import { useAuth } from '@/core/session/session.tsx'
 import { signInAddress } from '@/core/sign-in/next-page.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { formatDuration } from '@/ui/text/format.ts'
-import { useCancelRegistration, useOwnEntryActions } from '../actions.ts'
+import { useCancelEntry, useOwnEntryActions } from '../actions.ts'
 import { TOURNAMENT_PARAMETER } from '../details/tournament-address.ts'
 import { canCancel } from '../own-places.ts'
 import type { ListedTournament } from '../queries.ts'
@@ -29,7 +29,7 @@ export function EntryButton({ tournament, offersToCancel, isQuiet, closed }: Ent
   const { isAuthenticated } = useAuth()
   const { player, entry, now, state, joinsClub, isPending, isReading } = useEntry(tournament)
   const { enter, joinQueue, leaveQueue, isBusy } = useOwnEntryActions(tournament, player)
-  const [cancel, isCancelling] = useCancelRegistration(player?.id ?? '')
+  const [cancel, isCancelling] = useCancelEntry(player?.id ?? '')
   const { pathname, search } = useLocation()
 
   const look = isQuiet ? ({ variant: 'default' } as const) : {}

@@ -1,6 +1,6 @@
 import { useAuth } from '@/core/session/session.tsx'
 import { useOwnPlayer } from '@/player/own-player.ts'
-import { usePlayerRegistrations } from '../player-registrations.ts'
+import { usePlayerEntries } from '../player-entries.ts'
 import type { ListedTournament } from '../queries.ts'
 import { filterTournaments, type ScheduleFilter } from './filters.ts'
 
@@ -8,7 +8,7 @@ import { filterTournaments, type ScheduleFilter } from './filters.ts'
 export function useNarrowed(tournaments: readonly ListedTournament[], filter: ScheduleFilter) {
   const { isAuthenticated } = useAuth()
   const { data: player } = useOwnPlayer()
-  const { data: entries } = usePlayerRegistrations(player?.id ?? '')
+  const { data: entries } = usePlayerEntries(player?.id ?? '')
   const own = new Set(entries?.map(({ tournament_id }) => tournament_id))
   return {
     shown: filterTournaments(tournaments, filter, own),

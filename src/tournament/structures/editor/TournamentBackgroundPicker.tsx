@@ -6,7 +6,7 @@ import {
   presetBackground,
   resolveTournamentBackground,
   TOURNAMENT_BACKGROUND_PRESETS,
-} from './backgrounds.ts'
+} from '../../record/backgrounds.ts'
 import classes from './TournamentBackgroundPicker.module.css'
 
 interface TournamentBackgroundPickerProps {

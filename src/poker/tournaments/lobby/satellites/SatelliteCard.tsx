@@ -1,6 +1,6 @@
 import { Badge, Text } from '@mantine/core'
+import { resolveTournamentBackground } from '@/tournament/record/backgrounds.ts'
 import { formatStack } from '@/tournament/schedule/facts.ts'
-import { resolveTournamentBackground } from '@/tournament/structures/editor/backgrounds.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'

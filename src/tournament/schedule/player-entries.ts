@@ -5,8 +5,8 @@ import { unwrap } from '@/core/writing/write.ts'
 import { openEntries } from '../record/entry-windows.ts'
 import { comparePlay } from '../record/play-order.ts'
 
-async function readRegistrations(playerId: string) {
-  const registrations = await unwrap(
+async function readEntries(playerId: string) {
+  const entries = await unwrap(
     backendClient
       .from('tournament_registrations')
       .select(
@@ -21,7 +21,7 @@ async function readRegistrations(playerId: string) {
       .in('tournament.status', ['scheduled', 'registration', 'running', 'paused']),
   )
   // Who is out has his way back as long as the tournament sells re-entries.
-  const open = registrations.filter(
+  const open = entries.filter(
     ({ status, tournament }) => status !== 'eliminated' || openEntries(tournament, 'player').reentry,
   )
   const compare = comparePlay()
@@ -29,17 +29,17 @@ async function readRegistrations(playerId: string) {
 }
 
 /** A player's entry in a tournament that is ahead or being played. */
-export type PlayerRegistration = Awaited<ReturnType<typeof readRegistrations>>[number]
+export type PlayerEntry = Awaited<ReturnType<typeof readEntries>>[number]
 
-export const playerRegistrationsKey = (playerId: string) => ['player-registrations', playerId]
+export const playerEntriesKey = (playerId: string) => ['player-entries', playerId]
 
 /** Where a player has entered. A running clock changes nothing here. */
-export function usePlayerRegistrations(playerId: string) {
-  const queryKey = playerRegistrationsKey(playerId)
-  const known = useQueryClient().getQueryData<PlayerRegistration[]>(queryKey) ?? []
+export function usePlayerEntries(playerId: string) {
+  const queryKey = playerEntriesKey(playerId)
+  const known = useQueryClient().getQueryData<PlayerEntry[]>(queryKey) ?? []
   return useLiveQuery({
     queryKey,
-    queryFn: () => readRegistrations(playerId),
+    queryFn: () => readEntries(playerId),
     enabled: Boolean(playerId),
     follows: [
       `player:${playerId}:entries`,
