@@ -44,7 +44,7 @@ $$;
 
 -- Whoever has the address of a hidden club may come in. This limits how many addresses somebody can try; null stands for an
 -- address that no club has.
-create function app.count_coming(club uuid) returns void
+create or replace function app.count_coming(club uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
   if (club is null or club not in (select app.open_clubs())) and not app.spend_share('clubs by address', 60, '1 hour') then
@@ -52,7 +52,7 @@ begin
   end if;
 end $$;
 
-create function app.count_joining() returns trigger
+create or replace function app.count_joining() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   if new.player_id in (select app.my_players()) then
@@ -60,10 +60,10 @@ begin
   end if;
   return new;
 end $$;
-create trigger count_joining before insert on clan_members for each row execute function app.count_joining();
+create or replace trigger count_joining before insert on clan_members for each row execute function app.count_joining();
 
 -- A club by its address, with the head of its page.
-create function public.open_club(
+create or replace function public.open_club(
   p_id uuid default null, p_subdomain text default null, p_custom_domain text default null
 ) returns jsonb
 language plpgsql security definer set search_path = '' as $$
@@ -81,7 +81,7 @@ end $$;
 
 -- The documents in force at a club whose present wording the caller has not accepted. Whoever comes to a hidden club reads
 -- them before he belongs to it.
-create function public.missing_consents(p_clan_id uuid)
+create or replace function public.missing_consents(p_clan_id uuid)
 returns table (id uuid, doc_type text, content_md text, version integer)
 language sql stable security definer set search_path = '' as $$
   select document.id, document.doc_type, document.content_md, document.version

@@ -188,6 +188,14 @@ begin
   raise exception '%', reason using errcode = '42501';
 end $$;
 
+create or replace function app.need_admin(reason text default 'Это могут только администраторы платформы') returns void
+language plpgsql stable as $$
+begin
+  if not app.is_admin() then
+    perform app.refuse(reason);
+  end if;
+end $$;
+
 -- True when the row comes straight from a person's request, false inside a procedure, which has
 -- checked its caller. Column grants can't tell a player from staff, so triggers ask this.
 create or replace function app.writes_directly() returns boolean

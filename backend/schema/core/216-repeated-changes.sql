@@ -8,13 +8,13 @@ create index if not exists done_changes_done_at_idx on app.done_changes (done_at
 
 -- A key counts for one procedure (or kind of change) and for one subject, such as a tournament or a player: whoever sends it
 -- for anything else is not refused.
-create function app.key_of_change(what text, change_key uuid, subject uuid) returns uuid
+create or replace function app.key_of_change(what text, change_key uuid, subject uuid) returns uuid
 language sql immutable as $$
   select md5(concat_ws(' ', what, change_key, subject))::uuid
 $$;
 
 -- When it was done; null where it has yet to be.
-create function app.done_at(what text, change_key uuid, subject uuid default null) returns timestamptz
+create or replace function app.done_at(what text, change_key uuid, subject uuid default null) returns timestamptz
 language sql stable as $$
   select min(done_at) from app.done_changes where key in (
     app.key_of_change(what, change_key, subject),
@@ -23,7 +23,7 @@ language sql stable as $$
 $$;
 
 -- Notes that it is done now. False when it was done before; where the first try is still under way, this waits for its end.
-create function app.note_change(what text, change_key uuid, subject uuid default null) returns boolean
+create or replace function app.note_change(what text, change_key uuid, subject uuid default null) returns boolean
 language plpgsql as $$
 begin
   if change_key is null then

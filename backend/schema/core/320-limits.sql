@@ -18,7 +18,7 @@ begin
 end $$;
 
 -- Checks all text columns of a table, also future ones. `long_texts` may hold more than a line.
-create procedure app.limit_texts(target regclass, variadic long_texts text[])
+create or replace procedure app.limit_texts(target regclass, variadic long_texts text[])
 language plpgsql as $$
 declare
   texts constant text := (

@@ -11,7 +11,7 @@ end $$;
 -- Contacts as forms, spreadsheets and accounts have them, in the form in which they are stored. Addresses that the
 -- system made up say nothing about a person. A Telegram account is digits; whatever else was typed there is its name,
 -- often as a link.
-create function app.read_contacts(person jsonb) returns setof app.contacts
+create or replace function app.read_contacts(person jsonb) returns setof app.contacts
 language sql immutable as $$
   select
     case when email not like '%.invalid' then email end, nullif(regexp_replace(phone, '[^0-9+]', '', 'g'), ''),
@@ -88,7 +88,7 @@ end $$;
 -- first, then players who have proven one of the contacts, then those who were typed in with one, then those of the same
 -- name, unless their contacts differ. Without a club all players count as the platform's own. With `signs_in` the person is
 -- signing in, so only players without an account can be meant and, for a club, only those whom it has brought in.
-create function app.find_people(person jsonb, club uuid default null, signs_in boolean default false)
+create or replace function app.find_people(person jsonb, club uuid default null, signs_in boolean default false)
 returns table (id uuid, contact integer, fits boolean)
 language plpgsql stable set plan_cache_mode = force_generic_plan as $$
 declare
@@ -132,7 +132,7 @@ end $$;
 
 -- The player whom a line of a list means: the chosen one in `player_id`, else the one who fits. Null means a new person. So
 -- does an id that no player has yet: the new player gets it, and if the line is sent again it means him.
-create function app.find_person(line jsonb, club uuid) returns uuid
+create or replace function app.find_person(line jsonb, club uuid) returns uuid
 language plpgsql stable as $$
 declare
   fitting constant uuid[] := case when line ->> 'player_id' is null
@@ -145,12 +145,12 @@ begin
 end $$;
 
 -- What tells people of the same name apart: a contact, for those who may read it, and the last game.
-create function app.contact_of(known public.player_contacts) returns text
+create or replace function app.contact_of(known public.player_contacts) returns text
 language sql immutable as $$
   select coalesce(
     known.phone, '@' || known.telegram_username, case when known.email not like '%.invalid' then known.email end)
 $$;
-create function app.last_game(player uuid, club uuid) returns timestamptz
+create or replace function app.last_game(player uuid, club uuid) returns timestamptz
 language sql stable as $$
   select max(created_at) from public.game_results where player_id = player and (club is null or clan_id = club)
 $$;

@@ -2,7 +2,7 @@
 
 -- The ways in which the caller can sign in: his confirmed address, and services that vouch for him. A club's bot no longer
 -- counts once the account has another way.
-create function public.get_sign_in_ways() returns table (address text, way text, name text, can_go boolean)
+create or replace function public.get_sign_in_ways() returns table (address text, way text, name text, can_go boolean)
 language sql stable security definer set search_path = '' as $$
   select address, case when address like '%.invalid' then split_part(address, '_', 1) else 'email' end,
     case
@@ -21,7 +21,7 @@ $$;
 
 -- On a hosted service an access token is valid for up to an hour after its session has ended. Only who is still signed in
 -- may change how an account is opened.
-create function app.check_session() returns void
+create or replace function app.check_session() returns void
 language plpgsql stable security definer set search_path = '' as $$
 begin
   if not exists (select from auth.sessions where user_id = auth.uid() and id::text = auth.jwt() ->> 'session_id') then
@@ -29,7 +29,7 @@ begin
   end if;
 end $$;
 
-create function app.forget_way(account uuid, address text) returns void
+create or replace function app.forget_way(account uuid, address text) returns void
 language plpgsql as $$
 begin
   delete from app.former_addresses where email = address and user_id = account;
@@ -45,7 +45,7 @@ end $$;
 
 -- Removes a way to sign in, and ends all other sessions, links and codes of the account. Whoever uses that way again gets a
 -- new account. The account's own address can't be removed, so one way always stays.
-create function public.drop_sign_in_way(p_address text) returns void
+create or replace function public.drop_sign_in_way(p_address text) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   account constant uuid := auth.uid();
@@ -65,20 +65,20 @@ end $$;
 
 -- Somebody may have signed up with a stranger's address and added his own ways to sign in. When the address is confirmed
 -- together with a new password, its real holder has taken the account over, and those ways go.
-create function app.forget_ways() returns trigger
+create or replace function app.forget_ways() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   perform app.forget_way(new.id, email) from app.former_addresses where user_id = new.id;
   return null;
 end $$;
-create trigger forget_ways after update of email_confirmed_at on auth.users for each row
+create or replace trigger forget_ways after update of email_confirmed_at on auth.users for each row
   when (old.email_confirmed_at is null and new.email_confirmed_at is not null
     and old.encrypted_password <> new.encrypted_password)
   execute function app.forget_ways();
 
 -- Players of other accounts whom clubs know by contacts that this account has proven: probably the same person. Two accounts
 -- can be joined while only one of them has played, and only one has an e-mail address of its own.
-create function app.other_selves(account uuid) returns table (player uuid, other uuid, club uuid)
+create or replace function app.other_selves(account uuid) returns table (player uuid, other uuid, club uuid)
 language sql stable security definer set search_path = '' as $$
   select found.id, found.user_id, known.clan_id
   from app.players_with_contact(app.proven_contacts(account)) as known
@@ -92,7 +92,7 @@ language sql stable security definer set search_path = '' as $$
       where player_id in (select id from public.players where auth_id in (account, found.user_id)))
 $$;
 
-create function public.find_other_self(out name text, out club text) returns setof record
+create or replace function public.find_other_self(out name text, out club text) returns setof record
 language sql stable security definer set search_path = '' as $$
   select player.name, clans.name
   from app.other_selves(auth.uid()) as known
@@ -108,7 +108,7 @@ create table if not exists app.joining_accounts (
 );
 
 -- Gives the code for this account. Whoever brings it back while signed in to the other account holds both.
-create function public.begin_joining() returns uuid
+create or replace function public.begin_joining() returns uuid
 language sql security definer set search_path = '' as $$
   select app.check_session();
   insert into app.joining_accounts (user_id) select auth.uid() where exists (select from app.other_selves(auth.uid()))
@@ -118,7 +118,7 @@ $$;
 
 -- Joins the account of the code to the caller's, with its ways to sign in. Of their players the one who has played is kept,
 -- and takes over the other's places in clubs. If anything played or paid for would get lost, nothing is joined.
-create function public.join_accounts(p_code uuid) returns void
+create or replace function public.join_accounts(p_code uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   account constant uuid := auth.uid();

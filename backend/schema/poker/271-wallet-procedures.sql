@@ -82,9 +82,7 @@ declare
   meant constant uuid[] := array(
     select id from public.players where id = p_player_id or p_player_id is null and bot_kind is null order by id);
 begin
-  if not app.is_admin() then
-    perform app.refuse('Кредиты начисляет только администратор');
-  end if;
+  perform app.need_admin('Кредиты начисляет только администратор');
   if app.note_change('credits', p_key, p_player_id) then
     insert into public.player_balances (player_id, balance) select unnest(meant), 0 on conflict do nothing;
     perform from public.player_balances where player_id = any (meant) order by player_id for no key update;
@@ -98,9 +96,7 @@ create or replace function public.set_player_credits(p_player_id uuid, p_balance
 returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  if not app.is_admin() then
-    perform app.refuse('Кредиты начисляет только администратор');
-  end if;
+  perform app.need_admin('Кредиты начисляет только администратор');
   insert into public.player_balances (player_id, balance) values (p_player_id, p_balance)
     on conflict (player_id) do update set balance = excluded.balance;
 end $$;

@@ -112,9 +112,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   held public.poker_tables;
 begin
-  if not app.is_admin() then
-    perform app.refuse('Столы балансирует администратор');
-  end if;
+  perform app.need_admin('Столы балансирует администратор');
   perform from public.online_poker_tournaments where id = p_tournament_id for update;
   for held in
     select * from public.poker_tables where tournament_id = p_tournament_id and current_hand_id is null order by id
@@ -189,9 +187,7 @@ declare
   earlier public.online_seat_orders;
   chips bigint;
 begin
-  if not app.is_admin() then
-    perform app.refuse('Места и стеки меняет администратор');
-  end if;
+  perform app.need_admin('Места и стеки меняет администратор');
   select * into held from public.online_poker_tournaments where id = tournament and app.is_in_play(status) for update;
   if not app.note_change(kind, change_key, player) then
     return exists (select from public.online_seat_orders where tournament_id = tournament and player_id = player);

@@ -70,9 +70,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.online_poker_tournaments;
 begin
-  if not app.is_admin() then
-    perform app.refuse('Уровень меняет администратор');
-  end if;
+  perform app.need_admin('Уровень меняет администратор');
   select * into tournament from public.online_poker_tournaments
     where id = p_tournament_id and app.is_in_play(status) for update;
   if tournament.status = 'paused' then

@@ -259,9 +259,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.online_poker_tournaments;
 begin
-  if not app.is_admin() then
-    perform app.refuse('Билеты выдаёт администратор');
-  end if;
+  perform app.need_admin('Билеты выдаёт администратор');
   select * into tournament from public.online_poker_tournaments
     where id = p_tournament_id and status in ('completed', 'finished') for update;
   select issued.total_entries, issued.tickets_issued into total_entries, tickets_issued

@@ -51,7 +51,7 @@ create or replace trigger clear_poker_seats before delete on players
 -- The books of online poker. What players have brought to tables and tournaments, and what the house has added to guaranteed
 -- prizes, must equal what lies at the tables, waits for the end of a hand, is in prize pools, or was taken as rake:
 -- `missing` is always 0.
-create view app.poker_books as
+create or replace view app.poker_books as
   select *, brought + guaranteed - stacks - waiting - rake - pools as missing from (
     select
       (select coalesce(-sum(amount), 0) from public.diamond_transactions

@@ -3,14 +3,6 @@
 
 set local check_function_bodies = off;
 
-create or replace function app.need_admin() returns void
-language plpgsql stable as $$
-begin
-  if not app.is_admin() then
-    perform app.refuse('Это могут только администраторы платформы');
-  end if;
-end $$;
-
 -- Takes somebody from a table: his chips go back into his wallet, in a tournament he takes the place that is next.
 create or replace function public.remove_poker_player(p_table_id uuid, p_player_id uuid, out is_waiting boolean)
 language plpgsql security definer set search_path = '' as $$
@@ -117,7 +109,7 @@ begin
 end $$;
 
 -- Figures of tables and hands for the console. `p_since` is the beginning of the reader's day.
-create function public.get_poker_totals(
+create or replace function public.get_poker_totals(
   p_since timestamptz,
   out tables integer, out active_tables integer, out active_players integer,
   out hands_today integer, out open_hands integer, out stuck_hands integer

@@ -2,7 +2,7 @@
 -- of them, once the hand is over.
 
 -- Everybody who sat there, also who is gone since.
-create view app.known_players as
+create or replace view app.known_players as
   select id, name, avatar_url from public.players
   union all select id, name, null from public.departed_players;
 

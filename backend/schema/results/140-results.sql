@@ -138,7 +138,7 @@ create policy "whoever sees the club reads its ratings" on club_ratings for sele
   using (clan_id in (select app.open_clubs()));
 
 -- Lists for players read this view: the tournament and how many are in it.
-create view tournaments_display with (security_invoker = true) as
+create or replace view tournaments_display with (security_invoker = true) as
   select tournaments.*, coalesce(entries, 0) as participant_count, coalesce(rps_pool, 0) as total_rps_pool
   from tournaments left join tournament_counts on tournament_id = tournaments.id;
 grant select on tournaments_display to anon, authenticated, service_role;

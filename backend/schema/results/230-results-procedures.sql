@@ -29,7 +29,7 @@ $$;
 
 -- Ratings and totals over all clubs, counted anew from the results. The caller has locked the players. Answers how
 -- many of them were different.
-create function app.recount_players(players uuid[]) returns integer
+create or replace function app.recount_players(players uuid[]) returns integer
 language plpgsql set search_path = '' as $$
 declare
   changed integer;
@@ -59,7 +59,7 @@ begin
 end $$;
 
 -- The same within a club, on top of what a player brought along from before.
-create function app.recount_club_players(club uuid, players uuid[]) returns integer
+create or replace function app.recount_club_players(club uuid, players uuid[]) returns integer
 language plpgsql set search_path = '' as $$
 declare
   changed integer;

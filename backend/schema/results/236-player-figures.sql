@@ -9,7 +9,7 @@ $$;
 
 -- A player's rating over all public clubs as it stood at some moments; `cross_ratings` counts those of today. Nothing for who
 -- has not played there, unless it is asked for.
-create function app.cross_rating_history(player uuid, moments timestamptz[], even_unrated boolean)
+create or replace function app.cross_rating_history(player uuid, moments timestamptz[], even_unrated boolean)
 returns table (moment timestamptz, rating integer)
 language sql stable set search_path = '' as $$
   with results as materialized (

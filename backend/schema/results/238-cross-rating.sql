@@ -66,7 +66,7 @@ language sql set search_path = '' set work_mem = '16MB' as $$
   insert into app.changed_clubs select distinct clan_id from public.clan_members where app.is_family_role(hierarchy_role);
 $$;
 
-create function app.cross_ratings() returns setof app.cross_rated
+create or replace function app.cross_ratings() returns setof app.cross_rated
 language plpgsql security definer set search_path = '' as $$
 begin
   if not app.is_cross_rated() then

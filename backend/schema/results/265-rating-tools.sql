@@ -81,9 +81,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   made uuid;
 begin
-  if not app.is_admin() then
-    perform app.refuse('Тестовых игроков добавляют только администраторы платформы');
-  end if;
+  perform app.need_admin('Тестовых игроков добавляют только администраторы платформы');
   insert into public.players (name, email, bot_kind)
     values (p_name, regexp_replace(lower(p_name), '\s', '', 'g') || '@test.invalid', 'test') returning id into made;
   return made;
@@ -95,9 +93,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   removed integer;
 begin
-  if not app.is_admin() then
-    perform app.refuse('Тестовых игроков удаляют только администраторы платформы');
-  end if;
+  perform app.need_admin('Тестовых игроков удаляют только администраторы платформы');
   delete from public.players where bot_kind = 'test' and email like '%@test.invalid';
   get diagnostics removed = row_count;
   return removed;

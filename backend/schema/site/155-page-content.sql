@@ -35,9 +35,7 @@ call app.offer_to('authenticated', 'public.save_page_content(text, jsonb, text)'
 create or replace function public.replace_picture_address(p_before text, p_after text) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  if not app.is_admin() then
-    perform app.refuse('Изображения сайта меняют администраторы');
-  end if;
+  perform app.need_admin('Изображения сайта меняют администраторы');
   update public.cms_gallery set image_url = replace(image_url, p_before, p_after)
     where position(p_before in image_url) > 0;
   update public.cms_content set content_value = replace(content_value, p_before, p_after)

@@ -13,9 +13,7 @@ declare
   month constant timestamptz := now() - interval '30 days';
   today constant date := (now() at time zone zone)::date;
 begin
-  if not app.is_admin() then
-    perform app.refuse('Это видят администраторы платформы');
-  end if;
+  perform app.need_admin('Это видят администраторы платформы');
   return query
   with recent_entries as materialized (
     select created_at at time zone zone as at from public.tournament_registrations
@@ -63,9 +61,7 @@ declare
   number constant text := case when p_sought ~ '^[-+() ]*\d[-+() \d]{2,}$' then
     regexp_replace(app.phone_key(p_sought), '^[78](?=9)', '') end;
 begin
-  if not app.is_admin() then
-    perform app.refuse('Это видят администраторы платформы');
-  end if;
+  perform app.need_admin('Это видят администраторы платформы');
   return query
   with people as (
     select player.id, player.name, coalesce(player.avatar_url, account.avatar_url) as avatar_url,
@@ -97,9 +93,7 @@ create or replace function public.get_player_totals() returns table (
 )
 language plpgsql stable security definer set search_path = '' as $$
 begin
-  if not app.is_admin() then
-    perform app.refuse('Это видят администраторы платформы');
-  end if;
+  perform app.need_admin('Это видят администраторы платформы');
   return query
   select count(*)::integer, count(profile.user_id)::integer, coalesce(round(avg(player.elo_rating)), 0)::integer,
     coalesce(sum(player.games_played), 0), coalesce(sum(player.wins), 0)

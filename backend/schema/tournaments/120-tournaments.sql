@@ -135,7 +135,7 @@ call app.keep_updated_at('tournaments', 'blind_structure_templates', 'tournament
 call app.publish_changes('tournaments', 'blind_levels');
 
 -- Play has yet to begin.
-create function app.is_ahead(status text) returns boolean
+create or replace function app.is_ahead(status text) returns boolean
 language sql immutable parallel safe as $$
   select status in ('scheduled', 'upcoming', 'registration')
 $$;

@@ -132,7 +132,7 @@ language sql immutable as $$
 $$;
 
 -- Sums for lists of tournaments, which don't read the entries themselves.
-create view tournament_counts with (security_invoker = true) as
+create or replace view tournament_counts with (security_invoker = true) as
 select tournament_id, count(*)::integer as entries, coalesce(sum(reentries), 0)::integer as reentries,
   coalesce(sum(additional_sets), 0)::integer as additional_sets, count(ticket_id)::integer as tickets,
   count(*) filter (where entry.status = 'playing')::integer as playing,

@@ -3,7 +3,7 @@
 -- Clubs forget to end a tournament, or never start it. One that should have begun long ago and shows no play since then is
 -- forgotten: only its director still sees it, and nobody can enter, until play goes on. Pauses of long tournaments are
 -- shorter than a day, and a tournament that hasn't begun by the next morning mustn't be listed before today's.
-create function public.is_forgotten(tournament public.tournaments) returns boolean
+create or replace function public.is_forgotten(tournament public.tournaments) returns boolean
 language plpgsql stable security definer set search_path = '' as $$
 declare
   long_ago constant timestamptz := now()
@@ -24,14 +24,14 @@ end $$;
 
 -- Published, and ahead or being played: what lists offer to players. Filters ask whether it `eq` true: then an index finds
 -- them, which `is` true prevents.
-create function public.is_current(tournament public.tournaments) returns boolean
+create or replace function public.is_current(tournament public.tournaments) returns boolean
 language sql stable as $$
   select tournament.is_published and not tournament.is_archived
     and (app.is_ahead(tournament.status) or app.is_live(tournament.status)) and not public.is_forgotten(tournament)
 $$;
 
 -- The portal shows the clubs that want to stand there, and the platform's own cups.
-create function public.is_on_portal(tournament public.tournaments) returns boolean
+create or replace function public.is_on_portal(tournament public.tournaments) returns boolean
 language sql stable security definer set search_path = '' as $$
   select tournament.clan_id is null or exists (
     select from public.clans where id = tournament.clan_id and is_public)
@@ -39,7 +39,7 @@ $$;
 
 -- Lists outside of the portal also show the tournaments of the reader's own clubs. This is called for each row, so it
 -- doesn't read the list of his clubs: the calls below keep their query plans from one row to the next.
-create function public.is_listed(tournament public.tournaments) returns boolean
+create or replace function public.is_listed(tournament public.tournaments) returns boolean
 language plpgsql stable as $$
 begin
   return public.is_on_portal(tournament) or app.is_admin() or app.club_role(tournament.clan_id) is not null;
