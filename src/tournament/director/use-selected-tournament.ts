@@ -13,18 +13,17 @@ export function useSelectedTournament(tournaments: Tournament[] | undefined) {
     serialize: String,
     deserialize: String,
   })
-  const selected = tournaments?.find(({ id, is_archived }) => id === selectedId && !is_archived)
+  const selected = tournaments?.find(({ id }) => id === selectedId)
 
   const selectTournament = useCallback(
     (id: string | null) => (id ? setSelectedId(id) : forgetSelection()),
     [setSelectedId, forgetSelection],
   )
 
-  // Without a choice the one being played is what a director comes for.
+  // Without a choice it is the tournament that is being played.
   useEffect(() => {
     if (selected || !tournaments?.length) return
-    const active = tournaments.filter((tournament) => !tournament.is_archived)
-    const next = active.find(({ status }) => isLive(status)) ?? active[0]
+    const next = tournaments.find(({ status }) => isLive(status)) ?? tournaments[0]
     if (next) selectTournament(next.id)
   }, [selected, tournaments, selectTournament])
 

@@ -13,7 +13,7 @@ interface Placed {
 export async function finishClubTournament(tournament: EndedTournament): Promise<RatedResult[]> {
   const ended = { tournament_id: tournament.id, finish: true, publish: true }
   const { results = [], changed_results } = await calculateRatings<RatedResult>(ended)
-  // Whoever ends it a second time has changed nothing.
+  // Ended a second time, it has no news for anybody.
   if (changed_results) tellResults(tournament, results)
   return results
 }

@@ -39,7 +39,7 @@ export function readPointsSettings(stored: string | null | undefined): PointsRul
 }
 
 /** What an entry has bought, and how it finished. */
-export interface RatedEntry extends EntryCounters {
+interface RatedEntry extends EntryCounters {
   player_id: string
   /** 1 for the winner; without a place there is no result. */
   place: number | null
@@ -49,7 +49,7 @@ export interface RatedEntry extends EntryCounters {
   rating: number | null
 }
 
-export interface Payout {
+interface Payout {
   percentage: number
   /** Points of the place; without them it gets its percentage of the pool. */
   rps_points: number | null
@@ -77,7 +77,7 @@ export interface RatedTournament extends FeeColumns {
 }
 
 /** What one rule has added to a result or taken from it. */
-export interface PointsPart {
+interface PointsPart {
   text: string
   points: number
 }

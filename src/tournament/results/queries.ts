@@ -39,7 +39,7 @@ async function readResults(tournamentId: string, clubId: string | null) {
   return { ...played, payouts, clubRatings }
 }
 
-export const resultsKey = (tournamentId: string) => ['tournament', tournamentId, 'results']
+const resultsKey = (tournamentId: string) => ['tournament', tournamentId, 'results']
 
 /** All that a tournament has left so far: `describeClubResults` makes of it what is shown. */
 export const useTournamentResults = (tournament: { id: string; clan_id: string | null }) =>

@@ -48,7 +48,7 @@ function toSent({ entry, change: { chips, ...changes }, seen, gained, knocker }:
 /** The same decision backwards, on the entry as it has become. What came to the stack meanwhile stays there. */
 function takeBack({ entry, change: { chips = entry.chips, ...columns }, gained }: Decision): Decision {
   const changed = Object.keys(columns) as (keyof typeof columns)[]
-  /** Who had come back by the re-entry that was taken from him went out without it. */
+  /** Whoever had come back by a re-entry went out again when it was taken from him. */
   const mayBeOut = (columns.reentries ?? entry.reentries) < entry.reentries
   return {
     entry: { ...entry, ...columns } as Entry,

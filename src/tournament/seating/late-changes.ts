@@ -9,11 +9,11 @@ import type { EntryContext } from './entry-context.ts'
 import { type Entry, entriesKey } from './queries.ts'
 import { type SeatChange, withSeatChanges } from './seats/seating.ts'
 
-/** A network that swallows everything says so never: after this long a change waits on the device. */
+/** A dead connection reports no error: after this long a change waits on the device. */
 const LONGEST_WAIT_MS = 8000
 
 type Procedures = Database['public']['Functions']
-/** Who does not answer has done it. */
+/** A procedure that returns nothing answers `true`. */
 type AnswerOf<Name extends keyof Procedures> = Procedures[Name]['Returns'] extends undefined
   ? true
   : NonNullable<Procedures[Name]['Returns']>

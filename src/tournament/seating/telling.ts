@@ -11,7 +11,7 @@ interface Told {
   names: readonly string[]
   /** What else came of it. */
   notes?: readonly (string | undefined)[]
-  /** The way back: in a full hall it may have been the wrong one. */
+  /** Undoes the deed: in a full hall the wrong player is easily pressed. */
   offer?: ToastOffer
 }
 

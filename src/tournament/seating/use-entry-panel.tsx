@@ -59,7 +59,7 @@ export function useEntryPanel(
   const lists = useMemo(() => groupEntries(entries), [entries])
   const paidPlaces = usePaidPlaces(tournament.id, findField(tournament.status, entries).length)
   const [movingId, setMovingId] = useState<string | null>(null)
-  /** Who is entered while the others play has come to play. */
+  /** Whoever is entered while the others play can sit down at once. */
   const takesLatecomers = isLive(tournament.status) && isDrawn(entries, tournament.players_per_table)
   const [wantsSeats, setWantsSeats] = useState(true)
 

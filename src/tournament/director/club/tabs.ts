@@ -6,7 +6,7 @@ import type { RunningClock } from '../../clock/engine/tournament-clock.ts'
 import type { Tournament } from '../../record/queries.ts'
 import type { Entry } from '../../seating/queries.ts'
 
-export type ClubDirectorTab = 'main' | 'players' | 'seating' | 'blinds' | 'payouts' | 'results' | 'hunt'
+type ClubDirectorTab = 'main' | 'players' | 'seating' | 'blinds' | 'payouts' | 'results' | 'hunt'
 
 /** What the club's director screen knows. */
 export interface ClubDirectorPanel {

@@ -6,7 +6,7 @@ import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { readPlayed } from '../read-played.ts'
 
-export interface FinishedFilter {
+interface FinishedFilter {
   clubId?: string
   /** Part of a tournament's name, or of a player's who took part. */
   sought?: string
@@ -87,7 +87,7 @@ export const useFinishedLines = (tournamentId: string) =>
     follows: `tournament:${tournamentId}:results`,
   })
 
-export interface ResultsLeader {
+interface ResultsLeader {
   id: string
   name: string
   avatar_url: string | null

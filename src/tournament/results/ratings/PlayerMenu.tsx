@@ -3,7 +3,7 @@ import { Medal, Pencil, RotateCcw, Trash2 } from 'lucide-react'
 import { RowMenu } from '@/ui/lists/RowMenu.tsx'
 import type { RatedPlayer } from './rated-players.ts'
 
-export interface PlayerMenuProps {
+interface PlayerMenuProps {
   player: RatedPlayer
   onAdjust: (player: RatedPlayer) => void
   /** Without it nobody here may give ranks. */

@@ -9,7 +9,7 @@ import classes from './PlanPanel.module.css'
 import type { Board } from './use-seating-board.ts'
 import { isForAll } from './use-seating-plan.ts'
 
-/** It lies over the board, but stands after it: the keyboard would come to its buttons last. */
+/** The panel lies over the board but comes after it in the page: the keyboard would reach its buttons last. */
 const takeFocus = (panel: HTMLElement | null) => panel?.focus({ preventScroll: true })
 
 /**

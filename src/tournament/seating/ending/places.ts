@@ -8,7 +8,7 @@ export interface PlacedEntry {
   final_position: number | null
   eliminated_at: string | null
   position?: number | null
-  /** What he left when he went out, while only this device knows it. */
+  /** What he had when he went out. Only this device knows it, until the backend has answered. */
   behind?: { chips: number; seat_number: number | null }
 }
 

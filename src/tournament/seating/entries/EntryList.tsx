@@ -40,7 +40,7 @@ export function EntryList(props: EntryListProps) {
   const { panel, entries, rowActions, stacks, selection, empty } = props
   const [searched, setSearched] = useState('')
   const [openId, setOpenId] = useState<string | null>(null)
-  // Who only sits at another table than the chosen one is still there.
+  // A player who has only moved to another table than the chosen one has not left.
   const [shown, left, list] = useLingering(
     entries,
     ({ id, status }) => panel.entries.find((entry) => entry.id === id)?.status !== status,

@@ -97,7 +97,7 @@ export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
   )
 })
 
-/** On a phone the list that he stands in says it. */
+/** Hidden on a phone, where the list's heading says it. */
 const STATUS_WORDS: Record<string, string | undefined> = {
   registered: 'ОЖИДАЕТ',
   playing: 'В ИГРЕ',

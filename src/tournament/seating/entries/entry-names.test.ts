@@ -20,8 +20,8 @@ it('tells namesakes apart by what is known of them, by the time, and at last by 
     b: '12 игр',
     c: '3 игры',
   })
-  const numbered = { b: 'записан в 19:00, № 2', c: 'записан в 19:00, № 3' }
-  expect(describe()).toEqual({ a: 'записан в 19:00, № 1', ...numbered })
+  const numbered = { b: 'записан в 19:00, №\u00A02', c: 'записан в 19:00, №\u00A03' }
+  expect(describe()).toEqual({ a: 'записан в 19:00, №\u00A01', ...numbered })
   // The others keep their numbers when the first sits down.
   const seated = entries.with(0, enter('a', 'Олег', { status: 'playing', seat_number: 1 }))
   expect(describe({}, seated)).toEqual(numbered)
@@ -35,9 +35,9 @@ it('calls namesakes by their seats or stacks, and those who are alike in this to
     enter('d', 'Анна'),
   ]
   expect(entries.map(nameEntries(entries))).toEqual([
-    'Олег (10\u00A0000 фишек, № 1)',
+    'Олег (10\u00A0000 фишек, №\u00A01)',
     'Олег (Стол 2 • Место 3)',
-    'Олег (10\u00A0000 фишек, № 3)',
+    'Олег (10\u00A0000 фишек, №\u00A03)',
     'Анна',
   ])
 })

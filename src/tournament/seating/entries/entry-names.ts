@@ -19,7 +19,9 @@ function tellApart<T extends { id: string }>(namesakes: T[], aboutOf: (entry: T)
   return namesakes.flatMap(({ id }, index): [id: string, about: string][] => {
     const about = abouts[index]
     if (!about) return []
-    return [[id, abouts.indexOf(about) === abouts.lastIndexOf(about) ? about : `${about}, № ${index + 1}`]]
+    return [
+      [id, abouts.indexOf(about) === abouts.lastIndexOf(about) ? about : `${about}, №\u00A0${index + 1}`],
+    ]
   })
 }
 

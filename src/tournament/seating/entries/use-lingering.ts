@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react'
 
-/** Two go out in one hand: until the second one is found, the list stands still. */
+/** Two may go out in one hand: the list must not move while the director looks for the second. */
 const LINGER_MS = 2500
 /** A tap that comes sooner was meant for what stood there before. */
 const REACTION_MS = 350

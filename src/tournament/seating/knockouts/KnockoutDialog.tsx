@@ -43,7 +43,7 @@ export function KnockoutDialog({ tournament, entries, targets, question, isClub 
   if (!last) return null
 
   const { isReentry, answer } = last
-  // Who has just been brought back is told his seat a moment later.
+  // A player who has just been brought back gets his seat a moment later.
   const entry = entries.find(({ id, seat_number }) => id === last.entry.id && seat_number) ?? last.entry
   const nameOf = nameEntries(entries, tournament.players_per_table)
   const name = nameOf(entry)

@@ -44,7 +44,7 @@ export const asksForKnocker = (
   isInPlay(knockedOut) &&
   getPossibleKnockers(entries, knockedOut.id).length > 0
 
-export interface KnockoutRecord {
+interface KnockoutRecord {
   knockout: { tournament_id: string; eliminator_id: string; eliminated_id: string; bounty_rps: number }
   /** The price on his head, which goes to the same player. */
   claim?: {

@@ -10,7 +10,7 @@ interface EliminatedPlayersProps {
   title?: string
 }
 
-/** Who is out. The last one stands first: it is he whom somebody takes back. */
+/** Who is out, the last one first: he is the likeliest to be brought back. */
 export const EliminatedPlayers = ({ panel, title = 'Выбывшие игроки' }: EliminatedPlayersProps) => (
   <Stack gap="md">
     <SectionHeading level={3} title={title} />

@@ -42,7 +42,7 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
       hasRegistered.current = true
     },
   })
-  // The next one in line is telling his name already.
+  // The next name can be typed at once.
   useEffect(() => {
     if (form.isBusy || !hasRegistered.current) return
     hasRegistered.current = false

@@ -47,6 +47,10 @@ interface Outcome {
   seat?: number
 }
 
+interface Entered extends Pick<Outcome, 'player_id' | 'seat'> {
+  name: string
+}
+
 async function register(context: EntryContext, people: NewEntry[]): Promise<Outcome[]> {
   const outcomes = await unwrap(
     backendClient.rpc('register_players', {
@@ -170,8 +174,4 @@ export const registerActions = (context: EntryContext) => {
       })
     },
   }
-}
-
-interface Entered extends Pick<Outcome, 'player_id' | 'seat'> {
-  name: string
 }

@@ -3,7 +3,7 @@ import type { KnownPlayer, SoughtPerson } from '@/player/search/recognition.ts'
 import { plainText } from '@/ui/lists/search.ts'
 
 /** Marks addresses that nobody can receive mail at: the director knew only the player's name. */
-export const PLACEHOLDER_EMAIL_DOMAIN = 'players.tavrello.invalid'
+const PLACEHOLDER_EMAIL_DOMAIN = 'players.tavrello.invalid'
 
 export const makePlaceholderEmail = (name: string) =>
   `${name.trim().toLowerCase().replace(/\s+/g, '.')}@${PLACEHOLDER_EMAIL_DOMAIN}`

@@ -169,7 +169,7 @@ export function upsetsBalance(entries: SeatedEntry[], leavingId: string, players
 }
 
 /** A recommendation: these players go from one table to another. */
-export interface BalanceMove {
+interface BalanceMove {
   from: number
   to: number
   players: TakenSeat[]
@@ -298,7 +298,7 @@ export function formFinalTable(
 /** A further table is worth opening when the players would fill two. */
 export const canOpenTable = (players: number, playersPerTable: number) => players >= 2 * playersPerTable
 
-export interface PlayerMove {
+interface PlayerMove {
   playerId: string
   /** Nothing for a player without a seat. */
   from?: SeatPlace

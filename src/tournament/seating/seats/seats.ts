@@ -45,7 +45,7 @@ export interface TakenSeat {
   has_ticket: boolean
 }
 
-export interface EmptySeat {
+interface EmptySeat {
   seat_number: number
   player_id?: undefined
 }

@@ -23,7 +23,7 @@ export function ManualSteps({ tournament, steps }: ManualStepsProps) {
             ? `Турнир "${tournament.name}" ещё не завершён`
             : 'Выберите завершённый турнир'}
       </Alert>
-      <SimpleGrid minColWidth="11rem" spacing="sm" verticalSpacing="sm">
+      <SimpleGrid minColWidth="12.5rem" spacing="sm" verticalSpacing="sm">
         <Button
           leftSection={<Zap size={18} />}
           disabled={!ended || isCalculating || isPublishing}

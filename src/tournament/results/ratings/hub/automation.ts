@@ -5,7 +5,7 @@ import { recalculateTournament } from '../../actions.ts'
 const log = createLogger('RatingManagement')
 
 /** What this device does by itself around the results of a tournament. */
-export const DEFAULT_RATING_SETTINGS = {
+const DEFAULT_RATING_SETTINGS = {
   auto_calculate: true,
   auto_publish: true,
   auto_update_leaderboard: true,

@@ -16,7 +16,7 @@ interface SeatCardProps {
   onOpen: (seat: TakenSeat) => void
 }
 
-/** A hall has a thousand of them, and a change concerns a few. */
+/** Drawn anew only when its own seat changes: a large hall has a thousand of them. */
 export const SeatCard = memo(function SeatCard(props: SeatCardProps) {
   const { table, seat, isDealer, hasMoved, isLeader, onOpen } = props
   const dealer = isDealer && (

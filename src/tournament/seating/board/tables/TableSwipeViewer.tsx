@@ -65,7 +65,7 @@ export default function TableSwipeViewer(props: TableSwipeViewerProps) {
       onClose={onClose}
       fullScreen
       withCloseButton={false}
-      // The key is for the dialogs on top.
+      // Escape closes the dialogs on top of it.
       closeOnEscape={false}
       // Below the dialogs that it opens.
       zIndex={199}

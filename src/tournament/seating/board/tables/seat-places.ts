@@ -1,5 +1,5 @@
 /** Where a seat is drawn: a row of the table from 1 to 3, and the column line where its card begins. */
-export interface CardPlace {
+interface CardPlace {
   row: number
   column: number
 }

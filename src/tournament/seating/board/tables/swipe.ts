@@ -1,7 +1,7 @@
 /** How far a finger goes sideways to turn to the next table. */
-export const SWIPE_TABLE_THRESHOLD_PX = 50
+const SWIPE_TABLE_THRESHOLD_PX = 50
 /** How far it goes up or down to close the tables. */
-export const SWIPE_CLOSE_THRESHOLD_PX = 120
+const SWIPE_CLOSE_THRESHOLD_PX = 120
 const DECIDED_AFTER_PX = 10
 
 export type SwipeAxis = 'across' | 'along'
