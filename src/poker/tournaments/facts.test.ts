@@ -7,14 +7,14 @@ const DUE = {
   auto_start: true,
   scheduled_start_at: '2030-01-01T11:59:00Z',
   min_players: 6,
-  participant_count: 2,
+  entry_count: 2,
 } as const
 
 it.each([
   ['Нужно ещё 4 игрока', {}],
-  ['Нужен ещё 1 игрок', { participant_count: 5 }],
-  ['Состав набран', { participant_count: 6 }],
-  ['Нужен ещё 1 игрок', { min_players: 0, participant_count: 1 }],
+  ['Нужен ещё 1 игрок', { entry_count: 5 }],
+  ['Состав набран', { entry_count: 6 }],
+  ['Нужен ещё 1 игрок', { min_players: 0, entry_count: 1 }],
   ['Нужно ещё 4 игрока', { scheduled_start_at: null }],
   [undefined, { scheduled_start_at: null, auto_start: false }],
   [undefined, { scheduled_start_at: '2030-01-01T12:01:00Z' }],

@@ -15,16 +15,13 @@ export function formatStart(tournament: Tournament, now = new Date()): string {
   return [day !== 'сегодня' && day, formatTime(start)].filter(Boolean).join(', ')
 }
 
-type Start = Pick<
-  Tournament,
-  'status' | 'auto_start' | 'scheduled_start_at' | 'min_players' | 'participant_count'
->
+type Start = Pick<Tournament, 'status' | 'auto_start' | 'scheduled_start_at' | 'min_players' | 'entry_count'>
 
 /** Why a tournament that should have begun hasn't, and what happens next; null where there is no delay. */
 export function findStartDelay(tournament: Start, now: number): [wait: string, next: string] | null {
   const { status, auto_start, scheduled_start_at: planned } = tournament
   if (status !== 'registration' || (planned ? Date.parse(planned) > now : !auto_start)) return null
-  const missing = Math.max(2, tournament.min_players) - tournament.participant_count
+  const missing = Math.max(2, tournament.min_players) - tournament.entry_count
   if (missing > 0)
     return [
       `${missing === 1 ? 'Нужен' : 'Нужно'} ещё ${counted(missing, PLAYERS)}`,
@@ -35,8 +32,8 @@ export function findStartDelay(tournament: Start, now: number): [wait: string, n
     : ['Состав набран', 'Турнир запустит администратор']
 }
 
-export const formatField = ({ participant_count, max_players }: Tournament) =>
-  `${formatNumber(participant_count)}/${formatNumber(max_players)}`
+export const formatField = ({ entry_count, max_players }: Tournament) =>
+  `${formatNumber(entry_count)}/${formatNumber(max_players)}`
 
 export const formatPrice = ({ buy_in }: Pick<Tournament, 'buy_in'>) =>
   buy_in ? `${formatNumber(buy_in)} 💎` : 'FREE'

@@ -5,13 +5,13 @@ const OPEN: EntryRules = {
   status: 'registration',
   buy_in: 0,
   max_players: 9,
-  participant_count: 3,
+  entry_count: 3,
   current_level: null,
   late_registration_enabled: true,
   late_registration_level: 2,
 }
 const RUNNING: Partial<EntryRules> = { status: 'running', current_level: 2 }
-const IS_FULL = { participant_count: 9 }
+const IS_FULL = { entry_count: 9 }
 
 it.each<[string | null, OwnStatus, Partial<EntryRules>]>([
   ['register free', null, {}],

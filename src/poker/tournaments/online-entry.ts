@@ -34,7 +34,7 @@ export interface EntryRules
     | 'late_registration_level'
   > {
   /** Entries that weren't taken back. */
-  participant_count: number
+  entry_count: number
 }
 
 const takesLateEntries = (tournament: EntryRules) =>
@@ -51,7 +51,7 @@ export function findEntryStep(tournament: EntryRules, own: OwnStatus): EntryStep
   if (own === 'eliminated') return isRunning ? 'eliminated' : null
   if (own) return isRunning ? 'enter table' : 'registered'
   const isLate = takesLateEntries(tournament)
-  if ((isLate || isOpen(tournament.status)) && tournament.participant_count < tournament.max_players)
+  if ((isLate || isOpen(tournament.status)) && tournament.entry_count < tournament.max_players)
     return isLate ? 'register late' : tournament.buy_in === 0 ? 'register free' : 'register'
   return isRunning ? 'watch' : null
 }

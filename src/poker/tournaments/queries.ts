@@ -16,7 +16,7 @@ async function readTournaments() {
   )
   return tournaments.map(({ entries, ...tournament }) => ({
     ...tournament,
-    participant_count: entries[0]?.count ?? 0,
+    entry_count: entries[0]?.count ?? 0,
   }))
 }
 

@@ -15,7 +15,7 @@ interface DealTabProps {
 
 /** Calculates a deal between all players who are left. It is neither sent to them nor paid. */
 export function DealTab({ tournament, isOpen, onChange }: DealTabProps) {
-  const { participants } = useTournamentLiveData(tournament)
+  const { entrants } = useTournamentLiveData(tournament)
   return (
     <>
       <EmptyState icon={Calculator} title="ICM калькулятор неактивен">
@@ -24,11 +24,11 @@ export function DealTab({ tournament, isOpen, onChange }: DealTabProps) {
       <IcmDealCalculator
         isOpen={isOpen}
         onClose={() => onChange(false)}
-        players={participants.map(({ player_id, player_name, avatarUrl, chips }) => ({
+        players={entrants.map(({ player_id, player_name, avatarUrl, chips }) => ({
           ...{ id: player_id, name: player_name, avatarUrl, chips },
         }))}
-        payoutStructure={findPrizes(tournament, participants.length).filter(({ amount }) => amount > 0)}
-        prizePoolRemaining={poolLeft(tournament, participants.length)}
+        payoutStructure={findPrizes(tournament, entrants.length).filter(({ amount }) => amount > 0)}
+        prizePoolRemaining={poolLeft(tournament, entrants.length)}
         onProposeDeal={() => toast.success('Сделка рассчитана')}
       />
     </>

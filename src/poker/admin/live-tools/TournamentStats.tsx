@@ -16,17 +16,14 @@ const SHOWN = 20
 
 /** Who has how much of all chips. */
 export function TournamentStats({ tournament }: { tournament: OnlineTournament }) {
-  const { participants } = useTournamentLiveData(tournament)
-  const total = sum(participants.map(({ chips }) => chips))
-  const [leader, last] = [participants[0], participants.at(-1)]
+  const { entrants } = useTournamentLiveData(tournament)
+  const total = sum(entrants.map(({ chips }) => chips))
+  const [leader, last] = [entrants[0], entrants.at(-1)]
   const { status, current_level, small_blind, big_blind } = tournament
   return (
     <SimpleGrid minColWidth="20rem" autoFlow="auto-fit">
       <Card title="Распределение игроков">
-        <FirstRows
-          rows={participants.map((player, index) => ({ ...player, place: index + 1 }))}
-          shown={SHOWN}
-        >
+        <FirstRows rows={entrants.map((player, index) => ({ ...player, place: index + 1 }))} shown={SHOWN}>
           {(rows) => (
             <RowList rows={rows}>
               {({ player_id, player_name, place, chips }) => (
@@ -46,7 +43,7 @@ export function TournamentStats({ tournament }: { tournament: OnlineTournament }
         <Facts
           items={[
             ['Всего фишек', formatNumber(total)],
-            ['Средний стек', formatNumber(findAverage(participants))],
+            ['Средний стек', formatNumber(findAverage(entrants))],
             ['Чип-лидер', leader?.player_name ?? '-'],
             ['Шорт стек', last?.player_name ?? '-'],
             ['Призовой фонд', `${formatNumber(poolOf(tournament))} 💎`],

@@ -52,11 +52,11 @@ function PickedTournament({ tournaments }: { tournaments: readonly TournamentInP
             label="Турнир"
             value={picked}
             onChange={(id) => change({ tournament: id })}
-            options={tournaments.map(({ id, name, status, participants_count }) => ({
+            options={tournaments.map(({ id, name, status, entry_count }) => ({
               value: id,
               label: (
                 <>
-                  {name} <Badge>{counted(participants_count, PLAYERS)}</Badge>
+                  {name} <Badge>{counted(entry_count, PLAYERS)}</Badge>
                   {status === 'hand_for_hand' && (
                     <Badge variant="filled" color="warning">
                       H-f-H

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { distanceToMoney } from './bubble/bubble.ts'
-import { findBubble, findWatched, readActions, readParticipants } from './live-data.ts'
+import { findBubble, findWatched, readActions, readEntrants } from './live-data.ts'
 import type { PlayedTable } from './queries.ts'
 
 const NOW = Date.parse('2026-01-01T20:00:00Z')
@@ -52,7 +52,7 @@ it('leaves everybody the chips that lie in the pot, and marks the seats of the w
     ...{ player_id, player: { name: player_id, avatar_url: null }, chips: 400, table_id: 'a' },
     status: player_id === 'gone' ? ('eliminated' as const) : ('playing' as const),
   }))
-  const told = readParticipants(entries, tables, NOW).map((player) =>
+  const told = readEntrants(entries, tables, NOW).map((player) =>
     [player.player_id, player.chips, player.position, player.isAllIn && 'all-in', player.isActing && 'acts']
       .filter(Boolean)
       .join(' '),

@@ -29,7 +29,7 @@ export interface LiveAction {
   amount: number
 }
 
-export interface LiveParticipant {
+export interface LiveEntrant {
   player_id: string
   player_name: string
   avatarUrl: string | null
@@ -56,7 +56,7 @@ function positionOf(seat: number | undefined, { dealer, smallBlind, bigBlind }: 
   return seat === bigBlind ? 'BB' : undefined
 }
 
-function toParticipant(entry: Entry, tables: readonly PlayedTable[], watched?: PlayedTable): LiveParticipant {
+function toEntrant(entry: Entry, tables: readonly PlayedTable[], watched?: PlayedTable): LiveEntrant {
   const table = tables.find(({ id }) => id === entry.table_id)
   const { live_seats: seats, live_table: live } = table?.hand ?? {}
   const seat = seats?.find(({ playerId }) => playerId === entry.player_id)
@@ -82,16 +82,16 @@ function toParticipant(entry: Entry, tables: readonly PlayedTable[], watched?: P
 }
 
 /** Those still in, with what they do in the hands that are to be seen; the largest stack first. */
-export function readParticipants(
+export function readEntrants(
   entries: readonly Entry[],
   tables: readonly PlayedTable[],
   now: number,
-): LiveParticipant[] {
+): LiveEntrant[] {
   const seen = tables.filter((table) => !isOver(table, now))
   const watched = findWatched(tables, now)
   return entries
     .filter(({ status }) => status === 'playing')
-    .map((entry) => toParticipant(entry, seen, watched))
+    .map((entry) => toEntrant(entry, seen, watched))
     .sort((one, other) => other.chips - one.chips)
 }
 
@@ -122,7 +122,7 @@ export function findBubble(tournament: Pool, playersLeft: number) {
   }
 }
 
-export function findAverage(participants: readonly LiveParticipant[]) {
-  const stacks = participants.map(({ chips }) => chips)
+export function findAverage(entrants: readonly LiveEntrant[]) {
+  const stacks = entrants.map(({ chips }) => chips)
   return Math.round(sum(stacks) / (stacks.filter(Boolean).length || 1))
 }

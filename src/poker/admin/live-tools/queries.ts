@@ -17,7 +17,7 @@ async function readTournaments() {
   )
   return tournaments.map(({ entries, ...tournament }) => ({
     ...tournament,
-    participants_count: entries[0]?.count ?? 0,
+    entry_count: entries[0]?.count ?? 0,
   }))
 }
 

@@ -1,6 +1,6 @@
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { type OnlineTournament, useOnlineEntries } from '../../tournaments/queries.ts'
-import { findWatched, readActions, readParticipants } from './live-data.ts'
+import { findWatched, readActions, readEntrants } from './live-data.ts'
 import { useTournamentPlay } from './queries.ts'
 
 /** Who is still in, and the hand that is watched. */
@@ -11,7 +11,7 @@ export function useTournamentLiveData({ id }: Pick<OnlineTournament, 'id'>) {
   const watched = findWatched(tables, now)
   return {
     entries,
-    participants: readParticipants(entries.data ?? [], tables, now),
+    entrants: readEntrants(entries.data ?? [], tables, now),
     recentActions: readActions(watched, entries.data ?? []),
     watched,
     tables,

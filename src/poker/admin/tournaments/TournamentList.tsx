@@ -24,7 +24,7 @@ const COLUMNS: Column<HeldTournament>[] = [
             завершится после раздачи
           </Text>
         )}
-        <StartDelay tournament={{ ...tournament, participant_count: tournament.participants_count }} />
+        <StartDelay tournament={tournament} />
         {description && (
           <Text c="dimmed" size="sm" fw={400} lineClamp={2}>
             {description}
@@ -42,14 +42,14 @@ const COLUMNS: Column<HeldTournament>[] = [
   {
     id: 'players',
     heading: 'Игроки',
-    cell: ({ participants_count, max_players }) => `${participants_count}/${max_players}`,
+    cell: ({ entry_count, max_players }) => `${entry_count}/${max_players}`,
     isFigure: true,
   },
   { id: 'buy_in', heading: 'Buy-in 💎', cell: ({ buy_in }) => formatNumber(buy_in), isFigure: true },
   {
     id: 'prize',
     heading: 'Призы',
-    cell: (tournament) => formatPrizes(tournament, tournament.participants_count),
+    cell: (tournament) => formatPrizes(tournament, tournament.entry_count),
     isFigure: true,
   },
   { id: 'level', heading: 'Уровень', cell: ({ current_level }) => current_level || '-', isFigure: true },

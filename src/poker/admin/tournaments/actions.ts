@@ -18,8 +18,8 @@ const DEFAULT_PLACES = 3
 const steer = (id: string, action: 'pause' | 'resume' | 'end') =>
   accepted(backendClient.rpc('steer_online_tournament', { p_tournament_id: id, p_action: action }))
 
-async function start({ id, participants_count, min_players }: HeldTournament) {
-  if (participants_count < min_players) throw new Refused(`Минимум ${min_players} участников`)
+async function start({ id, entry_count, min_players }: HeldTournament) {
+  if (entry_count < min_players) throw new Refused(`Минимум ${min_players} участников`)
   return accepted(backendClient.rpc('start_online_tournament_with_seating', { p_tournament_id: id }))
 }
 
@@ -42,7 +42,7 @@ const issueTickets = ({ id, tickets_for_top }: HeldTournament) => {
 
 /** What administrators do with a whole tournament; one thing at a time for each. */
 export function useTournamentActs(tournament: HeldTournament) {
-  const { id, name, buy_in, participants_count, scheduled_start_at } = tournament
+  const { id, name, buy_in, entry_count, scheduled_start_at } = tournament
   const write = useWriter()
   const isBusy = useIsMutating({ mutationKey: [id] }) > 0
   const act = <T>(send: () => Promise<T>, messages: Messages<T>) =>
@@ -50,8 +50,8 @@ export function useTournamentActs(tournament: HeldTournament) {
   return {
     isBusy,
     async start() {
-      const isRefused = participants_count < tournament.min_players
-      if (!isRefused && !(await askToStart(name, scheduled_start_at, participants_count))) return
+      const isRefused = entry_count < tournament.min_players
+      if (!isRefused && !(await askToStart(name, scheduled_start_at, entry_count))) return
       await act(() => start(tournament), {
         done: ({ tables_created, total_participants }) =>
           `Турнир запущен! Создано столов: ${tables_created}, игроков: ${total_participants}`,
@@ -87,7 +87,7 @@ export function useTournamentActs(tournament: HeldTournament) {
     async remove() {
       const isSure = await confirm({
         title: 'Удалить турнир?',
-        text: `Турнир "${name}" и все связанные данные будут удалены. Это действие необратимо.${buy_in && participants_count ? ' Взносы вернутся участникам.' : ''}`,
+        text: `Турнир "${name}" и все связанные данные будут удалены. Это действие необратимо.${buy_in && entry_count ? ' Взносы вернутся участникам.' : ''}`,
         action: 'Удалить',
         danger: true,
       })

@@ -26,7 +26,7 @@ async function readPage(sought: string, page: number) {
   if (error) throw error
   const tournaments = data.map(({ entries, ...tournament }) => ({
     ...tournament,
-    participants_count: entries[0]?.count ?? 0,
+    entry_count: entries[0]?.count ?? 0,
   }))
   return { tournaments, found: count }
 }

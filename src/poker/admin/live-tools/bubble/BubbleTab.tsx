@@ -10,12 +10,12 @@ interface BubbleTabProps {
 }
 
 export function BubbleTab({ tournament, handForHand }: BubbleTabProps) {
-  const { participants } = useTournamentLiveData(tournament)
+  const { entrants } = useTournamentLiveData(tournament)
   const { isActive, mayToggle, toggleHandForHand, tables, loading } = handForHand
   return (
     <BubbleZonePanel
-      {...findBubble(tournament, participants.length)}
-      playersRemaining={participants.length}
+      {...findBubble(tournament, entrants.length)}
+      playersRemaining={entrants.length}
       tablesInTournament={tables}
       handForHandActive={isActive}
       onToggleHandForHand={mayToggle ? toggleHandForHand : undefined}

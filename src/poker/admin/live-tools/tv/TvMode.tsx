@@ -21,7 +21,7 @@ export function TvMode({ tournament }: { tournament: OnlineTournament }) {
   useServerHealth(isPlayed ? undefined : false)
   useScreenAwake(true)
   const { ref, toggle, fullscreen } = useFullscreenElement<HTMLDivElement>()
-  const { entries, participants, recentActions, watched, tables } = useTournamentLiveData(tournament)
+  const { entries, entrants, recentActions, watched, tables } = useTournamentLiveData(tournament)
   const timeRemaining = useLevelTime(tournament)
   const { live_table: live, pot = 0 } = watched?.hand ?? {}
   const phase = watched ? (live?.phase ?? 'preflop') : 'waiting'
@@ -31,7 +31,7 @@ export function TvMode({ tournament }: { tournament: OnlineTournament }) {
         {(all) =>
           isPlayed ? (
             <TvTableView
-              players={participants}
+              players={entrants}
               tournamentName={tournament.name}
               prizePool={poolOf(tournament)}
               currentLevel={tournament.current_level ?? 1}

@@ -1,12 +1,12 @@
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import { PlayingCard } from '../../../table-kit/playing-cards/PlayingCard.tsx'
-import type { LiveParticipant } from '../live-data.ts'
+import type { LiveEntrant } from '../live-data.ts'
 import { TvActionBadge } from './TvActionBadge.tsx'
 import { TvPlace } from './TvPlace.tsx'
 import classes from './TvPlayerTile.module.css'
 
-export interface TvPlayer extends LiveParticipant {
+export interface TvPlayer extends LiveEntrant {
   place: number
   bigBlinds: number
   /** Of all chips, in per cent. */

@@ -4,7 +4,7 @@ import { sum } from '@/core/sum.ts'
 import { formatDuration, formatNumber } from '@/ui/text/format.ts'
 import { estimateIcm } from '../../../tournaments/deal/icm.ts'
 import type { Prize } from '../../../tournaments/prizes.ts'
-import { findAverage, type LiveParticipant } from '../live-data.ts'
+import { findAverage, type LiveEntrant } from '../live-data.ts'
 import { phaseLabel } from './phases.ts'
 import classes from './Tv.module.css'
 import { TvHand, type TvHandProps } from './TvHand.tsx'
@@ -14,7 +14,7 @@ import { TvTicker } from './TvTicker.tsx'
 
 interface TvTableViewProps extends TvHandProps {
   /** All who are still in, the largest stack first. */
-  players: readonly LiveParticipant[]
+  players: readonly LiveEntrant[]
   tournamentName: string
   prizePool: number
   currentLevel: number

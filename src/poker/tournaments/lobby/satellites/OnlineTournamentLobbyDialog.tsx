@@ -74,7 +74,7 @@ interface DetailsProps extends Pick<OnlineTournamentLobbyDialogProps, 'playerId'
 }
 
 function Details({ tournament: record, entries = NO_ENTRIES, playerId, steps }: DetailsProps) {
-  const tournament = { ...record, participant_count: entries.length }
+  const tournament = { ...record, entry_count: entries.length }
   const { levels, max_players, status } = tournament
   const left = max_players - entries.length
   return (

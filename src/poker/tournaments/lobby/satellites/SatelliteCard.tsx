@@ -24,9 +24,9 @@ interface SatelliteCardProps {
 
 /** A tournament where there is room; a press opens all about it. */
 export function SatelliteCard({ tournament, steps, onOpenDetails }: SatelliteCardProps) {
-  const { name, status, max_players, participant_count, level_duration } = tournament
+  const { name, status, max_players, entry_count, level_duration } = tournament
   const isLive = isInPlay(status)
-  const left = max_players - participant_count
+  const left = max_players - entry_count
   return (
     <Card
       title={name}
@@ -48,7 +48,7 @@ export function SatelliteCard({ tournament, steps, onOpenDetails }: SatelliteCar
       footer={
         <>
           <SatelliteActionButton tournament={tournament} steps={steps} />
-          <Text className={classes.prize}>{formatPrizes(tournament, participant_count)}</Text>
+          <Text className={classes.prize}>{formatPrizes(tournament, entry_count)}</Text>
         </>
       }
     >

@@ -45,7 +45,7 @@ interface SatelliteFeaturedCardProps {
 export function SatelliteFeaturedCard({ tournament, steps }: SatelliteFeaturedCardProps) {
   const { name, description, status, buy_in, small_blind, big_blind } = tournament
   const isRunning = isInPlay(status)
-  const [first] = findPrizes(tournament, tournament.participant_count)
+  const [first] = findPrizes(tournament, tournament.entry_count)
   const details = useOpenTournament()
   const now = useNow()
   const isAhead = !isRunning && Date.parse(startOf(tournament) ?? '') > now

@@ -30,7 +30,7 @@ export function SatelliteListCard({ tournament, steps }: SatelliteListCardProps)
         isLive ? formatLevel(tournament) : (wait ?? formatStart(tournament)),
         formatField(tournament),
       ].join(' · ')}
-      figure={formatPrizes(tournament, tournament.participant_count)}
+      figure={formatPrizes(tournament, tournament.entry_count)}
       hasLongActions
       actions={<SatelliteActionButton tournament={tournament} steps={steps} />}
     />

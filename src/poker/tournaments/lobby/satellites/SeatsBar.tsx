@@ -6,7 +6,7 @@ const NEARLY_FULL = 90
 
 /** How full the field is. */
 export function SeatsBar({ tournament }: { tournament: ListedTournament }) {
-  const share = Math.min(100, (100 * tournament.participant_count) / tournament.max_players)
+  const share = Math.min(100, (100 * tournament.entry_count) / tournament.max_players)
   return (
     <Progress
       value={share}

@@ -104,7 +104,7 @@ export function useSatellites(playerId: string, texts: LobbyTexts, openTable: (t
     steps,
     open: listed.filter(({ status }) => isOpen(status)),
     live: listed.filter(({ status }) => isInPlay(status)),
-    players: sum(listed.map(({ participant_count }) => participant_count)),
+    players: sum(listed.map(({ entry_count }) => entry_count)),
   }
 }
 

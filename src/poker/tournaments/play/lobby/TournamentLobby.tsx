@@ -99,7 +99,7 @@ function Footer({ tournament, entries, playerId }: DetailsProps) {
     failed: 'Не удалось зарегистрироваться',
     reloads: [ownEntriesKey(playerId ?? '')],
   })
-  const rules = { ...tournament, participant_count: entries.length }
+  const rules = { ...tournament, entry_count: entries.length }
   const mayEnter = own && findEntryStep(rules, findOwnStatus(own, tournament.id)) === 'register late'
   const { status, payouts } = tournament
   const left = entries.filter(isLeft)
