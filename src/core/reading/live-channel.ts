@@ -32,6 +32,7 @@ interface SharedChannel {
 
 /** Screens come and go in quick succession; a channel is worth opening only for one that stays. */
 const OPEN_AFTER_MS = 100
+const RETRY_MS = 10_000
 
 const channels = new Map<string, SharedChannel>()
 
@@ -42,8 +43,12 @@ async function open(name: string, feeds: Feed[], shared: SharedChannel) {
     for (const follower of followers) follower.lost?.()
   }
   // A page is seen before it is followed.
-  const line = await import('./channel.ts').catch(lost)
-  if (!line || !followers.size) return
+  const line = await import('./channel.ts').catch(() => undefined)
+  if (!followers.size) return
+  if (!line) {
+    shared.opening = setTimeout(() => open(name, feeds, shared), RETRY_MS)
+    return lost()
+  }
   shared.channel = line.openChannel(name, {
     hearsChanges: true,
     listen(channel) {
