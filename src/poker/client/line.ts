@@ -1,4 +1,4 @@
-import { openAccount, readSession } from '@/core/backend/account.ts'
+import { readSession, renewRefused } from '@/core/backend/account.ts'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { GAME_SERVER_URL } from '@/core/site/settings.ts'
 import type { Clock } from './connection.ts'
@@ -19,6 +19,7 @@ export const addressOf = (tableId: string, playerId: string | null) => {
 
 /** The account's token. The server checks which players the account may play as. */
 export async function readToken(isExpired = false): Promise<string | null> {
-  if (isExpired) await (await openAccount()).refreshSession()
-  return (await readSession())?.access_token ?? null
+  const session = await readSession()
+  const accepted = session && isExpired ? await renewRefused(session) : session
+  return accepted?.access_token ?? null
 }
