@@ -2,7 +2,7 @@ import { useLayoutEffect } from 'react'
 import { useLocation, useNavigationType } from 'react-router'
 
 const STORED = 'scroll_places'
-/** When nothing more has come for so long, also over a slow line, whoever is there has begun to read where he is. */
+/** A page that has not grown for so long is complete, also over a slow line. */
 const GROWS_WITHIN_MS = 20_000
 /** What a person does to move by himself. */
 const OWN_MOVES = ['wheel', 'touchstart', 'pointerdown', 'keydown'] as const

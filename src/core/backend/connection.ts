@@ -72,7 +72,7 @@ async function askAndTell() {
   settle(answers || heardAt !== heardBefore)
 }
 
-/** Finds out whether the backend is there, for whoever has reason to doubt it or to hope. */
+/** Asks the backend whether it is there: after any sign that it has gone, or has come back. */
 export function look(): Promise<void> {
   looking ??= askAndTell().finally(() => {
     looking = undefined

@@ -2,7 +2,7 @@ import { isFromBackend, isOnline, look, noteAnswer, unreachable } from './connec
 
 /** Reason to doubt that an answer will come. */
 const SLOW_MS = 2000
-/** A busy backend may still answer somebody who asked before it was given up; one that is gone won't. */
+/** Once the connection is lost, a request that has waited for so long is ended. Until then the backend may only be busy. */
 const LONGEST_WAIT_MS = 5500
 
 /**

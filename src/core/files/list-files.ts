@@ -32,7 +32,7 @@ async function readPage(bucket: FilePlace['bucket'], folder: string, from: numbe
   return { data: (await answer.json()) as Entry[], error: null }
 }
 
-/** What lies in a folder and in those below it, except the named ones. Only who keeps the place in order sees it. */
+/** What lies in a folder and in those below it, except the named ones. Only administrators may ask. */
 export async function listFiles(
   bucket: FilePlace['bucket'],
   without: readonly string[] = [],

@@ -44,7 +44,7 @@ export function openChannel(name: string, use: ChannelUse) {
 
   async function open() {
     await leaving.get(name)
-    // Who joins before the line knows who he is hears what visitors hear, and nothing of his own.
+    // A channel hears what its caller may see at the moment of joining, so the token comes first.
     await realtimeClient.setAuth()
     if (!isWanted) return
     const opened = realtimeClient.channel(name, { config: { private: isPrivate } })

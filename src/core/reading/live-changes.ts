@@ -33,7 +33,7 @@ interface SubjectFollower {
   lost(): void
 }
 
-/** A visitor may be gone before anything changes, and hears then of what did meanwhile. A clock can't wait. */
+/** Few visitors stay until something changes, so they are connected late, and then told what they missed. A clock can't wait. */
 const VISITORS_WAIT_MS = 15_000
 const mayWait = (subject: Subject) => !getStoredSession() && !/^(tournament|online):/.test(subject)
 

@@ -82,7 +82,7 @@ export function followChanges(
 ): () => void {
   const wanted = JSON.stringify(feeds)
   let name = subject
-  // Who follows something else under the same name gets a channel of his own.
+  // Other tables under the same name get a channel of their own.
   while ((channels.get(name)?.feeds ?? wanted) !== wanted) name += '+'
   let shared = channels.get(name)
   if (!shared) {

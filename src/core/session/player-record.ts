@@ -31,7 +31,7 @@ type AccountProfile = { full_name?: string | null; avatar_url?: string | null }
 
 const NAMELESS = 'Игрок'
 
-/** Who signs in by phone, Telegram or VK has a made-up address, which tells his number there. */
+/** Accounts by phone, Telegram or VK have a made-up address, which holds their number there. */
 const ownEmail = ({ email }: Account) => (email?.endsWith('.invalid') ? undefined : email)
 
 /** The name an account brings along, for a player record that doesn't exist yet. */
@@ -59,7 +59,7 @@ export async function findOrCreateOwnPlayer(user: User, profile?: AccountProfile
 
 const CHECKED_ACCOUNT = 'tav-player-of'
 
-/** Looks once on each device: whoever left the page while his player was being made gets it next time. */
+/** Gives a new account its player. Tried at each sign-in until it has succeeded once on this device. */
 export async function ensurePlayerExists(user: User): Promise<void> {
   if (localStorage.getItem(CHECKED_ACCOUNT) === user.id) return
   try {

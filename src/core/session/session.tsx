@@ -121,7 +121,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     if (!(await mayForgetWaiting())) return
     setSession(null)
     forgetProfile()
-    // What concerns him is not for whoever uses the device next.
+    // This person's pushes are not for the next one at the same device.
     unsubscribePush()
     // Before the backend knows: a device without a connection, or put away at once, must not stay signed in.
     forgetStoredSessions()

@@ -2,7 +2,7 @@ const SIGN_IN = '/auth'
 /** Pages that only lead in: nobody wants to come back to them. */
 const WAYS_IN = [SIGN_IN, '/reset-password', '/vk-callback']
 
-/** Any host does: whoever stays on it names a page of this site. */
+/** Stands in for this site's host, whichever it is: an address that leaves it leads elsewhere. */
 const SITE = 'https://site.invalid'
 
 /**
@@ -36,7 +36,7 @@ export function readNextPage(search: string): string | null {
 export function signInAddress(next?: string | null): string {
   const page = ownPage(next)
   if (page && WAYS_IN.includes(pathOf(page))) return signInAddress(readNextPage(new URL(page, SITE).search))
-  // From the front page everybody goes on to what is his.
+  // Nobody is led back to the front page: `homeAfterSignIn` knows a better one.
   return leadingTo(SIGN_IN, page === '/' ? null : page)
 }
 

@@ -29,7 +29,7 @@ export const BACKEND_ANON_KEY = given.anonKey ?? ''
 export const TELLS_OF_COOKIES = given.tellsOfCookies ?? false
 /** The platform's application at VK, for signing in. */
 export const VK_APP_ID = given.vkAppId ?? ''
-/** Browsers take pushes from whoever holds its other half; empty: nobody sends any. */
+/** The public key of those who send pushes; empty: nobody does. */
 export const PUSH_KEY = given.pushKey ?? ''
 /** Where the platform's players and clubs talk to each other; empty: nowhere yet. */
 export const TELEGRAM_COMMUNITY = given.telegramCommunity ?? ''

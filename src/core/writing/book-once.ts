@@ -19,7 +19,7 @@ const REPEATED_WITHIN_MS = 5 * 60_000
 /** What went out and was not answered: its key, and when it was given up. */
 const unanswered = new Map<string, { key: string; at: number }>()
 
-/** Said last: whoever knew that it was booked, and meant another one, has to press once more. */
+/** A press was taken for a repetition: who meant to book the same amount again has to press once more. Said last. */
 const tellRepeated = () =>
   setTimeout(() => toast.info('Записано один раз', 'Нажатие, на которое не пришёл ответ, повторено'))
 

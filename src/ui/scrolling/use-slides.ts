@@ -8,7 +8,7 @@ const LONGEST_RIDE_MS = 800
  */
 export function useSlides(count: number, { first = 0, hasEnds = false } = {}) {
   const strip = useRef<HTMLUListElement>(null)
-  /** A second press during the ride means the one after its goal. */
+  /** Pressed again while the strip still moves, it goes on from where it is heading. */
   const ride = useRef({ to: first, until: 0 })
   const [inView, setInView] = useState(first)
 

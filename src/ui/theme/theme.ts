@@ -51,7 +51,7 @@ const danger = shades(
   '#ad2222',
   '#861818',
 )
-/** Text, quiet text, lines and surfaces of the dark room. */
+/** Text, quiet text, lines and surfaces of the dark theme. */
 const dark = shades(
   '#f2f2f2',
   '#c9c9c9',
