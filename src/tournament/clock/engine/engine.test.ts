@@ -195,6 +195,13 @@ it('stands while the tournament is paused, whoever paused it', () => {
   expect([laptop, tablet, phone].every(isCounting)).toBe(true)
 })
 
+it('stops when the tournament is called off', () => {
+  const { network } = openRunning()
+  network.update({ status: 'cancelled' })
+  network.pass(2)
+  expect(network.row).toMatchObject({ status: 'cancelled', level_started_at: null })
+})
+
 it.each([
   ['reaches the others from the offline queue', { hasQueue: true }, true],
   ['gives way when its director takes it back', { hasQueue: true, insists: false }, false],

@@ -83,28 +83,40 @@ export function receiveAnswer(step: ClockStep, write: ClockWrite, answer: ClockA
   }
   const isKept = answer.outcome === 'done' || answer.outcome === 'queued'
   if (write.done && isKept) effects.push({ type: 'notify', notice: write.done })
-  const leadsTo = { ...write.seen, ...write.fields }
   if (answer.outcome === 'queued') {
     if (!clock.queued) effects.push({ type: 'notify', notice: NOT_SENT })
-    clock.queued = leadsTo
+    clock.queued = leadsTo(write)
   }
-  if (clock.writing?.id !== write.id) {
-    const { ownChanges } = clock
-    if (isKept && ownChanges?.tappedAt) clock.ownChanges = { ...ownChanges, tappedAt: now }
-    return
-  }
+  if (clock.writing?.id === write.id) settle(step, write, answer)
+  // The storage works: what was changed since has not waited for it longer than until now.
+  else if (isKept && clock.ownChanges?.tappedAt) clock.ownChanges = { ...clock.ownChanges, tappedAt: now }
+}
 
-  const { heard } = clock.writing
+/** Each write holds all of the clock, so the answer to the latest one settles what becomes of all changes. */
+function settle(step: ClockStep, write: ClockWrite, answer: ClockAnswer) {
+  const { clock } = step
+  const heard = clock.writing?.heard
   clock.writing = null
   if (answer.outcome === 'queued') clock.ownChanges = null
   else if (answer.outcome === 'failed') keepForLater(step)
-  else if (answer.outcome === 'done' || isSameClock(answer.row, leadsTo)) {
-    const wasLate = clock.ownChanges?.isLate
-    clock.ownChanges = null
-    if (wasLate) beginTakeOver(step)
-    receiveRow(step, answer.row)
-  } else meetOtherChange(step, write, answer.row)
+  else if (answer.outcome === 'done') confirm(step, answer.row)
+  else if (answer.outcome === 'outdated') {
+    // The record may hold this very change, when only the answer to an earlier try was lost.
+    if (isSameClock(answer.row, leadsTo(write))) confirm(step, answer.row)
+    else meetOtherChange(step, write, answer.row)
+  }
   if (heard) receiveRow(step, heard)
+}
+
+const leadsTo = ({ seen, fields }: ClockWrite): ClockRow => ({ ...seen, ...fields })
+
+/** The record holds the changes of this device, which may have kept to itself until now. */
+function confirm(step: ClockStep, row: ClockRow) {
+  const { clock } = step
+  const wasLate = clock.ownChanges?.isLate
+  clock.ownChanges = null
+  if (wasLate) beginTakeOver(step)
+  receiveRow(step, row)
 }
 
 function keepForLater(step: ClockStep) {
