@@ -9,7 +9,7 @@ export interface Watched<State> {
 export const useClock = <State, T>(clock: Watched<State>, select: (state: State) => T): T =>
   useSyncExternalStore(clock.watch, () => select(clock.getState()))
 
-/** Who wants to know of every change. */
+/** Functions that are called at every change. */
 export function createWatchers() {
   const watchers = new Set<() => void>()
   return {

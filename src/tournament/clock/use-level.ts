@@ -17,7 +17,7 @@ export function useLevel(clock: LevelClock) {
   const { current, next } = levelsAround(levels, number)
   return {
     levels,
-    /** Before that nothing can be said of the levels to come. */
+    /** Until then the levels to come are unknown. */
     isStructureRead: levels !== UNREAD_LEVELS,
     number,
     next,

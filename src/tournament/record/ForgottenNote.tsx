@@ -4,7 +4,7 @@ interface ForgottenNoteProps {
   tournament: { is_published: boolean; is_forgotten?: boolean | null }
 }
 
-/** Only who runs a tournament still sees it when it was left behind. */
+/** Tells those who run a tournament why the players no longer see it. */
 export const ForgottenNote = ({ tournament }: ForgottenNoteProps) =>
   tournament.is_published &&
   tournament.is_forgotten && (

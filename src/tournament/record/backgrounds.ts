@@ -22,7 +22,7 @@ const PRESET_OF_FORMAT: Record<string, PresetId> = {
   satellite: 'ocean-blue',
 }
 
-/** The second word is an older one for the same. */
+/** Earlier versions stored the second word. */
 const PRESET = /^(?:preset|gradient):(.*)$/s
 
 export const presetBackground = (id: string) => `preset:${id}`

@@ -43,7 +43,7 @@ export interface PaidByTicket {
   ticket_id: string | null
 }
 
-/** Re-entries that a registration has taken. */
+/** Re-entries that an entrant has taken. */
 export const reentryCount = (row: Pick<EntryCounters, 'reentries' | 'rebuys'>) =>
   presentOr(row.reentries, row.rebuys)
 export const addonCount = (row: Pick<EntryCounters, 'additional_sets' | 'addons'>) =>

@@ -5,7 +5,7 @@ interface Dated {
   start_time: string
 }
 
-/** Whoever hasn't started it by then never will. */
+/** A tournament that nobody has started so long after its time never begins. */
 const FORGOTTEN_MS = 24 * 3_600_000
 
 /** Every list of tournaments: what is live, then the nearest to come, then the past with the latest first. */

@@ -7,7 +7,7 @@ import { POINTS_PER_ROUBLE } from './money.ts'
 
 export const RATING_SETTING = 'rating_system_config'
 
-/** What results are counted by; none where the administrators have never set anything. */
+/** The settings by which results are counted, as JSON; null while the administrators have set none. */
 export async function readSharedSettings(): Promise<string | null> {
   const [row] = await unwrap(
     backendClient
@@ -27,7 +27,7 @@ function readRate(settings: string | null | undefined): number {
   }
 }
 
-/** So that a screen doesn't begin with another pool than it goes on with. */
+/** A copy on the device, so that the first pool that a screen shows is the right one. */
 const copy = keepCopy<string | null>('shared_rating_settings', {
   maxAgeMs: Number.POSITIVE_INFINITY,
   log: createLogger('PointsRate'),

@@ -24,7 +24,7 @@ interface FilterButton {
   selects: (tournament: Listed) => boolean
 }
 
-/** The archive also holds what has ended and was never put away. */
+/** The archive also lists finished tournaments that nobody has archived. */
 export const TOURNAMENT_STATUS_FILTERS: readonly FilterButton[] = [
   { id: 'all', label: 'Все', icon: LayoutGrid, selects: (one) => !one.is_archived },
   {

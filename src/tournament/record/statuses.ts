@@ -23,7 +23,7 @@ export const TOURNAMENT_STATUS_DOT_COLORS: Record<string, string> = {
   cancelled: 'var(--text-quiet)',
 }
 
-/** The club's finish and the platform's leave different words for the same thing. */
+/** Both words mean the same: ending a tournament with its results stores the first, ending it alone the second. */
 const FINISHED_STATUSES = ['finished', 'completed'] as const
 
 export const isFinished = (status: string) => FINISHED_STATUSES.some((finished) => finished === status)

@@ -17,7 +17,7 @@ interface TournamentGroupsProps {
   children: (tournaments: readonly ListedTournament[]) => ReactNode
 }
 
-/** In a city of many clubs what can still be entered would otherwise stand far below. */
+/** Where many clubs play, a longer list would push the tournaments that can still be entered out of sight. */
 const SHOWN_LIVE = 2
 
 /** What is being played, what takes entries, and what else is announced, one below the other. */

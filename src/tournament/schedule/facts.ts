@@ -17,7 +17,7 @@ export const formatField = ({ counts, max_players }: ListedTournament) =>
     ? `${formatNumber(counts.entries)} / ${formatNumber(max_players)}`
     : formatNumber(counts.entries)
 
-/** How many places are left, once they run out. */
+/** How many places are left, once they are few; null otherwise. */
 export function fewPlaces({ status, counts, max_players }: ListedTournament): number | null {
   const left = freePlaces({ max_players }, counts.entries + counts.offered)
   return status === 'registration' && left > 0 && left <= FEW_PLACES ? left : null
@@ -25,7 +25,7 @@ export function fewPlaces({ status, counts, max_players }: ListedTournament): nu
 
 const QUICKLY_FILLED = 0.7
 
-/** Most places are gone before play begins. */
+/** Whether most places are taken before play begins. */
 export const fillsQuickly = ({ status, counts, max_players }: ListedTournament) =>
   !isLive(status) && Boolean(max_players) && counts.entries / (max_players ?? 1) >= QUICKLY_FILLED
 

@@ -7,7 +7,7 @@ const isSeated = ({ status }: { status: string }) => status === 'playing' || sta
 
 export const isOut = ({ status }: { status: string }) => status === 'eliminated'
 
-/** Only then is there a lobby to open: he sits at a table, or may buy his way back to one. */
+/** The player sits at a table, or may buy his way back to one: only then is there a lobby to open. */
 export const isPlaying = (entry: PlayerEntry) =>
   (isSeated(entry) || isOut(entry)) && isLive(entry.tournament.status)
 

@@ -20,7 +20,7 @@ async function readEntries(playerId: string) {
       .is('tournament.is_forgotten', false)
       .in('tournament.status', ['scheduled', 'registration', 'running', 'paused']),
   )
-  // Who is out has his way back as long as the tournament sells re-entries.
+  // A player who is out may come back as long as the tournament sells re-entries.
   const open = entries.filter(
     ({ status, tournament }) => status !== 'eliminated' || openEntries(tournament, 'player').reentry,
   )

@@ -100,7 +100,7 @@ export function useTournaments(clubId?: string) {
 /** The one that a link names, also where no list holds it; null once it is no longer to be played. */
 export function useLinkedTournament(id: string) {
   const queries = useQueryClient()
-  /** What a list of the page says of it is there at once. */
+  /** A list of the page may have it already. */
   const findListed = () =>
     queries
       .getQueriesData<ListedTournament | ListedTournament[]>({ queryKey: PUBLISHED_KEY })
@@ -110,7 +110,7 @@ export function useLinkedTournament(id: string) {
     queryKey: [...PUBLISHED_KEY, 'linked', id],
     queryFn: async () => (isUuid(id) ? ((await readTournaments({ ids: [id] }))[0] ?? null) : null),
     initialData: findListed,
-    // Lists may be those of the last visit.
+    // Such a list may date from the last visit.
     staleTime: 0,
     follows: [`tournament:${id}:record`, `tournament:${id}:entries`],
     gatherMs: 2000,
@@ -132,7 +132,7 @@ export const useDescription = (id: string) =>
 
 export const queuePlacesKey = (playerId: string) => ['queue-places', playerId]
 
-/** Where a player waits for a place, and since when one is his for the taking. */
+/** The queues in which a player waits for a place, and when he was offered one. */
 export const useQueuePlaces = (playerId: string) =>
   useLiveQuery({
     queryKey: queuePlacesKey(playerId),

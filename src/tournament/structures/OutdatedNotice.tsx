@@ -8,7 +8,7 @@ interface OutdatedNoticeProps {
   onLoad: () => void
 }
 
-/** Somebody else has saved what is being edited here; what was typed stays, whatever the answer. */
+/** Somebody else has saved another version of what is being edited here. */
 export const OutdatedNotice = ({ title, children, onLoad }: OutdatedNoticeProps) => (
   <Alert color="warning" icon={<Users />} title={title} role="alert">
     <Text mb="md">{children}</Text>

@@ -17,9 +17,9 @@ export interface Control {
   takesOverAt: number
 }
 
-/** The controlling device speaks every second; after this long it is gone. */
+/** The controlling device sends its clock every second; silent for this long, it counts as gone. */
 export const CONTROLLER_SILENCE_MS = 5000
-/** A clock that runs without anybody having spoken is given this long. */
+/** How long a device waits for a controller of whom it has not heard yet. */
 export const UNHEARD_CONTROLLER_MS = 8000
 const AFTER_RELEASE_MS = 200
 
@@ -69,7 +69,7 @@ export function hearClaim(control: Control, claim: TimerControlMessage, now: num
   }
 }
 
-/** Every page says so when it closes; only the controlling one leaves a gap to fill. */
+/** Every page sends a release when it closes. After the controller's, another device takes over at once. */
 export function hearRelease(control: Control, { deviceId }: TimerControlMessage, now: number): Control {
   if (control.isController || control.claim?.deviceId !== deviceId) return control
   return { ...control, controllerInfo: null, takesOverAt: now + AFTER_RELEASE_MS }

@@ -61,7 +61,7 @@ export const COMMAND_GROUPS: readonly { name: string; commands: readonly Command
   },
 ]
 
-/** The one whose effect can't be taken back. */
+/** The command whose effect can't be undone. */
 export const FINAL_PHRASE = 'завершить турнир'
 
 /** What can be said besides. */

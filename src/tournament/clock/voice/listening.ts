@@ -50,7 +50,7 @@ async function openMicrophone(): Promise<MediaStream> {
 }
 
 export interface Listening {
-  /** Nobody speaks a command for longer. */
+  /** Listening ends after this long. */
   limitMs: number
   /** Ends the listening; what was heard until then counts. */
   stop: AbortSignal

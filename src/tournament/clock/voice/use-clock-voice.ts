@@ -1,9 +1,9 @@
 import type { Announcement } from '../engine/clock-state.ts'
 import { useVoiceAnnouncements } from './use-voice-announcements.ts'
 
-/** The answer to a command comes before what the command leads to. */
+/** So that the answer to a command is spoken before the announcement that the command leads to. */
 const WAIT_MS = 300
-/** Of several windows, one in view speaks. */
+/** Of several windows the first one speaks, and that should be one in view. */
 const HIDDEN_WAIT_MS = 600
 
 /** What a tournament's clock needs for being heard. */

@@ -5,7 +5,7 @@ import type { Occasion } from './speaker.ts'
 
 /** A change this soon after a command was made by it, and the command has been answered aloud. */
 const COMMAND_WORKS_MS = 5000
-/** The clock of this page says more about a new level, if it says anything. */
+/** The clock's own announcement of a new level says more. It comes first, and this one is then left out. */
 const AFTER_CLOCK_MS = 1000
 
 interface SpokenChanges {

@@ -17,7 +17,7 @@ interface EntryButtonProps {
   tournament: ListedTournament
   /** Offers to give the place back, too. */
   offersToCancel?: boolean
-  /** One of many in a list, where only what is due now calls. */
+  /** In lists of many tournaments: only a place that is offered right now stands out. */
   isQuiet?: boolean
   /** What stands here when nobody can enter. */
   closed?: ReactNode

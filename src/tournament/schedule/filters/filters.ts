@@ -59,7 +59,7 @@ export const groupByState = <T extends Listed>(tournaments: readonly T[]) =>
     },
   ].filter(({ rows }) => rows.length)
 
-/** By the day on the spot: a game after midnight belongs to the day that has begun. */
+/** The day on this device's clock: a game after midnight belongs to the day that has begun. */
 export const dayOf = ({ start_time }: Pick<Listed, 'start_time'>) => toDateKey(dayjs(start_time))
 
 export const countEntrants = (tournaments: readonly Pick<Listed, 'counts'>[]) =>
