@@ -14,7 +14,7 @@ interface Club {
   staff: Record<string, StaffRole>
   family: Partial<Record<(typeof FAMILY_ROLES)[number], string[]>>
   /** At home in another club, and members here since they first played. */
-  guests: string[]
+  fromElsewhere: string[]
   telegramChannel?: string
 }
 
@@ -45,7 +45,7 @@ export const clubs: Record<ClubName, Club> = {
       soldier: ['Павел Ривер', 'Костя Шторм', 'Катя Каре', 'Тихий'],
       associate: ['Ваня Флеш', 'Рита Блеф'],
     },
-    guests: ['Шкипер', 'Андрей Маяк', 'Граф'],
+    fromElsewhere: ['Шкипер', 'Андрей Маяк', 'Граф'],
     telegramChannel: '@polnoch_demo',
   },
   'Северный берег': {
@@ -71,7 +71,7 @@ export const clubs: Record<ClubName, Club> = {
       capo: ['Боцман'],
       soldier: ['Кирилл Баттон', 'Виктор Морозов', 'Штурман'],
     },
-    guests: ['Барон', 'Профессор', 'Катя Каре', 'Костя Шторм', 'Маша Туз', 'Тихий'],
+    fromElsewhere: ['Барон', 'Профессор', 'Катя Каре', 'Костя Шторм', 'Маша Туз', 'Тихий'],
     telegramChannel: '@bereg_demo',
   },
   'Сретенка, 14': {
@@ -86,7 +86,7 @@ export const clubs: Record<ClubName, Club> = {
     head: 'Граф',
     staff: { 'Мадам Роза': 'admin', Молчун: 'vovivudu' },
     family: { consigliere: ['Мадам Роза'], underboss: ['Старый Лис'], soldier: ['Белла', 'Молчун'] },
-    guests: [],
+    fromElsewhere: [],
   },
   Бастион: {
     settings: {
@@ -105,7 +105,7 @@ export const clubs: Record<ClubName, Club> = {
     head: 'Марта Редут',
     staff: { 'Илья Равелин': 'admin' },
     family: { consigliere: ['Илья Равелин'], soldier: ['Комендант'] },
-    guests: ['Шкипер'],
+    fromElsewhere: ['Шкипер'],
   },
   Девятка: {
     settings: {
@@ -124,14 +124,14 @@ export const clubs: Record<ClubName, Club> = {
     head: 'Рената Девять',
     staff: {},
     family: {},
-    guests: [],
+    fromElsewhere: [],
   },
   'Новая карта': {
     settings: { is_public: true, city: 'Москва' },
     head: 'Юра Новиков',
     staff: {},
     family: {},
-    guests: [],
+    fromElsewhere: [],
   },
 }
 
@@ -141,7 +141,7 @@ export const clubId = (name: ClubName) => idOf('club', name)
 
 /** Everybody who comes to a club's tournaments. */
 export const membersOf = (name: ClubName) =>
-  people.filter((person) => person.club === name || clubs[name].guests.includes(person.name))
+  people.filter((person) => person.club === name || clubs[name].fromElsewhere.includes(person.name))
 
 const DAY = 24 * 60
 const daysAgo = (now: Date, days: number) => minutesAfter(now, -days * DAY).toISOString()

@@ -13,10 +13,10 @@ import { type Person, playerId } from './people.ts'
 /** A tournament's settings. What its format doesn't use may be missing. */
 export type Tournament = TablesInsert<'tournaments'> & { id: string; starting_chips: number }
 
-type Registration = TablesInsert<'tournament_registrations'>
+type EntryRow = TablesInsert<'tournament_registrations'>
 
-export type Entry = Registration & {
-  status: NonNullable<Registration['status']>
+export type Entry = EntryRow & {
+  status: NonNullable<EntryRow['status']>
   chips: number
   reentries: number
   additional_sets: number

@@ -1,4 +1,3 @@
-import { type ChildProcess, fork } from 'node:child_process'
 import { connect, createServer, type Socket } from 'node:net'
 import { setTimeout as pause } from 'node:timers/promises'
 import { afterAll, expect, it, vi } from 'vitest'
@@ -8,6 +7,7 @@ import { startTestBackend } from '../server/testing.ts'
 import { members } from '../server/testing-database.ts'
 import { machineClock } from './clock.ts'
 import { checkEvening, playAtTable } from './evening-player.ts'
+import { forkGameServer } from './testing-process.ts'
 
 /** An evening passes so many times faster than on the wall. */
 const SPEED = 15
@@ -22,26 +22,13 @@ vi.stubGlobal(
   },
 )
 const clock = machineClock(SPEED)
-const { url, tokens, settings, accounts, players, clients, database, close } = await startTestBackend()
-let gameServer: ChildProcess | undefined
+const kit = await startTestBackend()
+const { tokens, accounts, players, clients, database, close } = kit
+const gameServer = await forkGameServer(kit, SPEED)
 afterAll(async () => {
-  gameServer?.kill('SIGKILL')
+  gameServer.child.kill('SIGKILL')
   await close()
 })
-
-async function startGameServer(): Promise<number> {
-  const env = {
-    ...process.env,
-    GAME_SPEED: String(SPEED),
-    BACKEND_URL: url,
-    BACKEND_ANON_KEY: settings.backendAnonKey,
-    BACKEND_SERVICE_KEY: tokens.serviceKey,
-  }
-  const child = fork('backend/game-server/main.ts', { execArgv: ['--import', 'tsx'], env })
-  gameServer = child
-  const { port } = await new Promise<{ port: number }>((told) => child.once('message', told as never))
-  return port
-}
 
 const between = (from: number, to: number) => from + Math.random() * (to - from)
 
@@ -121,7 +108,6 @@ async function sitDown(port: number, tableId: string, playerId: string, account:
 }
 
 it('keeps money and wishes right between real sockets on bad lines', async () => {
-  const port = await startGameServer()
   const { data } = await clients.service
     .from('poker_tables')
     .insert({ name: 'Вечер', max_buy_in: 100_000 })
@@ -150,7 +136,8 @@ it('keeps money and wishes right between real sockets on bad lines', async () =>
   }
   const seated = await Promise.all(
     people.map(
-      async ({ id, account }, seat) => [id, await sitDown(port, tableId, id, account, seat)] as const,
+      async ({ id, account }, seat) =>
+        [id, await sitDown(gameServer.port, tableId, id, account, seat)] as const,
     ),
   )
   const readHands = async () =>

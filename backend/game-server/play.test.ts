@@ -1,28 +1,21 @@
-import { type ChildProcess, fork } from 'node:child_process'
+import type { ChildProcess } from 'node:child_process'
 import { randomUUID } from 'node:crypto'
 import { afterAll, expect, it } from 'vitest'
 import { WebSocket } from 'ws'
 import { POKER_PROTOCOL, type ServerMessage, type Snapshot } from '../../src/poker/protocol.ts'
 import { startTestBackend } from '../server/testing.ts'
 import { type Member, members } from '../server/testing-database.ts'
+import { forkGameServer } from './testing-process.ts'
 
-const { url, tokens, settings, accounts, players, clients, database, close } = await startTestBackend()
+const kit = await startTestBackend()
+const { tokens, accounts, players, clients, database, close } = kit
 const gameServerId = randomUUID()
 let gameServer: ChildProcess | undefined
 let address = ''
 
 async function startGameServer() {
-  const env = {
-    ...process.env,
-    GAME_SERVER_ID: gameServerId,
-    GAME_SPEED: '50',
-    BACKEND_URL: url,
-    BACKEND_ANON_KEY: settings.backendAnonKey,
-    BACKEND_SERVICE_KEY: tokens.serviceKey,
-  }
-  const child = fork('backend/game-server/main.ts', { execArgv: ['--import', 'tsx'], env })
+  const { child, port } = await forkGameServer(kit, 50, gameServerId)
   gameServer = child
-  const { port } = await new Promise<{ port: number }>((told) => child.once('message', told as never))
   address = `ws://127.0.0.1:${port}/ws/poker`
 }
 afterAll(async () => {

@@ -8,7 +8,7 @@ import type { Means } from './table/means.ts'
 import { createTable, type Table } from './table/table.ts'
 
 const MOST_TABLES = 200
-/** A hall's guests share one. */
+/** All who play in one hall come over one line. */
 const MOST_FROM_ONE_LINE = 20
 /** Whoever reloads the page or has lost his connection finds the table as it was. */
 const KEPT_MS = 60_000

@@ -1,9 +1,9 @@
-import { fork } from 'node:child_process'
 import { createClient } from '@supabase/supabase-js'
 import { afterAll, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import type { Database } from '../../../src/core/backend/database.types.ts'
 import { POKER_PROTOCOL } from '../../../src/poker/protocol.ts'
+import { forkGameServer } from '../../game-server/testing-process.ts'
 import { startTestBackend, type TestClient } from '../testing.ts'
 
 const PEOPLE = 80
@@ -11,22 +11,11 @@ const TABLES = 4
 const SEATS = 9
 
 vi.spyOn(console, 'info').mockImplementation(() => {})
-const { url, settings, tokens, clients, database, close } = await startTestBackend()
-const gameServer = fork('backend/game-server/main.ts', {
-  execArgv: ['--import', 'tsx'],
-  env: {
-    ...process.env,
-    GAME_SPEED: '15',
-    BACKEND_URL: url,
-    BACKEND_ANON_KEY: settings.backendAnonKey,
-    BACKEND_SERVICE_KEY: tokens.serviceKey,
-  },
-})
-const port = new Promise<number>((told) =>
-  gameServer.once('message', (message: { port: number }) => told(message.port)),
-)
+const kit = await startTestBackend()
+const { url, settings, clients, database, close } = kit
+const gameServer = await forkGameServer(kit, 15)
 afterAll(async () => {
-  gameServer.kill('SIGKILL')
+  gameServer.child.kill('SIGKILL')
   await close()
 })
 
@@ -93,7 +82,7 @@ it('refuses nothing to eighty players who come over one line at the same time', 
   ])
   await Promise.all(heard)
 
-  const gameAddress = `ws://127.0.0.1:${await port}/ws/poker`
+  const gameAddress = `ws://127.0.0.1:${gameServer.port}/ws/poker`
   const sockets = await Promise.all(
     people.map(async ({ client, token, player }, at) => {
       const table = String(tables?.[at % TABLES]?.id)
