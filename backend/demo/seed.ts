@@ -17,12 +17,13 @@ import {
 } from './clubs.ts'
 import { handRows } from './hands.ts'
 import { messageRows } from './messages.ts'
-import { banRows, creditRows, onlineRows } from './online.ts'
+import { banRows, onlineRows } from './online.ts'
 import { type ClubName, demoAccounts, playerId, playerRows } from './people.ts'
 import { insertRows, type TableName } from './rows.ts'
 import { galleryRows, settingRows, siteContentRows, siteSeoRows } from './site-pages.ts'
 import { structureRows, templateRows } from './structures.ts'
 import { tournamentRows } from './tournaments.ts'
+import { creditRows } from './wallets.ts'
 
 export { demoAccounts } from './people.ts'
 

@@ -1,0 +1,246 @@
+import type { TablesInsert } from '../../src/core/backend/database.types.ts'
+import type { Random } from '../../src/tournament/seating/seats/chance.ts'
+import { QUICK_BLIND_STRUCTURES } from '../../src/tournament/structures/generator/presets.ts'
+import { houseOf } from './bots.ts'
+import { minutesAfter, moscowTime } from './calendar.ts'
+import { MAIN_TABLE } from './hands.ts'
+import { demoAccounts, people, playerId } from './people.ts'
+import { drawWeighted } from './play.ts'
+import { idOf } from './rows.ts'
+import type { Movement } from './wallets.ts'
+
+const DAY = 24 * 60
+
+interface OnlineTournament {
+  name: string
+  start: Date
+  buyIn: number
+  players: number
+  /** The server plays for them, so that whoever enters finds a game. */
+  isHouse?: boolean
+  isOver?: boolean
+  /** Nobody has handed them out yet. */
+  hasTicketsLeft?: boolean
+  /** How many are still in; it is paused. */
+  left?: number
+  settings?: Partial<TablesInsert<'online_poker_tournaments'>>
+}
+
+export const planOnline = (now: Date): OnlineTournament[] => [
+  { name: 'Осенний сателлит', start: moscowTime(now, -110, '21:00'), buyIn: 500, players: 14, isOver: true },
+  {
+    name: 'Сателлит к финалу сезона',
+    start: moscowTime(now, -2, '21:00'),
+    buyIn: 1000,
+    players: 18,
+    isOver: true,
+  },
+  {
+    name: 'Ночной сателлит',
+    start: moscowTime(now, -5, '22:00'),
+    buyIn: 500,
+    players: 16,
+    isOver: true,
+    hasTicketsLeft: true,
+  },
+  { name: 'Марафон на билеты', start: minutesAfter(now, -80), buyIn: 1000, players: 27, left: 12 },
+  // The game server starts it as soon as somebody enters.
+  {
+    name: 'Бесплатный сателлит',
+    start: now,
+    buyIn: 0,
+    players: 5,
+    isHouse: true,
+    settings: { auto_start: true, min_players: 6, max_players: 9 },
+  },
+  // Those who have entered never come, so it waits for more.
+  {
+    name: 'Вечерний сателлит',
+    start: minutesAfter(now, 25),
+    buyIn: 1000,
+    players: 11,
+    settings: { auto_start: true, min_players: 18, guaranteed_prize_pool: 15_000 },
+  },
+  {
+    name: 'Алмазный нокаут',
+    start: moscowTime(now, 3, '20:00'),
+    buyIn: 2000,
+    players: 5,
+    settings: { tournament_format: 'pko', rebuy_enabled: true, rebuy_cost: 2000 },
+  },
+  {
+    name: 'Бесплатная тренировка',
+    start: moscowTime(now, 1, '19:00'),
+    buyIn: 0,
+    players: 5,
+    isHouse: true,
+    settings: {
+      auto_start: true,
+      min_players: 6,
+      max_players: 9,
+      tournament_format: 'freezeout',
+      tickets_for_top: 1,
+    },
+  },
+]
+
+/** Of the structure that they are played by. */
+const LEVEL_SECONDS = 600
+
+/** In per cent, of what fewer than twenty have paid, and of what fewer than thirty have. */
+const SHARES = [60, 40]
+const LARGE_SHARES = [50, 30, 20]
+
+const STACK = 5000
+const LEVELS = (QUICK_BLIND_STRUCTURES[0]?.levels ?? []).map((level) => ({ ...level }))
+
+/** The first has most, and together they have all chips. */
+function stackOf(index: number, left: number, all: number): number {
+  const share = (place: number) => Math.floor((2 * all * (left - place)) / (left * (left + 1)))
+  const rest = Array.from({ length: left - 1 }, (_, other) => share(other + 1)).reduce(
+    (sum, one) => sum + one,
+    0,
+  )
+  return index ? share(index) : all - rest
+}
+
+/** Where a tournament stands that goes on with a press. */
+const paused = (start: Date) => {
+  const { level = 1, small_blind, big_blind, ante } = LEVELS[6] ?? {}
+  return {
+    ...{ status: 'paused' as const, current_level: level, small_blind, big_blind, ante, seconds_left: 312 },
+    started_at: start.toISOString(),
+  }
+}
+
+/** Entries to live tournaments for the first places. */
+const TICKETS = [3, 2, 1]
+
+const MINUTES_PLAYED = 130
+
+/** In the order in which they end. */
+function drawEntrants({ players, isHouse, left }: OnlineTournament, random: Random) {
+  // The one who signs in as a player has won a ticket to look at.
+  const others = people.filter(
+    (person) => !(left && demoAccounts.some((account) => account.name === person.name)),
+  )
+  const field = drawWeighted(others, (person) => (person.name === 'Павел Ривер' ? 1000 : 1), random)
+  return (isHouse ? houseOf(MAIN_TABLE) : field).slice(0, players)
+}
+
+/** A tournament as far as it has come by now, by the tables of the database, and what it has done to the wallets. */
+export function followOnline(plan: OnlineTournament, now: Date, random: Random) {
+  const { name, start, buyIn, players, isOver = false, left = 0, settings } = plan
+  const tournament_id = idOf('online', name)
+  const finished = minutesAfter(start, MINUTES_PLAYED)
+  // Where heads are hunted, half of each entry lies on one.
+  const bounty_value = settings?.tournament_format === 'pko' ? buyIn / 2 : 0
+  const prizes = isOver ? SHARES.map((share) => (buyIn * players * share) / 100) : []
+  const tables = left ? ['Стол 1', 'Стол 2'] : []
+  const tableId = (table = '') => idOf('table', `${name}: ${table}`)
+
+  const entries = drawEntrants(plan, random).map((person, index) => {
+    const isOut = isOver || (left > 0 && index >= left)
+    const chips = left ? stackOf(index, left, STACK * players) : STACK
+    const seat = left && !isOut && { table_id: tableId(tables[index % 2]), seat_number: index >> 1 }
+    return {
+      tournament_id,
+      player_id: playerId(person.name),
+      status: isOut ? ('eliminated' as const) : seat ? ('playing' as const) : ('registered' as const),
+      chips: !isOut ? chips : index ? 0 : STACK * players,
+      ...seat,
+      bounty_value,
+      registered_at: minutesAfter(isOver || left ? start : now, -30 - index * 17).toISOString(),
+      ...(isOut && {
+        finish_position: index + 1,
+        prize_amount: prizes[index] ?? 0,
+        eliminated_at: minutesAfter(
+          start,
+          (isOver ? MINUTES_PLAYED : 78) - (index * 70) / players,
+        ).toISOString(),
+      }),
+    }
+  })
+  const winnerOf = (index: number) => entries[index]?.player_id ?? ''
+
+  const tournament: TablesInsert<'online_poker_tournaments'> = {
+    id: tournament_id,
+    name,
+    tournament_format: 'satellite',
+    status: isOver ? 'completed' : 'registration',
+    buy_in: buyIn,
+    prize_pool: (buyIn - bounty_value) * players,
+    max_players: 27,
+    level_duration: LEVEL_SECONDS,
+    registration_start: minutesAfter(start, -7 * DAY).toISOString(),
+    scheduled_start_at: start.toISOString(),
+    created_at: minutesAfter(start, -7 * DAY).toISOString(),
+    ...(isOver && { started_at: start.toISOString(), finished_at: finished.toISOString() }),
+    ...(left && paused(start)),
+    ...settings,
+  }
+  const { small_blind, big_blind, ante } = paused(start)
+  const poker_tables: TablesInsert<'poker_tables'>[] = tables.map((table) => ({
+    ...{ id: tableId(table), name: table, tournament_id, small_blind, big_blind, ante },
+    table_type: 'tournament',
+    status: 'playing',
+  }))
+  const shares = left ? LARGE_SHARES : isOver ? SHARES : []
+  const payouts: TablesInsert<'online_poker_tournament_payouts'>[] = shares.map((percentage, index) => ({
+    tournament_id,
+    ...(isOver && { player_id: winnerOf(index) }),
+    position: index + 1,
+    percentage,
+    ...(isOver && { amount: prizes[index] }),
+  }))
+  const expires = minutesAfter(finished, 90 * DAY)
+  const tickets: TablesInsert<'tournament_tickets'>[] = TICKETS.map((entry_count, index) => ({
+    player_id: winnerOf(index),
+    won_from_tournament_id: tournament_id,
+    finish_position: index + 1,
+    entry_count,
+    status: expires < now ? 'expired' : 'active',
+    issued_at: finished.toISOString(),
+    expires_at: expires.toISOString(),
+  }))
+  const paid = entries.flatMap(({ player_id, registered_at }): Movement[] => {
+    const at = new Date(registered_at)
+    return [
+      {
+        player_id,
+        amount: 2500,
+        transaction_type: 'purchase',
+        description: 'Покупка за 500 ₽',
+        at: minutesAfter(at, -45),
+      },
+      {
+        player_id,
+        amount: -buyIn,
+        transaction_type: 'tournament_entry',
+        description: `Взнос: ${name}`,
+        at,
+      },
+    ]
+  })
+  const won = prizes.map(
+    (amount, index): Movement => ({
+      player_id: winnerOf(index),
+      amount,
+      transaction_type: 'tournament_prize',
+      description: `Приз: ${name}`,
+      at: finished,
+    }),
+  )
+  return {
+    online_poker_tournaments: [tournament],
+    online_poker_tournament_levels: LEVELS.map((level) => ({ tournament_id, ...level })),
+    poker_tables,
+    poker_table_players: entries.flatMap(({ table_id, seat_number = 0, player_id, chips }) =>
+      table_id ? [{ table_id, seat_number, player_id, stack: chips }] : [],
+    ),
+    online_poker_tournament_participants: entries,
+    online_poker_tournament_payouts: payouts,
+    tournament_tickets: isOver && !plan.hasTicketsLeft ? tickets : [],
+    movements: [...(buyIn ? paid : []), ...won],
+  }
+}
