@@ -36,7 +36,8 @@ const KIT_BASICS =
 const KIT_DIALOGS =
   /@floating-ui|@mantine\/core\/esm\/components\/(Combobox|Drawer|Menu|Modal|Popover|ScrollArea|Select|Tooltip)/
 
-const isShared = (id: string, sources: Sources) => findScreens(id, sources).length >= 4
+const isShared = (id: string, sources: Sources) =>
+  findScreens(id, sources).length >= 4 && !/\/src\/core\/(forms|sign-in)\//.test(id)
 
 const isAtDoor = (id: string, sources: Sources) =>
   isShared(id, sources) && findScreens(id, sources).some((screen) => DOORS.test(screen))
@@ -73,6 +74,22 @@ export const sharedFiles: Rolldown.CodeSplittingGroup[] = [
     priority: 2.2,
   },
   { name: 'dialogs', test: KIT_DIALOGS, minShareCount: 2, priority: 2 },
+  {
+    name: (id, sources) => (findScreens(id, sources).length ? 'sign-in' : null),
+    debugName: 'sign-in',
+    test: /\/src\/core\/(forms\/|sign-in\/\w+Form\.)/,
+    minShareCount: 2,
+    includeDependenciesRecursively: false,
+    priority: 2,
+  },
+  {
+    name: (id, sources) => (findScreens(id, sources).length ? null : 'pieces'),
+    debugName: 'pieces',
+    test: /\/src\/ui\/[^/]+$/,
+    minShareCount: 8,
+    includeDependenciesRecursively: false,
+    priority: 1,
+  },
   {
     name: 'icons',
     test: /lucide-react/,
