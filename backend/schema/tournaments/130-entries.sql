@@ -1,4 +1,4 @@
--- Who plays: entries, the queue for a full tournament, knockouts and bounties.
+-- Who plays: entries, knockouts and bounties.
 
 create table if not exists tournament_registrations (
   id uuid primary key default gen_random_uuid(),
@@ -55,30 +55,6 @@ alter table app.eliminations
   add column if not exists knocker_id uuid references players on delete set null,
   add column if not exists reentry integer;
 
-create table if not exists tournament_queue (
-  id uuid primary key default gen_random_uuid(),
-  tournament_id uuid not null references tournaments on delete cascade,
-  player_id uuid not null references players on delete cascade,
-  position integer not null,
-  notified_at timestamptz,
-  created_at timestamptz not null default now(),
-  unique (tournament_id, player_id)
-);
--- The trigger below gives it.
-alter table tournament_queue alter column position set default 0;
--- When a push told the player of the place that he is offered.
-alter table tournament_queue add column if not exists told_at timestamptz;
-create index if not exists tournament_queue_player_id_idx on tournament_queue (player_id);
-
--- Players whom somebody else has taken out of a queue, with the place that they had in it, so that this can be undone.
-create table if not exists app.taken_from_queue (
-  tournament_id uuid not null references tournaments on delete cascade,
-  player_id uuid not null references players on delete cascade,
-  position integer not null,
-  notified_at timestamptz,
-  primary key (tournament_id, player_id)
-);
-
 create table if not exists knockouts (
   id uuid primary key default gen_random_uuid(),
   tournament_id uuid not null references tournaments on delete cascade,
@@ -111,6 +87,8 @@ create unique index if not exists tournament_bounty_targets_active_key
 create index if not exists tournament_bounty_targets_player_id_idx on tournament_bounty_targets (player_id);
 
 call app.keep_updated_at('tournament_registrations');
+call app.publish_changes('tournament_registrations', 'knockouts', 'tournament_bounty_targets');
+
 -- What an entry costs. The older columns tell the fees where the present ones are empty or 0, as on every screen.
 create or replace function app.entry_fee(tournament tournaments) returns bigint
 language sql immutable as $$
@@ -145,16 +123,7 @@ select tournament_id, count(*)::integer as entries, coalesce(sum(reentries), 0):
   count(distinct (seat_number - 1) / coalesce(nullif(players_per_table, 0), 9))
     filter (where entry.status = 'playing')::integer as tables
 from tournament_registrations as entry join tournaments on tournaments.id = tournament_id group by tournament_id;
--- Who has been offered a place stands first.
-create or replace view queue_places with (security_invoker = true) as
-select id, tournament_id, player_id, notified_at,
-  row_number() over (partition by tournament_id order by notified_at, position, created_at, id)::integer as place
-from tournament_queue;
-grant select on queue_places to anon, authenticated;
 grant select on tournament_counts to anon, authenticated;
-
-call app.publish_changes('tournament_registrations', 'tournament_queue', 'knockouts',
-                         'tournament_bounty_targets');
 
 create or replace function app.keep_entry() returns trigger
 language plpgsql as $$
@@ -253,33 +222,6 @@ create or replace trigger refuse_far_seats_of_new after insert on tournament_reg
 create or replace trigger refuse_far_seats after update on tournament_registrations
   referencing new table as changed for each statement execute function app.refuse_far_seats();
 
--- Players are numbered as they come. Two who come at the same moment may get the same number: a lock that prevents it would
--- let any player block the director.
-create or replace function app.take_queue_place() returns trigger
-language plpgsql security definer set search_path = '' as $$
-begin
-  perform app.keep_pace();
-  select coalesce(max(position), 0) + 1 into new.position
-    from public.tournament_queue where tournament_id = new.tournament_id;
-  return new;
-end $$;
-create or replace trigger take_place before insert on tournament_queue
-  for each row execute function app.take_queue_place();
-
-create or replace function app.note_taken_from_queue() returns trigger
-language plpgsql security definer set search_path = '' as $$
-begin
-  delete from app.taken_from_queue where tournament_id = old.tournament_id and player_id = old.player_id;
-  insert into app.taken_from_queue (tournament_id, player_id, position, notified_at)
-    select old.tournament_id, old.player_id, old.position, old.notified_at
-    -- When the tournament or the player is being deleted there is nothing to keep.
-    from public.tournaments as tournament join public.players as player on player.id = old.player_id
-    where tournament.id = old.tournament_id and not app.owns_player(player.id);
-  return null;
-end $$;
-create or replace trigger note_taken after delete on tournament_queue
-  for each row execute function app.note_taken_from_queue();
-
 -- A player may take his entry back until play has begun and the director has seated him.
 create or replace function app.may_leave(entry public.tournament_registrations) returns boolean
 language sql stable as $$
@@ -288,17 +230,13 @@ language sql stable as $$
       select from public.tournaments where id = entry.tournament_id and app.is_live(status)))
 $$;
 
-call app.reset_access('tournament_registrations', 'tournament_queue', 'knockouts',
-                      'tournament_bounty_targets');
+call app.reset_access('tournament_registrations', 'knockouts', 'tournament_bounty_targets');
 
-grant select on tournament_registrations, tournament_queue, knockouts, tournament_bounty_targets
-  to anon, authenticated;
+grant select on tournament_registrations, knockouts, tournament_bounty_targets to anon, authenticated;
 grant insert, update, delete on tournament_registrations, knockouts, tournament_bounty_targets
   to authenticated;
-grant insert (tournament_id, player_id, position), delete on tournament_queue to authenticated;
 
-call app.show_with_tournament('tournament_registrations', 'tournament_queue', 'knockouts',
-                              'tournament_bounty_targets');
+call app.show_with_tournament('tournament_registrations', 'knockouts', 'tournament_bounty_targets');
 
 create policy "who runs the tournament writes" on tournament_registrations to authenticated
   using ((select app.is_admin()) or tournament_id in (select app.my_tournaments()));
@@ -306,12 +244,6 @@ create policy "players send requests" on tournament_registrations for update to 
   using (player_id in (select app.my_players()));
 create policy "players cancel until they are seated" on tournament_registrations for delete to authenticated
   using (player_id in (select app.my_players()) and app.may_leave(tournament_registrations));
-
-create policy "players queue up" on tournament_queue for insert to authenticated
-  with check (player_id in (select app.my_players()));
-create policy "players and staff leave the queue" on tournament_queue for delete to authenticated
-  using ((select app.is_admin()) or player_id in (select app.my_players())
-    or tournament_id in (select app.my_tournaments()));
 
 create policy "who runs the tournament writes" on knockouts to authenticated
   using ((select app.is_admin()) or tournament_id in (select app.my_tournaments()));

@@ -1,8 +1,9 @@
 import { readAllRows } from '../../../../src/core/backend/all-rows.ts'
 import { unwrap } from '../../../../src/core/writing/write.ts'
 import { countBounties, describeKnockouts } from '../../../../src/tournament/results/bounties.ts'
-import { counted, formatDate, formatSigned, PLAYERS } from '../../../../src/ui/text/format.ts'
+import { counted, formatSigned, PLAYERS } from '../../../../src/ui/text/format.ts'
 import type { Client } from '../client.ts'
+import { formatMoscowDate } from '../moscow-time.ts'
 import { postInClubChannel, toPlainText } from './club-channel.ts'
 
 const MEDALS = ['🥇', '🥈', '🥉']
@@ -21,7 +22,7 @@ export async function postResults(
   const rest = finishers.length - shown.length
   const lines = [
     `🏆 <b>${toPlainText(tournament.name)}</b>`,
-    `${formatDate(tournament.start_time)} · ${counted(finishers.length, PLAYERS)}`,
+    `${formatMoscowDate(tournament.start_time)} · ${counted(finishers.length, PLAYERS)}`,
     '',
     ...shown.map(({ player_id, name, place, points }) => {
       const won = bounties.get(player_id)

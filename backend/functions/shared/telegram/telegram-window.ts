@@ -1,7 +1,7 @@
 import { platformName } from '../../../../src/core/site/platform-name.ts'
 import { quote } from './stand-in.ts'
 
-export interface Launch {
+interface Launch {
   /** The page of the mini app. */
   place: string
   initData: string
