@@ -187,7 +187,7 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
             )}
           </>
         ) : (
-          <div className={classes.guest}>
+          <div className={classes.onlooker}>
             {refusal && <p role="alert">{refusal}</p>}
             {isSpectator && playerId === null && (
               <Button component={Link} to={signInAddress(`/table/${tableId}`)}>
