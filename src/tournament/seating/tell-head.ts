@@ -1,7 +1,7 @@
 import type { Tables } from '@/core/backend/database.types.ts'
 import { sendAdminPush } from '@/core/notifications/admin-push.ts'
 import type { Entry } from './queries.ts'
-import { upsetsBalance } from './seats/seating.ts'
+import { upsetsBalance } from './seats/balancing.ts'
 import { DEFAULT_PLAYERS_PER_TABLE } from './seats/seats.ts'
 
 type Tournament = Pick<Tables<'tournaments'>, 'id' | 'name' | 'clan_id' | 'players_per_table'>

@@ -1,6 +1,6 @@
 import type { Message } from '@/core/writing/messages.ts'
 import { counted } from '@/ui/text/format.ts'
-import type { BalanceAnalysis } from '../seats/seating.ts'
+import type { BalanceAnalysis } from '../seats/balancing.ts'
 
 /** What a board plans before it is stored. */
 export type PlanKind = 'seatAll' | 'seatLate' | 'balance' | 'breakTable' | 'finalTable'

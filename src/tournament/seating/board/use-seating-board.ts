@@ -13,9 +13,11 @@ import {
   applyBalanceMoves,
   assessTableBreaks,
   breakTable,
+  computeBalanceMoves,
+} from '../seats/balancing.ts'
+import {
   canOpenTable,
   clearSeating,
-  computeBalanceMoves,
   formFinalTable,
   getUnseatedPlayers,
   isDrawn,

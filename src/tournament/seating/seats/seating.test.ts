@@ -1,13 +1,16 @@
 import { describe, expect, it } from 'vitest'
 import { CLUB_PANEL, CLUB_SEATING_TAB, PLATFORM_BOARD, type SeatingBoard } from '../boards.ts'
-import { drawUpTo, type Random } from './chance.ts'
-import { makeEntry, seatAtTables, seededRandom, type TestEntry } from './fixtures.ts'
 import {
   analyzeBalance,
   applyBalanceMoves,
   assessTableBreaks,
   breakTable,
   computeBalanceMoves,
+  upsetsBalance,
+} from './balancing.ts'
+import { drawUpTo, type Random } from './chance.ts'
+import { makeEntry, seatAtTables, seededRandom, type TestEntry } from './fixtures.ts'
+import {
   findMoveObstacle,
   formFinalTable,
   getUnseatedPlayers,
@@ -16,7 +19,6 @@ import {
   seatAllPlayers,
   seatUnseatedPlayers,
   splitTableSizes,
-  upsetsBalance,
   withSeatChanges,
 } from './seating.ts'
 import { buildSeatingTables } from './seats.ts'

@@ -2,13 +2,10 @@ import { it } from 'vitest'
 import { CLUB_PANEL, CLUB_SEATING_TAB, PLATFORM_BOARD } from '../boards.ts'
 import { eliminate, withEntryChanges } from '../ending/places.ts'
 import { changeEntry, isInPlay, RESTORED } from '../entries/entries.ts'
+import { applyBalanceMoves, assessTableBreaks, breakTable, computeBalanceMoves } from './balancing.ts'
 import { drawUpTo, type Random } from './chance.ts'
 import { makeEntry, seededRandom, type TestEntry } from './fixtures.ts'
 import {
-  applyBalanceMoves,
-  assessTableBreaks,
-  breakTable,
-  computeBalanceMoves,
   formFinalTable,
   getUnseatedPlayers,
   type SeatChange,

@@ -1,7 +1,7 @@
 import { ActionIcon, Button } from '@mantine/core'
 import { Expand, Split } from 'lucide-react'
 import { counted, formatNumber } from '@/ui/text/format.ts'
-import type { TableBreakInfo } from '../../seats/seating.ts'
+import type { TableBreakInfo } from '../../seats/balancing.ts'
 import type { SeatingTable, TakenSeat } from '../../seats/seats.ts'
 import { SeatCard } from './SeatCard.tsx'
 import classes from './TableCard.module.css'
