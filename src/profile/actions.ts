@@ -38,7 +38,12 @@ export function useLeaveClub(playerId: string) {
     {
       done: 'Вы больше не в этом клубе',
       failed: 'Не удалось выйти из клуба',
-      reloads: [['player-clubs', playerId], playerEntriesKey(playerId), USER_CLUB_KEY],
+      reloads: [
+        ['player-clubs', playerId],
+        ['player-history', playerId],
+        playerEntriesKey(playerId),
+        USER_CLUB_KEY,
+      ],
     },
   )
   const ask = async ({ id, name }: { id: string; name: string }) =>

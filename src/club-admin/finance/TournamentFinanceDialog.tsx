@@ -71,7 +71,6 @@ function Finance({ tournament, entries, part, onPart }: FinanceProps) {
   const stats = describeFinance(tournament, entries)
   const { revenue } = stats
   const pool = calculateRpsPool(tournament, entries, coefficient)
-  const activity = listActivity(tournament, entries)
   const numbered = (label: string, count: number) => (entries.length ? `${label} (${count})` : label)
   const tabs = [
     {
@@ -86,8 +85,8 @@ function Finance({ tournament, entries, part, onPart }: FinanceProps) {
     },
     {
       id: 'activity',
-      label: numbered('Активность', activity.length),
-      content: <FinanceActivity events={activity} />,
+      label: numbered('Активность', stats.totalEvents),
+      content: <FinanceActivity events={listActivity(tournament, entries)} stats={stats} />,
     },
   ]
   return (

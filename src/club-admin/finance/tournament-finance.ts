@@ -45,6 +45,10 @@ export const listSpends = (tournament: FeeColumns, entries: Entries) =>
 
 export type PlayerSpend = ReturnType<typeof listSpends>[number]
 
+/** When he went out for good: whoever came back keeps the time of his first end. */
+const endOf = ({ status, eliminated_at }: FinanceRegistration) =>
+  status === 'eliminated' ? eliminated_at : null
+
 /** How the field stands and what it brought. */
 export function describeFinance(tournament: FeeColumns, entries: Entries) {
   const {
@@ -55,6 +59,7 @@ export function describeFinance(tournament: FeeColumns, entries: Entries) {
   } = countEntries(entries)
   const revenue = entryRevenue(tournament, entries)
   const countOf = (status: string) => entries.filter((entry) => entry.status === status).length
+  const totalEntries = totalPlayers + totalReentries + totalAddons
   return {
     revenue,
     totalPlayers,
@@ -63,7 +68,9 @@ export function describeFinance(tournament: FeeColumns, entries: Entries) {
     totalReentries,
     totalAddons,
     tickets,
-    totalEntries: totalPlayers + totalReentries + totalAddons,
+    totalEntries,
+    /** How much there is to tell of the tournament; `listActivity` tells the latest. */
+    totalEvents: totalEntries + entries.filter(endOf).length,
     averageSpending: totalPlayers && Math.round(revenue.total / totalPlayers),
   }
 }
@@ -106,16 +113,14 @@ export function listActivity(tournament: FeeColumns, entries: Entries): FinanceA
     })
     const several = (type: FinanceActivityType, count: number, amount: number, name: string) =>
       Array.from({ length: count }, (_, index) => event(type, amount, `${name} ${index + 1}`))
-    const { status, eliminated_at, final_position } = entry
+    const end = endOf(entry)
     return [
       entry.ticket_id
         ? event('entry', 0, 'Вход по билету')
         : event('entry', entryFee(tournament), 'Первый вход'),
       ...several('reentry', reentryCount(entry), reentryFee(tournament), 'Реентри'),
       ...several('addon', addonCount(entry), addonFee(tournament), 'Аддон'),
-      ...(eliminated_at && status === 'eliminated'
-        ? [event('elimination', 0, describeEnd(final_position), eliminated_at)]
-        : []),
+      ...(end ? [event('elimination', 0, describeEnd(entry.final_position), end)] : []),
     ]
   })
   return events.sort((a, b) => Date.parse(b.time) - Date.parse(a.time)).slice(0, MOST_LISTED)

@@ -11,7 +11,7 @@ import { formatDateTime, formatNumber } from '@/ui/text/format.ts'
 import { BuyDiamonds } from './BuyDiamonds.tsx'
 import classes from './DiamondWallet.module.css'
 import { formatMovement, getTransactionTypeLabel } from './diamonds.ts'
-import { type DiamondTransaction, useSellsDiamonds, useWallet } from './queries.ts'
+import { type DiamondTransaction, SHOWN_MOVEMENTS, useSellsDiamonds, useWallet } from './queries.ts'
 import { TransactionTypeIcon } from './TransactionTypeIcon.tsx'
 
 /** What a player holds for online games, and where it came from. */
@@ -83,7 +83,8 @@ function History({ movements }: { movements: DiamondTransaction[] }) {
         aria-expanded={isOpen}
         onClick={() => setIsOpen(!isOpen)}
       >
-        История ({movements.length})
+        История ({movements.length === SHOWN_MOVEMENTS && 'последние '}
+        {movements.length})
       </Button>
       <Collapse expanded={isOpen}>
         {movements.length ? (

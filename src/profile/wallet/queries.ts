@@ -4,7 +4,7 @@ import type { Tables } from '@/core/backend/database.types.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
 
-const SHOWN_MOVEMENTS = 20
+export const SHOWN_MOVEMENTS = 20
 
 export type DiamondTransaction = Pick<
   Tables<'diamond_transactions'>,
