@@ -36,7 +36,7 @@ export function ClubAdminDashboard() {
   })
   useDocumentTitle(appName ?? '')
 
-  // There, messages with a way back lie over the header: a tap that comes too late must not sign anybody out.
+  // On a phone, messages with «Вернуть» lie over the header: a tap that misses them must not sign anybody out.
   const isInHall = useScreen('phone') && Boolean(openTab.details.tournament)
   const clubPage = `/club/${club.id}`
   const director: PanelAction = { label: 'Директор', icon: Timer, to: '/vovivudu' }

@@ -78,7 +78,7 @@ function ClubAdminGate() {
   if (error || isLoading) return <FailedState title="Не удалось найти ваш клуб" onRetry={retry} full />
   if (club && isVovivudu) return <ClubAdminDashboard key={club.id} />
   if (club && !founding.value) return <MemberScreen club={club} onCreate={() => founding.open('club')} />
-  // Whoever has made up his mind needs no more persuading.
+  // Somebody who is already founding a club gets the form without the landing page.
   const isFounding = Boolean(founding.value)
   return (
     <PublicPage width={isFounding ? 'player' : 'public'}>

@@ -14,7 +14,7 @@ import { type ClubTournament, useClubTournamentList } from './queries.ts'
 type Heading = Pick<SectionHeadingProps, 'title' | 'caption'>
 
 export interface ClubTournamentPanel extends ClubPanel {
-  /** The chosen one or, where there is no choice, the one being played, otherwise the newest; whole. */
+  /** The whole record of the chosen tournament; without a choice, of the one being played or else the newest. */
   selectedTournament: Tournament | undefined
 }
 
@@ -32,7 +32,7 @@ export const withTournament = (Screen: ComponentType<ClubTournamentPanel>, headi
     return <Tournaments panel={panel} Screen={Screen} heading={heading} />
   }
 
-/** For those that are about any: it can be chosen there, and they all show the same one. */
+/** For tabs that are about any tournament. They offer a choice, and share it. */
 export const withChosenTournament = (Screen: ComponentType<ClubTournamentPanel>, heading: Heading) =>
   function ChosenTournamentTab(panel: ClubPanel) {
     const [chosenId, choose] = useSessionStorage({
@@ -52,7 +52,7 @@ function Tournaments({ panel, heading, Screen, chosenId, onChoose }: Tournaments
     list.data?.find(({ status }) => isLive(status)) ??
     list.data?.[0]
   const record = useTournament(selected?.id)
-  // The last one stays while another is read, and with it the place in the tab.
+  // The last tournament stays while another is read, so that the tab keeps its state.
   const [shown, setShown] = useState<Tournament>()
   if (record.data && record.data !== shown) setShown(record.data)
   return (

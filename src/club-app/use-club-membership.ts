@@ -8,8 +8,8 @@ import { useOwnPlayer } from '@/player/own-player.ts'
 const MEMBERSHIP = 'club-membership'
 
 /**
- * Whoever opens a club's pages is on its list from then on, unless he is a guest; what it learns of him he decides when he
- * enters. Says whether he also runs it.
+ * Whoever opens a club's pages becomes a member, unless he is a guest. The club sees his contacts only after he has
+ * joined it himself. Says whether he also runs the club.
  */
 export function useClubMembership(clubId: string) {
   const { user } = useAuth()
@@ -26,7 +26,7 @@ export function useClubMembership(clubId: string) {
       if (known) return known
       const own = { p_player_id: player?.id ?? '', p_clan_id: clubId, p_role: 'member' }
       await unwrap(backendClient.rpc('ensure_club_membership', own))
-      // What a hidden club shows to its own people alone, he sees from now on.
+      // A member of a hidden club may see more than before.
       queries.invalidateQueries({ predicate: ({ queryKey }) => queryKey[0] !== MEMBERSHIP })
       return 'member'
     },

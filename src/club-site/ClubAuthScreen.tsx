@@ -14,11 +14,11 @@ import classes from './ClubAuthScreen.module.css'
 const EmailRoad = lazy(() => import('./EmailRoad.tsx'))
 const NextAtClub = lazy(() => import('./NextAtClub.tsx'))
 
-/** The door of a club's site, in its own look. Whoever comes in stays on the page that he came for. */
+/** The sign-in of a club's site, in the club's look. Afterwards the visitor is on the page that he has opened. */
 export function ClubAuthScreen({ club }: { club: ClubRecord }) {
   const { isClubSite } = useSite()
   const { loading, authenticateWithTelegram } = useSocialAuth(club.id)
-  /** Not known before it was asked for: until then the forms needn't be fetched. */
+  /** Undefined until the form was first opened, and only then fetched. */
   const [hasEmail, setHasEmail] = useState<boolean>()
   const openEmail = useCallback(() => setHasEmail((before) => before ?? true), [])
   return (
@@ -34,7 +34,7 @@ export function ClubAuthScreen({ club }: { club: ClubRecord }) {
         onMissing={openEmail}
       />
       <Divider
-        // A line that carries a button is no separator.
+        // The line contains a button, which a separator must not.
         role="presentation"
         attributes={{ root: { 'aria-orientation': undefined } }}
         label={

@@ -7,7 +7,7 @@ import { useSite } from '@/core/site/site.ts'
 import { appOf } from './app-manifest.ts'
 import { useDynamicManifest } from './use-dynamic-manifest.ts'
 
-/** Tells the browser about a club's page what the server told whoever asked for it. */
+/** Keeps the title, description and manifest of a club's page as the server has written them. */
 export function ClubHead({ club }: { club: ClubRecord }) {
   const { mode, isClubSite } = useSite()
   const { user } = useAuth()

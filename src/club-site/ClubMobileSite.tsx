@@ -25,7 +25,7 @@ interface ClubMobileSiteProps {
   overrideClubId?: string
 }
 
-/** A club's site: for strangers its door, for its players the club itself. */
+/** A club's site: the sign-in for visitors, the club's app for its players. */
 export default function ClubMobileSite({ overrideClubId }: ClubMobileSiteProps) {
   const { clubId: named = '' } = useParams()
   const clubId = overrideClubId ?? named

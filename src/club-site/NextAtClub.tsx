@@ -10,7 +10,7 @@ import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 
 const SHOWN = 3
 
-/** What a stranger asks before he comes in; of a hidden club only what the link that brought him names. */
+/** The next tournaments, for visitors who are not signed in. A hidden club shows only the one that the link names. */
 export default function NextAtClub({ club }: { club: ClubRecord }) {
   return (
     <>

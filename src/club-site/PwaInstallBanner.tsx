@@ -10,7 +10,7 @@ interface PwaInstallBannerProps {
   bannerEnabled?: boolean
 }
 
-/** Browsers of these install pages by hand only. */
+/** Apple's browsers install a page by hand only. */
 const isApple = () => /iphone|ipad|ipod/i.test(navigator.userAgent)
 
 /** Invites to keep the club on the phone. Once closed it stays away. */
@@ -19,7 +19,7 @@ export function PwaInstallBanner({ clubName, bannerEnabled = true }: PwaInstallB
     `pwa-dismissed-${clubName}`,
     Boolean,
   )
-  // There is room for one of them.
+  // The notice about cookies takes the same place, and goes first.
   if (useCookieNotice()) return <CookieNotice />
   if (!bannerEnabled || installed || dismissed || !(canInstall || isApple())) return null
   return (

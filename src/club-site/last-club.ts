@@ -4,7 +4,7 @@ import { getClubSubdomain, getCustomDomain } from '@/core/site/site-mode.ts'
 /** The club that was last open here. */
 export const LAST_CLUB = 'last_club_id'
 
-/** An installed app that starts at the front page goes on with that club; links inside it lead on as anywhere. */
+/** An installed app that starts at the front page opens that club instead. Links within the app are not redirected. */
 export function beginWithLastClub() {
   if (location.pathname !== '/' || !isInstalledApp() || getClubSubdomain() || getCustomDomain()) return
   const club = localStorage.getItem(LAST_CLUB)

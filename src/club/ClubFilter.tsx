@@ -8,7 +8,7 @@ interface ClubFilterProps<Club extends { id: string; name: string }> {
   label: string
   clubs: readonly Club[]
   allLabel: string
-  /** None is all of them. A set where several may be chosen at once. */
+  /** The chosen club, null for all. A set where several may be chosen at once. */
   value: string | null | ReadonlySet<string>
   onChange: (clubId: string | null) => void
   icon: (club: Club) => ReactNode
@@ -16,7 +16,7 @@ interface ClubFilterProps<Club extends { id: string; name: string }> {
 
 const SIDE_BY_SIDE = 8
 
-/** Clubs to choose from: side by side while they are few, in a city of many those that are chosen and a list. */
+/** Few clubs stand side by side. Of many, only the chosen ones do, and a list offers the others. */
 export function ClubFilter<Club extends { id: string; name: string }>(props: ClubFilterProps<Club>) {
   const { label, clubs, allLabel, value, onChange, icon } = props
   const { t } = useTranslation()

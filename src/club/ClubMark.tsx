@@ -14,7 +14,7 @@ interface ClubMarkProps {
   }
 }
 
-/** What a club is known by from afar: its logo or, without one, the emblem that it has chosen. */
+/** A club's logo or, without one, its emblem. */
 export const ClubMark = ({ club }: ClubMarkProps) => (
   <span className={classes.mark} style={ownColour(club.primary_color)}>
     <StorageImage

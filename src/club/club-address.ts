@@ -18,7 +18,7 @@ export function findClubAddress(
   return subdomain ? (getClubAddresses(subdomain, seenFrom).at(-1) ?? null) : null
 }
 
-/** The same, and before that its page on the platform: there is always an address to hand out. */
+/** Its own site or, while it has none, its page on the platform. */
 export const getClubPageAddress = (club: AddressedClub & { id: string }, seenFrom: Origin = location) =>
   findClubAddress(club, seenFrom) ??
   new URL(getSiteAddress('platform', `/club/${club.id}`, seenFrom), seenFrom.origin).href

@@ -9,7 +9,7 @@ import { type ClubRecord, clubKey } from './served-club.ts'
 
 export type { ClubRecord }
 
-/** Lists hold no hidden clubs; whoever names one finds it. */
+/** Also opens hidden clubs, which no list contains. */
 export const openClub = (id: string) =>
   unwrap(backendClient.rpc('open_club', { p_id: id })) as Promise<ClubRecord | null>
 
@@ -20,7 +20,7 @@ const lastOpen = keepCopy<ClubRecord>('club_record', {
   title: 'club',
 })
 
-/** The kept record, if it is that of the club that is sought. */
+/** The record that this device has kept, if it belongs to the club that is looked for. */
 export function findKeptClub(isSought: (club: ClubRecord) => boolean) {
   const kept = lastOpen.read()
   return kept && isSought(kept.data) ? kept : undefined
@@ -41,7 +41,7 @@ export const useClubRecord = (clubId: string) => {
     initialData: () => findKept()?.data,
     initialDataUpdatedAt: () => findKept()?.timestamp,
     enabled: Boolean(clubId),
-    // A stranger at the door needn't hear of a new logo, nor load what hears it.
+    // Before somebody signs in, the page needn't load the live connection.
     follows: user ? `club:${clubId}:record` : [],
   })
 }

@@ -4,7 +4,7 @@ import type { Tables, TablesInsert } from '@/core/backend/database.types.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { changedRows, unwrap } from '@/core/writing/write.ts'
 
-/** One thing that a club says about itself; club, type and key name it. */
+/** A text, a contact, a picture or a setting of a club, known by club, type and key. */
 export type ClubContentItem = Tables<'club_content'>
 
 /** What `club_content` holds, by type. */
@@ -96,7 +96,7 @@ export const saveClubContent = (clubId: string, items: SavedItem[]) =>
       .select('id'),
   )
 
-/** Adds an item that has no place of its own yet. Sent once more with its id, it changes the first one. */
+/** Adds a new item. Sent again with the same id, it makes no second one. */
 export const addClubContent = (clubId: string, id: string, item: SavedItem) =>
   changedRows(
     backendClient

@@ -11,7 +11,7 @@ export const readRecord = <Value>(text: string): Record<string, Value> => {
   }
 }
 
-/** Every key of the look with what holds while its text is empty. Title and colour are the club's own then. */
+/** What holds for each key while nothing is stored. The title and the accent colour are then those of the club. */
 export const DESKTOP_DEFAULTS = {
   desktop_hero_title: '',
   desktop_hero_subtitle: 'Добро пожаловать в покерный клуб',
@@ -78,7 +78,7 @@ export type DesktopLook = ReturnType<typeof readDesktopLook>
 
 export const isGradient = (text: string) => /^(linear|radial|conic)-gradient\([^;{}]*\)$/i.test(text.trim())
 
-/** Words stand on it, also on the brightest. */
+/** Darkens every background, so that text on it can be read. */
 const VEIL = 'linear-gradient(rgb(20 20 20 / 80%), rgb(20 20 20 / 80%))'
 
 /** The page's own background, or none: only gradients and pictures that can do nothing else. */

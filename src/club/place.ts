@@ -12,7 +12,7 @@ export const formatPlace = ({ latitude, longitude }: Place) =>
 /** Null for an empty text; undefined when it names no place on earth. */
 export function readPlace(text: string): { latitude: number; longitude: number } | null | undefined {
   if (!text.trim()) return null
-  // Decimal commas are told from the one between the numbers by the space behind it.
+  // The comma between the numbers has a space behind it or a decimal point before it. Others are decimal commas.
   const parts = text.trim().split(/\s*[,;]\s+|\s+|(?<=\.\d+)\s*[,;]\s*/)
   const [latitude, longitude] = parts.map(readNumber)
   if (parts.length !== 2 || latitude === undefined || longitude === undefined) return undefined

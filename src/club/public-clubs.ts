@@ -52,13 +52,13 @@ function readRows(tournaments?: string[]) {
 
 async function readClubs(tournaments?: string[]) {
   let rows = await readRows(tournaments)
-  // One that was deleted doesn't tell whose it was.
+  // A tournament that was deleted no longer leads to its club, so all clubs are read.
   const isKnown = (id: string) => rows.some(({ playing }) => playing.some((one) => one.id === id))
   if (tournaments && !tournaments.every(isKnown)) rows = await readRows()
   return rows.map(({ playing: _, ...club }) => ({
     ...club,
     total_rating: club.total_rating ?? 0,
-    /** His rating there; none while he only runs it. */
+    /** The owner's rating in the club; none while he has not played there. */
     ownerRating: club.owner?.club_ratings.find(({ clan_id }) => clan_id === club.id)?.elo_rating,
     members: club.members[0]?.count ?? 0,
     /** All that it has announced so far, and those that are ahead or being played. */
@@ -67,7 +67,7 @@ async function readClubs(tournaments?: string[]) {
     next: club.next[0],
     address: club.address[0]?.content_value?.trim() || undefined,
     amenities: club.amenities.flatMap(({ content_value }) => content_value ?? []),
-    /** The first of them; `photoCount` tells how many there are. */
+    /** The first few of `photoCount`. */
     photos: club.photos.flatMap(({ id, content_value, title }) => {
       const url = safeLink(content_value, location.href)
       return url ? [{ id, url, title }] : []

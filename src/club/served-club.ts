@@ -8,7 +8,7 @@ interface ClubSeo extends StoredHead {
   schema_markup: unknown
 }
 
-/** A club as everybody knows it who has its address. The server reads it for the club's page, which is drawn with it at once. */
+/** What anybody with its address may know of a club. The server sends it along with the club's page. */
 export type ClubRecord = Omit<Tables<'clans'>, 'owner_id'> & { clan_seo: ClubSeo | null }
 
 export const clubKey = (clubId: string) => ['club', clubId, 'record']

@@ -4,7 +4,7 @@ import { changedRows, Refused } from '@/core/writing/write.ts'
 
 const TAKEN = { name: 'Клуб с таким названием уже есть', subdomain: 'Этот поддомен уже занят' }
 
-/** Only who may change the club touches its row; a name that another club has is refused in words. */
+/** Refused in words when the caller may not change the club, or when another club has the name. */
 export async function updateClub(clubId: string, change: TablesUpdate<'clans'>) {
   try {
     await changedRows(backendClient.from('clans').update(change).eq('id', clubId).select('id'))

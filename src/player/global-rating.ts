@@ -1,4 +1,4 @@
-/** Everybody's, in each club and over all of them, until he has played. */
+/** What everybody's rating is before the first game, in each club and over all clubs. */
 export const STARTING_RATING = 100
 
 /** What `get_cross_rating` tells of one player. */
@@ -9,8 +9,8 @@ interface Ranked {
 }
 
 /**
- * A person's rating over all clubs: that of the ranking over the public ones. Who has played in hidden clubs only is not rated
- * there; what his own record tells of them is no matter of the portal.
+ * A person's rating over all clubs, as the ranking over the public ones has it. Somebody who has played only in hidden
+ * clubs is not rated there: the platform then shows the rating of his own record, which the portal must not.
  */
 export function globalRating(player: { elo_rating: number }, ranked: Ranked | undefined, isPortal: boolean) {
   const isRated = isPortal || (Array.isArray(ranked?.clubs) && ranked.clubs.length > 0)

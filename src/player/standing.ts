@@ -15,7 +15,7 @@ interface Figures {
   wins: number
 }
 
-/** Figures that were brought along count as played; a member's empty row does not. */
+/** Every member has a row. It counts once he has played or was given a rating by hand. */
 const hasPlayed = ({ games_played, elo_rating }: Figures) =>
   games_played > 0 || elo_rating !== STARTING_RATING
 

@@ -38,7 +38,7 @@ export function OwnProfile(props: OwnProfileProps) {
   )
 }
 
-/** Reads once, however the window changes. What is open over it is in the address. */
+/** Reads the profile for both arrangements, so that a resized window asks for nothing again. */
 function ProfileOf({ player, blocks, clubId, head, onFindTournament }: OwnProfileProps & { player: Player }) {
   const profile = useProfile(player, clubId)
   const { data: offers = [] } = useRoleOffers()

@@ -24,7 +24,7 @@ import {
 import { TopSpenders } from './TopSpenders.tsx'
 import { TournamentFinanceDialog } from './TournamentFinanceDialog.tsx'
 
-/** One person has as many as he has played tournaments. */
+/** Entries, not people: somebody who has played three tournaments counts three times. */
 const REGISTRATIONS = ['регистрация', 'регистрации', 'регистраций'] as const
 
 const FinanceCharts = lazy(() => import('./FinanceCharts.tsx'))

@@ -14,7 +14,7 @@ const STATUSES: Record<string, readonly [label: string, color: string]> = {
 }
 
 function Standing({ status, position, hasTicket }: PlayerSpend) {
-  // The winner went out last, as the others did before him.
+  // The winner is stored as eliminated, too, with place 1.
   const [label, color] = STATUSES[position === 1 ? 'winner' : status] ?? []
   return (
     <>

@@ -120,7 +120,7 @@ const spendersSheet = ({ topSpenders }: FinanceReport): Sheet<Blob> => ({
   ],
 })
 
-/** Rows high enough for their text in every program, columns that fit on the paper, and who made the workbook when. */
+/** What the library doesn't write: the height of rows, the fit to the width of the paper, the author and the date. */
 const surroundings = (now: Date): Feature<Blob> => ({
   files: {
     transform: {

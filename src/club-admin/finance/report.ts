@@ -13,7 +13,7 @@ export interface FinanceReport {
   topSpenders: readonly { nickname: string | null; total: number | null; tournaments: number | null }[]
 }
 
-/** The club's finish and the platform's leave different words; others stand as they are stored. */
+/** A tournament ends as `completed` or `finished`, depending on who ended it. Other statuses are shown as stored. */
 const REPORT_STATUS_LABELS: Record<string, string> = {
   completed: 'Завершён',
   finished: 'Завершён',

@@ -91,7 +91,7 @@ export interface FinanceActivityEntry {
 
 const MOST_LISTED = 50
 
-/** The winner is the last one in the list of those who went out. */
+/** The winner is stored as eliminated, too, with place 1. */
 const describeEnd = (place: number | null) =>
   place === 1 ? 'Победитель' : place ? `Выбыл #${place}` : 'Выбыл'
 

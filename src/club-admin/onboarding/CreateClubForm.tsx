@@ -10,7 +10,7 @@ import { unwrap } from '@/core/writing/write.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 
 interface CreateClubFormProps {
-  /** On a page of its own it is what the page is about. */
+  /** The level of the heading where the form is a page of its own. */
   level?: 1
 }
 

@@ -38,7 +38,7 @@ export type OpenTournament = Awaited<ReturnType<typeof readOpenTournaments>>[num
 export function useOpenTournaments(clubId: string) {
   const queryKey = overviewKey(clubId, 'open')
   const known = useQueryClient().getQueryData<OpenTournament[]>(queryKey) ?? []
-  // Who is still in and how the clock stands is told to those alone who follow the tournament itself.
+  // Entries and the clock are told under the tournament's own subjects.
   const running = known
     .filter(({ status }) => isLive(status))
     .flatMap(({ id }): Subject[] => [`tournament:${id}:entries`, `tournament:${id}:clock`])

@@ -77,7 +77,7 @@ function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => voi
       const person = toSought(player)
       const [found = []] = await findPlayers(clubId, [person])
       const meant = whoIsMeant({ found, chosen })
-      // Whoever is quicker than the lookup must not take somebody in whom he has not seen.
+      // Sent before the lookup has answered, the form must not add a player whom the user has not seen.
       if (meant === undefined || (meant && meant.id !== known?.id)) {
         setTyped(person)
         throw new Refused(meant ? `Игрок «${meant.name}» уже есть. Проверьте, он ли это` : ASKS_WHO)
@@ -94,7 +94,7 @@ function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => voi
       ...input,
       onBlur: (event: unknown) => {
         onBlur?.(event)
-        // Not before a press that took the focus has ended: what is found moves the button.
+        // The press that took the focus may be on a button, which the result of the lookup would move away.
         setTimeout(setTyped, PRESS_MS, toSought(form.values))
       },
     }

@@ -1,7 +1,7 @@
 /** Digits and «+» only; no country code is added. */
 export const normalizePhone = (phone: string) => phone.replace(/[^\d+]/g, '')
 
-/** Cells may hold several, one behind the other. */
+/** The first number of a cell that may hold several. */
 export const firstPhone = (phones: string) => /^\+?[^+;,/]*/.exec(phones)?.[0].trim() ?? ''
 
 /** «@Ivan», «ivan » and «https://t.me/ivan» are one person. */

@@ -31,7 +31,7 @@ const beyondBeginner = ({ games_played, wins, top3, elo_rating }: NewClubPlayer)
   games: Math.max(games_played, wins, top3) > 0,
 })
 
-/** As the backend takes a person. Of figures that are left out he keeps those that he has there. */
+/** A person as the backend takes him. Figures that are left out stay as they are stored. */
 export function toStoredPlayer(player: NewClubPlayer, told = beyondBeginner(player)) {
   const { games_played: games, wins, top3, elo_rating: rating, ...person } = player
   return { ...person, ...(told.rating && { rating }), ...(told.games && { games, wins, top3 }) }

@@ -29,7 +29,7 @@ const PLAYER_IMPORT_COLUMN_ALIASES: ColumnNames<keyof NewClubPlayer> = {
 /** One line of a roster. */
 export interface RosterRow extends ImportRow<KnownPlayer> {
   player: NewClubPlayer
-  /** What the line says of his past, be it nothing but zeros. */
+  /** Which figures the line contains, even if they are zeros. */
   told: ToldFigures
 }
 
@@ -116,14 +116,14 @@ export function matchRoster(rows: readonly RosterRow[], answers: readonly KnownP
     rows.map((row) => {
       if (row.problem) return row
       const found = next.next().value ?? []
-      // New people of one name are not each other, also when they are sent again.
+      // Each new person gets an id, so that namesakes stay apart when the file is sent again.
       const isNew = row.isNamesake && whoIsMeant({ ...row, found }) === null
       return { ...row, found, chosen: isNew ? randomId() : undefined }
     }),
   )
 }
 
-/** A line as the backend stores it. Of a member's figures those are replaced that it tells. */
+/** A line as the backend stores it. For a member it replaces only the figures that it contains. */
 export const toStored = ({ player, told, known, chosen }: RosterRow) => ({
   ...toStoredPlayer(player, known?.is_member ? told : undefined),
   player_id: known?.id ?? chosen ?? null,

@@ -18,7 +18,7 @@ interface AddStaffDialogProps {
   opened: boolean
   onClose: () => void
   club: Club
-  /** Who is on it already. */
+  /** The present staff, who are left out of the search. */
   staff: StaffMember[]
   isBusy: boolean
   onAdd: (member: { playerId: string; role: GivenRole }) => Promise<unknown>
@@ -109,7 +109,7 @@ function InviteFirst({ club, title }: { club: Club; title: string }) {
   )
 }
 
-/** By what the backend will know him when he comes. */
+/** Tells whether, and by which contact, the backend will recognise the person when he signs in. */
 function describeReach({ has_account, contact }: FoundPlayer) {
   if (has_account) return contact
   return contact ? `Ещё не входил · ${contact}` : 'Ещё не входил, и его контактов нет'

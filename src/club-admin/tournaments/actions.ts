@@ -76,7 +76,7 @@ export function useCardActions(clubId: string, tournament: ClubTournament) {
     done,
     failed: 'Ошибка',
   })
-  // The one that was pressed: by the time it is sent, the card shows what is expected.
+  // Takes the tournament as it was when the button was pressed: the card already shows the expected state.
   const [publish, isPublishing] = useWrite((pressed: ClubTournament) => togglePublication(clubId, pressed), {
     expected: (pressed) => expectOf(clubId, id, opposite(pressed)),
     done: (isPublished) => (isPublished ? 'Турнир опубликован' : 'Турнир скрыт'),

@@ -11,7 +11,7 @@ import { clubBlindLevels, type NewTournament, openTournament } from './new-tourn
 
 interface Options {
   clubId: string
-  /** Only those that stand so. */
+  /** Only tournaments with this status. */
   status?: string
 }
 

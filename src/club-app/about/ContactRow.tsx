@@ -7,7 +7,7 @@ interface ContactRowProps {
   value: string
 }
 
-/** Networks are told apart by their names, the others by what a press does. */
+/** What stands above a contact: the name of the network, or what a press does. */
 const NAMED: Partial<Record<ContactKey, string>> = {
   phone: 'Позвонить',
   phone2: 'Позвонить',

@@ -13,7 +13,7 @@ interface ClubDesktopHeroProps {
 
 const STYLES = ['minimal', 'cinematic']
 
-/** What greets while no tournament is announced, if the club wants it; pressed, it leads to the schedule. */
+/** The club's banner, shown while no tournament is announced. A press leads to the schedule. */
 export function ClubDesktopHero({ look, onClick }: ClubDesktopHeroProps) {
   if (!look.showWelcome) return null
   const { heroStyle, heroBannerUrl, heroTitle, heroSubtitle } = look

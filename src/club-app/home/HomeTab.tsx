@@ -13,7 +13,7 @@ const ClubDesktopHomeGrid = lazyScreen(() =>
 
 export const fetchHome = () => (isScreen('desktop') ? ClubDesktopHomeGrid : PhoneHome).fetch()
 
-/** Each width fetches its own page alone. */
+/** A phone fetches only the phone's page, a desktop only its own. */
 export function HomeTab({ club, openTab }: ClubAppScope) {
   const isWide = useScreen('desktop')
   return (

@@ -31,7 +31,7 @@ export function ConsentPage({ club, document, place, count }: ConsentPageProps) 
   const Icon = iconOfDocument(document.doc_type)
   const isLast = place === count
 
-  // A text that fits has been seen as a whole; formatted, it grows for a moment.
+  // A text that fits needs no scrolling. Its height is known only once it is formatted.
   useEffect(() => {
     const element = text.current
     if (!element) return

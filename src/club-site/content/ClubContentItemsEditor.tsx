@@ -78,7 +78,7 @@ const QUESTION_LABELS = {
   text: { label: 'Ответ', placeholder: 'Введите ответ...' },
 }
 const ONE_LINE = 'Игроки видят его, только если нет заголовка'
-/** What of a text its readers see, where it isn't all of it. */
+/** Which part of an entry players see, where they don't see all of it. */
 const HINTS: Partial<Record<ContentType, string>> = {
   mission: 'Игроки видят содержание первой записи',
   values: ONE_LINE,

@@ -19,7 +19,7 @@ const RULES: [pattern: RegExp, replacement: string][] = [
   [/&gt;/g, '>'],
   [/&quot;/g, '"'],
   [/&#39;/g, "'"],
-  // Last, so that what was written out stays text.
+  // Last, so that `&amp;lt;` becomes `&lt;` and not `<`.
   [/&amp;/g, '&'],
   [/\n{3,}/g, '\n\n'],
 ]

@@ -48,7 +48,7 @@ export async function saveLegalDocument(
 
 type ShownDocument = Pick<ClubLegalDocument, 'doc_type' | 'content_md'>
 
-/** Stores as they are shown those that were never saved; whoever words one at this moment is not overruled. */
+/** Stores the standard texts of documents that were never saved. One that somebody saves at this moment stays. */
 export const keepShownDocuments = (clubId: string, shown: readonly ShownDocument[]) =>
   unwrap(
     backendClient.from('clan_legal_documents').upsert(

@@ -17,7 +17,7 @@ export async function sendManualPush(clubId: string, { title, body }: PushTempla
     log.error('Manual send error:', error)
     throw new Refused(`Ошибка отправки. ${failureText(error)}`)
   })
-  // Nobody would get it twice: it is to be sent again as it stands.
+  // A failure, so that the form keeps the text: sent again, nobody gets it twice.
   if (!outcome.sent)
     throw new Refused(
       `Сообщение никто не получил. ${outcome.errors?.[0] ?? 'Ни один участник не включил уведомления.'}`,

@@ -35,7 +35,7 @@ const DEFAULTS = {
   rating_change: true,
 }
 
-/** The words that hold, whether they are the club's own or not. */
+/** The club's own wording of each push or, without one, the standard one. */
 const wordsOf = (stored: Stored) =>
   Object.fromEntries(
     PLAYER_PUSH_EVENTS.flatMap(({ key }) =>

@@ -7,7 +7,7 @@ const REMEDIES: [refusal: RegExp, remedy: string][] = [
   [/not a member|kicked|rights|inaccessible/, MAY_NOT_POST],
 ]
 
-/** A refusal for whoever can mend its cause, in Telegram's words too. */
+/** Telegram's refusal, with what the user can do about it. */
 export function tellRefusal(description = 'Telegram отказал без объяснения'): string {
   const [, remedy] = REMEDIES.find(([refusal]) => refusal.test(description)) ?? []
   return remedy ? `${remedy} (${description})` : description

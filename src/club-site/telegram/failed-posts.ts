@@ -13,7 +13,7 @@ const readPosts = (clubId: string) =>
       .order('failed_at', { ascending: false }),
   )
 
-/** What the channel has not taken, and why: nobody was there to hear it. */
+/** Automatic posts that the channel has refused, with the reason. */
 export const useFailedPosts = (clubId: string) =>
   useLiveQuery({
     queryKey: failedPostsKey(clubId),

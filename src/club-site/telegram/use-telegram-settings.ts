@@ -131,7 +131,7 @@ interface Activation {
   text: string
 }
 
-/** Hangs the mini app at the bot's menu button; how it ended stays on the page, too. */
+/** Puts the mini app on the bot's menu button. `ended` keeps the outcome for the page. */
 export function useMiniAppActivation(clubId: string) {
   const [ended, setEnded] = useState<Activation | null>(null)
   const [activate, isActivating] = useWrite(

@@ -7,7 +7,7 @@ import { InvitationList } from './InvitationList.tsx'
 import { useClanSystem } from './use-clan-system.ts'
 import { useInvitationNews } from './use-invitation-news.ts'
 
-/** Tells of invitations into families wherever the player is, and takes his answer. `profile` is where he finds his own. */
+/** Shows and answers invitations into families, on every page. `profile` is the address of the player's own family. */
 export function ClanInvitationsBell({ profile = '/profile?tab=clan' }: { profile?: string }) {
   const system = useClanSystem()
   const [isOpen, setIsOpen] = useState(false)

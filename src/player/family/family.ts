@@ -15,7 +15,7 @@ export const CLAN_ROLE_KEYS = Object.keys(CLAN_ROLES) as ClanRole[]
 /** The head's own is never given. */
 export type GivenClanRole = Exclude<ClanRole, 'don'>
 
-/** A club is also its head's family. Who only plays there has no such role, and is no part of it. */
+/** A club is also its head's family, but only members with such a role belong to that. */
 export const isClanRole = (role: string | null): role is ClanRole => role !== null && role in CLAN_ROLES
 
 export interface FamilyPicture {
@@ -74,7 +74,7 @@ export const getFamilyPower = (rating: number | null) =>
 interface Membership {
   hierarchy_role: string | null
   joined_at: string
-  /** He came himself; others can enter anybody into their club. */
+  /** The player joined by himself: staff can add anybody to their club. */
   shares_contacts: boolean
 }
 

@@ -49,7 +49,7 @@ async function readFamily(playerId: string) {
     members,
     /** The player's own place, which he gives up when he leaves. */
     membership: members.find(({ player_id }) => player_id === playerId) ?? null,
-    /** Open ones, and those that lead back to a family that he has left. */
+    /** Open invitations, and accepted ones of families that the player has left since. */
     invitations: invitations.filter(
       ({ clan_id }) => !memberships.some((one) => one.clan_id === clan_id && isClanRole(one.hierarchy_role)),
     ),

@@ -37,7 +37,7 @@ export function useClanSystem() {
     isHead = false,
   } = family.data ?? {}
   const write = useWriter()
-  // A family is a club, too, which its head runs.
+  // A family is also a club, so its head now runs one.
   const reloads = [familyKey(player?.id ?? ''), USER_CLUB_KEY]
 
   const answer = (status: 'accepted' | 'declined', { id, clan }: ClanInvitation) =>
@@ -54,7 +54,7 @@ export function useClanSystem() {
       reloads,
     })
 
-  /** In the club, which the family also is, he stays. */
+  /** The player stays a member of the club that the family also is. */
   const leaveFamily = (playerId: string) =>
     unwrap(backendClient.rpc('leave_family', { p_clan_id: myClan?.id ?? '', p_player_id: playerId }))
 

@@ -6,10 +6,10 @@ import type { ClanInvitation } from './queries.ts'
 
 export const INVITATIONS = ['приглашение', 'приглашения', 'приглашений'] as const
 
-/** Told in this window: the header comes and goes with its pages, the news are told once. */
+/** Invitations that were announced in this window. They outlive the header, which is drawn anew with each page. */
 const told = new Set<string>()
 
-/** Says that a family would have the player: what waited for him together, what comes meanwhile by itself. */
+/** Announces new invitations into families: those that waited together, later ones one by one. */
 export function useInvitationNews(invitations: readonly ClanInvitation[], profile: string) {
   const navigate = useNavigate()
   const ids = invitations.map(({ id }) => id).join()

@@ -18,7 +18,7 @@ interface RatingListProps {
   /** One club's ranking; without it that of all. */
   clubId?: string
   onPlayerClick: (player: RankedPlayer) => void
-  /** What this page calls things, where it speaks another language. */
+  /** This page's own words. */
   texts?: Partial<typeof TEXTS>
   /** Between the search and the players. */
   children?: ReactNode

@@ -5,11 +5,11 @@ import { useSite } from '@/core/site/site.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { type RatingPeriod, startOfPeriod } from './periods.ts'
 
-/** Who asks for nothing else shares one reading with the ranking itself. */
+/** Screens that ask for this many share one reading with the ranking. */
 export const LEADERBOARD_PAGE = 50
 
 interface LeaderboardOptions {
-  /** A club's own ranking; without one that of all players, on the portal of its public clubs. */
+  /** The club whose ranking it is; without one it is that of all players, on the portal over its public clubs. */
   clubId?: string
   /** Tells what each has gained since then. */
   period?: RatingPeriod

@@ -3,7 +3,7 @@ import classes from './StatusProgressBar.module.css'
 interface StatusProgressBarProps {
   /** Per cent. */
   value: number
-  /** Of the rank that it leads to, or that it belongs to. */
+  /** One of the ranks' colours. */
   color: string
   label: string
 }

@@ -8,21 +8,21 @@ interface WhoIsItProps {
   /** As it was typed. */
   name: string
   found: readonly KnownPlayer[]
-  /** Whom he is taken for; null for somebody new, undefined while that has to be said. */
+  /** The player who is meant; null for a new one, undefined while it has to be chosen. */
   known: KnownPlayer | null | undefined
-  /** Among many rows only those speak up that wait for an answer. */
+  /** Stands in a list, where the button has a text only while a choice is due. */
   isInRow?: boolean
   /** Given a new id for somebody whom nobody knows yet. */
   onChoose: (id: string) => void
 }
 
-/** Stands wherever somebody was typed in whose name others have, too: says who it is. */
+/** Lets the user say which player is meant by a typed name that several have. */
 export function WhoIsIt({ name, found, known, isInRow, onChoose }: WhoIsItProps) {
   const isAsked = known === undefined
   const label = known ? 'Это другой человек' : 'Кто это?'
   const others = found.filter((player) => player !== known)
   const chooseNew = () => onChoose(randomId())
-  // Then it can only be somebody new, and there is nothing to choose from.
+  // With no other player to choose, all that is left is a new one.
   if (known && !others.length && !isInRow)
     return (
       <Button variant="default" mih="2.75rem" onClick={chooseNew}>
@@ -50,7 +50,7 @@ interface WhoInRowProps<Row> {
   onChoose: (choices: [row: Row, id: string][]) => void
 }
 
-/** The same in a file's preview, for whom others are known or stand there under his name. */
+/** `WhoIsIt` in the preview of a file, for rows whose name fits known players or other rows. */
 export const WhoInRow = <Row extends ImportRow<KnownPlayer>>({ row, name, onChoose }: WhoInRowProps<Row>) =>
   row.found &&
   (row.found.length > 0 || row.repeats) && (
@@ -63,7 +63,7 @@ export const WhoInRow = <Row extends ImportRow<KnownPlayer>>({ row, name, onChoo
     />
   )
 
-/** Which of several it is. */
+/** Tells the chosen player from his namesakes. */
 export const ChosenPerson = ({ row: { known, chosen } }: { row: ImportRow<KnownPlayer> }) =>
   known &&
   chosen && (

@@ -3,14 +3,14 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { describeLastGame } from './recognition.ts'
 
-/** Among whom somebody is looked for; with none of these, among everybody. */
+/** Limits a search for people; empty, it looks among everybody. */
 export interface PeopleScope {
   /** Only members of this club. */
   clubId?: string
-  /** Only those who are not entered in this tournament yet; `entered` of them are. */
+  /** Only those without an entry in this tournament. A new number of entries, `entered`, asks again. */
   tournamentId?: string
   entered?: number
-  /** Everybody but this player, whom he has met most often first. */
+  /** Everybody but this player, those whom he has met most often first. */
   metBy?: string
   without?: string[]
   /** How many are listed at once. */

@@ -29,13 +29,13 @@ export interface KnownPlayer extends Candidate {
   note?: string
 }
 
-/** Who each of these people may be. The platform's own staff ask without a club. */
+/** For each of these people the players who may be meant. Administrators of the platform ask without a club. */
 export const findPlayers = async (clubId: string | null, people: readonly SoughtPerson[]) =>
   (await unwrap(
     backendClient.rpc('find_players', { p_clan_id: clubId, p_people: people as Json }),
   )) as unknown as KnownPlayer[][]
 
-/** The same, while they are typed. Whoever was entered may be a player whom nobody knew before: `entered` asks anew. */
+/** `findPlayers` while people are typed in. Each entry may have made a new player: a new `entered` asks again. */
 export const useKnownPlayers = (clubId: string | null, people: readonly SoughtPerson[], entered = 0) =>
   useQuery({
     queryKey: ['known players', clubId, people, entered],

@@ -22,7 +22,7 @@ export function ShareProfile({ profile: { player, rank, stats } }: { profile: Pr
   )
 }
 
-/** The same as a club's page has it. */
+/** The same in the words of a club's page. */
 export function ShareClubProfile({ profile: { player, rank, stats } }: { profile: Profile }) {
   const figures = `📊 Рейтинг: ${stats.rating} RPS | 🎮 Игр: ${stats.gamesPlayed} | 🏆 Побед: ${stats.wins}`
   return (

@@ -8,7 +8,7 @@ interface Tournament {
 export function describeField(tournament: Tournament, field: Field | null, playersPerTable: number) {
   const entries = field?.entries ?? 0
   const playing = field?.playing ?? 0
-  // Who holds no stored stack yet has one for each entry that he paid.
+  // Where no stack is stored, a player has the starting one for each entry.
   const chips = (field?.chips ?? 0) + (field?.missing_stacks ?? 0) * tournament.starting_chips
   return {
     playing,

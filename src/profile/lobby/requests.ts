@@ -34,7 +34,7 @@ interface OwnEntry extends PendingRequests, EntryCounters {
   addon_granted: boolean | null
 }
 
-/** He has bought his way back, and the director has yet to seat him. */
+/** Somebody has bought a re-entry and has no seat yet. */
 export const awaitsSeat = (entry: Pick<OwnEntry, 'status' | 'seat_number'> & EntryCounters) =>
   entry.status === 'playing' && !entry.seat_number && reentryCount(entry) > 0
 

@@ -5,11 +5,11 @@ import classes from './HeldRoom.module.css'
 const KEY = 'held_rooms'
 const NONE: Record<string, number> = {}
 
-/** Of the player's own tournaments: in one club, or in all. */
+/** The name of the room that the player's next tournaments take, in one club or in all. */
 export const roomOf = (clubId = 'all') => `next_${clubId}`
 
 interface HeldRoomProps {
-  /** What stands there: each place has a height of its own. */
+  /** Each name remembers a height of its own. */
   name: string
   /** It isn't known yet what there is to show. */
   isWaiting: boolean

@@ -41,7 +41,7 @@ export function MyNextTournamentCard({ myNextTournament, onOpen, onCancel }: MyN
     triggerHaptic(rest ? 'medium' : 'light')
     settle(rest)
   }
-  /** The end of a pull is no press, and one that takes the action away again opens nothing. */
+  /** The end of a pull is no press. A press while the action is shown only hides it. */
   function press() {
     if (wasPulled.current) return
     if (!isActionShown) return onOpen()

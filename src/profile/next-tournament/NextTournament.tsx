@@ -14,13 +14,13 @@ import { QueuePlaces } from '../registrations/QueuePlaces.tsx'
 import { HeldRoom, roomOf } from './HeldRoom.tsx'
 import { MyNextTournamentCard } from './MyNextTournamentCard.tsx'
 
-/** The one being played and the next: whatever else the page has to say begins in sight. */
+/** The one being played and the next, so that the rest of the page begins in sight. */
 const SHOWN = 2
 
 interface NextTournamentProps {
   /** On a club's pages only what he plays there. */
   clubId?: string
-  /** Opens his profile, which has them all, where it has no page of its own. */
+  /** Opens the profile, which lists all, where that is a tab instead of a page. */
   onAll?: () => void
 }
 

@@ -11,7 +11,7 @@ import { Card } from '@/ui/surfaces/Card.tsx'
 
 /** What is to be joined stays in this tab while he signs in to his other account. */
 const JOINING = 'joining_account'
-/** Whom he has said not to be: clubs may have typed a wrong contact. */
+/** The player whom the user has said not to be: a club may have typed a wrong contact. */
 const SOMEBODY_ELSE = 'somebody_else'
 
 interface Joining {
@@ -22,7 +22,7 @@ interface Joining {
 
 const readJoining = (): Joining | null => JSON.parse(sessionStorage.getItem(JOINING) ?? 'null')
 
-/** For whoever signs in with a second account: his club knows that he is one person, and he shows that both are his. */
+/** Offers to join two accounts when a club knows their contacts as those of one player. Signing in to both proves it. */
 export function OtherSelf({ name }: { name: string }) {
   const { user, signOut } = useAuth()
   const [joining, setJoining] = useState(readJoining)

@@ -22,7 +22,7 @@ interface PlayerInAddressProps {
   clubId?: string
 }
 
-/** The dialog of whoever stands in the address; a page has it once. */
+/** The dialog about the player whom the address names; a page has it once. */
 export function PlayerInAddress({ known = [], clubId }: PlayerInAddressProps) {
   const { value, close } = usePlayerInAddress()
   const listed = known.find(({ id }) => id === value)

@@ -41,7 +41,7 @@ function LiveTournaments({ playerId, ticketId, onClose }: LiveTournamentsProps) 
   const [chosen, setChosen] = useState<string>()
   const payable = tournaments.data?.filter((tournament) => {
     const entry = entries.find(({ tournament_id }) => tournament_id === tournament.id)
-    // Who has entered already pays with it what he owes there.
+    // A ticket can also pay for an entry that already exists.
     return entry ? entry.status === 'registered' : entryState(tournament, {}, Date.now()).kind === 'open'
   })
   return (

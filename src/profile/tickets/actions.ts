@@ -3,7 +3,7 @@ import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused } from '@/core/writing/write.ts'
 import { playerEntriesKey } from '@/tournament/schedule/player-entries.ts'
 
-/** Pays for an entry to a live tournament with one of a ticket's; who hasn't entered there yet has then. */
+/** Pays for a live tournament with one entry of a ticket, and enters the player if he has not entered yet. */
 export const useTicketSpending = (playerId: string) =>
   useWrite(
     async (ticketId: string, tournament: { id: string; name: string }) => {

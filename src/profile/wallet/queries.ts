@@ -42,7 +42,7 @@ async function readWallet(playerId: string): Promise<Wallet> {
         .limit(SHOWN_MOVEMENTS),
     ),
   ])
-  // Other screens expect a row for whoever has seen his wallet.
+  // Other screens expect that whoever has opened the wallet has a row.
   if (!wallet) await unwrap(backendClient.rpc('ensure_diamond_wallet', { p_player_id: playerId }))
   return { ...EMPTY, ...wallet, movements }
 }
