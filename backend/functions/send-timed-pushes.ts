@@ -32,11 +32,15 @@ export default async function sendTimedPushes(request: Request): Promise<Respons
   if (due.length)
     await pushPeople(
       await Promise.all(
-        due.map((push) => (push.event === 'tournament_reminder' ? remind(push, now) : invite(push))),
+        due.map((push) => (push.event === 'tournament_reminder' ? remind(push, now) : invite(push, now))),
       ),
     )
   return reply({ sent: due.length })
 }
+
+/** What is said of a tournament that is ahead is no longer true once it has begun. */
+const secondsUntil = (start: string, now: Date) =>
+  Math.max(0, Math.round((Date.parse(start) - now.getTime()) / 1000))
 
 function remind({ tournament: { id, name, start_time, club } }: Due, now: Date): Parcel {
   const event = 'tournament_reminder'
@@ -44,10 +48,14 @@ function remind({ tournament: { id, name, start_time, club } }: Due, now: Date):
   const minutes = Math.max(5, Math.round((Date.parse(start_time) - now.getTime()) / 300_000) * 5)
   const words = buildAdminPushMessage({ event, tournamentName: name, minutes })
   const data = { event, tournamentId: id, url: '/club-admin' }
-  return { players: club.don_player_id ? [club.don_player_id] : [], message: { ...words, data } }
+  return {
+    players: club.don_player_id ? [club.don_player_id] : [],
+    seconds: secondsUntil(start_time, now),
+    message: { ...words, data },
+  }
 }
 
-async function invite({ tournament: { id, name, start_time, club } }: Due): Promise<Parcel> {
+async function invite({ tournament: { id, name, start_time, club } }: Due, now: Date): Promise<Parcel> {
   const about = {
     event: 'tournament_gameday',
     tournamentId: id,
@@ -67,6 +75,7 @@ async function invite({ tournament: { id, name, start_time, club } }: Due): Prom
   return {
     players: members.map(({ player_id }) => player_id),
     club: { id: club.id, client: serviceClient() },
+    seconds: secondsUntil(start_time, now),
     message: {
       ...readWords(fillTemplate(templateOf(about.event, club.chosen), about, 'Europe/Moscow')),
       data,

@@ -6,6 +6,8 @@ import { refuse, reply } from './shared/reply.ts'
 import { isOwnCall } from './shared/rights.ts'
 import { postRegistrations } from './shared/telegram/registrations-post.ts'
 
+/** So long a place is kept for somebody, as `app.is_offered` has it. */
+const OFFER_SECONDS = 180
 /** Who waits for a place isn't kept waiting for Telegram. */
 const LONGEST_POST_MS = 2000
 
@@ -26,6 +28,7 @@ export default async function tendQueues(request: Request): Promise<Response> {
   )
   const parcels = offers.map(({ player_id, tournament: { id, name, clan_id } }) => ({
     players: [player_id],
+    seconds: OFFER_SECONDS,
     message: {
       title: '🎰 Место освободилось!',
       body: `Освободилось место в турнире «${name}». У вас 3 минуты — скорее зарегистрируйтесь!`,

@@ -17,7 +17,11 @@ export interface Parcel {
   /** Set when all players of a club are meant. If the message reaches none of them, `client` notes it in the club's history. */
   club?: { id: string; client: Client }
   message: PushMessage
+  /** How long the message is worth reading: a device that is offline longer doesn't get it. Without this, a day. */
+  seconds?: number
 }
+
+const DAY = 86_400
 
 /** No longer than a push may be. */
 export const readWords = (sent: Record<string, unknown>) => ({
@@ -53,7 +57,7 @@ export async function pushPeople(parcels: Parcel[]) {
   const sendNext = async () => {
     for (const { device, content, parcel } of waiting)
       try {
-        if ((await push(device, content)) === 'gone') gone.add(device.id)
+        if ((await push(device, content, parcel.seconds ?? DAY)) === 'gone') gone.add(device.id)
         else taken.add(parcel)
       } catch (error) {
         refused.add(parcel)

@@ -24,13 +24,14 @@ it('encrypts a message as browsers expect it', () => {
   )
 })
 
-it('says who sends it, in a way that the push service can check by the public key', async () => {
+it('says how long it is worth reading, and who sends it, which the public key proves', async () => {
   const publicKey = 'BP4z9KsN6nGRTbVYI_c7VJSPQTBtkgcy27mlmlMoZIIgDll6e3vCYLocInmYWAmS6TlzAC8wEqKK6PBru3jl7A8'
   vi.stubEnv('VAPID_PUBLIC_KEY', publicKey)
   vi.stubEnv('VAPID_PRIVATE_KEY', 'yfWPiYE-n46HLnH0KqZOF1fJJU3MYrct3AELtAQ-oRw')
   postOutside.mockResolvedValue(201)
-  expect(await push({ ...device, endpoint: 'https://push.example/device' }, 'Турнир')).toBe('sent')
-  const { authorization } = postOutside.mock.calls[0]?.[1].headers ?? {}
+  expect(await push({ ...device, endpoint: 'https://push.example/device' }, 'Турнир', 60)).toBe('sent')
+  const { authorization, ttl } = postOutside.mock.calls[0]?.[1].headers ?? {}
+  expect(ttl).toBe('60')
   const [, token = '', key = ''] = /^vapid t=(.+), k=(.+)$/.exec(authorization) ?? []
   expect(key).toBe(publicKey)
   const point = Buffer.from(key, 'base64url')

@@ -66,8 +66,11 @@ export const hasPushKeys = () => Boolean(process.env.VAPID_PUBLIC_KEY && process
 /** Browsers name the address themselves. A bare number needs no looking up, and so would pass for one outside. */
 const isPushService = ({ protocol, hostname }: URL) => protocol === 'https:' && /\.[a-z]{2,}$/.test(hostname)
 
-/** 'gone' when the device has given its subscription up. */
-export async function push(device: Device, message: string): Promise<'sent' | 'gone'> {
+/**
+ * Gives 'gone' when the device has given its subscription up. A device that can't be reached for so many seconds doesn't get
+ * the message any more.
+ */
+export async function push(device: Device, message: string, seconds: number): Promise<'sent' | 'gone'> {
   const endpoint = new URL(device.endpoint)
   if (!isPushService(endpoint)) return 'gone'
   const status = await postOutside(endpoint, {
@@ -75,7 +78,7 @@ export async function push(device: Device, message: string): Promise<'sent' | 'g
       authorization: await authorize(endpoint),
       'content-encoding': 'aes128gcm',
       'content-type': 'application/octet-stream',
-      ttl: '86400',
+      ttl: String(seconds),
       urgency: 'high',
     },
     body: encryptFor(device, message),
