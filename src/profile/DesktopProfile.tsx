@@ -14,7 +14,7 @@ export const DesktopProfile = ({ head, notice, blocks, shown }: ArrangementProps
         {notice}
         {shown.profile.playing && (
           <LiveTournamentBanner
-            registration={shown.profile.playing}
+            entry={shown.profile.playing}
             action="Открыть лобби"
             onOpen={shown.onOpenLobby}
           />

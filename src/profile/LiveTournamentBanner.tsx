@@ -4,13 +4,13 @@ import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 
 interface LiveTournamentBannerProps {
-  registration: PlayerEntry
+  entry: PlayerEntry
   action: string
-  onOpen: (registration: PlayerEntry) => void
+  onOpen: (entry: PlayerEntry) => void
 }
 
 /** The player sits at a table right now: nothing on the page is more urgent than where, and the way there. */
-export const LiveTournamentBanner = ({ registration, action, onOpen }: LiveTournamentBannerProps) => (
+export const LiveTournamentBanner = ({ entry, action, onOpen }: LiveTournamentBannerProps) => (
   <Card
     tone="live"
     title={
@@ -18,10 +18,10 @@ export const LiveTournamentBanner = ({ registration, action, onOpen }: LiveTourn
         <LiveDot /> Турнир идёт!
       </>
     }
-    caption={[registration.tournament.name, getSeatText(registration)].map(
+    caption={[entry.tournament.name, getSeatText(entry)].map(
       (fact) => fact && <span key={fact}>{fact}</span>,
     )}
     actions={<strong>{action}</strong>}
-    onClick={() => onOpen(registration)}
+    onClick={() => onOpen(entry)}
   />
 )

@@ -15,7 +15,7 @@ import { usePlayerHistory } from './queries.ts'
 export function useProfile(person: Player, clubId?: string) {
   const standing = useStanding(person, clubId)
   const history = usePlayerHistory(person.id, { clubId })
-  const { entries: registrations, queries } = useOwnEntries(person.id, clubId)
+  const { entries, queries } = useOwnEntries(person.id, clubId)
   const readings = [history, ...queries]
   const player = standing ?? { ...person, ratingName: GLOBAL_RATING }
   const stats = statusStatsOf(player)
@@ -39,8 +39,8 @@ export function useProfile(person: Player, clubId?: string) {
     place: standing?.place ?? history.data?.summary.globalRank,
     achievements: history.data && buildAchievements(player, history.data.summary),
     /** Missing when they could not be read: he may well have entered somewhere. */
-    registrations,
-    playing: findPlaying(registrations ?? []),
+    entries,
+    playing: findPlaying(entries ?? []),
     /** Neither read nor failed yet. */
     isWaiting: !standing || readings.some((query) => query.isLoading && !query.failureCount),
     hasFailed: readings.some((query) => query.isError),

@@ -8,7 +8,7 @@ import type { Profile } from '../use-profile.ts'
 export interface ShownProfile {
   profile: Profile
   onChooseAvatar: () => void
-  onOpenLobby: (registration: PlayerEntry) => void
+  onOpenLobby: (entry: PlayerEntry) => void
   onOpenResult: (result: ProfileResult) => void
   /** Missing where there is no list to choose from. */
   onFindTournament?: () => void

@@ -1,6 +1,7 @@
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { formatNumber, formatSigned } from '@/ui/text/format.ts'
+import { EntryRows } from '../entries/EntryRows.tsx'
 import { HeadLines } from '../head/HeadLines.tsx'
 import { ProfileHead } from '../head/ProfileHead.tsx'
 import { ShareProfile } from '../head/ShareProfile.tsx'
@@ -10,7 +11,6 @@ import { RecentForm } from '../history/RecentForm.tsx'
 import { WholeHistory } from '../history/WholeHistory.tsx'
 import classes from '../Profile.module.css'
 import { QuickLinks } from '../QuickLinks.tsx'
-import { RegistrationRows } from '../registrations/RegistrationRows.tsx'
 import type { Block } from './block.ts'
 
 const IN_TREND = 15
@@ -50,14 +50,8 @@ export const trend: Block = ({ profile: { summary, results } }) => {
   )
 }
 
-export const entries: Block = ({ profile: { registrations }, onOpenLobby, onFindTournament }) =>
-  registrations && (
-    <RegistrationRows
-      registrations={registrations}
-      onOpenLobby={onOpenLobby}
-      onFindTournament={onFindTournament}
-    />
-  )
+export const entries: Block = ({ profile: { entries }, onOpenLobby, onFindTournament }) =>
+  entries && <EntryRows entries={entries} onOpenLobby={onOpenLobby} onFindTournament={onFindTournament} />
 
 export const history: Block = ({ profile: { summary, results }, onOpenResult }) =>
   summary && <WholeHistory results={results} total={summary.results} onOpen={onOpenResult} />

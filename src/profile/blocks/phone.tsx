@@ -2,6 +2,7 @@ import { Figures } from '@/ui/figures/Figures.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted, formatNumber } from '@/ui/text/format.ts'
+import { EntryCards } from '../entries/EntryCards.tsx'
 import { HeadLines } from '../head/HeadLines.tsx'
 import { ProfileHead } from '../head/ProfileHead.tsx'
 import { ShareProfile } from '../head/ShareProfile.tsx'
@@ -12,7 +13,6 @@ import { RecentTrend } from '../history/RecentTrend.tsx'
 import { LiveTournamentBanner } from '../LiveTournamentBanner.tsx'
 import classes from '../Profile.module.css'
 import { PokerLinks } from '../QuickLinks.tsx'
-import { RegistrationCards } from '../registrations/RegistrationCards.tsx'
 import type { Block } from './block.ts'
 
 const RECENT = 10
@@ -25,7 +25,7 @@ export const head: Block = ({ profile, onChooseAvatar }) => (
 )
 
 export const live: Block = ({ profile: { playing }, onOpenLobby }) =>
-  playing && <LiveTournamentBanner registration={playing} action="Открыть" onOpen={onOpenLobby} />
+  playing && <LiveTournamentBanner entry={playing} action="Открыть" onOpen={onOpenLobby} />
 
 export const figures: Block = ({ profile: { stats, summary, results, winRate } }) => {
   const recent = results.slice(0, RECENT)
@@ -63,14 +63,8 @@ export const form: Block = ({ profile: { results } }) => {
   )
 }
 
-export const entries: Block = ({ profile: { registrations }, onOpenLobby, onFindTournament }) =>
-  registrations && (
-    <RegistrationCards
-      registrations={registrations}
-      onOpenLobby={onOpenLobby}
-      onFindTournament={onFindTournament}
-    />
-  )
+export const entries: Block = ({ profile: { entries }, onOpenLobby, onFindTournament }) =>
+  entries && <EntryCards entries={entries} onOpenLobby={onOpenLobby} onFindTournament={onFindTournament} />
 
 export const history: Block = ({ profile, onOpenResult }) => {
   const results = profile.results.slice(0, IN_HISTORY)

@@ -4,10 +4,10 @@ import { StatusCarousel } from '@/player/ranks/StatusCarousel.tsx'
 import { Later } from '@/ui/scrolling/Later.tsx'
 import { Achievements } from '../Achievements.tsx'
 import { ClubsToJoin } from '../ClubsToJoin.tsx'
+import { QueuePlaces } from '../entries/QueuePlaces.tsx'
 import { OwnClubs } from '../OwnClubs.tsx'
 import { OtherSelf } from '../own-account/OtherSelf.tsx'
 import { OwnAccount } from '../own-account/OwnAccount.tsx'
-import { QueuePlaces } from '../registrations/QueuePlaces.tsx'
 import type { Block } from './block.ts'
 
 const ClanSection = lazy(() => import('../family/ClanSection.tsx'))

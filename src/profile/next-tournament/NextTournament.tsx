@@ -8,9 +8,9 @@ import { canCancel, isPlaying, putPlayingFirst } from '@/tournament/schedule/own
 import { useQueuePlaces } from '@/tournament/schedule/queries.ts'
 import { Unread } from '@/ui/feedback/Unread.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { QueuePlaces } from '../entries/QueuePlaces.tsx'
 import { LobbyInAddress } from '../lobby/LobbyInAddress.tsx'
 import { useOwnEntries } from '../public/queries.ts'
-import { QueuePlaces } from '../registrations/QueuePlaces.tsx'
 import { HeldRoom, roomOf } from './HeldRoom.tsx'
 import { MyNextTournamentCard } from './MyNextTournamentCard.tsx'
 

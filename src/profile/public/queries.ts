@@ -39,19 +39,19 @@ export function usePlayerClubs(playerId: string) {
  * entered it himself or joined its club. The pages of a club show all that he plays there.
  */
 export function useOwnEntries(playerId: string, clubId?: string) {
-  const registrations = usePlayerEntries(playerId)
+  const all = usePlayerEntries(playerId)
   const clubs = useClubsOfPlayer(playerId)
   if (clubId)
     return {
-      queries: [registrations],
-      entries: registrations.data?.filter(({ tournament }) => tournament.clan_id === clubId),
+      queries: [all],
+      entries: all.data?.filter(({ tournament }) => tournament.clan_id === clubId),
     }
   const joined = clubs.data?.filter(({ has_joined }) => has_joined).map(({ id }) => id)
   return {
-    queries: [registrations, clubs],
+    queries: [all, clubs],
     entries:
       joined &&
-      registrations.data?.filter(
+      all.data?.filter(
         ({ is_own, tournament: { clan_id } }) => is_own || !clan_id || joined.includes(clan_id),
       ),
   }

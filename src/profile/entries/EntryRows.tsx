@@ -11,23 +11,21 @@ import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { counted, formatRubles, formatShortDate, formatTime } from '@/ui/text/format.ts'
 
-interface RegistrationsProps {
-  registrations: PlayerEntry[]
-  onOpenLobby: (registration: PlayerEntry) => void
+interface EntriesProps {
+  entries: PlayerEntry[]
+  onOpenLobby: (entry: PlayerEntry) => void
   onFindTournament?: () => void
 }
 
 const ACTIVE = ['активный', 'активных', 'активных'] as const
 
 /** Where a player has entered, a line for each: for wide screens. */
-export function RegistrationRows({ registrations, onOpenLobby, onFindTournament }: RegistrationsProps) {
+export function EntryRows({ entries, onOpenLobby, onFindTournament }: EntriesProps) {
   return (
-    <Card title="Мои турниры" actions={<Badge>{counted(registrations.length, ACTIVE)}</Badge>}>
-      {registrations.length ? (
-        <RowList rows={registrations}>
-          {(registration) => (
-            <RegistrationRow key={registration.id} registration={registration} onOpenLobby={onOpenLobby} />
-          )}
+    <Card title="Мои турниры" actions={<Badge>{counted(entries.length, ACTIVE)}</Badge>}>
+      {entries.length ? (
+        <RowList rows={entries}>
+          {(entry) => <EntryRow key={entry.id} entry={entry} onOpenLobby={onOpenLobby} />}
         </RowList>
       ) : (
         <EmptyState icon={CalendarPlus} title="Нет активных регистраций">
@@ -38,21 +36,21 @@ export function RegistrationRows({ registrations, onOpenLobby, onFindTournament 
   )
 }
 
-interface RegistrationRowProps extends Pick<RegistrationsProps, 'onOpenLobby'> {
-  registration: PlayerEntry
+interface EntryRowProps extends Pick<EntriesProps, 'onOpenLobby'> {
+  entry: PlayerEntry
 }
 
-function RegistrationRow({ registration, onOpenLobby }: RegistrationRowProps) {
-  const [cancel, isCancelling] = useCancelEntry(registration.player_id)
-  const { tournament } = registration
-  const isLive = isPlaying(registration)
-  const openLobby = isLive ? () => onOpenLobby(registration) : undefined
+function EntryRow({ entry, onOpenLobby }: EntryRowProps) {
+  const [cancel, isCancelling] = useCancelEntry(entry.player_id)
+  const { tournament } = entry
+  const isLive = isPlaying(entry)
+  const openLobby = isLive ? () => onOpenLobby(entry) : undefined
   const facts = [
     formatShortDate(tournament.start_time),
     formatTime(tournament.start_time),
-    registration.ticket_id ? 'По билету' : formatRubles(entryFee(tournament)),
+    entry.ticket_id ? 'По билету' : formatRubles(entryFee(tournament)),
     getFormatText(tournament.tournament_format),
-    getSeatText(registration),
+    getSeatText(entry),
   ]
   return (
     <Row
@@ -67,13 +65,13 @@ function RegistrationRow({ registration, onOpenLobby }: RegistrationRowProps) {
             Лобби
           </Button>
         ) : (
-          canCancel(registration) && (
+          canCancel(entry) && (
             <Button
               variant="subtle"
               color="gray"
               aria-label={`Отменить: ${tournament.name}`}
               loading={isCancelling}
-              onClick={() => cancel(registration)}
+              onClick={() => cancel(entry)}
             >
               Отменить
             </Button>

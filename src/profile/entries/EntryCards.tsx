@@ -12,20 +12,20 @@ import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatRubles, formatShortDate, formatTime } from '@/ui/text/format.ts'
 import classes from '../Profile.module.css'
 
-interface RegistrationsProps {
-  registrations: PlayerEntry[]
-  onOpenLobby: (registration: PlayerEntry) => void
+interface EntriesProps {
+  entries: PlayerEntry[]
+  onOpenLobby: (entry: PlayerEntry) => void
   onFindTournament?: () => void
 }
 
 /** Where a player has entered, a card for each: for phones. */
-export const RegistrationCards = ({ registrations, onOpenLobby, onFindTournament }: RegistrationsProps) => (
+export const EntryCards = ({ entries, onOpenLobby, onFindTournament }: EntriesProps) => (
   <section className={classes.section}>
-    <SectionHeading title={`Мои турниры (${registrations.length})`} />
-    {registrations.map((registration) => (
-      <RegistrationCard key={registration.id} registration={registration} onOpenLobby={onOpenLobby} />
+    <SectionHeading title={`Мои турниры (${entries.length})`} />
+    {entries.map((entry) => (
+      <EntryCard key={entry.id} entry={entry} onOpenLobby={onOpenLobby} />
     ))}
-    {!registrations.length && (
+    {!entries.length && (
       <EmptyState
         icon={CalendarPlus}
         title="Нет активных регистраций"
@@ -37,18 +37,18 @@ export const RegistrationCards = ({ registrations, onOpenLobby, onFindTournament
   </section>
 )
 
-interface RegistrationCardProps extends Pick<RegistrationsProps, 'onOpenLobby'> {
-  registration: PlayerEntry
+interface EntryCardProps extends Pick<EntriesProps, 'onOpenLobby'> {
+  entry: PlayerEntry
 }
 
-function RegistrationCard({ registration, onOpenLobby }: RegistrationCardProps) {
-  const [cancel, isCancelling] = useCancelEntry(registration.player_id)
-  const { tournament } = registration
-  const isLive = isPlaying(registration)
-  const openLobby = isLive ? () => onOpenLobby(registration) : undefined
+function EntryCard({ entry, onOpenLobby }: EntryCardProps) {
+  const [cancel, isCancelling] = useCancelEntry(entry.player_id)
+  const { tournament } = entry
+  const isLive = isPlaying(entry)
+  const openLobby = isLive ? () => onOpenLobby(entry) : undefined
   const facts = [
-    !isOut(registration) && '✓ Зарегистрирован',
-    getSeatText(registration),
+    !isOut(entry) && '✓ Зарегистрирован',
+    getSeatText(entry),
     tournament.max_players && `${tournament.max_players} макс`,
     getFormatText(tournament.tournament_format),
   ]
@@ -64,13 +64,13 @@ function RegistrationCard({ registration, onOpenLobby }: RegistrationCardProps) 
             Лобби игрока
           </Button>
         ) : (
-          canCancel(registration) && (
+          canCancel(entry) && (
             <Button
               fullWidth
               variant="default"
               aria-label={`Отменить регистрацию: ${tournament.name}`}
               loading={isCancelling}
-              onClick={() => cancel(registration)}
+              onClick={() => cancel(entry)}
             >
               Отменить регистрацию
             </Button>
@@ -84,7 +84,7 @@ function RegistrationCard({ registration, onOpenLobby }: RegistrationCardProps) 
         items={[
           ['Дата', formatShortDate(tournament.start_time)],
           ['Время', formatTime(tournament.start_time)],
-          ['Взнос', registration.ticket_id ? 'Билет' : formatRubles(entryFee(tournament))],
+          ['Взнос', entry.ticket_id ? 'Билет' : formatRubles(entryFee(tournament))],
           ['Стек', `${Math.round(tournament.starting_chips / 1000)}K`],
         ]}
       />
