@@ -75,20 +75,12 @@ export const sharedFiles: Rolldown.CodeSplittingGroup[] = [
   },
   { name: 'dialogs', test: KIT_DIALOGS, minShareCount: 2, priority: 2 },
   {
-    name: (id, sources) => (findScreens(id, sources).length ? 'sign-in' : null),
-    debugName: 'sign-in',
-    test: /\/src\/core\/(forms\/|sign-in\/\w+Form\.)/,
+    name: (id, sources) => (findScreens(id, sources).length ? 'forms' : null),
+    debugName: 'forms',
+    test: /\/src\/core\/forms\//,
     minShareCount: 2,
     includeDependenciesRecursively: false,
     priority: 2,
-  },
-  {
-    name: (id, sources) => (findScreens(id, sources).length ? null : 'pieces'),
-    debugName: 'pieces',
-    test: /\/src\/ui\/[^/]+$/,
-    minShareCount: 8,
-    includeDependenciesRecursively: false,
-    priority: 1,
   },
   {
     name: 'icons',
