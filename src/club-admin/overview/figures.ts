@@ -1,5 +1,5 @@
 import { sum } from '@/core/sum.ts'
-import { isLive } from '@/tournament/record/statuses.ts'
+import { isAhead, isLive } from '@/tournament/record/statuses.ts'
 
 /** What the database counts over all of a club's past. */
 export interface ClubCounts {
@@ -54,14 +54,12 @@ interface OpenTournament {
   counts: { entries: number; playing: number; rps_pool: number }
 }
 
-const isToCome = ({ status }: OpenTournament) => status === 'scheduled' || status === 'registration'
-
 /** What is going on now and what comes next, out of the tournaments that are not over. */
 export function summarize<T extends OpenTournament>(tournaments: readonly T[]) {
   const running = tournaments.filter(({ status }) => isLive(status))
   return {
     running,
-    toCome: tournaments.filter(isToCome),
+    toCome: tournaments.filter(({ status }) => isAhead(status)),
     playing: sum(running.map(({ counts }) => counts.playing)),
     entries: sum(tournaments.map(({ counts }) => counts.entries)),
     points: sum(tournaments.map(({ counts }) => counts.rps_pool)),

@@ -1,7 +1,7 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import type { FeeColumns } from '@/tournament/record/fields.ts'
 import type { EntryCounts } from '@/tournament/record/money.ts'
-import { isFinished, isLive } from '@/tournament/record/statuses.ts'
+import { isAhead, isFinished, isLive } from '@/tournament/record/statuses.ts'
 
 interface ScheduledTournament extends FeeColumns {
   id: string
@@ -18,8 +18,6 @@ interface ScheduledTournament extends FeeColumns {
 const MOST_UPCOMING = 10
 const WEEK = 7
 
-const isAhead = ({ status }: ScheduledTournament) => status === 'scheduled' || status === 'registration'
-
 /** Calendar days from today to the day of the start: 1 is tomorrow, however few hours away. */
 export const daysUntil = (start: string | Date, now: Date) =>
   dayjs(start).startOf('day').diff(dayjs(now).startOf('day'), 'day')
@@ -34,18 +32,19 @@ export function planSchedule(tournaments: readonly ScheduledTournament[], now: D
     .sort((a, b) => a.start.valueOf() - b.start.valueOf())
   const startingFrom = (from: Dayjs, to: Dayjs) =>
     dated.filter(({ start }) => !start.isBefore(from) && !start.isAfter(to))
-  const aheadWithin = (days: number) => startingFrom(today, today.add(days, 'day')).filter(isAhead).length
+  const aheadWithin = (days: number) =>
+    startingFrom(today, today.add(days, 'day')).filter(({ status }) => isAhead(status)).length
   const onDay = (day: Dayjs) => dated.filter(({ start }) => start.isSame(day, 'day'))
 
   return {
     running: current.filter(({ status }) => isLive(status)),
     today: onDay(today),
-    upcoming: dated.filter((one) => one.start.isAfter(now) && isAhead(one)).slice(0, MOST_UPCOMING),
+    upcoming: dated.filter((one) => one.start.isAfter(now) && isAhead(one.status)).slice(0, MOST_UPCOMING),
     in7Days: aheadWithin(7),
     in30Days: aheadWithin(30),
     perWeek: startingFrom(today.subtract(4 * WEEK, 'day'), today).length / 4,
     completed: current.filter(({ status }) => isFinished(status)).length,
-    undated: current.filter((one) => !one.start_time && isAhead(one)),
+    undated: current.filter((one) => !one.start_time && isAhead(one.status)),
     onDay,
   }
 }

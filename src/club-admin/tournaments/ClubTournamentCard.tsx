@@ -8,7 +8,7 @@ import { entryFee, freePlaces } from '@/tournament/record/fields.ts'
 import { TOURNAMENT_FORMAT_LABELS } from '@/tournament/record/formats.ts'
 import { formatRps } from '@/tournament/record/money.ts'
 import { useTournament } from '@/tournament/record/queries.ts'
-import { isFinished, isLive } from '@/tournament/record/statuses.ts'
+import { isAhead, isFinished, isLive } from '@/tournament/record/statuses.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
@@ -47,7 +47,6 @@ export function ClubTournamentCard(props: ClubTournamentCardProps) {
   const fee = entryFee(tournament)
   const isPlayed = isLive(status)
   const isDone = isFinished(status)
-  const isAhead = status === 'registration' || status === 'scheduled'
   const free = freePlaces(tournament, registered)
   const fill = max_players ? Math.min(100, (registered / max_players) * 100) : 0
 
@@ -89,7 +88,7 @@ export function ClubTournamentCard(props: ClubTournamentCardProps) {
             ['RPS', formatRps(tournament.counts.rps_pool)],
           ]}
         />
-        {isAhead && registered > 0 && Boolean(max_players) && (
+        {isAhead(status) && registered > 0 && Boolean(max_players) && (
           <div className={classes.fill}>
             <Progress
               value={fill}

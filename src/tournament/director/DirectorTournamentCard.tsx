@@ -11,7 +11,7 @@ import { confirmStart, isDue } from '../record/confirm-start.ts'
 import { ForgottenNote } from '../record/ForgottenNote.tsx'
 import { entryFee } from '../record/fields.ts'
 import type { Tournament } from '../record/queries.ts'
-import { isFinished, isLive } from '../record/statuses.ts'
+import { isAhead, isFinished, isLive } from '../record/statuses.ts'
 import { TournamentStatusBadge } from '../record/TournamentStatusBadge.tsx'
 import { formatStack } from '../schedule/facts.ts'
 import { useTournamentActions } from './actions.ts'
@@ -102,7 +102,7 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
               {label}
             </Button>
           ))}
-          {(status === 'scheduled' || status === 'registration') && (
+          {isAhead(status) && (
             <Button
               variant="default"
               leftSection={is_published ? <Eye size={16} /> : <EyeOff size={16} />}

@@ -31,5 +31,8 @@ export const isFinished = (status: string) => FINISHED_STATUSES.some((finished) 
 /** Finished or called off: nothing is played any more. */
 export const isOver = (status: string) => isFinished(status) || status === 'cancelled'
 
+/** Play has yet to begin. */
+export const isAhead = (status: string) => ['scheduled', 'upcoming', 'registration'].includes(status)
+
 /** Play has begun and isn't over, whether the clock runs or not. */
 export const isLive = (status: string) => ['running', 'active', 'paused'].includes(status)

@@ -1,6 +1,6 @@
 import { QUEUE_CLAIM_WINDOW_MS } from '../record/entry-windows.ts'
 import { freePlaces } from '../record/fields.ts'
-import { isLive, isOver } from '../record/statuses.ts'
+import { isAhead, isLive, isOver } from '../record/statuses.ts'
 import type { ListedTournament } from './queries.ts'
 
 /** What a tournament has to offer one person right now. Every card, row and dialog draws this answer. */
@@ -28,7 +28,8 @@ interface OwnPlaces {
 const takesEntries = ({ status, is_published, is_archived, registration_open }: Tournament) =>
   Boolean(is_published) &&
   !is_archived &&
-  (status === 'scheduled' || (Boolean(registration_open) && (status === 'registration' || isLive(status))))
+  (isAhead(status) || isLive(status)) &&
+  (Boolean(registration_open) || ['scheduled', 'upcoming'].includes(status))
 
 export function entryState(tournament: Tournament, { entry, waiting }: OwnPlaces, now: number): EntryState {
   if (entry) return { kind: 'entered' }

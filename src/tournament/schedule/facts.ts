@@ -1,6 +1,6 @@
 import { formatNumber, formatRubles, formatShortDate, formatTime } from '@/ui/text/format.ts'
 import { entryFee, freePlaces, reentryFee } from '../record/fields.ts'
-import { isLive } from '../record/statuses.ts'
+import { isAhead, isLive } from '../record/statuses.ts'
 import type { ListedTournament } from './queries.ts'
 import { formatStartCountdown } from './start-time.ts'
 
@@ -31,8 +31,7 @@ export const fillsQuickly = ({ status, counts, max_players }: ListedTournament) 
 
 /** The day, the time, and how long it is until then. */
 export function startFacts({ start_time, status }: ListedTournament, now: number) {
-  const isAhead = status === 'scheduled' || status === 'registration'
-  const countdown = isAhead ? formatStartCountdown(Date.parse(start_time) - now) : null
+  const countdown = isAhead(status) ? formatStartCountdown(Date.parse(start_time) - now) : null
   return [formatShortDate(start_time), formatTime(start_time), countdown && `через ${countdown}`]
 }
 

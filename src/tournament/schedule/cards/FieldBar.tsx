@@ -1,4 +1,5 @@
 import { Progress } from '@mantine/core'
+import { isAhead } from '../../record/statuses.ts'
 import { formatField } from '../facts.ts'
 import type { ListedTournament } from '../queries.ts'
 
@@ -7,7 +8,7 @@ const NEARLY_FULL = 90
 /** How full the field is, while people enter; nothing without a limit. */
 export function FieldBar({ tournament }: { tournament: ListedTournament }) {
   const { max_players, counts, status } = tournament
-  if (!max_players || (status !== 'registration' && status !== 'scheduled')) return null
+  if (!max_players || !isAhead(status)) return null
   const share = Math.min(100, (100 * counts.entries) / max_players)
   return (
     <Progress
