@@ -1,6 +1,4 @@
-import { useInterval } from '@mantine/hooks'
-import { useState } from 'react'
-import { backendNow } from '@/core/backend/backend-time.ts'
+import { useNow } from '@/core/device/use-now.ts'
 import { type ClockColumns, isRunning, secondsLeft } from '../clock.ts'
 import { clockText } from '../levels.ts'
 import { CLUB_SCREEN } from '../screens.ts'
@@ -8,8 +6,7 @@ import classes from './ClockComparison.module.css'
 
 /** Two clocks side by side, as they stand or run. */
 export function ClockComparison({ own, stored }: { own: ClockColumns; stored: ClockColumns }) {
-  const [now, setNow] = useState(backendNow)
-  useInterval(() => setNow(backendNow()), 1000, { autoInvoke: true })
+  const now = useNow('second')
   return (
     <span className={classes.clocks}>
       {[

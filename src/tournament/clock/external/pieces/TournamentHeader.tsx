@@ -1,8 +1,6 @@
 import { Tooltip, UnstyledButton } from '@mantine/core'
-import { useInterval } from '@mantine/hooks'
 import { Clock, Moon, Sun, Users } from 'lucide-react'
-import { useState } from 'react'
-import { backendNow } from '@/core/backend/backend-time.ts'
+import { useNow } from '@/core/device/use-now.ts'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { formatTime, PLAYERS, plural } from '@/ui/text/format.ts'
 import { BRAND_LOGO } from '@/ui/theme/brand-logo.ts'
@@ -13,8 +11,6 @@ import type { Counts } from '../use-external-timer-data.ts'
 import { useScale } from '../use-scale.ts'
 import { LevelProgressBar } from './LevelProgressBar.tsx'
 import classes from './TournamentHeader.module.css'
-
-const REFRESH_MS = 10_000
 
 interface TournamentHeaderProps {
   tournament: Tournament
@@ -70,10 +66,9 @@ function Times({
   counts,
   isDarkTheme,
 }: Omit<TournamentHeaderProps, 'played' | 'isStanding' | 'onThemeChange'>) {
-  const [now, setNow] = useState(() => new Date())
-  useInterval(() => setNow(new Date()), REFRESH_MS, { autoInvoke: true })
+  const now = useNow('second')
   const { started_at, finished_at } = tournament
-  const until = finished_at ? Date.parse(finished_at) : backendNow()
+  const until = finished_at ? Date.parse(finished_at) : now
   const playTime = started_at && playTimeText(until - Date.parse(started_at))
 
   if (!isDarkTheme) {

@@ -1,7 +1,6 @@
-import { useInterval } from '@mantine/hooks'
-import { useState } from 'react'
-import { backendNow, useBackendTime } from '@/core/backend/backend-time.ts'
+import { useBackendTime } from '@/core/backend/backend-time.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
+import { useNow } from '@/core/device/use-now.ts'
 import { formatDuration, formatNumber } from '@/ui/text/format.ts'
 import { TournamentStatusBadge } from '../../../record/TournamentStatusBadge.tsx'
 import { secondsLeft } from '../../clock.ts'
@@ -47,8 +46,6 @@ export function TournamentSummary({ tournament }: { tournament: Tables<'tourname
 
 function TimeLeft({ tournament }: { tournament: Tables<'tournaments'> }) {
   useBackendTime()
-  const [now, setNow] = useState(backendNow)
-  useInterval(() => setNow(backendNow()), 1000, { autoInvoke: true })
-  const left = secondsLeft(tournament, now, DIRECTOR_PAGE.defaultLength)
+  const left = secondsLeft(tournament, useNow('second'), DIRECTOR_PAGE.defaultLength)
   return left ? formatDuration(left) : 'Остановлен'
 }
