@@ -39,7 +39,8 @@ import { noteLateChanges, receiveAnswer, receiveQueueSent, receiveRow } from './
  * - The record, the tournament's row in the backend, holds the clock for whoever opens a page or was away. It names
  *   the moment from which a level counts down, so nothing has to be written each second (`clock.ts`).
  * - One device controls the clock. It ends the levels, writes that to the record and tells the others once a second
- *   what it shows; they follow. When it falls silent, another one takes over (`election.ts`, `other-devices.ts`).
+ *   what it shows; they follow (`passing-time.ts`). When it falls silent, another one takes over (`election.ts`,
+ *   `other-devices.ts`).
  * - A person may tap on any device, which then controls the clock. The change shows there at once, reaches the others
  *   as a message and goes to the record (`controls.ts`, `level-moves.ts`, `changes.ts`).
  * - A write names the clock on which it was made, and is refused when the record holds another one by then. Of two
