@@ -12,6 +12,7 @@ import { MoveDialog } from './board/MoveDialog.tsx'
 import type { Act } from './entries/EntryRow.tsx'
 import { isInPlay } from './entries/entries.ts'
 import { groupEntries } from './entries/entry-lists.ts'
+import { nameEntries } from './entries/entry-names.ts'
 import { type PanelRowActions, type Sales, salesOf } from './entries/row-actions.ts'
 import type { EntryRules } from './entry-context.ts'
 import { useKnockouts } from './knockouts/use-knockouts.tsx'
@@ -79,6 +80,9 @@ export function useEntryPanel(
 
   const act = useCallback<Act>(
     async (entry, action) => {
+      const { tournament, entries, settings } = current.current
+      /** Of two namesakes a question has to say which of them it means. */
+      const nameOf = nameEntries(entries, tournament.players_per_table)
       switch (action) {
         case 'confirm':
           return actions.confirm([entry])
@@ -87,14 +91,14 @@ export function useEntryPanel(
         case 'move':
           return setMovingId(entry.id)
         case 'eliminate': {
-          const others = current.current.entries.filter((one) => one.id !== entry.id)
+          const others = entries.filter((one) => one.id !== entry.id)
           const place = await eliminate(entry)
           const remaining = others.filter(isInPlay).length
           return place && current.current.parts.onEliminated?.(entry, place, remaining)
         }
         case 'remove': {
-          const { removalTitle, removalText } = current.current.settings
-          const name = entry.player?.name ?? ''
+          const { removalTitle, removalText } = settings
+          const name = nameOf(entry)
           const question = {
             title: removalTitle?.(name) ?? 'Удалить регистрацию?',
             text: removalText(name, isInPlay(entry)),
@@ -105,9 +109,9 @@ export function useEntryPanel(
         }
         case 'cancelAddons': {
           const sets = addonCount(entry)
-          const chips = formatNumber(sets * addonChips(current.current.tournament))
+          const chips = formatNumber(sets * addonChips(tournament))
           const question = {
-            title: `Отменить аддон для ${entry.player?.name ?? 'игрока'}?`,
+            title: `Отменить аддон для ${nameOf(entry)}?`,
             text: `Будет снято ${sets} доп. набор(ов) и списано ${chips} фишек. После этого можно будет выбрать другое действие.`,
             action: 'Отменить аддон',
             refusal: 'Нет',

@@ -30,7 +30,7 @@ export function analyzeBalance(tables: SeatingTable[]): BalanceAnalysis {
   return { difference: most - least, needPlayers: at(least), canGive: at(most) }
 }
 
-/** Whether the tables have been even as long as this player was there, and are no more when he is gone. */
+/** Whether the tables have been even as long as this player was there, and no longer are when he is gone. */
 export function upsetsBalance(entries: SeatedEntry[], leavingId: string, playersPerTable: number): boolean {
   const isEven = (seated: SeatedEntry[]) =>
     analyzeBalance(buildSeatingTables(seated, { playersPerTable, view: CLUB_PANEL.view })).difference < 2
