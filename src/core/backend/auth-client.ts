@@ -4,7 +4,8 @@ import { isOnline, onConnection } from './connection.ts'
 import { fetchBackend } from './fetch-backend.ts'
 import { OWN_SESSION } from './stored-session.ts'
 
-const RENEWAL = /\/auth\/v1\/token\?grant_type=refresh_token/
+const OPENS_SESSION = /\/auth\/v1\/(token|signup|verify)\b/
+const RENEWAL = 'grant_type=refresh_token'
 
 const comeOnline = () =>
   new Promise<void>((online) => {
@@ -16,16 +17,30 @@ const comeOnline = () =>
   })
 
 /** The client gives up renewing a session for a minute after it has failed, so a renewal waits for the connection. */
-async function fetchOnceOnline(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {
-  if (!RENEWAL.test(input instanceof Request ? input.url : String(input))) return fetchBackend(input, init)
+async function fetchOnceOnline(...request: Parameters<typeof fetch>): Promise<Response> {
   for (;;) {
     if (!isOnline()) await comeOnline()
     try {
-      return await fetchBackend(input, init)
+      return await fetchBackend(...request)
     } catch (error) {
       if (isOnline()) throw error
     }
   }
+}
+
+/**
+ * Leaves out when a session ends, which the client then counts by the device's own clock. By a clock that is an hour fast,
+ * every session would be over when it comes, and be renewed before each request.
+ */
+async function withoutEnd(answer: Response) {
+  const { expires_at: _, ...session } = await answer.json()
+  return Response.json(session, answer)
+}
+
+const fetchAccount: typeof fetch = async (input, init) => {
+  const address = input instanceof Request ? input.url : String(input)
+  const answer = await (address.includes(RENEWAL) ? fetchOnceOnline : fetchBackend)(input, init)
+  return answer.ok && OPENS_SESSION.test(address) ? withoutEnd(answer) : answer
 }
 
 /** Fetched through `openAccount`. */
@@ -38,5 +53,5 @@ export const authClient = new AuthClient({
   autoRefreshToken: true,
   // The session provider reads the address itself and cleans it afterwards.
   detectSessionInUrl: false,
-  fetch: fetchOnceOnline,
+  fetch: fetchAccount,
 })
