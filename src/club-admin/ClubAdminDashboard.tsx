@@ -11,9 +11,11 @@ import { Panel } from '@/core/panel/Panel.tsx'
 import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
 import { tabsForRole } from '@/core/panel/tabs.ts'
 import { useLeave } from '@/core/session/use-leave.ts'
+import { useGoneFromAddress } from '@/core/site/in-address.ts'
 import { HOUSE_COLOUR } from '@/ui/theme/colour.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { ClubSwitch } from './ClubSwitch.tsx'
+import { useChosenClub } from './chosen-club.ts'
 import { useOpenClub } from './club-context.tsx'
 import { ClubAdminInstallBanner } from './install/ClubAdminInstallBanner.tsx'
 import { PortalQuestion } from './PortalQuestion.tsx'
@@ -26,6 +28,10 @@ export function ClubAdminDashboard() {
   const tabs = tabsForRole(CLUB_ADMIN_TABS, role)
   const openTab = useTabInAddress(tabs)
   const { data: failedPosts = [] } = useFailedPosts(club.id)
+  const { named, choose } = useChosenClub()
+  useGoneFromAddress(Boolean(named) && named !== club.id, 'Клуб из ссылки вам недоступен', () =>
+    choose(club.id),
+  )
 
   const appName = useDynamicManifest({
     clubId: club.id,

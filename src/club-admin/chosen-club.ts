@@ -6,9 +6,10 @@ const CHOSEN_CLUB = 'tav-open-club'
 /** Which of his clubs somebody runs: the one that the address names, else the last one on this device. */
 export function useChosenClub() {
   const [search, setSearch] = useSearchParams()
-  const chosen = search.get('club') ?? localStorage.getItem(CHOSEN_CLUB)
+  const named = search.get('club')
+  const chosen = named ?? localStorage.getItem(CHOSEN_CLUB)
   useEffect(() => {
     if (chosen) localStorage.setItem(CHOSEN_CLUB, chosen)
   }, [chosen])
-  return { chosen, choose: (id: string) => setSearch({ club: id }) }
+  return { named, chosen, choose: (id: string) => setSearch({ club: id }) }
 }

@@ -1,6 +1,7 @@
 import { Sparkline } from '@/ui/charts/Sparkline.tsx'
+import { PointsChange } from '@/ui/marks/PointsChange.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { counted, formatNumber, formatSigned, GAMES } from '@/ui/text/format.ts'
+import { counted, formatNumber, GAMES } from '@/ui/text/format.ts'
 import classes from '../Profile.module.css'
 import type { ProfileResult } from '../queries.ts'
 import { getRatingChange } from './form.ts'
@@ -13,8 +14,7 @@ export function RecentTrend({ rating, results }: { rating: number; results: Prof
       title="Динамика рейтинга"
       actions={
         <strong className="figures">
-          {formatNumber(rating)}{' '}
-          {change !== 0 && <small data-gain={change > 0}>{formatSigned(change)}</small>}
+          {formatNumber(rating)} {change !== 0 && <PointsChange points={change} />}
         </strong>
       }
     >
