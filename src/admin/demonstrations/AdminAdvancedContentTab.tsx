@@ -1,29 +1,21 @@
-import { Badge, Button, Group, Select, SimpleGrid, Stack, Switch, Textarea, TextInput } from '@mantine/core'
-import { useEffect, useRef, useState } from 'react'
+import { Button, Select, SimpleGrid, Switch } from '@mantine/core'
+import { useState } from 'react'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { SearchField } from '@/ui/lists/SearchField.tsx'
 import { isFound } from '@/ui/lists/search.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
-import { formatDateTime, formatDayOfYear } from '@/ui/text/format.ts'
+import { formatDayOfYear } from '@/ui/text/format.ts'
+import { ContentDetails, Status } from './ContentDetails.tsx'
 import {
   AUTOMATION_RULES,
   CATEGORIES,
   type ContentSample,
   STATUSES,
   sampleContent,
-  withNewVersion,
-  withRestored,
 } from './content-samples.ts'
 import { Demonstration, showDone } from './Demonstration.tsx'
-
-const Status = ({ status }: Pick<ContentSample, 'status'>) => (
-  <Badge color={STATUSES[status].color} tt="none">
-    {STATUSES[status].label}
-  </Badge>
-)
 
 const capital = (word: string) => word.charAt(0).toUpperCase() + word.slice(1)
 
@@ -115,7 +107,7 @@ export default function AdminAdvancedContentTab() {
             )}
           </RowList>
         </Card>
-        {open && <Details key={open.id} item={open} onChange={change} onCopy={add} />}
+        {open && <ContentDetails key={open.id} item={open} onChange={change} onCopy={add} />}
       </SimpleGrid>
       <Card title="Правила автоматизации">
         <RowList rows={AUTOMATION_RULES}>
@@ -132,138 +124,5 @@ export default function AdminAdvancedContentTab() {
         </RowList>
       </Card>
     </Demonstration>
-  )
-}
-
-interface DetailsProps {
-  item: ContentSample
-  onChange: (item: ContentSample) => void
-  onCopy: (item: ContentSample) => void
-}
-
-function Details({ item, onChange, onCopy }: DetailsProps) {
-  const [planned, setPlanned] = useState('')
-  const place = useRef<HTMLDivElement>(null)
-  // On a phone it opens below the list.
-  useEffect(() => {
-    place.current?.scrollIntoView({ block: 'nearest' })
-  }, [])
-  const keepVersion = () => {
-    const next = withNewVersion(item, 'Новые изменения', Date.now())
-    onChange(next)
-    showDone('Версия создана', `Создана версия ${next.current}`)
-  }
-  const restore = (version: number) => {
-    onChange(withRestored(item, version, Date.now()))
-    showDone('Версия восстановлена', `Восстановлена версия ${version}`)
-  }
-  const plan = () => {
-    onChange({ ...item, status: 'scheduled', scheduledAt: Date.parse(planned) })
-    showDone('Запланировано', formatDateTime(Date.parse(planned)))
-  }
-  return (
-    <div ref={place}>
-      <Card title={item.title}>
-        <PanelTabs
-          label="О контенте"
-          tabs={[
-            {
-              id: 'content',
-              label: 'Контент',
-              content: (
-                <Stack>
-                  <TextInput
-                    label="Заголовок"
-                    value={item.title}
-                    onChange={(event) => onChange({ ...item, title: event.currentTarget.value })}
-                  />
-                  <Textarea
-                    label="Контент"
-                    rows={4}
-                    value={item.content}
-                    onChange={(event) => onChange({ ...item, content: event.currentTarget.value })}
-                  />
-                  <Group gap="sm">
-                    <Button variant="default" onClick={() => onCopy(item)}>
-                      Дублировать
-                    </Button>
-                    <Button onClick={keepVersion}>Создать версию</Button>
-                  </Group>
-                </Stack>
-              ),
-            },
-            {
-              id: 'versions',
-              label: 'Версии',
-              content: (
-                <>
-                  <p>Текущая версия: {item.current}</p>
-                  <RowList rows={item.versions}>
-                    {({ version, summary, at }) => (
-                      <Row
-                        key={version}
-                        title={`Версия ${version}`}
-                        caption={`${summary} • ${formatDayOfYear(at)}`}
-                        actions={
-                          version === item.current ? (
-                            <Badge>Текущая</Badge>
-                          ) : (
-                            <Button variant="default" size="compact-md" onClick={() => restore(version)}>
-                              Восстановить
-                            </Button>
-                          )
-                        }
-                      />
-                    )}
-                  </RowList>
-                </>
-              ),
-            },
-            {
-              id: 'plan',
-              label: 'Планировщик',
-              content: (
-                <Stack>
-                  <Group gap="sm">
-                    Статус публикации <Status status={item.status} />
-                  </Group>
-                  {item.status === 'scheduled' && item.scheduledAt && (
-                    <p>Запланировано на {formatDateTime(item.scheduledAt)}</p>
-                  )}
-                  <TextInput
-                    type="datetime-local"
-                    label="Запланировать публикацию"
-                    value={planned}
-                    onChange={(event) => setPlanned(event.currentTarget.value)}
-                  />
-                  <Button disabled={!planned} onClick={plan}>
-                    Запланировать
-                  </Button>
-                </Stack>
-              ),
-            },
-            {
-              id: 'seo',
-              label: 'SEO',
-              content: (
-                <Stack>
-                  <TextInput readOnly label="SEO заголовок" value={item.seo?.title ?? ''} />
-                  <Textarea readOnly label="SEO описание" rows={3} value={item.seo?.description ?? ''} />
-                  <TextInput readOnly label="Изображение для соцсетей" value={item.seo?.image ?? ''} />
-                  <Group gap="xs">
-                    Теги{' '}
-                    {item.tags.map((tag) => (
-                      <Badge key={tag} tt="none">
-                        {tag}
-                      </Badge>
-                    ))}
-                  </Group>
-                </Stack>
-              ),
-            },
-          ]}
-        />
-      </Card>
-    </div>
   )
 }

@@ -126,7 +126,7 @@ export default function MediaLibrary() {
         <CardGrid items={shown} minWidth="12rem">
           {(file) => (
             <SampleFileCard {...actionsOf(file)}>
-              <Text c="dimmed" size="sm">
+              <Text component="div" c="dimmed" size="sm">
                 {formatBytes(file.size)} <Badge>{file.folder}</Badge> {file.dimensions}
               </Text>
             </SampleFileCard>

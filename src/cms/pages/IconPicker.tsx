@@ -5,6 +5,7 @@ import { EmptyState } from '@/ui/feedback/States.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
 import { Choices } from '@/ui/inputs/Choices.tsx'
 import { SearchField } from '@/ui/lists/SearchField.tsx'
+import { isFound } from '@/ui/lists/search.ts'
 import { ICON_CATALOG } from '@/ui/pictures/icon-catalog.ts'
 import classes from './IconPicker.module.css'
 
@@ -30,9 +31,7 @@ export function IconPicker({ label, placeholder = 'Выберите иконку
   const current = ICON_CATALOG.find(({ name }) => name === value)
   const Current = current?.icon ?? Shapes
   const found = ICON_CATALOG.filter(
-    (icon) =>
-      (category === ALL || icon.category === category) &&
-      `${icon.name}\n${icon.category}`.toLowerCase().includes(sought.trim().toLowerCase()),
+    (icon) => (category === ALL || icon.category === category) && isFound(sought, icon.name, icon.category),
   )
   return (
     <div>
