@@ -5,7 +5,7 @@ export interface Clock {
   after(ms: number, work: () => void): () => void
 }
 
-/** The machine's clock, on which everything may come so many times sooner. */
+/** The machine's clock. With a speed of 10 everything comes ten times sooner. */
 export function machineClock(speed = 1): Clock {
   const start = Date.now()
   return {

@@ -8,7 +8,7 @@ import type { Table } from './table/table.ts'
 
 const SHORTEST_THOUGHT_MS = 1000
 const MOST_ADDED_MS = 1000
-/** For each per cent that he is unsure about chips that he puts in. */
+/** Added for each per cent of doubt when he puts chips in. */
 const MS_OF_DOUBT = 40
 const FULL_STACK = 100
 

@@ -1,5 +1,5 @@
-// What makes JavaScript of the sources runs beside them and stirs every second, needed or not: it ends soon after the
-// last file, and begins again with the next.
+// The compiler of the sources is a process of its own that wakes every second, needed or not. So it is stopped soon after
+// the last file; the next file starts it again.
 import { createRequire, register } from 'node:module'
 import { isMainThread } from 'node:worker_threads'
 

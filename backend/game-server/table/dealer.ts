@@ -47,7 +47,7 @@ export function createDealer(
   let sinceBombPot = 0
   /** The database let no hand begin though there are players: until something changes it won't. */
   let isHalted = false
-  /** Left behind by a server that went away. What waits for its end does so until the next one is opened. */
+  /** The hand in which an earlier server was cut off. It counts as being played until the next one is opened. */
   const cutHand = scene.record.current_hand_id
   let deeds: Deed[] = []
   let turns = Math.floor(clock.now() / 1000)

@@ -4,8 +4,8 @@ import type { Account } from './accounts.ts'
 const services = { telegram: 'Telegram', vk: 'VK', phone: 'с входом по телефону' }
 
 /**
- * Whose account it is, for somebody who may never have heard of it. He has chosen his name himself, so it brings letters
- * and nothing that could be an address.
+ * Whose account it is, for somebody who may never have heard of it. The holder has chosen his name himself, so only its
+ * letters and digits are shown: it could hold the address of a site.
  */
 export function describeHolder({
   email,
