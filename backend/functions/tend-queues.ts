@@ -11,18 +11,8 @@ const OFFER_SECONDS = 180
 /** Who waits for a place isn't kept waiting for Telegram. */
 const LONGEST_POST_MS = 2000
 
-const postField = (tournament: string) =>
-  postRegistrations(serviceClient(), tournament).catch((error) =>
-    console.warn('[tend-queues] field not posted:', error),
-  )
-
-/**
- * Lets places that nobody took in time go on to the next in the queue, and tells those who are offered one. Adds up
- * what clubs are worth, posts the field of tournaments that have begun, and forgets what is no longer kept. The
- * scheduler calls it every few seconds.
- */
-export default async function tendQueues(request: Request): Promise<Response> {
-  if (!(await isOwnCall(request))) return refuse(403, 'Это делает только сервер')
+/** Lets places that nobody took in time go on to the next in the queue, and tells those who are offered one. */
+async function offerPlaces() {
   const offers = await unwrap(
     serviceClient().rpc('tend_queues').select('player_id, tournament:tournaments(id, name, clan_id)'),
   )
@@ -39,11 +29,34 @@ export default async function tendQueues(request: Request): Promise<Response> {
       },
     },
   }))
-  if (parcels.length)
-    await pushPeople(parcels).catch((error) => console.error('[tend-queues] not told:', error))
-  await unwrap(serviceClient().rpc('add_up_clubs'))
+  if (parcels.length) await pushPeople(parcels)
+}
+
+const addUpClubs = () => unwrap(serviceClient().rpc('add_up_clubs'))
+
+/** Posts who plays in the tournaments that have begun, where their clubs want it. */
+async function postFields() {
   const begun = await unwrap(serviceClient().rpc('take_started_tournaments'))
-  await Promise.race([Promise.all(begun.map(postField)), setTimeout(LONGEST_POST_MS)])
-  await unwrap(serviceClient().rpc('forget_old'))
-  return reply({ offered: offers.length })
+  const posts = begun.map((tournament) =>
+    postRegistrations(serviceClient(), tournament).catch((error) =>
+      console.warn('[tend-queues] field not posted:', error),
+    ),
+  )
+  await Promise.race([Promise.all(posts), setTimeout(LONGEST_POST_MS)])
+}
+
+const forgetOld = () => unwrap(serviceClient().rpc('forget_old'))
+
+/** What the scheduler has done every few seconds. A step that fails keeps no other from being done. */
+export default async function tendQueues(request: Request): Promise<Response> {
+  if (!(await isOwnCall(request))) return refuse(403, 'Это делает только сервер')
+  const failed: string[] = []
+  for (const step of [offerPlaces, addUpClubs, postFields, forgetOld])
+    try {
+      await step()
+    } catch (error) {
+      console.error(`[tend-queues] ${step.name} failed:`, error)
+      failed.push(step.name)
+    }
+  return failed.length ? refuse(500, `Failed: ${failed.join(', ')}`) : reply({ success: true })
 }

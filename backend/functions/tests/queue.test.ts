@@ -74,6 +74,21 @@ it('offers a freed place to one after the other, and tells each of them once', a
   expect((await tend(kit.clients.player)).response?.status).toBe(403)
 })
 
+it('forgets what is old also while nobody can be offered a place', async () => {
+  const { database } = kit
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {})
+  await database.run(
+    `insert into outbox (kind, recipient, body, created_at) values ('sms', '+7', 'Код', now() - interval '8 days')`,
+  )
+  await database.run('alter function tend_queues() rename to missing_tend_queues')
+  expect((await tend()).response?.status).toBe(500)
+  await database.run('alter function missing_tend_queues() rename to tend_queues')
+  expect(log.mock.calls).toEqual([['[tend-queues] offerPlaces failed:', expect.anything()]])
+  log.mockRestore()
+  expect((await database.run('select from outbox')).rows).toEqual([])
+  expect((await tend()).error).toBeNull()
+})
+
 it('counts places on offer as taken, also where nobody has entered', async () => {
   await kit.database.run('delete from tournament_registrations where tournament_id = $1', [tournament])
   await tend()

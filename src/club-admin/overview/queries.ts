@@ -4,7 +4,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { followSubject, type Subject } from '@/core/reading/live-changes.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { isLive } from '@/tournament/record/statuses.ts'
+import { isLive, OPEN_STATUSES } from '@/tournament/record/statuses.ts'
 import { type ClubCounts, startsOfDays } from './figures.ts'
 
 const overviewKey = (clubId: string, part: string) => ['club', clubId, 'overview', part]
@@ -17,7 +17,7 @@ async function readOpenTournaments(clubId: string) {
         'id, name, status, start_time, max_players, current_level, current_small_blind, current_big_blind, timer_duration, timer_remaining, level_started_at, counts:tournament_counts(entries, reentries, playing, rps_pool)',
       )
       .eq('clan_id', clubId)
-      .in('status', ['scheduled', 'registration', 'running', 'paused'])
+      .in('status', OPEN_STATUSES)
       .order('start_time')
       .order('id'),
   )

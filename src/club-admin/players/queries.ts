@@ -1,6 +1,7 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
+import { OPEN_STATUSES } from '@/tournament/record/statuses.ts'
 
 /** Those that are ahead or being played, the first to begin first. */
 export const useCurrentTournaments = (clubId: string) =>
@@ -12,7 +13,7 @@ export const useCurrentTournaments = (clubId: string) =>
           .from('tournaments')
           .select('id, name, status')
           .eq('clan_id', clubId)
-          .in('status', ['scheduled', 'registration', 'running', 'paused'])
+          .in('status', OPEN_STATUSES)
           .order('start_time')
           .order('id'),
       ),

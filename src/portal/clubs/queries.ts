@@ -15,9 +15,7 @@ export const useNextTournaments = () =>
           .from('tournaments')
           .select('id, name, status, start_time, participation_fee, buy_in, club:clans(name)')
           .is('is_on_portal', true)
-          .eq('is_published', true)
-          .not('is_archived', 'is', true)
-          .in('status', ['scheduled', 'registration'])
+          .eq('is_current', true)
           .gt('start_time', new Date().toISOString())
           .order('start_time')
           .limit(SHOWN_TOURNAMENTS),

@@ -31,8 +31,17 @@ export const isFinished = (status: string) => FINISHED_STATUSES.some((finished) 
 /** Finished or called off: nothing is played any more. */
 export const isOver = (status: string) => isFinished(status) || status === 'cancelled'
 
+const AHEAD_STATUSES = ['scheduled', 'upcoming', 'registration'] as const
+const LIVE_STATUSES = ['running', 'active', 'paused'] as const
+
 /** Play has yet to begin. */
-export const isAhead = (status: string) => ['scheduled', 'upcoming', 'registration'].includes(status)
+export const isAhead = (status: string) => AHEAD_STATUSES.some((ahead) => ahead === status)
 
 /** Play has begun and isn't over, whether the clock runs or not. */
-export const isLive = (status: string) => ['running', 'active', 'paused'].includes(status)
+export const isLive = (status: string) => LIVE_STATUSES.some((live) => live === status)
+
+/**
+ * Ahead or being played, for filters that also find drafts and tournaments that their club forgot to end. Lists of what
+ * players may enter ask for `is_current`.
+ */
+export const OPEN_STATUSES = [...AHEAD_STATUSES, ...LIVE_STATUSES]

@@ -4,6 +4,7 @@ import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { openEntries } from '../record/entry-windows.ts'
 import { comparePlay } from '../record/play-order.ts'
+import { OPEN_STATUSES } from '../record/statuses.ts'
 
 async function readEntries(playerId: string) {
   const entries = await unwrap(
@@ -18,7 +19,7 @@ async function readEntries(playerId: string) {
       .in('status', ['registered', 'confirmed', 'playing', 'active', 'eliminated'])
       .not('tournament.is_archived', 'is', true)
       .is('tournament.is_forgotten', false)
-      .in('tournament.status', ['scheduled', 'registration', 'running', 'paused']),
+      .in('tournament.status', OPEN_STATUSES),
   )
   // A player who is out may come back as long as the tournament sells re-entries.
   const open = entries.filter(
