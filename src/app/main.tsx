@@ -6,6 +6,7 @@ import '@/ui/theme/base.css'
 import { createRoot } from 'react-dom/client'
 import { beginWithLastClub } from '@/club-site/last-club.ts'
 import { joinRepeatedTaps } from '@/core/device/one-tap.ts'
+import { provideStorage } from '@/core/device/page-storage.ts'
 import { pause } from '@/core/pause.ts'
 import { startTexts } from '@/core/texts/texts.ts'
 import { returnFocus } from '@/ui/dialogs/return-focus.ts'
@@ -17,6 +18,7 @@ import { fetchFirstScreen, openSite } from './site.ts'
 /** A screen that comes soon is drawn at once, and not after a sign of waiting. */
 const PATIENCE_MS = 500
 
+provideStorage()
 renewOutdatedPage()
 followVersions()
 joinRepeatedTaps()

@@ -12,8 +12,15 @@ const QUICK_MS = 100
 
 const STORED_OFFSET = 'backend_time_offset'
 
-/** Known from last time to a page that opens without a connection. */
-let offset = Number(globalThis.localStorage?.getItem(STORED_OFFSET)) || 0
+/** Known from last time to a page that opens without a connection. Servers have no storage, and some browsers refuse it. */
+function readOffset(): number {
+  try {
+    return Number(localStorage.getItem(STORED_OFFSET)) || 0
+  } catch {
+    return 0
+  }
+}
+let offset = readOffset()
 
 /** The backend's time in milliseconds, as far as this device knows it. What several devices see counts by it. */
 export const backendNow = () => Date.now() + offset

@@ -1,18 +1,6 @@
 const VISITED = 'brennick_visited'
 
-/** Whether this browser tab has seen the greeting. A browser that keeps nothing sees it each time. */
-export function hasVisited(): boolean {
-  try {
-    return Boolean(sessionStorage.getItem(VISITED))
-  } catch {
-    return false
-  }
-}
+/** Whether this browser tab has seen the greeting. */
+export const hasVisited = () => Boolean(sessionStorage.getItem(VISITED))
 
-export function markVisited() {
-  try {
-    sessionStorage.setItem(VISITED, '1')
-  } catch {
-    // Then the next page shows it again.
-  }
-}
+export const markVisited = () => sessionStorage.setItem(VISITED, '1')

@@ -63,7 +63,8 @@ class LiveReading {
       const heardUntil = this.#heardUntil || queries.getQueryState(queryKey)?.dataUpdatedAt || askedAt
       const absence = (askedAt - heardUntil + MARGIN_MS) / 1000
       try {
-        if (absence > LONGEST_ABSENCE_S) hasChanged(null)
+        // It is below zero once the device's clock was set back.
+        if (absence < 0 || absence > LONGEST_ABSENCE_S) hasChanged(null)
         else for (const ids of await getMissedChanges(subjects, absence)) hasChanged(ids)
         this.#heardUntil = Math.max(this.#heardUntil, askedAt)
         isLive = joined.size === subjects.length
