@@ -165,7 +165,14 @@ begin
   end loop;
   -- Every member has a rating, also who has never played.
   delete from public.club_ratings where player_id = gone and games_played = 0 and elo_rating = 100;
-  update public.clans set don_player_id = kept where don_player_id = gone;
+  -- Where a row outlives the player whom it names, such as a club its head, it names the kept one from now on.
+  for place in
+    select format('update %s set %I = $1 where %2$I = $2', conrelid::regclass, attname)
+    from pg_constraint join pg_attribute on attrelid = conrelid and attnum = conkey[1]
+    where confrelid = 'public.players'::regclass and contype = 'f' and confdeltype = 'n'
+  loop
+    execute place using kept, gone;
+  end loop;
   if not app.is_untouched(gone) or exists (select from public.user_roles where user_id = joined.id and role <> 'user') then
     raise exception 'У игрока «%» есть записи, билеты или баланс, и они бы потерялись. Отмените записи и начните ещё раз',
       (select name from public.players where id = gone);

@@ -27,7 +27,8 @@ export function AddTarget({ tournamentId, eligible, nameOf, onClose }: AddTarget
   const form = useSubmitForm({
     stored: { playerId: '', bounty: 50 },
     validate: { bounty: (points) => (points > 0 ? null : 'Укажите корректное количество RPS') },
-    submit: (_, { playerId, bounty }) => addBountyTarget(tournamentId, playerId, bounty),
+    submit: (_, { playerId, bounty }, id) =>
+      addBountyTarget({ id, tournament_id: tournamentId, player_id: playerId, bounty_rps: bounty }),
     done: (_, { bounty }) => `🎯 Цель назначена: ${bounty} RPS`,
     isFleeting: true,
     onDone: onClose,
