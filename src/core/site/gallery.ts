@@ -36,8 +36,6 @@ async function readGallery() {
   return rows.map(({ image_url, ...item }) => ({ ...item, url: resolveGalleryUrl(image_url) }))
 }
 
-export type GalleryItem = Awaited<ReturnType<typeof readGallery>>[number]
-
 /** The pictures that the platform's editors have put up, in their order. */
 export const useSiteGallery = () =>
   useLiveQuery({ queryKey: ['site-gallery'], queryFn: readGallery, follows: 'site:gallery' })
