@@ -58,12 +58,21 @@ export const SCENES: Record<Exclude<ScreenshotName, 'club-website-combined'>, Sc
   },
   'tournament-management': { of: 'owner', path: control('main'), store: atLevel(8, 13) },
   'seating-management': { of: 'owner', path: control('seating'), store: atLevel(8, 13) },
+  // Players of the last table fill up the first, so that there is something to balance.
   'table-balancing': {
     of: 'owner',
     path: control('seating'),
     store: `${atLevel(8, 13)};
-      update tournament_registrations set status = 'eliminated', chips = 0, seat_number = null, eliminated_at = now()
-        where tournament_id = (select id from tournaments where ${RUNNING}) and seat_number in (28, 30, 33, 35)`,
+      with entries as (
+        select * from tournament_registrations where tournament_id = (select id from tournaments where ${RUNNING})
+      ), free as (
+        select seat, row_number() over (order by seat) as place from generate_series(1, 9) as seat
+          where seat not in (select seat_number from entries where seat_number is not null)
+      ), moved as (
+        select id, row_number() over (order by seat_number) as place from entries where seat_number > 27
+      )
+      update tournament_registrations as entry set seat_number = seat
+        from moved join free using (place) where entry.id = moved.id`,
     prepare: async (page) => {
       await press('Баланс')(page)
       // What is said over the page would cover it.
