@@ -78,3 +78,27 @@ test('two windows of a browser speak with one voice, and do what they are told',
   const [row] = await backend.read(`tournaments?id=eq.${id}`)
   expect(row).toMatchObject({ status: 'running', current_level: 2 })
 })
+
+test('two tournaments in one browser both announce their levels', async ({ browser, request }) => {
+  const { write } = await signInToBackend(request)
+  async function addTournament(name: string) {
+    const [{ id }] = await write('tournaments', { name, start_time: new Date().toISOString() })
+    await writeLevels(write, id, 2)
+    return id
+  }
+  const page = await openDirectorWindow(browser, await addTournament('Основной'))
+  const other = await page.context().newPage()
+  const sideEvent = await addTournament('Второй')
+  await other.addInitScript((id) => localStorage.setItem('selectedTournamentId', id), sideEvent)
+  const windows = [page, other]
+  for (const window of windows) {
+    await window.addInitScript(speakSilently)
+    await window.goto('/vovivudu')
+    await expect(window.getByRole('timer')).toBeVisible()
+  }
+  for (const window of windows) await window.getByRole('button', { name: 'Следующий уровень' }).click()
+  for (const window of windows)
+    await expect
+      .poll(async () => (await spokenIn(window)).map(({ text }) => text))
+      .toEqual([expect.stringContaining('Новый уровень 2!')])
+})

@@ -14,7 +14,7 @@ export default function VoiceTab({ selectedTournament, openTab }: ClubTournament
   const clock = useTournamentClock({
     tournament: selectedTournament,
     screen: CLUB_SCREEN,
-    ...useClockVoice(),
+    ...useClockVoice(selectedTournament?.id),
   })
   const tournament = useTournamentNow(selectedTournament, clock)
   const [finish] = useWrite(finishClubTournament, {

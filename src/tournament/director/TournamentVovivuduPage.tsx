@@ -26,7 +26,11 @@ const TITLED_TABS: DirectorTab[] = ['overview', 'tournaments', 'sync', 'online-p
 export default function TournamentVovivuduPage() {
   const list = useTournamentList()
   const { selected: listed, selectTournament } = useSelectedTournament(list.data)
-  const clock = useTournamentClock({ tournament: listed, screen: DIRECTOR_PAGE, ...useClockVoice() })
+  const clock = useTournamentClock({
+    tournament: listed,
+    screen: DIRECTOR_PAGE,
+    ...useClockVoice(listed?.id),
+  })
   const selected = useTournamentNow(listed, clock)
   const requests = useRequestCount(selected?.id)
   const openTab = useTabInAddress(VOVIVUDU_TABS)

@@ -7,7 +7,7 @@ import type { RunningClock } from '../clock/engine/tournament-clock.ts'
 import { useClock } from '../clock/use-clock.ts'
 import { useVoiceAnnouncements } from '../clock/voice/use-voice-announcements.ts'
 import type { Tournament } from '../record/queries.ts'
-import { isFinished } from '../record/statuses.ts'
+import { isOver } from '../record/statuses.ts'
 import { calculatesAtOnce } from '../results/ratings/hub/automation.ts'
 import { confirmEnd } from '../seating/ending/confirm-end.tsx'
 import { PlayerManagement } from '../seating/panels/PlayerManagement.tsx'
@@ -52,8 +52,8 @@ interface CompleteButtonProps extends VovivuduOverviewProps {
 
 function CompleteButton({ clock, tournament, entries = [] }: CompleteButtonProps) {
   const { takeStep, isBusy } = useTournamentActions()
-  const isOver = useClock(clock, ({ shown }) => isFinished(shown.status))
-  if (isOver) return null
+  const canEnd = useClock(clock, ({ shown }) => !isOver(shown.status))
+  if (!canEnd) return null
   const handleCompleteTournament = async () => {
     const ratings = calculatesAtOnce()
       ? 'Результаты и рейтинги посчитаются сразу.'

@@ -7,7 +7,7 @@ import { Figures } from '@/ui/figures/Figures.tsx'
 import { formatKnown } from '@/ui/text/format.ts'
 import { allowsReentry, formatName } from '../../record/formats.ts'
 import { usePointsPerRouble } from '../../record/points-rate.ts'
-import { isFinished } from '../../record/statuses.ts'
+import { isOver } from '../../record/statuses.ts'
 import { TournamentStatusBadge } from '../../record/TournamentStatusBadge.tsx'
 import { isRunning, statusInHall } from '../clock.ts'
 import type { RunningClock } from '../engine/tournament-clock.ts'
@@ -117,13 +117,13 @@ export function TournamentOverview(props: TournamentOverviewProps) {
         <LevelStrip clock={clock} />
         <LevelChanges clock={clock} />
       </section>
-      {!isFinished(status) && (
+      {!isOver(status) && (
         <div className={classes.dock}>
           <ClockControls clock={clock} tournament={tournament} />
         </div>
       )}
       <div className={classes.tools}>
-        {!isFinished(status) && <ClockTools clock={clock} isHidden={isFullWindow} />}
+        {!isOver(status) && <ClockTools clock={clock} isHidden={isFullWindow} />}
         {registrations && (
           <Tool
             name="Часы на весь экран"

@@ -17,7 +17,7 @@ export default function ExternalTimerPage() {
 
 function TournamentScreen({ tournamentId }: { tournamentId: string }) {
   const { tournament, timer, counts, isUnanswered } = useExternalTimerData(tournamentId)
-  if (tournament && timer && counts)
+  if (tournament && timer)
     return <ExternalTimerScreen tournament={tournament} timer={timer} counts={counts} />
   if (tournament === null)
     return (

@@ -26,7 +26,7 @@ import type { Counts } from './use-external-timer-data.ts'
 interface ExternalTimerScreenProps {
   tournament: Tournament
   timer: ExternalTimer
-  counts: Counts
+  counts: Counts | undefined
 }
 
 /** Seen from the far end of the hall: first the time, then the blinds, then everything else. */
@@ -70,11 +70,13 @@ export function ExternalTimerScreen({ tournament, timer, counts }: ExternalTimer
       <main className={classes.main}>
         <BlindsColumn timer={timer} />
         <TimerRing timer={timer} tournament={tournament} isDarkTheme={isDarkTheme} />
-        <StackColumn
-          tournament={tournament}
-          counts={counts}
-          bigBlind={bigBlindToPlay(levels, number) ?? blinds.big_blind}
-        />
+        {counts && (
+          <StackColumn
+            tournament={tournament}
+            counts={counts}
+            bigBlind={bigBlindToPlay(levels, number) ?? blinds.big_blind}
+          />
+        )}
       </main>
       <TimeLeftBar timer={timer} />
       <LevelLine timer={timer} />

@@ -19,7 +19,7 @@ export function useExternalTimerData(tournamentId: string) {
   const isTimeKnown = useBackendTime()
   const { data: tournament, isError } = useTournament(tournamentId)
   const { data: levels = UNREAD_LEVELS, isPending: areLevelsPending } = useBlindLevels(tournamentId)
-  const { data: registrations = [] } = useEntries(tournamentId)
+  const { data: entries } = useEntries(tournamentId)
   const pointsPerRouble = usePointsPerRouble()
   const [timer, setTimer] = useState<ExternalTimer | null>(null)
 
@@ -54,8 +54,11 @@ export function useExternalTimerData(tournamentId: string) {
     timer,
     /** Null when there is none by this id. */
     tournament,
+    /** Undefined until the entries are read. */
     counts:
-      tournament && countTournament(tournament, registrations, EXTERNAL_TIMER_COUNTING, pointsPerRouble),
+      tournament && entries
+        ? countTournament(tournament, entries, EXTERNAL_TIMER_COUNTING, pointsPerRouble)
+        : undefined,
     isUnanswered: isError,
   }
 }

@@ -12,7 +12,10 @@ export function useLevelCues(
   clock: RunningClock,
   { hasSound, hasVoice }: { hasSound: boolean; hasVoice: boolean },
 ) {
-  const { announceNextLevel, stopAnnouncement } = useVoiceAnnouncements({ enabled: hasVoice })
+  const { announceNextLevel, stopAnnouncement } = useVoiceAnnouncements({
+    enabled: hasVoice,
+    tournamentId: clock.tournamentId,
+  })
   const isHeard = useRef(hasSound)
   isHeard.current = hasSound
 

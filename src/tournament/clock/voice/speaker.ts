@@ -8,7 +8,7 @@ const TOGETHER_MS = 3000
 
 /** What the order of speaking needs to know of a sentence. */
 export interface Occasion {
-  /** What several windows of this browser may have to say at once; only the first one says it. */
+  /** A moment of one tournament, which several windows of this browser may announce; only the first one does. */
   subject?: string
   /** Dropped when it would come late. */
   isPassing?: boolean
@@ -32,11 +32,14 @@ function takeFloor(speak: () => Promise<void>): Promise<void> {
   return speech
 }
 
+const JUST_SAID = 'voice_just_said'
+
 function wasSaid(subject: string, askedAt: number): boolean {
-  const key = `voice_said_${subject}`
-  if (Math.abs(askedAt - Number(localStorage.getItem(key))) < TOGETHER_MS) return true
   try {
-    localStorage.setItem(key, String(askedAt))
+    const said: [subject: string, at: number][] = JSON.parse(localStorage.getItem(JUST_SAID) ?? '[]')
+    const recent = said.filter(([, at]) => Math.abs(askedAt - at) < TOGETHER_MS)
+    if (recent.some(([one]) => one === subject)) return true
+    localStorage.setItem(JUST_SAID, JSON.stringify([...recent, [subject, askedAt]]))
   } catch {
     // With a full store it may be said twice.
   }

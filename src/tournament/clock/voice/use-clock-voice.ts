@@ -7,8 +7,10 @@ const WAIT_MS = 300
 const HIDDEN_WAIT_MS = 600
 
 /** What a tournament's clock needs for being heard. */
-export function useClockVoice() {
-  const { ownWarnings, announceTimeWarning, announceLevelStart, announceBreakStart } = useVoiceAnnouncements()
+export function useClockVoice(tournamentId: string | undefined) {
+  const { ownWarnings, announceTimeWarning, announceLevelStart, announceBreakStart } = useVoiceAnnouncements({
+    tournamentId,
+  })
 
   function speak(announcement: Announcement) {
     switch (announcement.kind) {

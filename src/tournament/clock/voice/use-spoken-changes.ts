@@ -27,7 +27,7 @@ export function useSpokenChanges({ tournament, commandedAt, say }: SpokenChanges
       say(`Статус турнира изменен на «${TOURNAMENT_STATUS_LABELS[status] ?? status}»`)
     else if (level !== before.current_level) {
       const text = current_big_blind ? `Переход на ${level} уровень блайндов` : 'Начался перерыв'
-      setTimeout(() => say(text, { subject: `level ${level}` }), AFTER_CLOCK_MS)
+      setTimeout(() => say(text, { subject: `${tournament.id} level ${level}` }), AFTER_CLOCK_MS)
     }
   })
 }

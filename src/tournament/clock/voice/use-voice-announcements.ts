@@ -21,16 +21,22 @@ const log = createLogger('VoiceAnnouncements')
 
 const NO_WARNINGS: OwnWarning[] = []
 
+interface Announcer {
+  enabled?: boolean
+  /** Whose clock is announced. */
+  tournamentId?: string
+}
+
 /**
  * Speaks to the hall as the account's settings want it. The functions stay the same; each ends when it has
  * been said, and never throws.
  */
-export function useVoiceAnnouncements({ enabled = true } = {}) {
+export function useVoiceAnnouncements({ enabled = true, tournamentId }: Announcer = {}) {
   const { data: settings = DEFAULT_VOICE_SETTINGS } = useVoiceSettings()
   const { data: intervals } = useVoiceTimeIntervals()
   const ownWarnings = useMemo(() => intervals?.filter((one) => one.is_active) ?? NO_WARNINGS, [intervals])
-  const latest = useRef({ enabled, settings, ownWarnings })
-  latest.current = { enabled, settings, ownWarnings }
+  const latest = useRef({ enabled, tournamentId, settings, ownWarnings })
+  latest.current = { enabled, tournamentId, settings, ownWarnings }
 
   const announcements = useMemo(() => {
     async function playAnnouncement(text: string, occasion?: Occasion) {
@@ -46,20 +52,23 @@ export function useVoiceAnnouncements({ enabled = true } = {}) {
       }
     }
 
+    const subject = (moment: string) => `${latest.current.tournamentId} ${moment}`
+
     return {
       playAnnouncement,
       async announceTimeWarning(seconds: number) {
         const { settings, ownWarnings } = latest.current
         const text = timeWarningText(seconds, settings.warning_intervals, ownWarnings)
-        if (text) await playAnnouncement(text, { subject: `${seconds} seconds left`, isPassing: true })
+        if (text)
+          await playAnnouncement(text, { subject: subject(`${seconds} seconds left`), isPassing: true })
       },
       /** Ten seconds before a level ends; says more than the warning then due, and takes its place. */
       announceNextLevel: (next: ClockLevel | undefined) =>
-        playAnnouncement(nextLevelText(next), { subject: '10 seconds left', isPassing: true }),
+        playAnnouncement(nextLevelText(next), { subject: subject('10 seconds left'), isPassing: true }),
       announceLevelStart: (level: ClockLevel) =>
-        playAnnouncement(levelStartText(level), { subject: `level ${level.level}` }),
+        playAnnouncement(levelStartText(level), { subject: subject(`level ${level.level}`) }),
       announceBreakStart: (minutes: number, level: number) =>
-        playAnnouncement(breakStartText(minutes), { subject: `level ${level}` }),
+        playAnnouncement(breakStartText(minutes), { subject: subject(`level ${level}`) }),
       announceBreakEnd: () => playAnnouncement(BREAK_END_TEXT),
       announcePlayerElimination: (name: string, place: number) =>
         playAnnouncement(eliminationText(name, place)),

@@ -65,7 +65,7 @@ const BackButton = ({ onBack }: Pick<ClubTDProps, 'onBack'>) => (
 
 function Screen({ tournament, onBack }: { tournament: Tournament } & Pick<ClubTDProps, 'onBack'>) {
   const query = useEntries(tournament.id)
-  const clock = useTournamentClock({ tournament, screen: CLUB_SCREEN, ...useClockVoice() })
+  const clock = useTournamentClock({ tournament, screen: CLUB_SCREEN, ...useClockVoice(tournament.id) })
   const now = useTournamentNow(tournament, clock) ?? tournament
   const openTab = useTabInAddress(CLUB_DIRECTOR_TABS, IN_CLUB_PANEL)
   const isClockAway = openTab.tab.id !== 'main'
@@ -106,8 +106,8 @@ function Screen({ tournament, onBack }: { tournament: Tournament } & Pick<ClubTD
 const IN_CLUB_PANEL = { name: 'section', around: ['tab', 'tournament'] }
 
 /** Whatever is neither in play nor over still waits for its start. */
-const { running, paused, finished, completed } = TOURNAMENT_STATUS_LABELS
-const STATUS_WORDS: Record<string, string | undefined> = { running, paused, finished, completed }
+const { running, paused, finished, completed, cancelled } = TOURNAMENT_STATUS_LABELS
+const STATUS_WORDS: Record<string, string | undefined> = { running, paused, finished, completed, cancelled }
 
 function HallStatus({ clock }: { clock: RunningClock }) {
   const status = useClock(clock, ({ shown }) => statusInHall(shown))

@@ -9,7 +9,7 @@ interface TickerProps {
   name: string
   /** None during a break. */
   blinds: Pick<ClockLevel, 'small_blind' | 'big_blind'> | null
-  counts: Counts
+  counts: Counts | undefined
   isStanding: boolean
 }
 
@@ -21,8 +21,7 @@ export function Ticker({ name, blinds, counts, isStanding }: TickerProps) {
     `♠ ${platformName().toUpperCase()}`,
     name,
     ...(blinds ? [`Блайнды: ${blindsText(blinds)}`] : []),
-    `Призовой фонд: ${formatRps(counts.rpsPool)}`,
-    `Игроков: ${counts.activePlayers}`,
+    ...(counts ? [`Призовой фонд: ${formatRps(counts.rpsPool)}`, `Игроков: ${counts.activePlayers}`] : []),
     isStanding ? '♣ ПАУЗА' : '♣ LIVE',
   ]
   return (

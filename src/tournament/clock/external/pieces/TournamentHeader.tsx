@@ -14,7 +14,7 @@ import classes from './TournamentHeader.module.css'
 
 interface TournamentHeaderProps {
   tournament: Tournament
-  counts: Counts
+  counts: Counts | undefined
   played: { played: number; total: number }
   isStanding: boolean
   isDarkTheme: boolean
@@ -75,23 +75,25 @@ function Times({
     return (
       <div className={classes.scoreboard}>
         <div>
-          В ИГРЕ <b className="display">{counts.activePlayers}</b>
+          В ИГРЕ <b className="display">{counts?.activePlayers}</b>
         </div>
         <div>
           {playTime || '0ч 00м'} <b className="display">{formatTime(now)}</b>
         </div>
         <div>
-          <b className="display">{counts.totalReentries}</b> РЕ-ЭНТРИ
+          <b className="display">{counts?.totalReentries}</b> РЕ-ЭНТРИ
         </div>
       </div>
     )
   }
   return (
     <div className={classes.times}>
-      <span>
-        <Users size="1.5rem" aria-hidden />
-        <b>{counts.activePlayers}</b> {plural(counts.activePlayers, PLAYERS)}
-      </span>
+      {counts && (
+        <span>
+          <Users size="1.5rem" aria-hidden />
+          <b>{counts.activePlayers}</b> {plural(counts.activePlayers, PLAYERS)}
+        </span>
+      )}
       {playTime && (
         <span>
           <Clock size="1.4rem" aria-hidden />
