@@ -1,9 +1,5 @@
 import type { TablesInsert } from '../../src/core/backend/database.types.ts'
-import { allowsReentry, isKnockout } from '../../src/tournament/record/formats.ts'
-import {
-  recordKnockout,
-  type TournamentBountyTarget,
-} from '../../src/tournament/seating/knockouts/knockouts.ts'
+import { allowsReentry } from '../../src/tournament/record/formats.ts'
 import { drawUpTo, type Random } from '../../src/tournament/seating/seats/chance.ts'
 import { seatAllPlayers } from '../../src/tournament/seating/seats/seating.ts'
 import type { StructureLevel } from '../../src/tournament/structures/levels/levels.ts'
@@ -107,35 +103,6 @@ export function seat(entries: Entry[], random: Random): Entry[] {
   const changes = seatAllPlayers(standing, PLAYERS_PER_TABLE, random)
   const seats = new Map(changes.map((change) => [change.player_id, change.seat_number]))
   return entries.map((entry) => ({ ...entry, seat_number: seats.get(entry.player_id) ?? null }))
-}
-
-/**
- * Who took whom out: in a knockout every time, elsewhere only when somebody with a price on his head fell first.
- * Who came back has fallen before, early on.
- */
-export function listKnockouts(
-  { id, tournament_format = null, knockout_bounty = null, started_at }: Tournament,
-  entries: Entry[],
-  targets: TournamentBountyTarget[],
-  random: Random,
-) {
-  const tournament = { id, tournament_format, knockout_bounty }
-  return entries.flatMap((victim, place) => {
-    const early = Array.from({ length: victim.reentries }, (_, index) => ({
-      knocker: entries[(place + 1 + drawUpTo(entries.length - 1, random)) % entries.length] as Entry,
-      at: minutesAfter(new Date(started_at ?? 0), 30 + index * 25).toISOString(),
-    }))
-    const last =
-      victim.eliminated_at && place > 0
-        ? [{ knocker: entries[drawUpTo(place, random)] as Entry, at: victim.eliminated_at }]
-        : []
-    const isWanted = targets.some((target) => target.player_id === victim.player_id)
-    const recorded = isKnockout(tournament_format) ? Number.POSITIVE_INFINITY : Number(isWanted)
-    return [...early, ...last].slice(0, recorded).map(({ knocker, at }, index) => ({
-      ...recordKnockout(tournament, knocker.player_id, victim.player_id, at, index ? [] : targets),
-      at,
-    }))
-  })
 }
 
 /** Heads-up begins when all chips are worth this many big blinds, and doesn't last. */

@@ -10,7 +10,6 @@ interface Knockable {
 }
 
 interface BountyTournament {
-  id: string
   tournament_format: string | null
   knockout_bounty: number | null
 }
@@ -44,44 +43,9 @@ export const asksForKnocker = (
   isInPlay(knockedOut) &&
   getPossibleKnockers(entries, knockedOut.id).length > 0
 
-interface KnockoutRecord {
-  knockout: { tournament_id: string; eliminator_id: string; eliminated_id: string; bounty_rps: number }
-  /** The price on his head, which goes to the same player. */
-  claim?: {
-    id: string
-    bounty_rps: number
-    change: { claimed_by: string; claimed_at: string; is_active: false }
-  }
-}
-
-/** One knockout is stored whatever was at stake; the tournament's own bounty goes before the price on a head. */
-export function recordKnockout(
-  tournament: BountyTournament,
-  knockerId: string,
-  knockedOutId: string,
-  at: string,
-  targets: TournamentBountyTarget[] = [],
-): KnockoutRecord {
-  const target = findTarget(targets, knockedOutId)
-  const bounty = isKnockout(tournament.tournament_format) ? tournament.knockout_bounty : target?.bounty_rps
-  return {
-    knockout: {
-      tournament_id: tournament.id,
-      eliminator_id: knockerId,
-      eliminated_id: knockedOutId,
-      bounty_rps: bounty ?? 0,
-    },
-    claim: target && {
-      id: target.id,
-      bounty_rps: target.bounty_rps,
-      change: { claimed_by: knockerId, claimed_at: at, is_active: false },
-    },
-  }
-}
-
 /** What his knocker gets: the tournament's own bounty, and the price on his head. */
 export function tellBounties(
-  { tournament_format, knockout_bounty }: Pick<BountyTournament, 'tournament_format' | 'knockout_bounty'>,
+  { tournament_format, knockout_bounty }: BountyTournament,
   knocker: Knockable,
   knockedOut: Knockable,
   targets: TournamentBountyTarget[],
