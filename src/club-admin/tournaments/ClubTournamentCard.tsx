@@ -10,6 +10,7 @@ import { formatRps } from '@/tournament/record/money.ts'
 import { useTournament } from '@/tournament/record/queries.ts'
 import { isAhead, isFinished, isLive } from '@/tournament/record/statuses.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
+import { formatStack } from '@/tournament/schedule/facts.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { formatRubles, formatShortDate, formatTime } from '@/ui/text/format.ts'
@@ -84,7 +85,7 @@ export function ClubTournamentCard(props: ClubTournamentCardProps) {
           isPlain
           items={[
             ['Взнос', fee ? formatRubles(fee) : 'FREE'],
-            ['Стек', `${Math.round(starting_chips / 1000)}K`],
+            ['Стек', formatStack(starting_chips)],
             ['RPS', formatRps(tournament.counts.rps_pool)],
           ]}
         />

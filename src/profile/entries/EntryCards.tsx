@@ -3,6 +3,7 @@ import { CalendarPlus, DoorOpen } from 'lucide-react'
 import { entryFee } from '@/tournament/record/fields.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
 import { useCancelEntry } from '@/tournament/schedule/actions.ts'
+import { formatStack } from '@/tournament/schedule/facts.ts'
 import { canCancel, getFormatText, getSeatText, isOut, isPlaying } from '@/tournament/schedule/own-places.ts'
 import type { PlayerEntry } from '@/tournament/schedule/player-entries.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
@@ -85,7 +86,7 @@ function EntryCard({ entry, onOpenLobby }: EntryCardProps) {
           ['Дата', formatShortDate(tournament.start_time)],
           ['Время', formatTime(tournament.start_time)],
           ['Взнос', entry.ticket_id ? 'Билет' : formatRubles(entryFee(tournament))],
-          ['Стек', `${Math.round(tournament.starting_chips / 1000)}K`],
+          ['Стек', formatStack(tournament.starting_chips)],
         ]}
       />
     </Card>

@@ -1,12 +1,12 @@
 import { addonCount, addonFee, entryFee, reentryCount, reentryFee } from '@/tournament/record/fields.ts'
 import { entryMoney } from '@/tournament/record/money.ts'
 import type { Tournament } from '@/tournament/record/queries.ts'
+import { formatStack } from '@/tournament/schedule/facts.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { formatNumber, formatRubles } from '@/ui/text/format.ts'
 import classes from './OwnEntries.module.css'
 import type { OwnEntry } from './queries.ts'
-import { inThousands } from './requests.ts'
 
 interface OwnEntriesProps {
   entry: OwnEntry
@@ -27,7 +27,7 @@ export function OwnEntries({ entry, tournament }: OwnEntriesProps) {
         isPlain
         items={[
           ['Взнос', entry.ticket_id ? 'Билет' : formatRubles(entryFee(tournament))],
-          ['Нач. стек', inThousands(tournament.starting_chips)],
+          ['Нач. стек', formatStack(tournament.starting_chips)],
           ['Re-entry', reentries],
           ['Аддон', addons],
         ]}

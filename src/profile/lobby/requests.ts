@@ -12,6 +12,7 @@ import {
   reentryFee,
 } from '@/tournament/record/fields.ts'
 import { isOver } from '@/tournament/record/statuses.ts'
+import { formatStack } from '@/tournament/schedule/facts.ts'
 import {
   type ENTRY_REQUESTS,
   isDoubleAddonRequest,
@@ -48,11 +49,8 @@ interface OfferedRequest {
   isEnabled: boolean
 }
 
-/** 10000 → 10K. */
-export const inThousands = (chips: number) => `${Math.round(chips / 1000)}K`
-
 const priceOf = (fee: number, chips: number, otherwise: string) =>
-  fee ? `${formatNumber(fee)}₽ • +${inThousands(chips)}` : otherwise
+  fee ? `${formatNumber(fee)}₽ • +${formatStack(chips)}` : otherwise
 
 /**
  * What the player is offered. A request that waits stays in sight when its window has closed. A double add-on
