@@ -120,6 +120,19 @@ begin
   success := true;
 end $$;
 
+-- Several entries of one tournament, all or none. Those that another director has just removed are gone already.
+create or replace function public.remove_entries(p_tournament_id uuid, p_entry_ids uuid[])
+returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform app.take_tournament(p_tournament_id);
+  perform public.remove_tournament_registration(id) from public.tournament_registrations
+    where tournament_id = p_tournament_id and id = any (p_entry_ids);
+  if not found then
+    raise exception 'Регистрация не найдена' using errcode = 'PT404';
+  end if;
+end $$;
+
 -- Places follow from the order in which players went out: the last one out stands right behind
 -- those in play. Who is in play has no place yet, except the last one left.
 create or replace function app.give_places(tournament uuid) returns void
@@ -244,6 +257,7 @@ end $$;
 call app.offer_to('authenticated',
   'public.register_tournament_safe(uuid, uuid)',
   'public.remove_tournament_registration(uuid, uuid, uuid)',
+  'public.remove_entries(uuid, uuid[])',
   'public.calculate_final_positions(uuid)',
   'public.redistribute_chips_on_elimination(uuid, uuid)',
   'public.complete_tournament(uuid)');

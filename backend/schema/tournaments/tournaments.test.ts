@@ -150,6 +150,18 @@ describe('the end of a tournament', () => {
   })
 })
 
+it('removes several entries at once, also when another director has just removed one of them', async () => {
+  const tournament = await createTournament([100, 200, 300])
+  const [first, second, other] = (await entries(tournament, 'id')) as string[]
+  const remove = (account: string, ...ids: (string | undefined)[]) =>
+    database.as(account, 'select remove_entries($1, $2)', [tournament.id, `{${ids}}`])
+  await expect(remove(visitor, first)).rejects.toMatchObject({ code: '42501' })
+  await remove(director, first)
+  await expect(remove(director, first)).rejects.toMatchObject({ code: 'PT404' })
+  await remove(director, first, second)
+  expect(await entries(tournament, 'id')).toEqual([other])
+})
+
 describe('a player', () => {
   it('asks for entries, but does not touch his chips', async () => {
     const { id } = await createTournament([])

@@ -4369,6 +4369,13 @@ export type Database = {
         }
         Returns: undefined
       }
+      remove_entries: {
+        Args: {
+          p_tournament_id: string
+          p_entry_ids: string[]
+        }
+        Returns: undefined
+      }
       remove_players: {
         Args: {
           p_player_ids: string[]

@@ -7,6 +7,7 @@ import { SelectAll } from '@/ui/lists/SelectAll.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted } from '@/ui/text/format.ts'
 import { EntryList } from '../entries/EntryList.tsx'
+import { nameEntries } from '../entries/entry-names.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 
 interface RegisteredPlayersProps {
@@ -42,7 +43,7 @@ export function RegisteredPlayers(props: RegisteredPlayersProps) {
   const remove = async () => {
     const question = {
       title: `Удалить ${counted(selected.length, REGISTRATIONS)}?`,
-      text: selected.map(({ player }) => player?.name).join(', '),
+      text: selected.map(nameEntries(panel.entries, panel.tournament.players_per_table)).join(', '),
       action: 'Удалить',
       danger: true,
     }

@@ -2,7 +2,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Json } from '@/core/backend/database.types.ts'
 import { ASKS_WHO } from '@/core/who-is-meant.ts'
 import { expectChange } from '@/core/writing/expected-changes.ts'
-import { isRefusal, Refused, unwrap } from '@/core/writing/write.ts'
+import { Refused, unwrap } from '@/core/writing/write.ts'
 import { addonCount, reentryCount } from '../../record/fields.ts'
 import { isInPlay } from '../entries/entries.ts'
 import { atSeat } from '../entries/entry-texts.ts'
@@ -156,19 +156,13 @@ export const registerActions = (context: EntryContext) => {
             ids,
           ),
         ],
-        async send() {
-          let refusal: unknown
-          for (const id of ids)
-            await unwrap(
-              backendClient.rpc('remove_tournament_registration', { p_registration_id: id }),
-            ).catch((error) => {
-              if (!isRefusal(error)) throw error
-              // Another director may have removed him already: the others have to go all the same.
-              refusal = error
-            })
-          if (refusal) throw refusal
-          return true
-        },
+        send: () =>
+          unwrap(
+            backendClient.rpc('remove_entries', {
+              p_tournament_id: context.tournament.id,
+              p_entry_ids: ids,
+            }),
+          ).then(() => true),
         done: tell(message, { names, offer: isPlain ? toTakeBack(enterAgain) : undefined }),
         failed,
       })
