@@ -77,8 +77,9 @@ export function useSeatingBoard(
 
   async function store(plan: SeatingPlan) {
     const changes = toChanges(plan)
+    const seats = new Map(changes.map(({ player_id, seat_number }) => [player_id, seat_number]))
     const seated = {
-      players: plan.moves.filter((move) => move.to).length,
+      players: playing.filter(({ player_id }) => seats.get(player_id)).length,
       tableSizes: getOccupiedTables(buildSeatingTables(withSeatChanges(entries, changes), picture)).map(
         (table) => table.active_players,
       ),
@@ -129,7 +130,7 @@ export function useSeatingBoard(
     async clear() {
       const isSure = await confirm({
         title: 'Очистить рассадку?',
-        text: 'Все игроки будут убраны со своих мест. Рассадку нужно будет делать заново. Это действие нельзя отменить.',
+        text: 'Все игроки будут убраны со своих мест. Рассадку нужно будет делать заново. Отменить это можно только сразу после очистки.',
         action: 'Да, очистить',
         danger: true,
       })
