@@ -25,6 +25,11 @@ const cases: [host: string, search: string, mode: string, label: string | null, 
   ['127.0.0.1', '?subdomain=ace&custom_domain=pokerace.com', 'platform', 'ace', 'pokerace.com'],
   ['localhost', '?subdomain=', 'platform', null, null],
   ['10.0.0.7', '?subdomain=ace', 'platform', 'ace', null],
+  ['[fd00::7]', '?subdomain=ace', 'platform', 'ace', null],
+  // Nobody shows one club's pages at the domain of another.
+  ['pokerace.com', '?subdomain=other&mode=aggregator', 'platform', null, 'pokerace.com'],
+  ['pokerace.com.', '?subdomain=other&mode=aggregator', 'platform', null, null],
+  ['a_b.pokerace.com', '?custom_domain=other.com', 'platform', null, null],
   ['kortaro.ru', '?subdomain=ace&mode=platform', 'aggregator', null, null],
 ]
 

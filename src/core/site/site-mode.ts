@@ -17,8 +17,11 @@ const DOMAIN_NAME = /^[a-z0-9]([a-z0-9.-]*[a-z0-9])?\.([a-z]{2,}|xn--[a-z0-9-]+)
 
 type Address = Pick<Location, 'hostname' | 'search'>
 
-/** A host without a domain, such as `localhost` or a laptop's address in the hall, serves all sites itself. */
-const servesAll = (hostname: string) => !DOMAIN_NAME.test(hostname)
+/**
+ * A name without dots, such as `localhost`, or an IP address, such as a laptop's in the hall, serves all sites itself.
+ * Everything else is somebody's domain, however it is spelled: `club.ru.` is the club's, too.
+ */
+const servesAll = (hostname: string) => /^([^.]+|[\d.]+)$/.test(hostname)
 
 /** There a query parameter stands in for the host. */
 const localParameter = ({ hostname, search }: Address, name: string) =>
@@ -53,7 +56,8 @@ export function getCustomDomain(address: Address = location): string | null {
   const { hostname } = address
   if (servesAll(hostname)) return localParameter(address, 'custom_domain')
   const known = [...CLUB_PARENTS, HOSTING_DOMAIN]
-  return known.some((domain) => hostname === domain || hostname.endsWith(`.${domain}`)) ? null : hostname
+  if (known.some((domain) => hostname === domain || hostname.endsWith(`.${domain}`))) return null
+  return DOMAIN_NAME.test(hostname) ? hostname : null
 }
 
 export function getSiteMode(address: Address = location): SiteMode {
