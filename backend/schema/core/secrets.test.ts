@@ -1,7 +1,7 @@
 import { afterAll, expect, it } from 'vitest'
 import { startTestBackend } from '../../server/testing.ts'
 
-const { clients, players, accounts, close } = await startTestBackend()
+const { clients, players, accounts, signIn, close } = await startTestBackend()
 afterAll(close)
 
 it('keeps credentials of integrations from browsers, which see and send only names', async () => {
@@ -31,12 +31,17 @@ it('gives nobody the cards of a hand by reading the table', async () => {
   expect(await read('hole_cards')).toBeNull()
 })
 
-it('sends pushes of a device to the account that subscribed last', async () => {
-  for (const who of ['player', 'staff'] as const) {
+it('sends pushes of a device to the account that subscribed last, until it is signed out there', async () => {
+  const listed = async () => (await clients.service.from('push_subscriptions').select('user_id')).data
+  const subscribe = async (who: 'player' | 'staff') => {
+    const client = await signIn(who)
     const device = { user_id: accounts[who], endpoint: 'https://push', p256dh: 'a', auth: 'b' }
-    const { error } = await clients[who].from('push_subscriptions').insert(device).select('id').single()
-    expect(error).toBeNull()
+    expect((await client.from('push_subscriptions').insert(device).select('id').single()).error).toBeNull()
+    return client
   }
-  const { data } = await clients.service.from('push_subscriptions').select('user_id')
-  expect(data).toEqual([{ user_id: accounts.staff }])
+  await subscribe('player')
+  const { auth } = await subscribe('staff')
+  expect(await listed()).toEqual([{ user_id: accounts.staff }])
+  await auth.signOut({ scope: 'local' })
+  expect(await listed()).toEqual([])
 })

@@ -13,6 +13,10 @@ create index if not exists push_subscriptions_player_id_idx on push_subscription
 create index if not exists push_subscriptions_endpoint_idx on push_subscriptions (endpoint);
 
 alter table push_subscriptions add column if not exists created_at timestamptz not null default now();
+-- Pushes to a device end with the session there, however it ends: whoever uses the device next is not to read them.
+alter table push_subscriptions add column if not exists session_id uuid default (auth.jwt() ->> 'session_id')::uuid
+  references auth.sessions on delete cascade;
+create index if not exists push_subscriptions_session_id_idx on push_subscriptions (session_id);
 
 -- A device belongs to the account that subscribed last: this deletes the row of the account before it. An account keeps only
 -- its latest devices, since every push sends a request to each of them.

@@ -1,6 +1,5 @@
 import { Stack, TextInput } from '@mantine/core'
 import { Images, Pencil, Trash2 } from 'lucide-react'
-import { useState } from 'react'
 import {
   addClubContent,
   type ClubContentItem,
@@ -36,7 +35,6 @@ export default function ClubGalleryEditor({ club, store }: ContentSectionProps) 
   const photos = items.filter(({ content_key }) => content_key.startsWith('photo_'))
   const editing = useRecordEditing()
   const [remove] = useRemoveItem(club.id, 'Фото удалено')
-  const [added, setAdded] = useState(0)
   const removePhoto = async (photo: ClubContentItem) => {
     const question = { title: 'Удалить фото?', text: photo.title ?? '', action: 'Удалить', danger: true }
     if (await confirm(question)) remove(photo)
@@ -52,12 +50,7 @@ export default function ClubGalleryEditor({ club, store }: ContentSectionProps) 
       </Card>
       {photos.length < MAX_GALLERY_PHOTOS && (
         <Card>
-          <NewPhotoForm
-            key={added}
-            clubId={club.id}
-            count={photos.length}
-            onDone={() => setAdded(added + 1)}
-          />
+          <NewPhotoForm clubId={club.id} count={photos.length} />
         </Card>
       )}
       {photos.length ? (
@@ -134,9 +127,12 @@ function VideoForm({ clubId, stored }: { clubId: string; stored: ClubContentItem
   )
 }
 
-function NewPhotoForm({ clubId, count, onDone }: { clubId: string; count: number; onDone: () => void }) {
+const NO_PHOTO = { url: '', title: '' }
+
+function NewPhotoForm({ clubId, count }: { clubId: string; count: number }) {
   const form = useSubmitForm({
-    stored: { url: '', title: '' },
+    stored: NO_PHOTO,
+    afterwards: NO_PHOTO,
     // A file from the device has an address on this server.
     validate: { url: (url) => (url.startsWith('/') ? null : checkAddress(url)) },
     submit: async (_, { url, title }, id) =>
@@ -150,7 +146,6 @@ function NewPhotoForm({ clubId, count, onDone }: { clubId: string; count: number
     reloads: [clubContentKey(clubId)],
     done: 'Фото добавлено',
     failed: 'Ошибка добавления',
-    onDone,
   })
   return (
     <SubmitForm

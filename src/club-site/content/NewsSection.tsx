@@ -1,6 +1,5 @@
 import { Badge, Group, Stack, Switch, Text, TextInput } from '@mantine/core'
 import { Link, Newspaper, Pin } from 'lucide-react'
-import { useState } from 'react'
 import { addClubContent, changeClubContent, clubContentKey } from '@/club/content.ts'
 import { type ClubPost, newsOf, POST_KINDS } from '@/club/news.ts'
 import { CountedInput } from '@/core/forms/CountedInput.tsx'
@@ -26,12 +25,11 @@ export default function ClubNewsEditor({ club, store }: ContentSectionProps) {
   const posts = newsOf(store.getByType, { pinnedFirst: true })
   const editing = useRecordEditing()
   const [remove] = useRemoveItem(club.id)
-  const [written, setWritten] = useState(0)
   const next = Math.max(0, ...posts.map(({ order }) => order)) + 1
   return (
     <Stack gap="lg" maw="42rem">
       <Card title="Новая запись" level={2}>
-        <PostForm key={written} clubId={club.id} order={next} onDone={() => setWritten(written + 1)} />
+        <PostForm clubId={club.id} order={next} />
       </Card>
       {posts.length ? (
         <SectionHeading title={`Опубликовано — ${posts.length}`} />
@@ -75,7 +73,7 @@ interface PostFormProps {
   clubId: string
   post?: ClubPost
   order: number
-  onDone: () => void
+  onDone?: () => void
 }
 
 const EMPTY_NEWS_FORM = {
@@ -91,6 +89,7 @@ function PostForm({ clubId, post, order, onDone }: PostFormProps) {
     stored: post
       ? { ...post, title: post.title ?? '', text: post.text ?? '', link: post.link ?? '' }
       : EMPTY_NEWS_FORM,
+    afterwards: post ? undefined : EMPTY_NEWS_FORM,
     validate: {
       title: (title) => (title.trim() ? null : 'Введите заголовок'),
       link: (link) => (!link.trim() || safeLink(link) ? null : 'Адрес начинается с https://'),
@@ -116,7 +115,7 @@ function PostForm({ clubId, post, order, onDone }: PostFormProps) {
       form={form}
       action={post ? 'Обновить запись' : 'Добавить запись'}
       busyAction="Сохранение..."
-      onCancel={post && onDone}
+      onCancel={onDone}
       isBlocked={!form.values.title.trim()}
     >
       <ChoiceField label="Тип публикации" options={KINDS} {...form.field('kind')} />

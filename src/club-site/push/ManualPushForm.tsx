@@ -1,10 +1,11 @@
 import { Text, Textarea, TextInput } from '@mantine/core'
-import { useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { sendManualPush } from './actions.ts'
 import { notificationLogKey } from './queries.ts'
+
+const EMPTY = { title: '', body: '' }
 
 interface ManualPushFormProps {
   clubId: string
@@ -13,52 +14,44 @@ interface ManualPushFormProps {
 
 /** Says something to all members at once. */
 export function ManualPushForm({ clubId, count }: ManualPushFormProps) {
-  const [sent, setSent] = useState(0)
+  const form = useSubmitForm({
+    stored: EMPTY,
+    afterwards: EMPTY,
+    submit: (_, push) => sendManualPush(clubId, push),
+    done: ({ sent, recipients, errors = [] }) => [`Отправлено: ${sent} из ${recipients}`, errors[0] ?? ''],
+    failed: 'Ошибка отправки',
+    reloads: [notificationLogKey(clubId)],
+  })
+  const { title, body } = form.values
   return (
     <Card
       title="Ручная отправка"
       caption={`Отправить произвольное уведомление всем участникам клуба (${count})`}
     >
-      {/* After a push has gone out, an empty form takes the place of the old one. */}
-      <Fields key={sent} clubId={clubId} count={count} onSent={() => setSent(sent + 1)} />
+      <SubmitForm
+        form={form}
+        action={`Отправить всем (${count})`}
+        busyAction="Отправка..."
+        isBlocked={!title.trim() || !body.trim()}
+      >
+        <TextInput
+          label="Заголовок"
+          placeholder="Заголовок уведомления"
+          maxLength={200}
+          {...form.field('title')}
+        />
+        <Textarea
+          label="Текст сообщения"
+          placeholder="Текст уведомления для игроков..."
+          autosize
+          minRows={3}
+          maxLength={1000}
+          {...form.field('body')}
+        />
+        <Text size="sm" c="dimmed">
+          Придёт тем, кто включил уведомления на своём устройстве.
+        </Text>
+      </SubmitForm>
     </Card>
-  )
-}
-
-function Fields({ clubId, count, onSent }: ManualPushFormProps & { onSent: () => void }) {
-  const form = useSubmitForm({
-    stored: { title: '', body: '' },
-    submit: (_, push) => sendManualPush(clubId, push),
-    done: ({ sent, recipients, errors = [] }) => [`Отправлено: ${sent} из ${recipients}`, errors[0] ?? ''],
-    failed: 'Ошибка отправки',
-    reloads: [notificationLogKey(clubId)],
-    onDone: onSent,
-  })
-  const { title, body } = form.values
-  return (
-    <SubmitForm
-      form={form}
-      action={`Отправить всем (${count})`}
-      busyAction="Отправка..."
-      isBlocked={!title.trim() || !body.trim()}
-    >
-      <TextInput
-        label="Заголовок"
-        placeholder="Заголовок уведомления"
-        maxLength={200}
-        {...form.field('title')}
-      />
-      <Textarea
-        label="Текст сообщения"
-        placeholder="Текст уведомления для игроков..."
-        autosize
-        minRows={3}
-        maxLength={1000}
-        {...form.field('body')}
-      />
-      <Text size="sm" c="dimmed">
-        Придёт тем, кто включил уведомления на своём устройстве.
-      </Text>
-    </SubmitForm>
   )
 }

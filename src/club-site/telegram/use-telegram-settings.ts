@@ -64,7 +64,7 @@ export function useTelegramForms(club: Club, bot: ClubBot) {
     bot: useSubmitForm({
       ...saving,
       stored: { token: '' },
-      secrets: ['token'],
+      afterwards: { token: '' },
       validate: {
         token: (token) =>
           isBotToken(token.trim())

@@ -62,7 +62,7 @@ const Heading = ({ children }: { children?: ReactNode }) => (
 function Settings({ stored }: { stored: StoredFiscal }) {
   const form = useSubmitForm({
     stored: valuesOfFiscal(stored),
-    secrets: ['api_key', 'sign_key'],
+    afterwards: { api_key: '', sign_key: '' },
     submit: (changes, values) => changeFiscal(stored, changes, values),
     reloads: [FISCAL_KEY],
     done: (problem) => ['Настройки сохранены', problem ?? 'Конфигурация Orange Data успешно обновлена'],

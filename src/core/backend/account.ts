@@ -56,30 +56,36 @@ export const startSession = async (tokens: Pick<Session, 'access_token' | 'refre
 export async function readSession(): Promise<Session | null> {
   const lasting = getLastingSession()
   if (lasting || !getStoredSession()) return lasting
-  return (await (await openAccount()).getSession()).data.session
+  const { data } = await (await openAccount()).getSession()
+  // The client brings nothing when another window has renewed the session meanwhile.
+  return data.session ?? getLastingSession()
 }
 
 /** The same for what can't wait: it fails as soon as the connection is lost. */
 export const renewSession = () => whileOnline(readSession)
 
-let renewing: Promise<Session | null> | undefined
+const isStored = ({ access_token }: Session) => getStoredSession()?.access_token === access_token
 
-async function renew(): Promise<Session | null> {
+async function renew(refused: Session) {
   const account = await openAccount()
-  const { data, error } = await account.refreshSession()
+  const { error } = await account.refreshSession()
   // Who was signed out from another device is out here, too.
-  if (/^(refresh_token|session)_/.test(error?.code ?? '')) await account.signOut({ scope: 'local' })
-  return data.session
+  if (/^(refresh_token|session)_/.test(error?.code ?? '') && isStored(refused))
+    await account.signOut({ scope: 'local' })
 }
+
+let renewing: Promise<void> | undefined
 
 /** What takes the place of a session that the backend refuses; null when that person is no longer signed in. */
 export async function renewRefused(refused: Session): Promise<Session | null> {
+  // Another request or another window may have renewed it already.
+  if (isStored(refused)) {
+    renewing ??= whileOnline(() => renew(refused)).finally(() => {
+      renewing = undefined
+    })
+    await renewing
+  }
+  // Meanwhile somebody else may have signed in.
   const stored = getStoredSession()
-  if (stored?.user.id !== refused.user.id) return null
-  // Somebody else was refused as well, and has renewed it meanwhile.
-  if (stored.access_token !== refused.access_token) return stored
-  renewing ??= whileOnline(renew).finally(() => {
-    renewing = undefined
-  })
-  return renewing
+  return stored?.user.id === refused.user.id && !isStored(refused) ? stored : null
 }

@@ -34,7 +34,7 @@ async function fetchOnceOnline(...request: Parameters<typeof fetch>): Promise<Re
  */
 async function withoutEnd(answer: Response) {
   const { expires_at: _, ...session } = await answer.json()
-  return Response.json(session, answer)
+  return new Response(JSON.stringify(session), answer)
 }
 
 const fetchAccount: typeof fetch = async (input, init) => {

@@ -78,7 +78,44 @@ it('leaves who was signed out elsewhere signed out, and never sends in the name 
   expect((await ask()).status).toBe(401)
   expect(account.signOut).toHaveBeenCalledWith({ scope: 'local' })
 
-  meanwhile = () => store(session('of Boris', 3600, 'boris'))
+  const comeBoris = () => store(session('of Boris', 3600, 'boris'))
+  meanwhile = comeBoris
   expect((await ask()).status).toBe(401)
+  meanwhile = undefined
+  store(session('old'))
+  account.refreshSession.mockImplementationOnce(async () => {
+    comeBoris()
+    return { data: { session: null }, error }
+  })
+  expect((await ask()).status).toBe(401)
+  expect(callers).toEqual(['old', 'old', 'old'])
+  expect(account.signOut).toHaveBeenCalledOnce()
+})
+
+it('sends nothing as a visitor, or as the next person, when a session that has run out is over', async () => {
+  refused = ['old']
+  for (const next of [null, session('of Boris', 3600, 'boris')]) {
+    store(session('old', -10))
+    account.getSession.mockImplementationOnce(async () => {
+      store(next)
+      return { data: { session: next } }
+    })
+    expect((await ask()).status).toBe(401)
+  }
   expect(callers).toEqual(['old', 'old'])
+})
+
+it('takes the session that another window has renewed first', async () => {
+  const renewedElsewhere = async () => {
+    store(session('new'))
+    return { data: { session: null }, error: { code: undefined } }
+  }
+  store(session('old', 10))
+  account.getSession.mockImplementationOnce(renewedElsewhere)
+  expect((await ask()).status).toBe(200)
+  store(session('old'))
+  refused = ['old']
+  account.refreshSession.mockImplementationOnce(renewedElsewhere)
+  expect((await ask()).status).toBe(200)
+  expect(callers).toEqual(['new', 'old', 'new'])
 })

@@ -17,11 +17,14 @@ export const headersOf = (token: string) => ({
 export async function asSignedIn<Answer extends { status: number }>(
   send: (token: string) => Promise<Answer>,
 ): Promise<Answer> {
-  const session = await renewSession()
-  if (!session && getStoredSession()) throw new TypeError('Failed to fetch: the session is not renewed yet')
+  const caller = getStoredSession()
+  const lasting = await renewSession()
+  if (!lasting && getStoredSession()) throw new TypeError('Failed to fetch: the session is not renewed yet')
+  // When his session has ended meanwhile, the backend refuses it; he doesn't go on as a visitor, or as the next person.
+  const session = lasting?.user.id === caller?.user.id ? lasting : caller
   const answer = await send(session?.access_token ?? BACKEND_ANON_KEY)
   if (!session || answer.status !== 401) return answer
-  const renewed = await renewRefused(session).catch(() => null)
+  const renewed = await renewRefused(session)
   return renewed ? send(renewed.access_token) : answer
 }
 

@@ -2155,6 +2155,7 @@ export type Database = {
           p256dh: string
           auth: string
           created_at: string
+          session_id: string | null
         }
         Insert: {
           id?: string
@@ -2164,6 +2165,7 @@ export type Database = {
           p256dh: string
           auth: string
           created_at?: string
+          session_id?: string | null
         }
         Update: {
           id?: string
@@ -2173,6 +2175,7 @@ export type Database = {
           p256dh?: string
           auth?: string
           created_at?: string
+          session_id?: string | null
         }
         Relationships: [
           { foreignKeyName: 'push_subscriptions_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },

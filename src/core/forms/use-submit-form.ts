@@ -14,8 +14,8 @@ interface SubmitFormOptions<V extends Values, T> extends Pick<Messages<T>, 'fail
   stored: V
   /** What holds where a field is left empty: once that is stored, the field shows it. */
   defaults?: Partial<V>
-  /** Fields that go out and never come back, such as keys: emptied once they are stored. */
-  secrets?: readonly (keyof V & string)[]
+  /** What fields hold once it is stored: empty for a key, which never comes back, or where the next one can be written. */
+  afterwards?: Partial<V>
   /** By field: the message that stands at it, or null. */
   validate?: UseFormInput<V>['validate']
   /**
@@ -52,7 +52,7 @@ type Field = InputProps & Required<Pick<InputProps, 'value'>> & { 'aria-invalid'
  */
 export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V, T>) {
   const { stored, defaults, validate, submit: send, reloads, onDone, onInvalid, savesAtOnce } = options
-  const { secrets = [], done, failed, isFleeting } = options
+  const { afterwards, done, failed, isFleeting } = options
   const own = useForm<V>({ initialValues: stored, validate, clearInputErrorOnChange: true })
   const form = options.form ?? own
   const { values } = form
@@ -70,8 +70,7 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
     async (typed: V) => {
       const result = await send(changedFields(base, typed), typed, id.current)
       id.current = randomId()
-      const emptied = Object.fromEntries(secrets.map((name) => [name, ''])) as Partial<V>
-      const again = { ...pickEmpty(typed, defaults), ...emptied }
+      const again = { ...pickEmpty(typed, defaults), ...afterwards }
       set(again)
       setBase({ ...typed, ...again })
       setDisputed([])

@@ -1,5 +1,4 @@
 import { TextInput } from '@mantine/core'
-import { useState } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
@@ -29,17 +28,9 @@ async function createPlayer({ name, balance, email, telegram }: typeof EMPTY) {
 
 /** Makes a player who has no account yet, with play credits to begin with. */
 export function CreatePlayerWithBalance() {
-  const [created, setCreated] = useState(0)
-  return (
-    <Card title="Создать игрока" caption="Создание нового игрока с начальным балансом">
-      <PlayerForm key={created} onDone={() => setCreated(created + 1)} />
-    </Card>
-  )
-}
-
-function PlayerForm({ onDone }: { onDone: () => void }) {
   const form = useSubmitForm({
     stored: EMPTY,
+    afterwards: EMPTY,
     validate: {
       name: (name) => (name.trim() ? null : 'Укажите имя игрока'),
       balance: (balance) => (balance < 0 ? 'Баланс не может быть отрицательным' : null),
@@ -48,46 +39,47 @@ function PlayerForm({ onDone }: { onDone: () => void }) {
     reloads: CREDIT_RELOADS,
     done: (_, { name, balance }) => `Игрок ${name} создан с балансом ${formatNumber(balance)}`,
     failed: 'Ошибка при создании игрока',
-    onDone,
   })
   const balance = form.field('balance')
   return (
-    <SubmitForm form={form} action="Создать игрока" busyAction="Создание...">
-      <TextInput
-        label="Имя игрока"
-        withAsterisk
-        placeholder="Введите имя..."
-        autoComplete="off"
-        {...form.field('name')}
-      />
-      <WholeNumberInput
-        label="Начальный баланс"
-        description={CREDITS_WORTH}
-        placeholder={String(STANDARD)}
-        allowNegative
-        {...balance}
-        onChange={(typed) => balance.onChange(typed || STANDARD)}
-      />
-      <Choices
-        label="Частые балансы"
-        options={PRESETS}
-        value={form.values.balance}
-        onChange={(balance) => form.set({ balance })}
-      />
-      <TextInput
-        label="Email (опционально)"
-        type="email"
-        placeholder="player@example.com"
-        autoComplete="off"
-        {...form.field('email')}
-      />
-      <TextInput
-        label="Telegram ID (опционально)"
-        placeholder="123456789"
-        inputMode="numeric"
-        autoComplete="off"
-        {...form.field('telegram')}
-      />
-    </SubmitForm>
+    <Card title="Создать игрока" caption="Создание нового игрока с начальным балансом">
+      <SubmitForm form={form} action="Создать игрока" busyAction="Создание...">
+        <TextInput
+          label="Имя игрока"
+          withAsterisk
+          placeholder="Введите имя..."
+          autoComplete="off"
+          {...form.field('name')}
+        />
+        <WholeNumberInput
+          label="Начальный баланс"
+          description={CREDITS_WORTH}
+          placeholder={String(STANDARD)}
+          allowNegative
+          {...balance}
+          onChange={(typed) => balance.onChange(typed || STANDARD)}
+        />
+        <Choices
+          label="Частые балансы"
+          options={PRESETS}
+          value={form.values.balance}
+          onChange={(balance) => form.set({ balance })}
+        />
+        <TextInput
+          label="Email (опционально)"
+          type="email"
+          placeholder="player@example.com"
+          autoComplete="off"
+          {...form.field('email')}
+        />
+        <TextInput
+          label="Telegram ID (опционально)"
+          placeholder="123456789"
+          inputMode="numeric"
+          autoComplete="off"
+          {...form.field('telegram')}
+        />
+      </SubmitForm>
+    </Card>
   )
 }

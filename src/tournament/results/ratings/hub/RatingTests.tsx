@@ -106,12 +106,12 @@ const Tool = ({ title, children }: { title: string; children: ReactNode }) => (
 function TestPlayerForm({ onClose }: { onClose: () => void }) {
   const form = useSubmitForm({
     stored: { name: '' },
+    afterwards: { name: '' },
     isFleeting: true,
     submit: (_, { name }) => unwrap(backendClient.rpc('create_test_player', { p_name: name })),
     done: 'Тестовый игрок создан',
     failed: 'Ошибка создания',
     reloads,
-    onDone: () => form.set({ name: '' }),
   })
   return (
     <SubmitForm form={form} action="Создать игрока" onCancel={onClose} isBlocked={!form.values.name.trim()}>
