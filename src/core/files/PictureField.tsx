@@ -45,7 +45,7 @@ export function PictureField(props: PictureFieldProps) {
   const { invitation = 'Перетащите изображение или нажмите для выбора' } = props
   const { picture = resolveImageUrl(value), ratio = '16 / 9', addressPlaceholder, error, children } = props
   const { upload, isUploading, progress, refusal, setRefusal } = useUpload(place, done)
-  const { type, isKeeping } = useTypedAddress(onChange, setRefusal)
+  const { type, isKeeping } = useTypedAddress(value, onChange, setRefusal)
   const [missing, setMissing] = useState<string>()
 
   const take = async (file: File) => {

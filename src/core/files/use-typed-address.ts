@@ -5,23 +5,28 @@ import { isElsewhere, keepPicture } from './kept-picture.ts'
 /** Long enough to type on. */
 const PAUSE_MS = 800
 
-/** For a field that takes a picture's address: soon after somebody has typed one, its stored copy takes its place. */
+/**
+ * For a field that takes a picture's address: soon after somebody has typed one, its stored copy takes its place, unless the
+ * field holds something else by then.
+ */
 export function useTypedAddress(
+  value: string,
   onChange: (address: string) => void,
   showFailure: (reason: string | null) => void,
 ) {
   const [keep, isKeeping] = useWrite(keepPicture, { showFailure })
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const latest = useRef('')
+  const latest = useRef(value)
+  latest.current = value
   useEffect(() => () => clearTimeout(timer.current), [])
 
   const type = (address: string) => {
-    latest.current = address
     onChange(address)
     showFailure(null)
     clearTimeout(timer.current)
     if (!isElsewhere(address)) return
     timer.current = setTimeout(async () => {
+      if (latest.current !== address) return
       const kept = await keep(address)
       if (kept && latest.current === address) onChange(kept)
     }, PAUSE_MS)
