@@ -2,7 +2,7 @@ import { Button } from '@mantine/core'
 import { Building2, MapPin } from 'lucide-react'
 import { lazy } from 'react'
 import { Link } from 'react-router'
-import { type PublicClub, usePublicClubs } from '@/club/public-clubs.ts'
+import { isClubGone, type PublicClub, usePublicClubs } from '@/club/public-clubs.ts'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useChoiceInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { useGoneFromAddress, useInAddress } from '@/core/site/in-address.ts'
@@ -46,8 +46,7 @@ export default function Clans() {
   ] as const
   const [order, choose] = useChoiceInAddress<ClubOrder>('order', orders)
   const preview = useInAddress('club')
-  const previewed = clubs.find(({ id }) => id === preview.value)
-  useGoneFromAddress(Boolean(query.data && preview.value && !previewed), t('clubs.gone'), preview.close)
+  useGoneFromAddress(isClubGone(query, preview.value), t('clubs.gone'), preview.close)
   const shown = sortClubs(
     clubs.filter(({ name }) => isFound(sought, name)),
     order,
@@ -116,7 +115,7 @@ export default function Clans() {
         )}
       </QueryState>
       <OnceOpen isOpen={preview.value !== null}>
-        <ClubPreviewPanel club={previewed} onClose={preview.close} />
+        <ClubPreviewPanel club={clubs.find(({ id }) => id === preview.value)} onClose={preview.close} />
       </OnceOpen>
     </PublicPage>
   )

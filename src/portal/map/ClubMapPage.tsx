@@ -1,7 +1,7 @@
 import { Badge, Loader } from '@mantine/core'
 import { Globe, MapPinOff } from 'lucide-react'
 import { lazy, Suspense, useMemo } from 'react'
-import { usePublicClubs } from '@/club/public-clubs.ts'
+import { isClubGone, usePublicClubs } from '@/club/public-clubs.ts'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useFilterInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { useGoneFromAddress } from '@/core/site/in-address.ts'
@@ -37,7 +37,7 @@ export default function ClubMapPage() {
   const shown = useMemo(() => findClubs(clubs, city, sought), [clubs, city, sought])
   const placed = useMemo(() => shown.filter(isPlaced), [shown])
   const chosen = clubs.find(({ id }) => id === chosenId)
-  useGoneFromAddress(Boolean(query.data && chosenId && !chosen), t('clubs.gone'), () => choose(null))
+  useGoneFromAddress(isClubGone(query, chosenId), t('clubs.gone'), () => choose(null))
   return (
     <PublicPage
       width="public"
