@@ -6,7 +6,7 @@ import { PlatformLayout } from './PlatformLayout.tsx'
 
 /** What the platform gives a club, for somebody who has just heard of it. */
 export default function PlatformLanding() {
-  // What is seen first is drawn first; a phone takes as long for all the rest.
+  // The lower sections are drawn after the first screen: a phone takes as long for them as for all above.
   const hasRest = useDeferredValue(true, false)
   return (
     <PlatformLayout head={{ pageSlug: 'home' }} top={<LandingHero />}>

@@ -30,7 +30,7 @@ interface ScreenshotsProps {
 /** Pictures of the product side by side. Enlarged, they are turned like pages. */
 export function Screenshots(props: ScreenshotsProps) {
   const { pictures, set, columns = pictures.length, hasPhones, className = '', children } = props
-  // A phone shows what can be read on it.
+  // On a phone the picture of a wide screen couldn't be read.
   const prefersPhone = useScreen('phone') || Boolean(hasPhones)
   const found = pictures.map((picture) => ({ ...picture, ...findScreenshot(picture.name, prefersPhone) }))
   const viewer = useOpenPicture(set)

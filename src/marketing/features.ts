@@ -7,7 +7,7 @@ interface FeatureContent {
   subtitle: string
   tone: Tone
   images: readonly Screenshot[]
-  /** Their pictures are of phones. */
+  /** The pictures show phones, also on wide pages. */
   hasPhones?: true
   highlights: readonly { title: string; desc: string }[]
   useCases: readonly string[]

@@ -49,7 +49,7 @@ const Waiting = () => (
   </SimpleGrid>
 )
 
-/** How much of it has come in the last thirty days. */
+/** By how much the number has grown in the last thirty days. */
 function growth(fresh: number | null, all: number | null) {
   const before = (all ?? 0) - (fresh ?? 0)
   return fresh && before > 0 ? `+${Math.round((fresh / before) * 100)}%` : undefined
@@ -138,7 +138,7 @@ function Overview({ figures, openTab }: { figures: SiteFigures } & AdminConsole)
         </Card>
         <Card title="Статус системы">
           <RowList rows={['База данных', 'CMS система', 'API сервис']}>
-            {/* All of them took part in what stands on this page. */}
+            {/* This page was read through all three, so they work. */}
             {(name) => (
               <Row
                 key={name}

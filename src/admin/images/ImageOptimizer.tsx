@@ -40,7 +40,7 @@ export default function ImageOptimizer() {
     let optimized = 0
     setProgress(0)
     for (const [index, picture] of waiting.entries()) {
-      // Whoever has left the tab wants no more of it.
+      // The tab was left.
       if (isLeft.current) return
       if (await write({ ...OUTCOME, send: () => optimizePicture(picture) })) optimized++
       setProgress(((index + 1) / waiting.length) * 100)

@@ -6,7 +6,7 @@ import { BACKEND_URL } from '@/core/site/settings.ts'
 const MARK = '_optimized_'
 const PICTURES = /\.(jpe?g|png|webp|gif|bmp)$/i
 const SHRINKABLE = /\.(jpe?g|png|webp)$/i
-/** What players and clubs put there belongs to them. */
+/** Players and clubs keep their own pictures there, which are left as they are. */
 const NOT_OF_THE_SITE = ['avatars', 'tournament-backgrounds']
 
 interface Shrunk {

@@ -26,7 +26,7 @@ const withDefaults = (post: typeof NEW_POST) => ({
   ),
 })
 
-/** All articles lie in one text, and their editors read them together. */
+/** The limit of an article: all of them are stored in one text, which their editors read as a whole. */
 const LONGEST = 100_000
 
 interface PostFormProps {

@@ -5,10 +5,10 @@ import { type BlogPost, readPosts } from './posts.ts'
 
 interface PostChange {
   id: string
-  /** Without them the article goes. */
+  /** Without them the article is deleted. */
   changes?: Partial<BlogPost>
   isNew?: boolean
-  /** The text that was there when its editor wrote his. */
+  /** The text that was stored when the editor began. */
   seen?: string
 }
 

@@ -40,7 +40,7 @@ export const NEW_POST: Omit<BlogPost, 'id'> = {
   is_published: true,
 }
 
-/** Who has written what nobody has signed. */
+/** The author of articles that name none. */
 const ownAuthor = () => `${platformName()} Team`
 
 /** The list can also be typed by hand: what a field can't hold counts as left out. */
@@ -61,7 +61,7 @@ function toPost(stored: unknown, index: number): BlogPost {
 
 type Texts = Readonly<Record<string, string>>
 
-/** Otherwise nothing may take the place of the list: somebody has to mend it first. */
+/** A list that can't be read must not be written over: somebody has to mend it first. */
 export function isListReadable({ posts }: Texts): boolean {
   try {
     return Array.isArray(JSON.parse(posts || '[]'))
@@ -76,7 +76,7 @@ export function readPosts(texts: Texts): BlogPost[] {
     const posts: unknown = JSON.parse(texts.posts || 'null')
     if (Array.isArray(posts)) return posts.map(toPost)
   } catch {
-    // Whatever stands there, the older form may still be whole.
+    // The list can't be read, but the articles may still be there in their older form.
   }
   return readOlderPosts(texts)
 }

@@ -21,7 +21,7 @@ import { addPictures, type CmsGalleryItem, deletePicture, GALLERY_KEY, useGaller
 export default function GalleryManager() {
   const query = useGalleryItems()
   const editor = useDialog<CmsGalleryItem>()
-  // As somebody else may have changed it meanwhile.
+  // The picture as it is now: somebody else may have changed it since the form was opened.
   const edited = asListed(query.data ?? [], editor.subject)
   const [addSamples, isAddingSamples] = useWrite(() => addPictures(SAMPLE_GALLERY_ITEMS), {
     reloads: [GALLERY_KEY],

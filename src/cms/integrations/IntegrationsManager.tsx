@@ -127,7 +127,7 @@ function IntegrationDetails({ integration }: { integration: CmsIntegration }) {
   const { id, integration_name: name, is_active, last_sync, config, api_keys } = integration
   const [check, isChecking] = useWrite(() => changeIntegration(id, { last_sync: new Date().toISOString() }), {
     reloads: [INTEGRATIONS_KEY],
-    // Nobody has asked the service.
+    // This only notes the time: the service itself isn't asked.
     done: ['Проверка отмечена', `Интеграция «${name}» отмечена как проверенная`],
     failed: 'Не удалось отметить проверку',
   })

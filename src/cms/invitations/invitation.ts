@@ -24,7 +24,7 @@ const LEVEL_SECONDS = 1200
 /** The rest of the entry fees stays with the club. */
 const PRIZE_SHARE = 0.9
 
-/** What an invitation says before a tournament is chosen. Texts as they are shown; nobody reads figures in them. */
+/** What an invitation says before a tournament is chosen. Its dates and amounts are only shown, never counted with. */
 export const SAMPLE_INVITATION = {
   title: `${TROPHY}Покерный турнир`,
   date: '30.07.2025',

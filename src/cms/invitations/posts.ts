@@ -6,7 +6,7 @@ const LINE = '━'.repeat(21)
 interface Markup {
   bold(text: string): string
   italic(text: string): string
-  /** The sign says what it is, where it can't be made bold. */
+  /** A fact with its sign. Where text can't be bold, the sign takes the place of the name. */
   signed(sign: string, name: string, value: string): string
   named(name: string, value: string): string
   tags: string

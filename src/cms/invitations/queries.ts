@@ -52,6 +52,6 @@ export const useInvitedTournaments = (sought: string, limit: number) =>
     gatherMs: 2000,
   })
 
-/** Whose logo a card bears: its address names the club by its id alone. */
+/** The club that invites. The card's address has only its id; its logo is read here. */
 export const useInvitingClub = (id: string) =>
   useQuery({ queryKey: ['invitations', 'club', id], queryFn: () => openClub(id), enabled: isUuid(id) })

@@ -8,7 +8,7 @@ export interface PageField {
   /** Makes the field so many lines high. */
   rows?: number
   placeholder?: string
-  /** Stands there and is stored until somebody writes another; it is the placeholder, too. */
+  /** The page's own text, which is shown and stored until somebody writes another. Also the placeholder. */
   value?: string
   /** Where chosen pictures go. */
   folder?: string

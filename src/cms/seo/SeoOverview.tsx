@@ -10,7 +10,7 @@ import { SeoRecordCard } from './SeoRecordCard.tsx'
 import { type SeoValues, useCmsSeo } from './use-cms-seo.ts'
 
 interface AddRecordButtonProps {
-  /** Something else on the page is its main button. */
+  /** Where the page has another main button. */
   isQuiet?: boolean
   onClick: () => void
 }

@@ -25,7 +25,7 @@ const log = createLogger('YandexSEO')
 
 const TIP_ICONS = { region: MapPin, behaviour: ChartColumn, content: FileText, technical: Settings2 }
 
-/** Null when nobody has advised. */
+/** Null where no service has answered. */
 async function askForOptimization(form: YandexForm): Promise<YandexOptimizationResult | null> {
   try {
     const reply = await askAnalyzer({

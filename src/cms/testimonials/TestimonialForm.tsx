@@ -49,7 +49,7 @@ export function TestimonialForm({ testimonial, onDone, onCancel }: TestimonialFo
             : { p_changes: values, p_id: id },
         ),
       )
-      // Only now does nothing show the old photo any more.
+      // Until the change was stored, the site still showed the old photo.
       if (testimonial && 'image' in changes) await deleteFile(testimonial.image, PHOTOS)
     },
     reloads: [SITE_CONTENT_KEY],

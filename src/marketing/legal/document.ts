@@ -4,7 +4,7 @@ import type { Operator } from './operator.ts'
 export type Point = string | readonly [term: string, text: string]
 
 interface Clause {
-  /** Other clauses refer to it, so it is written down. */
+  /** Written out, not counted, since other clauses refer to it. */
   number?: string
   text?: string
   points?: readonly Point[]

@@ -21,7 +21,7 @@ export const PostAuthor = ({ post }: { post: BlogPost }) => (
 interface PostFactsProps {
   post: BlogPost
   hidesDate?: boolean
-  /** Only how it was received. */
+  /** Without its day and reading time. */
   isShort?: boolean
   hasLikes?: boolean
 }

@@ -11,7 +11,7 @@ import { formatNumber, formatRubles } from '@/ui/text/format.ts'
 import { type CalendarFilter, countFilters, FEE_STEP, feeScaleOf } from './events.ts'
 import type { CalendarClub, CalendarEvent } from './queries.ts'
 
-/** As players say them in every language. */
+/** Players say these words in every language, so they aren't translated. */
 const FORMATS: Record<string, string> = {
   freezeout: 'Freezeout',
   'reentry-additional': 'Re-entry + Addon',

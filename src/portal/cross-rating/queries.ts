@@ -6,7 +6,7 @@ import type { ColouredClub } from './ClubDots.tsx'
 
 export const CROSS_RATING_PAGE = 50
 
-/** Each answer counts the ratings of a whole city, which needn't be done for each single result. */
+/** Each answer adds up a whole city's ratings: several results that come together are read once. */
 const GATHER_MS = 5000
 
 export interface CrossRatingOptions {

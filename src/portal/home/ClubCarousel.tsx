@@ -110,7 +110,7 @@ function ClubSlide({ club }: { club: HomeClub }) {
   )
 }
 
-/** Before the first club opens its doors. */
+/** What stands there while the portal has no clubs. */
 function Welcome() {
   const { hasScreen } = useSite()
   return (

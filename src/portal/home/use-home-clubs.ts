@@ -7,7 +7,7 @@ export function useHomeClubs(most: number) {
   const clubs = usePublicClubs()
   const schedule = useTournaments()
   return {
-    /** Where play is on decides their order, so that they wait for the schedule. */
+    /** Clubs where a tournament is being played come first, so the list waits for the schedule, too. */
     query: schedule.data ? clubs : schedule,
     clubs: buildHomeClubSummaries(clubs.data ?? [], schedule.data ?? [], most),
   }

@@ -65,7 +65,7 @@ const WORLD = MAP_TILES.replace(/\{[zxy]\}/g, '0')
   .replace('{s}', 'a')
   .replace('{r}', '')
 
-/** Streets, where their server answers: one picture of the whole world tells. Otherwise it isn't asked for more. */
+/** The streets. One picture of the whole world shows whether their server answers; otherwise it isn't asked for more. */
 function Streets({ map }: OnMap) {
   const [state, setState] = useState<'asked' | 'there' | 'away'>('asked')
   useWindowEvent('online', () => setState('asked'))

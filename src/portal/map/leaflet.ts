@@ -1,4 +1,4 @@
-// Drawing and moving: a map takes up each way of moving that is there.
+// Ways of moving the map. Importing one is enough: it adds itself to every map.
 import 'leaflet/src/map/handler/Map.BoxZoom.js'
 import 'leaflet/src/map/handler/Map.DoubleClickZoom.js'
 import 'leaflet/src/map/handler/Map.Drag.js'

@@ -1,7 +1,7 @@
 import { useLeaderboard } from '@/player/leaderboard/queries.ts'
 import OwnPlayerCard from '@/profile/OwnPlayerCard.tsx'
 
-/** So many lead the city; the front page names their places. */
+/** How many players the front page counts as leaders. */
 export const LEADERS = 10
 
 /** The signed-in player, with his place when he is among the leaders. */
