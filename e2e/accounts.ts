@@ -7,15 +7,15 @@ import {
 } from '@playwright/test'
 import { ADMINISTRATOR, signInToBackend } from './backend.ts'
 
-/** One of the demo's people; they all have the same password. */
+/** Signs in as one of the demo's people, who all have the same password. */
 export async function signIn(page: Page, email: string) {
   await page.goto('/auth')
-  await enterAccount(page, email)
+  await submitSignIn(page, email)
   await expect(page).not.toHaveURL(/auth/)
 }
 
-/** The same from the sign-in page that is open. */
-export async function enterAccount(page: Page, email: string) {
+/** The same on the sign-in page that is already open. */
+export async function submitSignIn(page: Page, email: string) {
   await page.getByLabel('Email').fill(email)
   await page.getByLabel('Пароль').fill(ADMINISTRATOR.password)
   await page.getByRole('button', { name: 'Войти', exact: true }).click()
@@ -42,11 +42,11 @@ export async function openLetter(page: Page, request: APIRequestContext, email: 
 /** Asks for an account; it opens with the link that the letter brings. */
 export async function signUp(page: Page, name: string, email: string, password: string) {
   await page.goto('/auth')
-  await register(page, name, email, password)
+  await submitSignUp(page, name, email, password)
 }
 
-/** The same from the sign-in page that is open. */
-export async function register(page: Page, name: string, email: string, password: string) {
+/** The same on the sign-in page that is already open. */
+export async function submitSignUp(page: Page, name: string, email: string, password: string) {
   await page.getByRole('tab', { name: 'Регистрация' }).click()
   await page.getByLabel('Никнейм').fill(name)
   await page.getByLabel('Email').fill(email)
@@ -56,7 +56,7 @@ export async function register(page: Page, name: string, email: string, password
   await expect(page.getByText(`Письмо отправлено на ${email}`)).toBeVisible()
 }
 
-/** Somebody new, with an account of his own, on the page that he wants. */
+/** Somebody new signs up in a browser of his own and opens a page. */
 export async function arrive(
   browser: Browser,
   request: APIRequestContext,

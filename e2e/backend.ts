@@ -46,7 +46,7 @@ function laterToday() {
   return new Date(Math.min(Date.now() + 3_600_000, Date.parse(`${today}T23:59:59+03:00`)))
 }
 
-/** One that is published, is still ahead and takes entries. */
+/** A published tournament of the demo's club that begins in an hour and takes entries. */
 export const publishTournament = (backend: Backend, name: string, more: object = {}) =>
   addTournament(backend, name, {
     start_time: laterToday().toISOString(),
@@ -70,7 +70,7 @@ export const writeLevels = (write: Backend['write'], tournament_id: string, coun
     })),
   )
 
-/** Lets everybody who is registered play, with these stacks if they matter. */
+/** As «Подтвердить всех» does: everybody who has entered plays, with these stacks if they matter. */
 export async function confirmEntries({ read, write }: Backend, tournament: string, stacks: number[] = []) {
   const entries: { id: string; player_id: string }[] = await read(
     `tournament_registrations?select=id,player_id&tournament_id=eq.${tournament}&status=eq.registered&order=created_at`,

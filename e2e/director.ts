@@ -2,8 +2,11 @@ import { type Browser, type BrowserContextOptions, expect, type Page } from '@pl
 import { signIn } from './accounts.ts'
 import { ADMINISTRATOR } from './backend.ts'
 
-/** The platform's tournament panel, on the given tournament if it matters. */
-export async function openDirectorWindow(
+/**
+ * The panel in which the platform runs its tournaments, with the given one chosen. Its context can open more windows, which
+ * `browser.newPage` would refuse.
+ */
+export async function openDirectorPanel(
   browser: Browser,
   tournament?: string,
   options?: BrowserContextOptions,
@@ -18,8 +21,8 @@ export async function openDirectorWindow(
 
 const sectionsOf = (page: Page) => page.getByRole('navigation', { name: 'Разделы турнира' })
 
-/** The screen of a club's director, opened from the list of the club's tournaments. */
-export async function openClubScreen(
+/** One of a club's tournaments, as its director opens it from the club's own panel. */
+export async function openClubTournament(
   browser: Browser,
   who: string,
   tournament: string,
@@ -34,7 +37,7 @@ export async function openClubScreen(
   return page
 }
 
-/** A section of either screen: in the bar of a phone, above the content elsewhere. */
+/** Opens a section of the panel or of the club's tournament: in the bar of a phone, above the content elsewhere. */
 export const openSection = (page: Page, name: string) =>
   sectionsOf(page).getByRole('button', { name }).click()
 

@@ -1,8 +1,8 @@
-import { openDirectorWindow } from '../director.ts'
+import { openDirectorPanel } from '../director.ts'
 import { expect, test } from '../test.ts'
 
 test('a panel’s address leads back to what was open', async ({ browser }) => {
-  const page = await openDirectorWindow(browser)
+  const page = await openDirectorPanel(browser)
   const strip = page.getByRole('navigation', { name: 'Разделы турнира' }).first()
   const open = (name: RegExp) => strip.getByRole('button', { name }).click()
   const expectOpen = (name: RegExp) =>

@@ -1,5 +1,5 @@
 import { publishTournament, signInToBackend } from '../backend.ts'
-import { openDirectorWindow } from '../director.ts'
+import { openDirectorPanel } from '../director.ts'
 import { expect, type Page, PHONE, test } from '../test.ts'
 
 /** Presses the bot's button in the window that stands in for Telegram. */
@@ -17,7 +17,7 @@ test('a player enters from Telegram, the director sees him at once, and the devi
   const backend = await signInToBackend(request)
   const name = `Из чата ${Date.now()}`
   const { id } = await publishTournament(backend, name)
-  const director = await openDirectorWindow(browser, id)
+  const director = await openDirectorPanel(browser, id)
   const waiting = (count: number) => director.getByRole('tab', { name: `Ожидают (${count})` })
   await waiting(0).click()
 

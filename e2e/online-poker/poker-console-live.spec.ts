@@ -1,12 +1,12 @@
 import { arriveWithDiamonds } from '../accounts.ts'
 import { signInToBackend } from '../backend.ts'
-import { openDirectorWindow } from '../director.ts'
+import { openDirectorPanel } from '../director.ts'
 import { expect, test } from '../test.ts'
 
 test('an administrator sees a hand at the moment it is played', async ({ browser, request }) => {
   const { read } = await signInToBackend(request)
   const [table] = await read('poker_tables?name=eq.Разминка&select=id')
-  const director = await openDirectorWindow(browser)
+  const director = await openDirectorPanel(browser)
   await director.getByRole('button', { name: 'Онлайн' }).first().click()
   await director.getByRole('button', { name: 'Live' }).click()
 
@@ -56,7 +56,7 @@ test('tables that play hand for hand wait for each other, are dealt at together 
     return tables.map((table: { hands: { count: number }[] }) => table.hands[0]?.count)
   }
 
-  const page = await openDirectorWindow(browser)
+  const page = await openDirectorPanel(browser)
   await page.getByRole('button', { name: 'Онлайн' }).first().click()
   await page.getByRole('button', { name: 'TV / ICM' }).click()
   await page

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { arrive, arriveWithDiamonds } from '../accounts.ts'
 import { signInToBackend } from '../backend.ts'
-import { openDirectorWindow } from '../director.ts'
+import { openDirectorPanel } from '../director.ts'
 import { type APIRequestContext, type Browser, expect, type Page, test } from '../test.ts'
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).click()
@@ -36,7 +36,7 @@ test('whoever is taken from a new table ends his hand, and his chips are diamond
 }) => {
   const { read } = await signInToBackend(request)
   const name = `Стол ${Date.now()}`
-  const admin = await openDirectorWindow(browser)
+  const admin = await openDirectorPanel(browser)
   await press(admin, 'Онлайн')
   await press(admin, 'Столы')
   await press(admin, 'Создать стол')
@@ -90,7 +90,7 @@ test('whoever is barred during a hand ends it, has his diamonds back and no seat
   const { read, write } = await signInToBackend(request)
   const name = `=1+${Date.now()}`
   const { page: guest } = await arrive(browser, request, name, '/')
-  const admin = await openDirectorWindow(browser)
+  const admin = await openDirectorPanel(browser)
   await press(admin, 'Онлайн')
   await press(admin, 'Алмазы')
   await admin.getByPlaceholder('Поиск игрока...').fill(name)

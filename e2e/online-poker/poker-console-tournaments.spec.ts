@@ -1,6 +1,6 @@
 import { signIn } from '../accounts.ts'
 import { signInToBackend } from '../backend.ts'
-import { openDirectorWindow } from '../director.ts'
+import { openDirectorPanel } from '../director.ts'
 import { expect, type Page, test } from '../test.ts'
 
 async function makeTournament(page: Page, name: string) {
@@ -29,7 +29,7 @@ test('an administrator makes an online tournament, starts and pauses it, and mov
   request,
 }) => {
   const { read, write } = await signInToBackend(request)
-  const page = await openDirectorWindow(browser)
+  const page = await openDirectorPanel(browser)
   await page.getByRole('button', { name: 'Онлайн' }).first().click()
   const tabs = page.getByRole('navigation', { name: 'Разделы онлайн-покера' })
   await tabs.getByRole('button', { name: 'Турниры' }).click()
@@ -95,7 +95,7 @@ test('with a deleted online tournament its fees go back', async ({ browser, requ
   await player.getByRole('article', { name }).getByRole('button', { name: 'Регистрация' }).click()
   await expect(player.getByRole('article', { name }).getByText('1/9')).toBeVisible()
 
-  const page = await openDirectorWindow(browser)
+  const page = await openDirectorPanel(browser)
   await page.goto('/vovivudu?tab=online-poker&section=tournaments')
   await page.getByRole('button', { name: `Удалить: ${name}` }).click()
   await page
@@ -121,7 +121,7 @@ test('test players are made for an online tournament, and bots play it until one
     p_tournament: { name, buy_in: 0, starting_chips: 100, max_players: 6, players_per_table: 3 },
     p_levels: [{ level: 1, small_blind: 100, big_blind: 200, ante: 100, duration: 3600 }],
   })
-  const page = await openDirectorWindow(browser)
+  const page = await openDirectorPanel(browser)
   await page.getByRole('button', { name: 'Онлайн' }).first().click()
   const tabs = page.getByRole('navigation', { name: 'Разделы онлайн-покера' })
   await tabs.getByRole('button', { name: 'Турниры' }).click()

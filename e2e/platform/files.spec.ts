@@ -1,8 +1,8 @@
-import { openDirectorWindow } from '../director.ts'
+import { openDirectorPanel } from '../director.ts'
 import { expect, test } from '../test.ts'
 
 test('a picture is stored under an address of its own, anything else is refused', async ({ browser }) => {
-  const page = await openDirectorWindow(browser)
+  const page = await openDirectorPanel(browser)
   await page.goto('/vovivudu?tab=tournaments')
   await page.getByRole('button', { name: 'Новый турнир' }).click()
   const field = page.getByRole('region', { name: 'Фон турнирной карточки' })

@@ -1,4 +1,4 @@
-import { openLetter, register } from '../accounts.ts'
+import { openLetter, submitSignUp } from '../accounts.ts'
 import { expect, PHONE, test } from '../test.ts'
 
 test('a club’s owner looks round on his phone, and founds his club', async ({ browser, request }) => {
@@ -32,7 +32,7 @@ test('a club’s owner looks round on his phone, and founds his club', async ({ 
   const mark = Date.now()
   const email = `founder${mark}@example.com`
   await page.getByRole('link', { name: 'Попробовать бесплатно' }).click()
-  await register(page, `Хозяин ${mark}`, email, 'long-password')
+  await submitSignUp(page, `Хозяин ${mark}`, email, 'long-password')
   await openLetter(page, request, email)
   await page.getByLabel('Название клуба').fill(`Клуб ${mark}`)
   await page.getByRole('button', { name: 'Создать клуб', exact: true }).click()

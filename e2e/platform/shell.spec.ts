@@ -1,6 +1,6 @@
 import { signIn } from '../accounts.ts'
 import { signInToBackend } from '../backend.ts'
-import { openDirectorWindow } from '../director.ts'
+import { openDirectorPanel } from '../director.ts'
 import { expect, test } from '../test.ts'
 
 test.use({ serviceWorkers: 'allow' })
@@ -15,7 +15,7 @@ test('a tournament that a director publishes appears before visitors without a r
   const { write } = await signInToBackend(request)
   await write('tournaments', { name, start_time: new Date(Date.now() + 3600_000).toISOString() })
 
-  const director = await openDirectorWindow(browser)
+  const director = await openDirectorPanel(browser)
   const visitor = await browser.newPage()
   await visitor.goto('/tournaments?mode=aggregator')
   // Other roads fill the list, too.

@@ -1,6 +1,6 @@
 import { signIn } from '../accounts.ts'
 import { signInToBackend, writeLevels } from '../backend.ts'
-import { openDirectorWindow } from '../director.ts'
+import { openDirectorPanel } from '../director.ts'
 import { expect, type Page, PHONE, test } from '../test.ts'
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).click()
@@ -47,7 +47,7 @@ test('a player follows his tournament on a phone, and the director answers what 
     })),
   )
 
-  const desk = await openDirectorWindow(browser, id)
+  const desk = await openDirectorPanel(browser, id)
   await desk.getByRole('button', { name: 'Начать', exact: true }).click()
   const phone = await browser.newPage(PHONE)
   await signIn(phone, 'player@tavrello.local')

@@ -1,4 +1,4 @@
-import { enterAccount, signIn } from '../accounts.ts'
+import { signIn, submitSignIn } from '../accounts.ts'
 import { addTournament, signInToBackend } from '../backend.ts'
 import { expect, type Page, test } from '../test.ts'
 
@@ -50,7 +50,7 @@ test('a visitor finds a club, looks through its photos, goes there and learns ho
   await expect(page.getByRole('dialog').getByRole('link', { name: /Полночный переулок/ })).toBeVisible()
   await page.goBack()
   await page.getByRole('button', { name: 'Войти через Email' }).click()
-  await enterAccount(page, 'player@tavrello.local')
+  await submitSignIn(page, 'player@tavrello.local')
   await page.getByRole('button', { name: 'Контакты' }).first().click()
   await expect(page.getByRole('link', { name: '+7 900 000-70-11' })).toBeVisible()
 })

@@ -1,6 +1,6 @@
 import { arrive } from '../accounts.ts'
 import { addTournament, confirmEntries, publishTournament, signInToBackend } from '../backend.ts'
-import { openClubScreen } from '../director.ts'
+import { openClubTournament } from '../director.ts'
 import { expect, test } from '../test.ts'
 
 test('the front page knows a player’s next game and the last results, and the ranking leads to the same figure', async ({
@@ -39,7 +39,7 @@ test('the front page knows a player’s next game and the last results, and the 
   await details.getByRole('button', { name: 'Закрыть' }).click()
   await expect(page.getByRole('button', { name: new RegExp(`Зарегистрирован.*${next}`) })).toBeVisible()
 
-  const director = await openClubScreen(browser, 'owner@tavrello.local', played)
+  const director = await openClubTournament(browser, 'owner@tavrello.local', played)
   await director.getByRole('button', { name: 'Завершить' }).first().click()
   await director.getByRole('dialog').getByRole('button', { name: 'Завершить' }).click()
   await expect(director.getByText('Турнир завершён!')).toBeVisible()

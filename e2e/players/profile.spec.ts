@@ -1,6 +1,6 @@
 import { arrive } from '../accounts.ts'
 import { confirmEntries, signInToBackend, writeLevels } from '../backend.ts'
-import { openDirectorWindow } from '../director.ts'
+import { openDirectorPanel } from '../director.ts'
 import { expect, type Page, PHONE, test } from '../test.ts'
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click()
@@ -46,7 +46,7 @@ test('a newcomer plays an evening on his phone, shows off the result and compare
   const entries = await confirmEntries(backend, id)
   const p_seats = entries.map(({ player_id }, index) => ({ player_id, seat_number: index + 1 }))
   await write('rpc/assign_tournament_seats', { p_tournament_id: id, p_seats })
-  const desk = await openDirectorWindow(browser, id)
+  const desk = await openDirectorPanel(browser, id)
   await desk.getByRole('button', { name: 'Начать', exact: true }).click()
   await press(phone, 'Турнир идёт!')
   const lobby = phone.getByRole('dialog')

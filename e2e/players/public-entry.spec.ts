@@ -1,6 +1,6 @@
-import { enterAccount, signIn } from '../accounts.ts'
+import { signIn, submitSignIn } from '../accounts.ts'
 import { publishTournament, signInToBackend } from '../backend.ts'
-import { openClubScreen, openSection } from '../director.ts'
+import { openClubTournament, openSection } from '../director.ts'
 import { expect, type Page, PHONE, test } from '../test.ts'
 
 const dialog = (page: Page, name: string) => page.getByRole('dialog', { name })
@@ -23,7 +23,7 @@ test('a visitor signs in for a place, the next one queues for it, takes it when 
     .getByRole('button', { name: 'Записаться' })
     .click()
   await dialog(visitor, name).getByRole('link', { name: 'Войти и записаться' }).click()
-  await enterAccount(visitor, 'player@tavrello.local')
+  await submitSignIn(visitor, 'player@tavrello.local')
   const place = dialog(visitor, name)
   await place.getByRole('button', { name: 'Записаться' }).click()
   await expect(place.getByText('Вы зарегистрированы')).toBeVisible()
@@ -57,7 +57,7 @@ test('a visitor signs in for a place, the next one queues for it, takes it when 
   await other.reload()
   await expect(card.getByText('Вы зарегистрированы')).toBeVisible()
   await other.getByRole('complementary').getByRole('button', { name: 'Результаты' }).click()
-  const director = await openClubScreen(browser, 'owner@tavrello.local', name)
+  const director = await openClubTournament(browser, 'owner@tavrello.local', name)
   await openSection(director, 'Игроки')
   await director.getByRole('tab', { name: /^Регистрация/ }).click()
   await director.getByRole('button', { name: /^Подтвердить всех/ }).click()

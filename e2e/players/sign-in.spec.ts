@@ -1,5 +1,5 @@
 import { readSettings } from '../../backend/server/settings.ts'
-import { openLetter, readMessage, register, signUp } from '../accounts.ts'
+import { openLetter, readMessage, signUp, submitSignUp } from '../accounts.ts'
 import { signInToBackend } from '../backend.ts'
 import { type APIRequestContext, expect, type Page, PHONE, test } from '../test.ts'
 
@@ -81,7 +81,7 @@ test('a visitor enters a tournament: the letter leads him back to it, and from t
   // The ways in are steps of their own, which lie behind him once he is in.
   await page.getByRole('button', { name: 'Войти по номеру телефона' }).click()
   await page.goBack()
-  await register(page, name, email, 'long-password')
+  await submitSignUp(page, name, email, 'long-password')
 
   const phone = await browser.newPage(PHONE)
   await openLetter(phone, request, email, 'long-password')

@@ -1,6 +1,6 @@
 import { type ClockColumns, secondsLeft } from '../../src/tournament/clock/clock.ts'
 import { signInToBackend } from '../backend.ts'
-import { openDirectorWindow } from '../director.ts'
+import { openDirectorPanel } from '../director.ts'
 import { expect, type Page, test } from '../test.ts'
 
 test.use({ serviceWorkers: 'allow' })
@@ -42,7 +42,7 @@ test('three devices and the record keep one clock, whoever taps and whoever disa
 
   /** A window on a device whose own clock is ahead by so many seconds. */
   async function openWindow(width: number, secondsAhead: number) {
-    const page = await openDirectorWindow(browser, id, { viewport: { width, height: 800 } })
+    const page = await openDirectorPanel(browser, id, { viewport: { width, height: 800 } })
     await page.addInitScript((ahead) => {
       const now = Date.now.bind(Date)
       Date.now = () => now() + ahead * 1000
@@ -100,8 +100,8 @@ test('a pause without a connection reaches the others only when its director say
   const tournament = { name: 'Без связи', start_time: new Date().toISOString(), status: 'registration' }
   const [{ id }] = await write('tournaments', tournament)
   await write('blind_levels', { ...LEVELS[0], tournament_id: id })
-  const phone = await openDirectorWindow(browser, id, { viewport: { width: 390, height: 800 } })
-  const desktop = await openDirectorWindow(browser, id)
+  const phone = await openDirectorPanel(browser, id, { viewport: { width: 390, height: 800 } })
+  const desktop = await openDirectorPanel(browser, id)
   const clockOf = async (page: Page) => (await look(page)).seconds
   await desktop.getByRole('button', { name: 'Начать', exact: true }).click()
   await phone.getByRole('button', { name: 'Пауза', exact: true }).waitFor()

@@ -1,5 +1,5 @@
 import { addTournament, signInToBackend, writeLevels } from '../backend.ts'
-import { eliminate, openClubScreen, openSection, rowOf } from '../director.ts'
+import { eliminate, openClubTournament, openSection, rowOf } from '../director.ts'
 import { expect, type Page, PHONE, test } from '../test.ts'
 
 test.use({ serviceWorkers: 'allow' })
@@ -38,8 +38,8 @@ test('two directors of a club take 24 people through a tournament for 18', async
     )
   const names = Array.from({ length: 24 }, (_, index) => `Гость ${mark}-${index + 10}`)
 
-  const desk = await openClubScreen(browser, 'owner@tavrello.local', name)
-  const hall = await openClubScreen(browser, 'director@tavrello.local', name, PHONE)
+  const desk = await openClubTournament(browser, 'owner@tavrello.local', name)
+  const hall = await openClubTournament(browser, 'director@tavrello.local', name, PHONE)
 
   // Eighteen find a place, the others queue up.
   await openSection(desk, 'Игроки')

@@ -1,5 +1,5 @@
 import { signInToBackend } from '../backend.ts'
-import { eliminate, openDirectorWindow, rowOf } from '../director.ts'
+import { eliminate, openDirectorPanel, rowOf } from '../director.ts'
 import { expect, type Page, PHONE, test } from '../test.ts'
 
 const PLAYERS = 30
@@ -38,8 +38,8 @@ test('two directors bring thirty players from a pasted list to their places', as
 
   // One sits at a desk, the other walks through the hall with his phone.
   const [first, second] = await Promise.all([
-    openDirectorWindow(browser, id),
-    openDirectorWindow(browser, id, PHONE),
+    openDirectorPanel(browser, id),
+    openDirectorPanel(browser, id, PHONE),
   ])
   const mark = Date.now()
   const names = Array.from({ length: PLAYERS }, (_, index) => `Гость ${mark}-${index + 10}`)

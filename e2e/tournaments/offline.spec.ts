@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { OFFLINE_DB_NAME } from '../../src/core/writing/device-queue.ts'
 import { addTournament, confirmEntries, signInToBackend, writeLevels } from '../backend.ts'
-import { openClubScreen, openDirectorWindow, openSection } from '../director.ts'
+import { openClubTournament, openDirectorPanel, openSection } from '../director.ts'
 import { openProxy } from '../proxy.ts'
 import { expect, test } from '../test.ts'
 
@@ -48,8 +48,8 @@ test('a director goes on without a connection, and everything arrives once', asy
   const p_seats = entered.slice(0, -1).map(({ player_id }, index) => ({ player_id, seat_number: index + 1 }))
   await write('rpc/assign_tournament_seats', { p_tournament_id: id, p_seats })
 
-  const page = await openDirectorWindow(browser, id)
-  const other = await openDirectorWindow(browser, id)
+  const page = await openDirectorPanel(browser, id)
+  const other = await openDirectorPanel(browser, id)
   const row = (name: string) => page.getByRole('listitem').filter({ hasText: `${name} ${mark}` })
   await page.waitForFunction(() => navigator.serviceWorker.controller)
   await page.getByRole('button', { name: 'Продолжить', exact: true }).click()
@@ -106,7 +106,7 @@ test('a club’s panel and its tournament open from the device while the server 
   await confirmEntries(backend, id)
 
   const proxy = await openProxy()
-  const page = await openClubScreen(browser, 'director@tavrello.local', name, { baseURL: proxy.url })
+  const page = await openClubTournament(browser, 'director@tavrello.local', name, { baseURL: proxy.url })
   await expect(page.getByText('Играют')).toBeVisible()
   await page.waitForFunction(() => navigator.serviceWorker.controller)
   await waitUntilKept(page, 'club-tournaments')

@@ -1,5 +1,5 @@
 import { addTournament, confirmEntries, signInToBackend } from '../backend.ts'
-import { openClubScreen, openDirectorWindow, openSection } from '../director.ts'
+import { openClubTournament, openDirectorPanel, openSection } from '../director.ts'
 import { expect, type Page, test } from '../test.ts'
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click()
@@ -29,7 +29,7 @@ test('what a club promises for its places is what they bring, on every screen', 
   const stacks = p_people.map((_, index) => 1000 * (index + 1))
   await confirmEntries(backend, id, stacks)
 
-  const page = await openClubScreen(browser, 'owner@tavrello.local', name)
+  const page = await openClubTournament(browser, 'owner@tavrello.local', name)
   await openSection(page, 'Призы')
   await press(page, 'Добавить призовое место')
   await press(page, 'Редактировать %')
@@ -65,7 +65,7 @@ test('what a club promises for its places is what they bring, on every screen', 
   await results.getByRole('row').nth(1).getByRole('button').click()
   await expect(page.getByRole('dialog').getByText(/^41,5% от фонда в 1.000 RPS$/)).toBeVisible()
 
-  const platform = await openDirectorWindow(browser, id)
+  const platform = await openDirectorPanel(browser, id)
   await platform.goto('/vovivudu?tab=results')
   await expect(platform.getByRole('table', { name: 'Результаты турнира' })).toBeVisible()
   expect(await column(platform, 'Результаты турнира', 5)).toEqual(['415', '270', '190', '125'])

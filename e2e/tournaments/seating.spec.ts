@@ -1,5 +1,5 @@
 import { confirmEntries, signInToBackend } from '../backend.ts'
-import { openDirectorWindow } from '../director.ts'
+import { openDirectorPanel } from '../director.ts'
 import { expect, type Page, test } from '../test.ts'
 
 interface Entry {
@@ -48,8 +48,8 @@ test('two directors seat thirty players and bring them to the final table', asyn
   }
 
   await bring(1, 30)
-  const first = await openDirectorWindow(browser, id)
-  const second = await openDirectorWindow(browser, id)
+  const first = await openDirectorPanel(browser, id)
+  const second = await openDirectorPanel(browser, id)
   for (const page of [first, second]) await page.getByRole('tab', { name: 'Рассадка' }).click()
   const bothShow = (tables: number[]) =>
     Promise.all([first, second].map((page) => expect.poll(() => readTables(page)).toEqual(tables)))

@@ -1,5 +1,5 @@
 import { addTournament, signInToBackend, writeLevels } from '../backend.ts'
-import { openClubScreen, openSection, rowOf } from '../director.ts'
+import { openClubTournament, openSection, rowOf } from '../director.ts'
 import { expect, type Page, test } from '../test.ts'
 
 test.use({ serviceWorkers: 'allow' })
@@ -49,9 +49,9 @@ test('a knockout for twenty ends as it was played, whatever was pressed by mista
     read(`tournament_registrations?select=*,player:players(name)&tournament_id=eq.${id}&order=final_position`)
   const readEntry = async (name: string) => (await readEntries()).find(({ player }) => player.name === name)
 
-  const desk = await openClubScreen(browser, 'owner@tavrello.local', name)
+  const desk = await openClubTournament(browser, 'owner@tavrello.local', name)
   const phone = { viewport: { width: 390, height: 664 }, hasTouch: true }
-  const hall = await openClubScreen(browser, 'director@tavrello.local', name, phone)
+  const hall = await openClubTournament(browser, 'director@tavrello.local', name, phone)
   await openSection(desk, 'Игроки')
   await desk.getByRole('tab', { name: 'Регистрация (19)' }).click()
   await press(desk, 'Подтвердить всех (19)')

@@ -1,5 +1,5 @@
 import { signInToBackend } from '../backend.ts'
-import { openDirectorWindow, openSection } from '../director.ts'
+import { openDirectorPanel, openSection } from '../director.ts'
 import { expect, type Page, test } from '../test.ts'
 
 /** Names unlike any others, so that the road can be taken again on the same server. */
@@ -66,7 +66,7 @@ test('a tournament keeps its structure and prizes, whoever edits them and wherev
 }) => {
   const { read, write } = await signInToBackend(request)
   const openWindow = (width: number) =>
-    openDirectorWindow(browser, undefined, { viewport: { width, height: 844 } })
+    openDirectorPanel(browser, undefined, { viewport: { width, height: 844 } })
   /** Big blinds, and the minutes of breaks, as they are stored. */
   const storedLevels = async (name: string) => {
     const [{ blind_levels }] = await read(
@@ -156,7 +156,7 @@ test('of two directors who change one template at once, the second hears of it a
   const name = `Вдвоём ${mark}`
   await write('tournament_templates', { ...TEMPLATE, name })
   const openTemplate = async () => {
-    const page = await openDirectorWindow(browser)
+    const page = await openDirectorPanel(browser)
     await page.goto('/vovivudu?tab=tournaments&list=templates')
     await page.getByRole('article', { name }).getByRole('button', { name: 'Изменить' }).click()
     return page

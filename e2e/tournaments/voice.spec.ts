@@ -1,5 +1,5 @@
 import { signInToBackend, writeLevels } from '../backend.ts'
-import { openDirectorWindow } from '../director.ts'
+import { openDirectorPanel } from '../director.ts'
 import { expect, type Page, test } from '../test.ts'
 
 interface Spoken {
@@ -40,7 +40,7 @@ test('two windows of a browser speak with one voice, and do what they are told',
   })
   await writeLevels(backend.write, id, 2)
 
-  const page = await openDirectorWindow(browser, id)
+  const page = await openDirectorPanel(browser, id)
   const other = await page.context().newPage()
   for (const window of [page, other]) {
     await window.addInitScript(speakSilently)
@@ -86,7 +86,7 @@ test('two tournaments in one browser both announce their levels', async ({ brows
     await writeLevels(write, id, 2)
     return id
   }
-  const page = await openDirectorWindow(browser, await addTournament('Основной'))
+  const page = await openDirectorPanel(browser, await addTournament('Основной'))
   const other = await page.context().newPage()
   const sideEvent = await addTournament('Второй')
   await other.addInitScript((id) => localStorage.setItem('selectedTournamentId', id), sideEvent)
