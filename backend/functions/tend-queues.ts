@@ -47,16 +47,19 @@ async function postFields() {
 
 const forgetOld = () => unwrap(serviceClient().rpc('forget_old'))
 
-/** What the scheduler has done every few seconds. A step that fails keeps no other from being done. */
+/** The steps that failed when they were last taken. Only the first failure of each is logged, not one every few seconds. */
+const failing = new Set<string>()
+
+/** Called by the scheduler every few seconds. A step that fails doesn't keep the others from being done. */
 export default async function tendQueues(request: Request): Promise<Response> {
   if (!(await isOwnCall(request))) return refuse(403, 'Это делает только сервер')
-  const failed: string[] = []
   for (const step of [offerPlaces, addUpClubs, postFields, forgetOld])
     try {
       await step()
+      failing.delete(step.name)
     } catch (error) {
-      console.error(`[tend-queues] ${step.name} failed:`, error)
-      failed.push(step.name)
+      if (!failing.has(step.name)) console.error(`[tend-queues] ${step.name} failed:`, error)
+      failing.add(step.name)
     }
-  return failed.length ? refuse(500, `Failed: ${failed.join(', ')}`) : reply({ success: true })
+  return failing.size ? refuse(500, `Failed: ${[...failing].join(', ')}`) : reply({ success: true })
 }

@@ -81,7 +81,7 @@ it('forgets what is old also while nobody can be offered a place', async () => {
     `insert into outbox (kind, recipient, body, created_at) values ('sms', '+7', 'Код', now() - interval '8 days')`,
   )
   await database.run('alter function tend_queues() rename to missing_tend_queues')
-  expect((await tend()).response?.status).toBe(500)
+  for (let time = 0; time < 2; time++) expect((await tend()).response?.status).toBe(500)
   await database.run('alter function missing_tend_queues() rename to tend_queues')
   expect(log.mock.calls).toEqual([['[tend-queues] offerPlaces failed:', expect.anything()]])
   log.mockRestore()

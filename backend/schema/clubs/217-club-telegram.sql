@@ -51,7 +51,6 @@ create policy "staff send it again" on public.club_failed_posts for select to au
   using ((select app.is_admin()) or clan_id in (select app.my_staff_clubs()));
 
 -- Tournaments whose start has been announced, so that a restart of the server doesn't announce them again.
-
 create table if not exists app.posted_starts (
   tournament_id uuid primary key references public.tournaments on delete cascade
 );

@@ -114,6 +114,19 @@ it('books once what is sent again under its key, and nothing for a refusal', asy
   expect(Number(rows[0]?.chips) + Number(await balanceOf('diamond_wallets'))).toBe(75)
 })
 
+it('knows what was booked under its key before an upgrade, when keys left out the kind of change', async () => {
+  const key = randomUUID()
+  await database.run('insert into app.done_changes (key) values (md5($1)::uuid)', [`${key} ${players.owner}`])
+  const owner = { p_player_id: players.owner }
+  const give = () =>
+    clients.admin.rpc('admin_diamond_transaction', { ...owner, p_amount: 70, p_type: 'bonus', p_key: key })
+  const moves = () =>
+    clients.admin.from('diamond_transactions').select('amount').eq('player_id', players.owner)
+  const { data: before } = await moves()
+  expect((await give()).data).toEqual({ success: true, error: null })
+  expect((await moves()).data).toEqual(before)
+})
+
 it('spends each entry of a ticket once', async () => {
   const issue = (expires: string) =>
     database.insert(
