@@ -32,9 +32,9 @@ export async function replayOfflineActions(actions: readonly OfflineAction[]): P
     .rpc('send_waiting_changes', { p_changes })
     .abortSignal(AbortSignal.timeout(TIME_LIMIT_MS))
   if (error) log.warn('not sent:', error)
-  return (data ?? []).map(({ code, message }) => {
+  return (data ?? []).map(({ code, message }, index) => {
     if (code) log.warn('refused:', code, message)
-    return code ? { refusal: failureText({ code, message }) } : {}
+    return code && !actions[index]?.isAutomatic ? { refusal: failureText({ code, message }) } : {}
   })
 }
 

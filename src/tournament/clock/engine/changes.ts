@@ -42,21 +42,30 @@ const NO_CHANGES = { tappedAt: null, isDelayed: false, retryAt: null, isLate: fa
 export function save({ clock, effects, now }: ClockStep, options: ChangeOptions = {}) {
   const { status = clock.ownChanges?.status, isByHand = false, ...about } = options
   const own = clock.ownChanges ?? NO_CHANGES
+  const tappedAt = own.tappedAt ?? (isByHand ? now : null)
   clock.ownChanges = {
     ...own,
-    tappedAt: own.tappedAt ?? (isByHand ? now : null),
+    tappedAt,
     status,
     retryAt: own.isLate ? own.retryAt : null,
   }
   if (own.isLate) return
   const id = clock.lastWriteId + 1
-  const seen = clock.writing?.leadsTo ?? clock.queued ?? clock.stored
+  const seen = clock.writing?.leadsTo ?? clock.queued?.row ?? clock.stored
   const fields = { ...clockColumnsOf(clock.shown), ...(status && { status }) }
   clock.lastWriteId = id
   clock.writing = { id, leadsTo: { ...seen, ...fields }, heard: clock.writing?.heard ?? null }
   effects.push({
     type: 'write',
-    write: { id, fields, seen, title: 'Часы', refused: CHANGE_REFUSED, ...about },
+    write: {
+      id,
+      fields,
+      seen,
+      isByHand: tappedAt !== null,
+      title: 'Часы',
+      refused: CHANGE_REFUSED,
+      ...about,
+    },
   })
 }
 

@@ -55,13 +55,17 @@ const toClockChange = (tournamentId: string, { fields, seen }: Pick<ClockWrite, 
   p_change: fields,
 })
 
-/** Stores a change of the clock if the row still holds the one on which it was made. */
+/**
+ * Stores a change of the clock if the row still holds the one on which it was made. With the `key` of an earlier try it
+ * is made only once.
+ */
 export async function storeClock(
   tournamentId: string,
   write: Pick<ClockWrite, 'fields' | 'seen'>,
+  key?: string,
 ): Promise<ClockAnswer> {
   try {
-    const change = backendClient.rpc('store_clock', toClockChange(tournamentId, write))
+    const change = backendClient.rpc('store_clock', { ...toClockChange(tournamentId, write), p_key: key })
     const row = await unwrap(change.select(CLOCK_COLUMNS).abortSignal(limit()).single())
     return { outcome: 'done', row }
   } catch (error) {
@@ -76,18 +80,20 @@ export async function storeClock(
 /** Stores a change at once, or lets it wait on this device until the connection is back. */
 export async function storeClockNowOrLater(tournamentId: string, change: ClockWrite): Promise<ClockAnswer> {
   const queue = getDeviceQueue()
+  const id = randomId()
   if (isOnline() && !queue?.count()) {
-    const answer = await storeClock(tournamentId, change)
+    const answer = await storeClock(tournamentId, change, id)
     if (answer.outcome !== 'failed') return answer
   }
   if (!queue) return { outcome: 'failed' }
   try {
     await queue.keep({
-      id: randomId(),
+      id,
       tournament_id: tournamentId,
       action: 'store_clock',
       payload: toClockChange(tournamentId, change),
       title: change.title,
+      isAutomatic: !change.isByHand,
     })
     return { outcome: 'queued' }
   } catch (error) {

@@ -55,8 +55,8 @@ export interface ClockState {
   /** The latest write that has no answer yet, the row that it leads to, and the newest row heard of since. */
   writing: { id: number; leadsTo: ClockRow; heard: ClockRow | null } | null
   lastWriteId: number
-  /** The row that the changes in the offline queue lead to. */
-  queued: ClockRow | null
+  /** What the changes in the offline queue lead to, and whether a person made any of them. */
+  queued: { row: ClockRow; isByHand: boolean } | null
   /** Nobody controls the clock: this device does as soon as it has read the stored row. */
   isTakingOver: boolean
   /** A move to a level that the list lacked: it is made once the list was read again. */
@@ -69,6 +69,8 @@ export interface ClockWrite {
   fields: ClockColumns & Partial<Pick<ClockRow, 'status'>>
   /** The row on which the change was made. Another clock stored since then is not overwritten. */
   seen: ClockRow
+  /** It holds what a person has tapped; else the clock has only moved on by itself. */
+  isByHand: boolean
   /** What a person calls it. */
   title: string
   done?: Notice

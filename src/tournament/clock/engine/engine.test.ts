@@ -231,6 +231,25 @@ it.each([
   expect(errorOf(network, laptop, tablet)).toBeLessThanOrEqual(1)
 })
 
+it('a level that ends without a connection alarms nobody', () => {
+  const network = openNetwork({ levels: LEVELS })
+  const [laptop, tablet] = [network.open('laptop', { hasQueue: true }), network.open('tablet')]
+  laptop.dispatch({ type: 'start' })
+  network.pass(1190)
+  laptop.isOnline = false
+  network.pass(30)
+  laptop.comeBack()
+  network.pass(10)
+  expect(laptop.notices()).toEqual(['Турнир запущен!', 'Уровень 2'])
+  expect(errorOf(network, laptop, tablet)).toBeLessThanOrEqual(1)
+  // What a person does after it is another matter.
+  laptop.isOnline = false
+  network.pass(1200)
+  laptop.dispatch({ type: 'addTime', seconds: 60 })
+  network.pass(1)
+  expect(laptop.notices().at(-1)).toBe('Нет связи: в зале этого не видно')
+})
+
 it('a pause without a connection throws nobody back who has played on', () => {
   const { network, laptop, tablet, phone } = openRunning()
   tablet.isOnline = false

@@ -77,7 +77,7 @@ export function openClock(opening: ClockOpening, now: number, setup: ClockSetup)
     ownChanges: null,
     writing: null,
     lastWriteId: 0,
-    queued: isQueued ? shown : null,
+    queued: isQueued ? { row: shown, isByHand: true } : null,
     isTakingOver: false,
     awaitedMove: null,
   }

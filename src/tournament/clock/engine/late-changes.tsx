@@ -9,9 +9,9 @@ const LATE_MS = 60_000
 
 type QueuedChange = WaitingChange & { timestamp: number }
 
-/** Clocks changed without a connection a while ago don't go to the hall unasked. */
-export const isLateClock = ({ action, timestamp }: QueuedChange) =>
-  action === 'store_clock' && Date.now() - timestamp > LATE_MS
+/** What a person changed without a connection a while ago doesn't go to the hall unasked. */
+export const isLateClock = ({ action, isAutomatic, timestamp }: QueuedChange) =>
+  action === 'store_clock' && !isAutomatic && Date.now() - timestamp > LATE_MS
 
 /**
  * Whether the clock of this device is to be set in the hall, where another one may have gone on meanwhile;

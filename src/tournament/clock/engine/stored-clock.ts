@@ -84,8 +84,9 @@ export function receiveAnswer(step: ClockStep, write: ClockWrite, answer: ClockA
   const isKept = answer.outcome === 'done' || answer.outcome === 'queued'
   if (write.done && isKept) effects.push({ type: 'notify', notice: write.done })
   if (answer.outcome === 'queued') {
-    if (!clock.queued) effects.push({ type: 'notify', notice: NOT_SENT })
-    clock.queued = leadsTo(write)
+    const wasByHand = clock.queued?.isByHand ?? false
+    if (write.isByHand && !wasByHand) effects.push({ type: 'notify', notice: NOT_SENT })
+    clock.queued = { row: leadsTo(write), isByHand: write.isByHand || wasByHand }
   }
   if (clock.writing?.id === write.id) settle(step, write, answer)
   // The storage works: what was changed since has not waited for it longer than until now.
@@ -164,7 +165,7 @@ function takeBack(step: ClockStep, { refused }: ClockWrite) {
 export function receiveQueueSent(step: ClockStep, row: ClockRow | null) {
   const { clock } = step
   if (!clock.queued) return
-  clock.stored = { ...clock.queued, updated_at: (row ?? clock.stored).updated_at }
+  clock.stored = { ...clock.queued.row, updated_at: (row ?? clock.stored).updated_at }
   clock.queued = null
   if (row) receiveRow(step, row)
   comeBack(step)
