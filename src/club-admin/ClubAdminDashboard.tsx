@@ -30,7 +30,7 @@ export function ClubAdminDashboard() {
   const { data: failedPosts = [] } = useFailedPosts(club.id)
   const { named, choose } = useChosenClub()
   useGoneFromAddress(Boolean(named) && named !== club.id, 'Клуб из ссылки вам недоступен', () =>
-    choose(club.id),
+    choose(club.id, { replace: true }),
   )
 
   const appName = useDynamicManifest({

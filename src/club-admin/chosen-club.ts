@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { useSearchParams } from 'react-router'
+import { type NavigateOptions, useSearchParams } from 'react-router'
 
 const CHOSEN_CLUB = 'tav-open-club'
 
@@ -11,5 +11,6 @@ export function useChosenClub() {
   useEffect(() => {
     if (chosen) localStorage.setItem(CHOSEN_CLUB, chosen)
   }, [chosen])
-  return { named, chosen, choose: (id: string) => setSearch({ club: id }) }
+  const choose = (id: string, options?: NavigateOptions) => setSearch({ club: id }, options)
+  return { named, chosen, choose }
 }

@@ -64,17 +64,11 @@ function useUserClub() {
   })
   const { club = null, role = null } = query.data ?? {}
   useFollowedClub(club?.id)
-  const isOwner = hasClubRole(role, 'owner')
-  const isAdmin = hasClubRole(role, 'admin')
-  const isVovivudu = hasClubRole(role, 'vovivudu')
   return {
     club,
     role,
-    isOwner,
-    isAdmin,
-    isVovivudu,
-    canManageTournaments: isVovivudu,
-    canManageStaff: isAdmin,
+    isOwner: hasClubRole(role, 'owner'),
+    isVovivudu: hasClubRole(role, 'vovivudu'),
     loading: loading || (Boolean(user) && query.isPending),
     /** The lookup waits for the connection, and says nothing yet. */
     isPaused: query.isPaused,
@@ -84,18 +78,13 @@ function useUserClub() {
   }
 }
 
-type UserClub = ReturnType<typeof useUserClub>
-
-interface ClubContextValue extends UserClub {
-  hasClub: boolean
-}
+type ClubContextValue = ReturnType<typeof useUserClub>
 
 const ClubContext = createContext<ClubContextValue | null>(null)
 
-export function ClubProvider({ children }: { children: ReactNode }) {
-  const userClub = useUserClub()
-  return <ClubContext value={{ ...userClub, hasClub: Boolean(userClub.club) }}>{children}</ClubContext>
-}
+export const ClubProvider = ({ children }: { children: ReactNode }) => (
+  <ClubContext value={useUserClub()}>{children}</ClubContext>
+)
 
 export function useClub(): ClubContextValue {
   const value = use(ClubContext)

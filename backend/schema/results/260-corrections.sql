@@ -168,11 +168,9 @@ begin
     values (player, club, rating_before, rating_after, btrim(reason));
 end $$;
 
--- The corrections of a club's ratings or, without one, of those over all clubs, the newest first; of one player or of all.
--- All since a moment or, without one, the latest hundred.
-create or replace function public.get_rating_corrections(
-  p_clan_id uuid default null, p_player_id uuid default null, p_since timestamptz default null
-)
+-- The latest corrections of a club's ratings or, without one, of those over all clubs, the newest first; of one player or
+-- of all.
+create or replace function public.get_rating_corrections(p_clan_id uuid default null, p_player_id uuid default null)
 returns table (
   id uuid, player_id uuid, player_name text, avatar_url text, rating_before integer, rating_after integer, reason text,
   corrected_by text, created_at timestamptz
@@ -185,8 +183,7 @@ begin
       correction.reason, (select name from public.players where auth_id = correction.corrected_by), correction.created_at
     from app.rating_corrections as correction join public.players as player on player.id = correction.player_id
     where correction.clan_id is not distinct from p_clan_id and (p_player_id is null or player.id = p_player_id)
-      and (p_since is null or correction.created_at >= p_since)
-    order by correction.created_at desc, correction.id limit case when p_since is null then 100 end;
+    order by correction.created_at desc, correction.id limit 100;
 end $$;
 
 -- Takes players out of a club, all but its head, or out of the system with everything about them. Answers how many.
@@ -285,5 +282,5 @@ call app.offer_to('authenticated',
   'public.reset_ratings(uuid[], uuid)',
   'public.remove_players(uuid[], uuid)',
   'public.count_player_records(uuid[], uuid)',
-  'public.get_rating_corrections(uuid, uuid, timestamptz)',
+  'public.get_rating_corrections(uuid, uuid)',
   'public.import_ratings(jsonb, uuid)');

@@ -2,10 +2,10 @@ import { ChartRow } from '@/ui/charts/ChartRow.tsx'
 import { DaysChart } from '@/ui/charts/DaysChart.tsx'
 import { ShareRing } from '@/ui/charts/ShareRing.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import type { DayCount } from './audit-log.ts'
+import type { AuditDay } from './audit-log.ts'
 
 interface AuditChartsProps {
-  days: DayCount[]
+  days: AuditDay[]
   categories: { label: string; count: number; color: string }[]
 }
 

@@ -40,9 +40,9 @@ interface AuditRowProps {
 }
 
 function AuditRow({ entry, isExpanded, onToggle }: AuditRowProps) {
-  const { timestamp, description, actor, meta } = entry
+  const { happened_at, description, actor, meta } = entry
   const category = AUDIT_CATEGORIES[entry.category]
-  const happenedAt = dayjs(timestamp)
+  const happenedAt = dayjs(happened_at)
   const details = [
     ['Категория', category.label],
     ['Инициатор', actor],
@@ -56,7 +56,7 @@ function AuditRow({ entry, isExpanded, onToggle }: AuditRowProps) {
       caption={
         <>
           <span>
-            {happenedAt.format('HH:mm:ss')} · {formatAgo(timestamp)}
+            {happenedAt.format('HH:mm:ss')} · {formatAgo(happened_at)}
           </span>
           <span style={{ color: category.color }}>{category.label}</span>
           {meta && (
@@ -84,13 +84,13 @@ function AuditRow({ entry, isExpanded, onToggle }: AuditRowProps) {
 }
 
 /** Who it was about, or what kind of event it was, with what was done on its corner. */
-function Mark({ entry: { person, category, action } }: { entry: AuditEntry }) {
+function Mark({ entry: { player, category, action } }: { entry: AuditEntry }) {
   const { icon: Icon, color } = AUDIT_CATEGORIES[category]
   const Action = AUDIT_ACTION_ICONS[action]
   return (
     <span className={classes.mark} style={{ '--tone': color } as object}>
-      {person?.avatar_url ? (
-        <PlayerAvatar player={person} />
+      {player?.avatar_url ? (
+        <PlayerAvatar player={player} />
       ) : (
         <span className={classes.icon}>
           <Icon size={20} aria-hidden />

@@ -1,11 +1,13 @@
 import { Stack, Text } from '@mantine/core'
-import { lazy, Suspense, useMemo, useState } from 'react'
+import { useDebouncedValue } from '@mantine/hooks'
+import { lazy, Suspense, useState } from 'react'
 import { WaitingCharts } from '@/ui/charts/WaitingCharts.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingState } from '@/ui/feedback/States.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Choices } from '@/ui/inputs/Choices.tsx'
 import { SearchField } from '@/ui/lists/SearchField.tsx'
+import { plainText } from '@/ui/lists/search.ts'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted, formatNumber } from '@/ui/text/format.ts'
 import type { ClubPanel } from '../panel.ts'
@@ -13,80 +15,101 @@ import { AuditDays } from './AuditDays.tsx'
 import {
   AUDIT_PERIODS,
   type AuditCategory,
-  type AuditEntry,
+  type AuditFigures,
   type AuditPeriod,
-  auditFigures,
-  countDays,
-  findEntries,
-  inPeriod,
-  MOST_SHOWN,
+  listDays,
 } from './audit-log.ts'
 import { AUDIT_CATEGORIES } from './categories.ts'
-import { useAuditLog } from './queries.ts'
+import { useAuditFigures, useAuditLog } from './queries.ts'
 
 const AuditCharts = lazy(() => import('./AuditCharts.tsx'))
 
 const ENTRIES = ['запись', 'записи', 'записей'] as const
+const TYPING_MS = 250
+
+const categoriesOf = ({ categories }: AuditFigures) =>
+  Object.entries(AUDIT_CATEGORIES).map(([key, { label, color }]) => {
+    const value = key as AuditCategory
+    return { value, label, color, count: categories?.[value] ?? 0 }
+  })
 
 /** What has happened in the club, by day. */
 export default function ClubAuditLog({ clubId }: ClubPanel) {
   const [period, setPeriod] = useState<AuditPeriod>('30d')
-  const log = useAuditLog(clubId, period)
-  // Stays while another period is read.
-  const [filter, setFilter] = useState<AuditFilter>({ category: 'all', sought: '' })
+  const [category, setCategory] = useState<AuditCategory | 'all'>('all')
+  const [typed, setTyped] = useState('')
+  const [sought] = useDebouncedValue(plainText(typed), TYPING_MS)
+  const figures = useAuditFigures(clubId, period)
+  const log = useAuditLog(clubId, { period, category, sought })
   return (
     <Stack gap="lg">
       <SectionHeading
         level={1}
         title="Аудит-лог"
-        caption={log.data && `${counted(inPeriod(log.data, period, new Date()).length, ENTRIES)} за период`}
+        caption={figures.data && `${counted(figures.data.total, ENTRIES)} за период`}
       >
         <Choices label="Период" options={AUDIT_PERIODS} value={period} onChange={setPeriod} />
       </SectionHeading>
-      <QueryState query={log} waiting={<WaitingState text="Загрузка аудит-лога…" />}>
-        {(entries) => <AuditLog log={entries} period={period} filter={filter} onFilter={setFilter} />}
+      <QueryState query={figures} waiting={<WaitingState text="Загрузка аудит-лога…" />}>
+        {(read) => (
+          <>
+            <Activity figures={read} period={period} />
+            <Stack gap="sm">
+              <SearchField
+                label="Поиск по действиям и участникам"
+                placeholder="Поиск по действиям и участникам…"
+                value={typed}
+                onChange={setTyped}
+              />
+              <Choices<AuditCategory | 'all'>
+                label="Категория"
+                options={[{ value: 'all', label: 'Все', count: read.total }, ...categoriesOf(read)]}
+                value={category}
+                onChange={setCategory}
+              />
+            </Stack>
+            <QueryState
+              query={log}
+              isEmpty={({ found }) => !found}
+              empty={
+                <EmptyState
+                  title="Нет записей за выбранный период"
+                  text="Попробуйте увеличить диапазон дат"
+                />
+              }
+            >
+              {({ entries, found }) => (
+                <>
+                  <AuditDays entries={entries} />
+                  {found > entries.length && (
+                    <Text c="dimmed" ta="center">
+                      Показано {entries.length} из {formatNumber(found)}
+                    </Text>
+                  )}
+                </>
+              )}
+            </QueryState>
+          </>
+        )}
       </QueryState>
     </Stack>
   )
 }
 
-interface AuditFilter {
-  category: AuditCategory | 'all'
-  sought: string
-}
-
-interface AuditLogProps {
-  log: AuditEntry[]
-  period: AuditPeriod
-  filter: AuditFilter
-  onFilter: (filter: AuditFilter) => void
-}
-
-function AuditLog({ log, period, filter, onFilter }: AuditLogProps) {
-  const { category, sought } = filter
-  const { entries, days, figures, categories } = useMemo(() => {
-    const now = new Date()
-    const entries = inPeriod(log, period, now)
-    const days = countDays(entries, period, now)
-    const categories = Object.entries(AUDIT_CATEGORIES).map(([value, { label, color }]) => ({
-      value: value as AuditCategory,
-      label,
-      color,
-      count: entries.filter((entry) => entry.category === value).length,
-    }))
-    return { entries, days, figures: auditFigures(entries, now), categories }
-  }, [log, period])
-  const found = useMemo(() => findEntries(entries, category, sought), [entries, category, sought])
-  const { trend } = figures
+function Activity({ figures, period }: { figures: AuditFigures; period: AuditPeriod }) {
+  const { total, actors, active_days } = figures
+  const days = listDays(figures, period, new Date())
+  const [yesterday = 0, today = 0] = days.slice(-2).map(({ events }) => events)
+  const trend = today - yesterday
   return (
     <>
       <Figures
         items={[
-          ['Всего событий', formatNumber(figures.total)],
+          ['Всего событий', formatNumber(total)],
           [
             'Сегодня',
             <>
-              {formatNumber(figures.today)}{' '}
+              {formatNumber(today)}{' '}
               {trend !== 0 && (
                 <small style={{ color: trend > 0 ? 'var(--live)' : 'var(--mantine-color-danger-3)' }}>
                   {trend > 0 ? '↑' : '↓'} {formatNumber(Math.abs(trend))}
@@ -94,38 +117,14 @@ function AuditLog({ log, period, filter, onFilter }: AuditLogProps) {
               )}
             </>,
           ],
-          ['Участники', formatNumber(figures.actors)],
-          ['Среднее/день', formatNumber(figures.perDay)],
+          ['Участники', formatNumber(actors)],
+          ['Среднее/день', formatNumber(Math.round(total / Math.max(1, active_days)))],
         ]}
       />
-      {entries.length > 0 && (
+      {total > 0 && (
         <Suspense fallback={<WaitingCharts />}>
-          <AuditCharts days={days} categories={categories} />
+          <AuditCharts days={days} categories={categoriesOf(figures).filter(({ count }) => count > 0)} />
         </Suspense>
-      )}
-      <Stack gap="sm">
-        <SearchField
-          label="Поиск по действиям и участникам"
-          placeholder="Поиск по действиям и участникам…"
-          value={sought}
-          onChange={(text) => onFilter({ category, sought: text })}
-        />
-        <Choices<AuditCategory | 'all'>
-          label="Категория"
-          options={[{ value: 'all', label: 'Все', count: entries.length }, ...categories]}
-          value={category}
-          onChange={(next) => onFilter({ category: next, sought })}
-        />
-      </Stack>
-      {found.length ? (
-        <AuditDays entries={found} />
-      ) : (
-        <EmptyState title="Нет записей за выбранный период" text="Попробуйте увеличить диапазон дат" />
-      )}
-      {found.length > MOST_SHOWN && (
-        <Text c="dimmed" ta="center">
-          Показано {MOST_SHOWN} из {formatNumber(found.length)}
-        </Text>
       )}
     </>
   )

@@ -1,72 +1,63 @@
-import { readAllRows } from '@/core/backend/all-rows.ts'
+import { keepPreviousData } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
-import { type AuditEntry, type AuditPeriod, buildAuditLog, startOfPeriod } from './audit-log.ts'
+import { unwrap } from '@/core/writing/write.ts'
+import {
+  type AuditCategory,
+  type AuditEntry,
+  type AuditFigures,
+  type AuditPeriod,
+  startOfPeriod,
+} from './audit-log.ts'
 
-const PERSON = 'player:players(id, name, avatar_url)'
+const MOST_SHOWN = 150
 
-const readTournaments = (clubId: string) =>
-  readAllRows(() =>
-    backendClient
-      .from('tournaments')
-      .select('id, name, status, created_at, started_at, finished_at')
-      .eq('clan_id', clubId)
-      .order('created_at', { ascending: false })
-      .order('id'),
-  )
+const partOf = (clubId: string, period: AuditPeriod) => ({
+  p_clan_id: clubId,
+  p_since: startOfPeriod(period, new Date()).toISOString(),
+})
 
-const readEntries = (clubId: string, since: string) =>
-  readAllRows(() =>
-    backendClient
-      .from('tournament_registrations')
-      .select(`id, tournament_id, created_at, ${PERSON}, tournament:tournaments!inner()`)
-      .eq('tournament.clan_id', clubId)
-      .gte('created_at', since)
-      .order('created_at', { ascending: false })
-      .order('id'),
-  )
+const follow = (clubId: string) => ({
+  follows: [`club:${clubId}:tournaments`, `club:${clubId}:rating`] as const,
+  gatherMs: 2000,
+})
 
-const readResults = (clubId: string, since: string) =>
-  readAllRows(() =>
-    backendClient
-      .from('game_results')
-      .select(`id, tournament_id, created_at, position, elo_change, ${PERSON}`)
-      .eq('clan_id', clubId)
-      .gte('created_at', since)
-      .order('created_at', { ascending: false })
-      .order('id'),
-  )
-
-async function readCorrections(clubId: string, since: string) {
-  const rows = await readAllRows(() =>
-    backendClient.rpc('get_rating_corrections', { p_clan_id: clubId, p_since: since }),
-  )
-  return rows.map(({ player_id, player_name, avatar_url, ...row }) => ({
-    ...row,
-    rating_before: row.rating_before ?? 0,
-    rating_after: row.rating_after ?? 0,
-    player: { id: player_id ?? '', name: player_name ?? 'Игрок', avatar_url },
-  }))
-}
-
-async function readAuditLog(clubId: string, since: string): Promise<AuditEntry[]> {
-  const [tournaments, registrations, results, corrections] = await Promise.all([
-    readTournaments(clubId),
-    readEntries(clubId, since),
-    readResults(clubId, since),
-    readCorrections(clubId, since),
-  ])
-  return buildAuditLog({ tournaments, registrations, results, corrections })
-}
-
-/** What has happened in a club since the period began, put together from its records. */
-export function useAuditLog(clubId: string, period: AuditPeriod) {
-  const since = startOfPeriod(period, new Date()).toISOString()
+export function useAuditFigures(clubId: string, period: AuditPeriod) {
+  const part = partOf(clubId, period)
   return useLiveQuery({
-    queryKey: ['club-audit-log', clubId, since],
-    queryFn: () => readAuditLog(clubId, since),
-    follows: [`club:${clubId}:tournaments`, `club:${clubId}:rating`],
-    // Each time the whole period is read.
-    gatherMs: 10_000,
+    queryKey: ['club-audit-figures', part],
+    queryFn: async () => {
+      const p_zone = Intl.DateTimeFormat().resolvedOptions().timeZone
+      const figures = await unwrap(backendClient.rpc('get_audit_figures', { ...part, p_zone }).single())
+      return figures as unknown as AuditFigures
+    },
+    ...follow(clubId),
+  })
+}
+
+export interface AuditFilter {
+  period: AuditPeriod
+  category: AuditCategory | 'all'
+  /** As `plainText` gives it. */
+  sought: string
+}
+
+/** The latest entries that a filter finds, and how many there are. */
+export function useAuditLog(clubId: string, { period, category, sought }: AuditFilter) {
+  const part = { ...partOf(clubId, period), p_sought: sought }
+  return useLiveQuery({
+    queryKey: ['club-audit-log', part, category],
+    queryFn: async () => {
+      const all = backendClient.rpc('get_audit_log', part, { count: 'exact' })
+      const { data, count, error } = await (category === 'all' ? all : all.eq('category', category))
+        .order('happened_at', { ascending: false })
+        .order('id')
+        .limit(MOST_SHOWN)
+      if (error) throw error
+      return { entries: data as unknown as AuditEntry[], found: count ?? 0 }
+    },
+    // The rows stay while others are looked for.
+    placeholderData: keepPreviousData,
+    ...follow(clubId),
   })
 }

@@ -13,13 +13,12 @@ export interface CardMenuProps {
   onManage: () => void
   onEdit: () => void
   onClone: () => void
-  onDelete: () => Promise<unknown>
 }
 
 /** What is rarely done to a tournament, each thing only while it makes sense. */
-export function CardMenu({ tournament, onManage, onEdit, onClone, onDelete }: CardMenuProps) {
+export function CardMenu({ tournament, onManage, onEdit, onClone }: CardMenuProps) {
   const { name, status, counts } = tournament
-  const { archive } = useCardActions(useOpenClub().club.id, tournament)
+  const { archive, remove } = useCardActions(useOpenClub().club.id, tournament)
   const isDone = isFinished(status)
   const isFree = !isLive(status) && !isDone
   const askToArchive = async () => {
@@ -29,7 +28,7 @@ export function CardMenu({ tournament, onManage, onEdit, onClone, onDelete }: Ca
   const askToDelete = async () => {
     const entered = counts.entries > 0 && ` В него уже записано: ${counted(counts.entries, PLAYERS)}.`
     const text = `Турнир "${name}" будет удалён навсегда.${entered || ''}`
-    if (await confirm({ title: 'Удалить турнир?', text, action: 'Удалить', danger: true })) onDelete()
+    if (await confirm({ title: 'Удалить турнир?', text, action: 'Удалить', danger: true })) remove()
   }
   return (
     <RowMenu name={name}>

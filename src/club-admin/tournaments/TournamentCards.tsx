@@ -17,8 +17,8 @@ import { CardGrid } from '@/ui/surfaces/CardGrid.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted, TOURNAMENTS } from '@/ui/text/format.ts'
 import { useOpenClub } from '../club-context.tsx'
+import { useClubTournamentList } from '../queries.ts'
 import { ClubTournamentCard } from './ClubTournamentCard.tsx'
-import { useClubTournaments } from './use-club-tournaments.ts'
 
 /** Fetched beside the list, which needn't wait for it. */
 const TournamentModal = lazy(async () => {
@@ -58,7 +58,8 @@ async function copyTournament(id: string): Promise<Edited> {
 
 export function TournamentCards({ onManage }: { onManage: (id: string) => void }) {
   const { club } = useOpenClub()
-  const { tournaments, query, deleteTournament, refetch } = useClubTournaments({ clubId: club.id })
+  const query = useClubTournamentList(club.id)
+  const { data: tournaments = [] } = query
   const isRead = query.data !== undefined
   const [filter, setFilter] = useState<TournamentStatusFilter>('all')
   const [view, setView] = useState<(typeof VIEWS)[number]>(VIEWS[0])
@@ -87,7 +88,6 @@ export function TournamentCards({ onManage }: { onManage: (id: string) => void }
               onManage={() => onManage(tournament.id)}
               onEdit={() => edit(readStored(tournament.id).then((stored) => ({ tournament: stored })))}
               onClone={() => edit(copyTournament(tournament.id))}
-              onDelete={() => deleteTournament(tournament.id)}
             />
           )}
         </CardGrid>
@@ -142,7 +142,7 @@ export function TournamentCards({ onManage }: { onManage: (id: string) => void }
           tournament={editor.subject?.tournament ?? null}
           levels={editor.subject?.levels}
           clubId={club.id}
-          onTournamentUpdate={refetch}
+          onTournamentUpdate={query.refetch}
         />
       </Suspense>
     </Stack>

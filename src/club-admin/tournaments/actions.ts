@@ -13,7 +13,7 @@ const log = createLogger('ClubTournamentCard')
 const BEGUN = '(running,active,paused,finished,completed)'
 
 /** Shows at once what a change will make of a tournament. Afterwards, or after a refusal, only its row is read again. */
-export const expectOf = (clubId: string, id: string, change: Partial<ClubTournament> = {}) => [
+const expectOf = (clubId: string, id: string, change: Partial<ClubTournament> = {}) => [
   expectChange<ClubTournament[]>(
     clubTournamentsKey(clubId),
     (tournaments) => tournaments.map((one) => (one.id === id ? { ...one, ...change } : one)),
@@ -21,7 +21,7 @@ export const expectOf = (clubId: string, id: string, change: Partial<ClubTournam
   ),
 ]
 
-export async function deleteOfClub(clubId: string, id: string) {
+async function deleteOfClub(clubId: string, id: string) {
   const removal = backendClient.from('tournaments').delete().eq('id', id).eq('clan_id', clubId)
   const rows = await unwrap(removal.not('status', 'in', BEGUN).select('id'))
   if (!rows.length) throw new Refused('Турнир уже начался или удалён, либо у вас нет прав')
@@ -87,5 +87,10 @@ export function useCardActions(clubId: string, tournament: ClubTournament) {
     done: 'В архив',
     failed: 'Ошибка',
   })
-  return { start, isStarting, takeStep, isStepping, publish, isPublishing, archive }
+  const [remove] = useWrite(() => deleteOfClub(clubId, id), {
+    expected: () => expectOf(clubId, id),
+    done: 'Турнир удалён',
+    failed: 'Ошибка при удалении турнира',
+  })
+  return { start, isStarting, takeStep, isStepping, publish, isPublishing, archive, remove }
 }

@@ -3517,6 +3517,37 @@ export type Database = {
         Args: never
         Returns: undefined
       }
+      get_audit_figures: {
+        Args: {
+          p_clan_id: string
+          p_since: string
+          p_zone: string
+        }
+        Returns: {
+          total: number | null
+          actors: number | null
+          active_days: number | null
+          categories: Json | null
+          days: Json | null
+        }[]
+      }
+      get_audit_log: {
+        Args: {
+          p_clan_id: string
+          p_since: string
+          p_sought?: string
+        }
+        Returns: {
+          id: string
+          happened_at: string | null
+          category: string
+          action: string | null
+          description: string | null
+          actor: string | null
+          player: Json | null
+          meta: Json | null
+        }[]
+      }
       get_backend_time: {
         Args: never
         Returns: number | null
@@ -3912,7 +3943,6 @@ export type Database = {
         Args: {
           p_clan_id?: string | null
           p_player_id?: string | null
-          p_since?: string | null
         }
         Returns: {
           id: string

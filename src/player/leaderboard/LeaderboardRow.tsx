@@ -45,7 +45,7 @@ export function LeaderboardRow({ player, rank, onClick, isCurrentUser, delta, no
       caption={
         note ?? (
           <>
-            <StatusBadge {...stats} size="sm" />
+            <StatusBadge {...stats} />
             <span>{counted(player.wins, VICTORIES)}</span>
           </>
         )

@@ -19,14 +19,13 @@ interface PlayerStatsCardProps {
     | undefined
   /** His place in a list, from 1. */
   position?: number
-  /** Where a press leads; empty for a card that only shows. */
-  linkTo?: string
+  /** Opens the profile where that is no page of its own. */
   onClick?: () => void
 }
 
 /** A player at a glance: the way from many pages to his profile. */
 export function PlayerStatsCard(props: PlayerStatsCardProps) {
-  const { playerStats, position = 0, linkTo = '/profile', onClick } = props
+  const { playerStats, position = 0, onClick } = props
   if (!playerStats) return <WaitingRows count={1} height="8.25rem" />
   const stats = statusStatsOf(playerStats)
   const { rank } = resolvePlayerStatus(stats, playerStats.manual_rank)
@@ -38,7 +37,7 @@ export function PlayerStatsCard(props: PlayerStatsCardProps) {
   ]
   return (
     <Card
-      {...(onClick ? { onClick } : linkTo && { to: linkTo })}
+      {...(onClick ? { onClick } : { to: '/profile' })}
       leading={<PlayerPortrait player={playerStats} rank={rank} size={48} />}
       title={playerStats.name}
       caption={facts.filter(Boolean).join(' · ')}

@@ -153,7 +153,7 @@ export const meetsStatusRequirement = (
 ) => stats.gamesPlayed >= games && stats.wins >= wins && stats.rating >= rating
 
 /** The highest that the figures meet. Lower ones may still be open: a first win counts more than three games. */
-const getEarnedStatus = (stats: StatusStats): PlayerStatus =>
+export const getEarnedStatus = (stats: StatusStats): PlayerStatus =>
   PLAYER_STATUSES.findLast((one) => meetsStatusRequirement(one, stats)) ?? NEWBIE
 
 interface PlayerFigures {

@@ -20,7 +20,7 @@ export function PublicHead({ player, rank, clubs }: PublicHeadProps) {
     <header className={classes.head} data-colour={status.color}>
       <span className={classes.portrait}>
         <PlayerAvatar player={player} size={96} />
-        <StatusBadge {...stats} size="sm" className={classes.badge} />
+        <StatusBadge {...stats} className={classes.badge} />
       </span>
       <div className={classes.about}>
         <h1>
