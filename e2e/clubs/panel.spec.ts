@@ -1,3 +1,4 @@
+import { signIn } from '../accounts.ts'
 import { openDirectorPanel } from '../director.ts'
 import { expect, test } from '../test.ts'
 
@@ -27,4 +28,13 @@ test('a panel’s address leads back to what was open', async ({ browser }) => {
 
   await page.goto('/vovivudu?tab=gone')
   await expectOpen(/^Обзор/)
+})
+
+test('a link to a club of others opens one’s own, and Back leads away from it', async ({ page }) => {
+  await signIn(page, 'owner@tavrello.local')
+  await page.goto('/profile')
+  await page.goto(`/club-admin?club=${crypto.randomUUID()}`)
+  await expect(page.getByText('Клуб из ссылки вам недоступен')).toBeVisible()
+  await page.goBack()
+  await expect(page).toHaveURL(/profile/)
 })

@@ -8,7 +8,7 @@ import { createLogger } from '@/core/logger.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { useLeave } from '@/core/session/use-leave.ts'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
-import { signInAddress } from '@/core/sign-in/next-page.ts'
+import { useSignInAddress } from '@/core/sign-in/use-sign-in-address.ts'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { useSite } from '@/core/site/site.ts'
 import { EmptyState, FailedState, WaitingState } from '@/ui/feedback/States.tsx'
@@ -40,6 +40,7 @@ function ClubAdminGate() {
   const { user, loading: isSessionLoading } = useAuth()
   const [loadingTimedOut, setLoadingTimedOut] = useState(false)
   const founding = useInAddress('found')
+  const signIn = useSignInAddress()
 
   useEffect(() => {
     if (!isClubLoading && !isSessionLoading) return setLoadingTimedOut(false)
@@ -68,7 +69,7 @@ function ClubAdminGate() {
           title="Панель управления клубом"
           text="Войдите в аккаунт, чтобы получить доступ к панели управления вашим клубом."
         >
-          <Button size="lg" component={Link} to={signInAddress('/club-admin')}>
+          <Button size="lg" component={Link} to={signIn}>
             Войти в аккаунт
           </Button>
         </EmptyState>

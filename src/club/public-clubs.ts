@@ -24,6 +24,8 @@ function readRows(tournaments?: string[]) {
     .eq('tournaments.is_published', true)
     .eq('active.is_current', true)
     .eq('next.is_current', true)
+    // Some begin before their time.
+    .is('next.started_at', null)
     .gt('next.start_time', new Date().toISOString())
     .order('start_time', { referencedTable: 'next' })
     .limit(1, { referencedTable: 'next' })
