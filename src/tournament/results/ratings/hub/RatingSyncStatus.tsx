@@ -15,7 +15,8 @@ import { useRatingFigures, useRecentChanges } from './queries.ts'
 /** Whether games and wins fit the results, in a club or everywhere. */
 export function RatingSyncStatus({ clubId }: { clubId?: string }) {
   const figures = useRatingFigures(clubId)
-  const latest = useRecentChanges(clubId).data?.[0]?.created_at
+  const recent = useRecentChanges(clubId)
+  const latest = recent.data?.[0]?.created_at
   useToldOfResults(latest)
   const [sync, isSyncing] = useWrite(
     () => unwrap(backendClient.rpc('recount_games', { p_clan_id: clubId ?? null })),
@@ -45,7 +46,10 @@ export function RatingSyncStatus({ clubId }: { clubId?: string }) {
               ['Игроков', formatNumber(active_players)],
               ['Турниров', formatNumber(tournaments)],
               ['Игр сыграно', formatNumber(games)],
-              ['Последнее обновление', latest ? formatDayTime(latest) : 'Нет данных'],
+              [
+                'Последнее обновление',
+                latest ? formatDayTime(latest) : recent.isPending ? '…' : 'Нет данных',
+              ],
             ]}
           />
         )}
