@@ -12,10 +12,14 @@ test('every tab of the console opens', async ({ browser }) => {
   const { page, tabs } = await openConsole(browser)
   await expect(tabs).toHaveCount(28)
   for (const tab of await tabs.all()) {
+    const name = await tab.textContent()
     await tab.click()
-    await expect(page.getByRole('heading', { level: 1 })).toBeVisible()
     // Tournaments are run on a page of their own.
-    if (!page.url().includes('/admin')) await page.goBack()
+    if (name === 'Турниры') {
+      await expect(page).toHaveURL(/vovivudu/)
+      await page.goBack()
+    }
+    await expect(page.getByRole('heading', { level: 1 })).toBeVisible()
   }
 })
 

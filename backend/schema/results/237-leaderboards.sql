@@ -1,4 +1,5 @@
--- Rankings for everybody. They come by page and sought in here, since a city has more players than a page can hold.
+-- Rankings for everybody. A city has more players than a page can hold, so these answer with the first ones, or with those
+-- whose names are sought.
 
 set local check_function_bodies = off;
 
