@@ -20,9 +20,13 @@ const takeBack = (page: Page, name: string, label = 'Отменить') =>
 /** With the taps of a nervous finger. */
 async function eliminate(page: Page, name: string, knocker: string) {
   await rowOf(page, name).getByRole('button', { name: 'Исключить' }).dblclick()
+  const picker = page.getByPlaceholder('Выберите игрока...')
+  await picker.waitFor()
   // A dialog that has just opened takes the focus, which closes a list that was quicker.
   await expect(async () => {
-    await page.getByPlaceholder('Выберите игрока...').fill(knocker)
+    // On a busy machine a press may count although it was given up.
+    if (!(await picker.isVisible())) return
+    await picker.fill(knocker)
     await page.getByRole('option', { name: knocker, exact: true }).click({ timeout: 3000 })
   }).toPass()
 }

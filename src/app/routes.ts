@@ -10,7 +10,7 @@ const EVERYWHERE: SiteKind[] = ['platform', 'aggregator', 'club']
 
 const TelegramMiniApp = lazyScreen(() => import('@/telegram/TelegramMiniApp.tsx'))
 
-/** Every address of the application. A new screen is one row here, and navigation to it appears by itself. */
+/** Every address of the application, with the sites that have it and who may open it. */
 const ROWS: Row[] = [
   { path: '/auth', Screen: lazyScreen(() => import('@/core/sign-in/AuthPage.tsx')), sites: EVERYWHERE },
   {
