@@ -35,7 +35,7 @@ export function useAuditFigures(clubId: string, period: AuditPeriod) {
   })
 }
 
-export interface AuditFilter {
+interface AuditFilter {
   period: AuditPeriod
   category: AuditCategory | 'all'
   /** As `plainText` gives it. */

@@ -31,6 +31,6 @@ export const getWinRate = ({ gamesPlayed, wins }: { gamesPlayed: number; wins: n
 
 const DAY_MS = 86_400_000
 
-/** The day of arrival counts as the first. */
+/** Whole days since then, but never none. */
 export const getDaysInSystem = (createdAt: string, now: Date) =>
   Math.max(1, Math.floor((now.getTime() - new Date(createdAt).getTime()) / DAY_MS))
