@@ -65,6 +65,7 @@ export async function pushPeople(parcels: Parcel[]) {
       }
   }
   await Promise.all(Array.from({ length: AT_ONCE }, sendNext))
+  if (errors.length) console.warn(`[Push] ${errors.length} of ${letters.length} not sent:`, errors[0])
   // Their ids travel in the address; what has no room there is found to be gone again the next time.
   if (gone.size)
     await service
