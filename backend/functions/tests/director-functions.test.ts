@@ -114,6 +114,7 @@ it('sends a push only to those whom the caller may reach', async () => {
 })
 
 it('delivers to devices and forgets those that are gone', async () => {
+  const log = vi.spyOn(console, 'warn').mockImplementation(() => {})
   vi.stubEnv(
     'VAPID_PUBLIC_KEY',
     'BP4z9KsN6nGRTbVYI_c7VJSPQTBtkgcy27mlmlMoZIIgDll6e3vCYLocInmYWAmS6TlzAC8wEqKK6PBru3jl7A8',
@@ -150,6 +151,8 @@ it('delivers to devices and forgets those that are gone', async () => {
     'https://push.example/broken',
     'https://push.example/here',
   ])
+  expect(log.mock.calls[0]).toEqual(['[Push] 1 of 3 not sent:', 'push.example answered 500'])
+  log.mockRestore()
 })
 
 interface Post {
