@@ -60,14 +60,15 @@ async function send(file: File, path: string, sending: Sending) {
   const form = new FormData()
   form.append('cacheControl', String(A_YEAR_S))
   form.append('', file)
-  const answer = await asSignedIn((token) => post(form, path, token, sending))
-  if (answer.status < 200 || answer.status >= 300) throw new Refused(refusalText(answer))
+  const { status } = await asSignedIn((token) => post(form, path, token, sending))
+  if (status < 200 || status >= 300)
+    throw new Refused(REFUSALS[status] ?? 'Хранилище файлов не приняло файл. Попробуйте ещё раз')
 }
 
 /** With a request that can tell how far it is. */
 function post(form: FormData, path: string, token: string, { onProgress, signal }: Sending) {
   signal?.throwIfAborted()
-  return new Promise<XMLHttpRequest>((answered, failed) => {
+  return new Promise<{ status: number }>((answered, failed) => {
     const request = new XMLHttpRequest()
     let stalling: ReturnType<typeof setTimeout> | undefined
     const moved = () => {
@@ -83,7 +84,7 @@ function post(form: FormData, path: string, token: string, { onProgress, signal 
     request.onloadend = () => {
       clearTimeout(stalling)
       signal?.removeEventListener('abort', stop)
-      if (request.status) answered(request)
+      if (request.status) answered({ status: statusOf(request) })
       else failed(new TypeError('Failed to fetch'))
     }
     request.open('POST', `${BACKEND_URL}/storage/v1/object/${path}`)
@@ -93,7 +94,7 @@ function post(form: FormData, path: string, token: string, { onProgress, signal 
   })
 }
 
-const REFUSALS: Record<string, string> = {
+const REFUSALS: Record<number, string> = {
   401: 'Войдите в систему, чтобы загружать файлы',
   403: 'Недостаточно прав',
   413: 'Файл слишком большой',
@@ -101,8 +102,8 @@ const REFUSALS: Record<string, string> = {
   429: 'За день сохранено слишком много файлов. Продолжите завтра',
 }
 
-/** The hosted service answers 400 to everything and keeps its reason in the body. */
-function refusalText({ status, responseText }: XMLHttpRequest): string {
-  const reason = /"statusCode":\s*"?(\d+)/.exec(responseText)?.[1] ?? status
-  return REFUSALS[reason] ?? 'Хранилище файлов не приняло файл. Попробуйте ещё раз'
+/** The storage answers 400 to everything and keeps its reason in the body, where a refused session is a 403, too. */
+function statusOf({ status, responseText }: XMLHttpRequest): number {
+  const reason = Number(/"statusCode":\s*"?(\d+)/.exec(responseText)?.[1] ?? status)
+  return reason === 403 && !responseText.includes('row-level security') ? 401 : reason
 }
