@@ -78,7 +78,7 @@ export async function unsubscribePush(): Promise<boolean> {
     const subscription = await findSubscription()
     if (!subscription) return true
     if (!(await subscription.unsubscribe())) return false
-    // A row that stays goes with the first push that doesn't arrive.
+    // A row that stays goes with the session here, or with the first push that doesn't arrive.
     const { error } = await ownDevices().delete().eq('endpoint', subscription.endpoint)
     if (error) log.warn('The device is still listed:', error)
     return true
