@@ -98,4 +98,12 @@ test('an open calendar hears of a new tournament and puts it on its local day; a
   const address = `/club/${hidden.id}?mode=aggregator`
   const served = await request.get(address)
   expect([served.status(), (await served.text()).includes(hidden.name)]).toEqual([404, false])
+
+  // Without a connection a month that was never read isn't shown as one without tournaments.
+  await page.context().setOffline(true)
+  for (let turned = 0; turned < 3; turned++)
+    await page.getByRole('button', { name: 'Следующий месяц' }).click()
+  await expect(page.getByText('Нет связи с сервером')).toBeVisible()
+  await page.context().setOffline(false)
+  await expect(page.getByText('Статистика месяца')).toBeVisible()
 })

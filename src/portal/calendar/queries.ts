@@ -1,4 +1,4 @@
-import { keepPreviousData, useQuery } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
 import type { Dayjs } from 'dayjs'
 import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
@@ -38,13 +38,14 @@ async function loadCalendarMonth(month: Dayjs, ids?: string[]) {
 /** A tournament of a public club, as the calendar shows it. */
 export type CalendarEvent = Awaited<ReturnType<typeof loadCalendarMonth>>[number]
 
-/** What a month shows; until it is read, the one that was shown before. */
+/** A month. Until it is read, the one beside it that was shown before knows its tournaments, too; others don't. */
 export const useCalendarMonth = (month: Dayjs) =>
   useLiveQuery({
     queryKey: ['calendar', month.format('YYYY-MM')],
     queryFn: () => loadCalendarMonth(month),
     readRows: (ids) => loadCalendarMonth(month, ids),
-    placeholderData: keepPreviousData,
+    placeholderData: (events, before) =>
+      Math.abs(month.diff(`${before?.queryKey[1]}-01`, 'month')) <= 1 ? events : undefined,
     follows: 'tournaments:published',
     gatherMs: 2000,
   })
