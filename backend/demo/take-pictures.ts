@@ -77,8 +77,9 @@ async function take({ of, path, isClubSite, store, prepare }: Scene, size: Size)
   const page = await openSite(of, size, site)
   await page.goto(`http://${site}${path.replace(':running', running)}`)
   await page.waitForLoadState('networkidle')
+  // Whatever is still being read shows one of these.
   await page
-    .getByText(/Загрузка|Сверяем/)
+    .locator('.mantine-Loader-root, .mantine-Skeleton-root[data-visible]')
     .filter({ visible: true })
     .first()
     .waitFor({ state: 'hidden' })
