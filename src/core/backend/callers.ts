@@ -21,7 +21,7 @@ export async function asSignedIn<Answer extends { status: number }>(
   const lasting = await renewSession()
   if (!lasting && getStoredSession()) throw new TypeError('Failed to fetch: the session is not renewed yet')
   // When his session has ended meanwhile, the backend refuses it; he doesn't go on as a visitor, or as the next person.
-  const session = lasting?.user.id === caller?.user.id ? lasting : caller
+  const session = caller && lasting?.user.id !== caller.user.id ? caller : lasting
   const answer = await send(session?.access_token ?? BACKEND_ANON_KEY)
   if (!session || answer.status !== 401) return answer
   const renewed = await renewRefused(session)
