@@ -1,6 +1,6 @@
 import { readSettings } from '../../backend/server/settings.ts'
 import { openLetter, readMessage, signUp, submitSignUp } from '../accounts.ts'
-import { signInToBackend } from '../backend.ts'
+import { publishTournament, signInToBackend } from '../backend.ts'
 import { type APIRequestContext, expect, type Page, PHONE, test } from '../test.ts'
 
 const { backendAnonKey: apikey } = readSettings()
@@ -72,11 +72,13 @@ test('a visitor enters a tournament: the letter leads him back to it, and from t
 }) => {
   const name = `Гость ${Date.now()}`
   const email = `guest${Date.now()}@example.com`
+  const evening = `Вечер для новых ${Date.now()}`
+  await publishTournament(await signInToBackend(request), evening)
   await page.goto('/?mode=aggregator')
-  await page
-    .getByRole('button', { name: /Пятничная классика/ })
-    .first()
-    .click()
+  await page.getByRole('link', { name: 'Турниры', exact: true }).first().click()
+  // Other roads fill the list, too.
+  await page.getByPlaceholder(/Поиск турнира/).fill(evening)
+  await page.getByRole('tabpanel', { name: 'Расписание' }).getByRole('button', { name: evening }).click()
   await page.getByRole('dialog').getByRole('link', { name: 'Войти и записаться' }).click()
   // The ways in are steps of their own, which lie behind him once he is in.
   await page.getByRole('button', { name: 'Войти по номеру телефона' }).click()
@@ -85,14 +87,14 @@ test('a visitor enters a tournament: the letter leads him back to it, and from t
 
   const phone = await browser.newPage(PHONE)
   await openLetter(phone, request, email, 'long-password')
-  const tournament = phone.getByRole('dialog', { name: /Пятничная классика/ })
+  const tournament = phone.getByRole('dialog', { name: evening })
   await tournament.getByRole('button', { name: 'Записаться' }).click()
   await expect(tournament.getByText('Вы зарегистрированы')).toBeVisible()
   await tournament.getByRole('button', { name: 'Закрыть' }).click()
 
   await phone.getByRole('button', { name: `Профиль: ${name}` }).click()
   await phone.getByRole('menuitem', { name: 'Профиль' }).click()
-  const entry = phone.getByRole('article', { name: /Пятничная классика/ })
+  const entry = phone.getByRole('article', { name: evening })
   await entry.getByRole('button', { name: 'Отменить регистрацию' }).click()
   await phone.getByRole('button', { name: 'Остаться' }).click()
   await expect(entry).toBeVisible()
