@@ -14,8 +14,15 @@ create index if not exists push_subscriptions_endpoint_idx on push_subscriptions
 
 alter table push_subscriptions add column if not exists created_at timestamptz not null default now();
 -- Pushes to a device end with the session there, however it ends: whoever uses the device next is not to read them.
-alter table push_subscriptions add column if not exists session_id uuid default (auth.jwt() ->> 'session_id')::uuid
-  references auth.sessions on delete cascade;
+alter table push_subscriptions add column if not exists session_id uuid default (auth.jwt() ->> 'session_id')::uuid;
+do $$ begin
+  alter table push_subscriptions add constraint push_subscriptions_session_id_fkey
+    foreign key (session_id) references auth.sessions on delete cascade;
+exception
+  when duplicate_object then null;
+  when insufficient_privilege then
+    raise notice 'This service keeps its sessions to itself: a device gets pushes until somebody else subscribes there';
+end $$;
 create index if not exists push_subscriptions_session_id_idx on push_subscriptions (session_id);
 
 -- A device belongs to the account that subscribed last: this deletes the row of the account before it. An account keeps only
