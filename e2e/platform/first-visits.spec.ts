@@ -48,6 +48,8 @@ test('a first visit loads little, whatever the address', async ({ browser, reque
       )
       expect(sizes.length).toBe(before)
     }).toPass({ intervals: [1500] })
+    // The greeting has let the visitor in.
+    await expect(page.getByText('Загрузка системы')).toHaveCount(0)
     weights[address] = Math.round(sizes.reduce((sum, size) => sum + size, 0) / 1024)
     await page.close()
   }
