@@ -4,7 +4,7 @@ import classes from './Notices.module.css'
 
 interface ConnectionStatusPillProps {
   status: 'connecting' | 'connected' | 'disconnected'
-  /** Why the connection won't come back by itself. */
+  /** What the server has said about the end of the connection. */
   lastError?: string | null
   onReconnectNow: () => void
 }
