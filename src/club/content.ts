@@ -87,27 +87,19 @@ type SavedItem = Omit<TablesInsert<'club_content'>, 'clan_id' | 'content_type' |
 /** Stores items of one club together; what is stored already under the same type and key is changed. */
 export const saveClubContent = (clubId: string, items: SavedItem[]) =>
   changedRows(
-    backendClient
-      .from('club_content')
-      .upsert(
-        items.map(({ title, ...item }) => ({ ...item, title: title ?? '', clan_id: clubId })),
-        { onConflict: 'clan_id,content_type,content_key' },
-      )
-      .select('id'),
+    backendClient.from('club_content').upsert(
+      items.map(({ title, ...item }) => ({ ...item, title: title ?? '', clan_id: clubId })),
+      { onConflict: 'clan_id,content_type,content_key' },
+    ),
   )
 
 /** Adds a new item. Sent again with the same id, it makes no second one. */
 export const addClubContent = (clubId: string, id: string, item: SavedItem) =>
-  changedRows(
-    backendClient
-      .from('club_content')
-      .upsert({ ...item, id, clan_id: clubId })
-      .select('id'),
-  )
+  changedRows(backendClient.from('club_content').upsert({ ...item, id, clan_id: clubId }))
 
 /** Changes a stored item, also its type. */
 export const changeClubContent = (id: string, change: Partial<Omit<SavedItem, 'content_key'>>) =>
-  changedRows(backendClient.from('club_content').update(change).eq('id', id).select('id'))
+  changedRows(backendClient.from('club_content').update(change).eq('id', id))
 
 export const deleteClubContent = (id: string) =>
-  changedRows(backendClient.from('club_content').delete().eq('id', id).select('id'))
+  changedRows(backendClient.from('club_content').delete().eq('id', id))

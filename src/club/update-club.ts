@@ -7,7 +7,7 @@ const TAKEN = { name: 'Клуб с таким названием уже есть
 /** Refused in words when the caller may not change the club, or when another club has the name. */
 export async function updateClub(clubId: string, change: TablesUpdate<'clans'>) {
   try {
-    await changedRows(backendClient.from('clans').update(change).eq('id', clubId).select('id'))
+    await changedRows(backendClient.from('clans').update(change).eq('id', clubId))
   } catch (error) {
     if ((error as { code?: string }).code !== '23505') throw error
     throw new Refused('subdomain' in change ? TAKEN.subdomain : TAKEN.name)

@@ -68,18 +68,13 @@ export const savePageContent = (page: string, items: SavedText[], replaces?: str
 
 /** Stores several rows as they are now, all of them or none. */
 export const saveItems = (items: readonly CmsContentItem[]) =>
-  changedRows(
-    backendClient
-      .from('cms_content')
-      .upsert([...items])
-      .select('id'),
-  )
+  changedRows(backendClient.from('cms_content').upsert([...items]))
 
 export const changeContent = (id: string, changes: Partial<CmsContentItem>) =>
-  changedRows(backendClient.from('cms_content').update(changes).eq('id', id).select('id'))
+  changedRows(backendClient.from('cms_content').update(changes).eq('id', id))
 
 export const addContent = (items: TablesInsert<'cms_content'>[]) =>
-  changedRows(backendClient.from('cms_content').upsert(items).select('id'))
+  changedRows(backendClient.from('cms_content').upsert(items))
 
 export const deleteContent = (id: string) =>
-  changedRows(backendClient.from('cms_content').delete().eq('id', id).select('id'))
+  changedRows(backendClient.from('cms_content').delete().eq('id', id))

@@ -17,12 +17,7 @@ export const useRemoveMember = (clubId: string) =>
   useWrite(
     (playerId: string) =>
       changedRows(
-        backendClient
-          .from('clan_members')
-          .delete()
-          .eq('clan_id', clubId)
-          .eq('player_id', playerId)
-          .select('id'),
+        backendClient.from('clan_members').delete().eq('clan_id', clubId).eq('player_id', playerId),
       ),
     { done: 'Игрок удалён из клуба', failed: 'Ошибка при удалении' },
   )

@@ -19,10 +19,7 @@ export function useClubStaff(clubId: string) {
   const [addStaffMember, isAdding] = useWrite(
     ({ playerId, role, permissions = defaultPermissions(role) }: NewStaffMember) =>
       changedRows(
-        backendClient
-          .from('club_staff')
-          .insert({ clan_id: clubId, player_id: playerId, role, permissions })
-          .select('id'),
+        backendClient.from('club_staff').insert({ clan_id: clubId, player_id: playerId, role, permissions }),
       ),
     {
       done: ['Сотрудник добавлен', 'Роль начнёт действовать, когда он согласится'],
@@ -32,14 +29,12 @@ export function useClubStaff(clubId: string) {
   )
   const [updateStaffRole, isUpdating] = useWrite(
     (staffId: string, role: GivenRole) =>
-      changedRows(backendClient.from('club_staff').update({ role }).eq('id', staffId).select('id')),
+      changedRows(backendClient.from('club_staff').update({ role }).eq('id', staffId)),
     { done: 'Роль обновлена', failed: 'Ошибка при обновлении роли', reloads },
   )
   const [removeStaffMember, isRemoving] = useWrite(
     (staffId: string) =>
-      changedRows(
-        backendClient.from('club_staff').update({ is_active: false }).eq('id', staffId).select('id'),
-      ),
+      changedRows(backendClient.from('club_staff').update({ is_active: false }).eq('id', staffId)),
     { done: 'Сотрудник удалён', failed: 'Ошибка при удалении сотрудника', reloads },
   )
   return {

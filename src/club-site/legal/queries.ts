@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
-import { changedRows, unwrap } from '@/core/writing/write.ts'
+import { Refused, unwrap } from '@/core/writing/write.ts'
 
 export const legalDocumentsKey = (clubId: string) => ['club', clubId, 'legal documents']
 
@@ -33,7 +33,7 @@ export async function saveLegalDocument(
   seen?: Pick<ClubLegalDocument, 'id' | 'version'>,
 ) {
   const documents = backendClient.from('clan_legal_documents')
-  const [saved] = await changedRows(
+  const [saved] = await unwrap(
     (seen
       ? documents.update(wording).eq('id', seen.id).eq('version', seen.version)
       : documents.upsert(
@@ -41,9 +41,9 @@ export async function saveLegalDocument(
           { onConflict: 'clan_id,doc_type', ignoreDuplicates: true },
         )
     ).select('version'),
-    'Ваш текст ещё не сохранён',
   )
-  return saved?.version ?? 1
+  if (!saved) throw new Refused('Ваш текст ещё не сохранён')
+  return saved.version
 }
 
 type ShownDocument = Pick<ClubLegalDocument, 'doc_type' | 'content_md'>

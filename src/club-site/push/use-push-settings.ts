@@ -2,7 +2,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { type ClubWords, templateOf } from '@/core/notifications/club-push-texts.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
-import { changedRows, unwrap } from '@/core/writing/write.ts'
+import { unwrap } from '@/core/writing/write.ts'
 import { PLAYER_PUSH_EVENTS } from './events.ts'
 
 const readSettings = (clubId: string) =>
@@ -48,7 +48,7 @@ export const usePushForm = (clubId: string, stored: Stored) =>
   useSubmitForm({
     stored: { ...DEFAULTS, ...stored, ...wordsOf(stored) },
     submit: (changes) =>
-      changedRows(
+      unwrap(
         backendClient
           .from('club_pushes')
           .upsert({ clan_id: clubId, ...changes })

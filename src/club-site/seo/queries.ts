@@ -21,5 +21,5 @@ export function saveClubSeo(clubId: string, changes: Partial<ClubSeoValues>) {
   for (const [name, value] of Object.entries(texts) as [keyof typeof texts, string][])
     row[name] = value.trim() || (name === 'robots_directives' ? DEFAULT_CLUB_SEO[name] : null)
   if (schema_markup !== undefined) row.schema_markup = schema_markup as Json
-  return changedRows(backendClient.from('clan_seo').upsert(row, { onConflict: 'clan_id' }).select('id'))
+  return changedRows(backendClient.from('clan_seo').upsert(row, { onConflict: 'clan_id' }))
 }

@@ -25,10 +25,10 @@ export const useGalleryItems = () =>
   })
 
 export const addPictures = (pictures: TablesInsert<'cms_gallery'>[]) =>
-  changedRows(backendClient.from('cms_gallery').upsert(pictures).select('id'))
+  changedRows(backendClient.from('cms_gallery').upsert(pictures))
 
 export const changePicture = (id: string, changes: Partial<CmsGalleryItem>) =>
-  changedRows(backendClient.from('cms_gallery').update(changes).eq('id', id).select('id'))
+  changedRows(backendClient.from('cms_gallery').update(changes).eq('id', id))
 
 export const deletePicture = (id: string) =>
-  changedRows(backendClient.from('cms_gallery').delete().eq('id', id).select('id'))
+  changedRows(backendClient.from('cms_gallery').delete().eq('id', id))

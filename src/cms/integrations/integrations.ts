@@ -25,13 +25,13 @@ export const useIntegrations = () =>
   })
 
 export const addIntegration = (row: TablesInsert<'cms_integrations'>) =>
-  changedRows(backendClient.from('cms_integrations').upsert(row).select('id'))
+  changedRows(backendClient.from('cms_integrations').upsert(row))
 
 export const changeIntegration = (id: string, changes: Partial<CmsIntegration>) =>
-  changedRows(backendClient.from('cms_integrations').update(changes).eq('id', id).select('id'))
+  changedRows(backendClient.from('cms_integrations').update(changes).eq('id', id))
 
 export const deleteIntegration = (id: string) =>
-  changedRows(backendClient.from('cms_integrations').delete().eq('id', id).select('id'))
+  changedRows(backendClient.from('cms_integrations').delete().eq('id', id))
 
 interface IntegrationType {
   value: CmsIntegration['integration_type']

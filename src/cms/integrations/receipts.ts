@@ -30,11 +30,7 @@ export const useReceipts = (page: number) =>
 /** What the service has refused goes to it once more. */
 export const sendAgain = ({ id }: FiscalReceipt) =>
   changedRows(
-    backendClient
-      .from('fiscal_receipts')
-      .update({ status: 'pending', tried_at: null })
-      .eq('id', id)
-      .select('id'),
+    backendClient.from('fiscal_receipts').update({ status: 'pending', tried_at: null }).eq('id', id),
   )
 
 export const RECEIPT_STATUSES = {

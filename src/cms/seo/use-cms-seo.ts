@@ -58,9 +58,7 @@ export async function saveSEOData(
   const table = backendClient.from('cms_seo')
   try {
     return await changedRows(
-      stored
-        ? table.update(changes).eq('id', stored).select('id')
-        : table.upsert({ ...values, id }).select('id'),
+      stored ? table.update(changes).eq('id', stored) : table.upsert({ ...values, id }),
     )
   } catch (error) {
     if ((error as { code?: string }).code !== '23505') throw error
@@ -70,4 +68,4 @@ export async function saveSEOData(
 
 /** For tools, whose word takes the place of what a page had; members that aren't named stay. */
 export const replaceSEOData = (record: TablesInsert<'cms_seo'>) =>
-  changedRows(backendClient.from('cms_seo').upsert(record, { onConflict: 'page_slug' }).select('id'))
+  changedRows(backendClient.from('cms_seo').upsert(record, { onConflict: 'page_slug' }))

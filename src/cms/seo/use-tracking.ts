@@ -25,18 +25,15 @@ export const useTracking = () =>
 /** Together or not at all. */
 export const saveTracking = (changes: Partial<TrackingValues>) =>
   changedRows(
-    backendClient
-      .from('cms_settings')
-      .upsert(
-        TRACKING_SETTINGS.filter(({ key }) => key in changes).map(({ key, description, ...setting }) => ({
-          setting_key: key,
-          setting_value: changes[key],
-          setting_type: 'isSwitch' in setting ? ('boolean' as const) : ('text' as const),
-          category: CATEGORY,
-          description,
-          is_public: false,
-        })),
-        { onConflict: 'setting_key' },
-      )
-      .select('id'),
+    backendClient.from('cms_settings').upsert(
+      TRACKING_SETTINGS.filter(({ key }) => key in changes).map(({ key, description, ...setting }) => ({
+        setting_key: key,
+        setting_value: changes[key],
+        setting_type: 'isSwitch' in setting ? ('boolean' as const) : ('text' as const),
+        category: CATEGORY,
+        description,
+        is_public: false,
+      })),
+      { onConflict: 'setting_key' },
+    ),
   )

@@ -9,30 +9,27 @@ export type SettingValues = {
 }
 
 export const addSetting = (setting: TablesInsert<'cms_settings'>) =>
-  changedRows(backendClient.from('cms_settings').upsert(setting).select('id'))
+  changedRows(backendClient.from('cms_settings').upsert(setting))
 
 /** Open to everybody, and new where a key was never set. */
 export const saveTexts = (texts: Partial<Record<string, string>>) =>
   changedRows(
-    backendClient
-      .from('cms_settings')
-      .upsert(
-        Object.entries(texts).map(([setting_key, text]) => ({
-          setting_key,
-          setting_value: text?.trim(),
-          is_public: true,
-        })),
-        { onConflict: 'setting_key' },
-      )
-      .select('id'),
+    backendClient.from('cms_settings').upsert(
+      Object.entries(texts).map(([setting_key, text]) => ({
+        setting_key,
+        setting_value: text?.trim(),
+        is_public: true,
+      })),
+      { onConflict: 'setting_key' },
+    ),
   )
 
 export const changeSetting = (id: string, changes: Partial<SettingValues>) =>
-  changedRows(backendClient.from('cms_settings').update(changes).eq('id', id).select('id'))
+  changedRows(backendClient.from('cms_settings').update(changes).eq('id', id))
 
 export const useDeleteSetting = () =>
-  useWrite(
-    ({ id }: CmsSetting) =>
-      changedRows(backendClient.from('cms_settings').delete().eq('id', id).select('id')),
-    { done: 'Настройка удалена', failed: 'Не удалось удалить', reloads: [SETTINGS_KEY] },
-  )
+  useWrite(({ id }: CmsSetting) => changedRows(backendClient.from('cms_settings').delete().eq('id', id)), {
+    done: 'Настройка удалена',
+    failed: 'Не удалось удалить',
+    reloads: [SETTINGS_KEY],
+  })

@@ -22,15 +22,17 @@ export async function unwrap<T>(request: PromiseLike<Answer<T>>): Promise<NonNul
   return data as NonNullable<T>
 }
 
+/** An update, upsert or delete that has not been sent yet. */
+interface Change {
+  select(columns: 'id'): PromiseLike<Answer<unknown[] | null>>
+}
+
 /**
- * The rows that an update or delete changed. Ask for them back (`.select('id')`): none means that
- * the change was refused, which the backend does not report as an error. `reason` says so in other words.
+ * Sends a change of a table with an `id`, and gives the rows that it changed. None means that the change was refused,
+ * which the backend does not report as an error. `reason` says so in other words.
  */
-export async function changedRows<T>(
-  request: PromiseLike<Answer<T[] | null>>,
-  reason?: string,
-): Promise<T[]> {
-  const rows = await unwrap(request)
+export async function changedRows(change: Change, reason?: string) {
+  const rows = await unwrap(change.select('id'))
   if (!rows.length) throw new Refused(reason)
   return rows
 }

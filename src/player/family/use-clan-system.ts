@@ -44,7 +44,7 @@ export function useClanSystem() {
     write({
       name: `answer ${id}`,
       async send() {
-        const request = backendClient.from('clan_invitations').update({ status }).eq('id', id).select('id')
+        const request = backendClient.from('clan_invitations').update({ status }).eq('id', id)
         await changedRows(request)
         tell(`invitation_${status}`, player?.id ?? '', clan.name)
         return true
@@ -89,8 +89,7 @@ export function useClanSystem() {
           backendClient
             .from('clans')
             .update(changes)
-            .eq('id', myClan?.id ?? '')
-            .select('id'),
+            .eq('id', myClan?.id ?? ''),
         ),
       ),
     acceptInvitation: (invitation: ClanInvitation) => answer('accepted', invitation),
@@ -104,10 +103,7 @@ export function useClanSystem() {
       }),
     updateMemberRole: ({ id }: FamilyMember, hierarchy_role: GivenClanRole) =>
       write({
-        send: () =>
-          changedRows(
-            backendClient.from('clan_members').update({ hierarchy_role }).eq('id', id).select('id'),
-          ),
+        send: () => changedRows(backendClient.from('clan_members').update({ hierarchy_role }).eq('id', id)),
         done: 'Роль изменена',
         failed: 'Ошибка изменения роли',
         reloads,
@@ -134,7 +130,7 @@ export function useClanSystem() {
       }),
     cancelInvitation: (id: string, playerId: string) =>
       write({
-        send: () => changedRows(backendClient.from('clan_invitations').delete().eq('id', id).select('id')),
+        send: () => changedRows(backendClient.from('clan_invitations').delete().eq('id', id)),
         done: 'Приглашение отменено',
         failed: 'Ошибка отмены приглашения',
         reloads: [['invitable', playerId]],

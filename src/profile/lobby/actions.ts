@@ -55,8 +55,7 @@ export function useEntryRequests(entry: OwnEntry, tournament: { id: string; name
           backendClient
             .from('tournament_registrations')
             .update(ENTRY_REQUESTS[request](toInstant(backendNow())))
-            .eq('id', entry.id)
-            .select('id'),
+            .eq('id', entry.id),
         ),
       done,
       failed,

@@ -33,7 +33,7 @@ export function useTournamentActions() {
   const [togglePublished, isPublishing] = useWrite(
     async ({ id, is_published }: Tournament) => {
       const change = { is_published: !is_published }
-      await changedRows(backendClient.from('tournaments').update(change).eq('id', id).select('id'))
+      await changedRows(backendClient.from('tournaments').update(change).eq('id', id))
       return change.is_published
     },
     {

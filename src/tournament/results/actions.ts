@@ -58,7 +58,6 @@ export const publishTournamentResults = ({ id, finished_at }: { id: string; fini
     backendClient
       .from('tournaments')
       .update({ is_published: true, finished_at: finished_at ?? new Date().toISOString() })
-      .eq('id', id)
-      .select('id'),
+      .eq('id', id),
     'Турнир не обновлён — возможно нет прав (RLS) или турнир не найден',
   )

@@ -37,7 +37,7 @@ export const tournamentQueue = {
     ),
 
   removeFromQueue: (entryId: string) =>
-    changedRows(backendClient.from('tournament_queue').delete().eq('id', entryId).select('id')),
+    changedRows(backendClient.from('tournament_queue').delete().eq('id', entryId)),
 
   /** Enters somebody who waits, also beyond the limit. While the others play he has a seat at once. */
   acceptFromQueue: (entryId: string) =>

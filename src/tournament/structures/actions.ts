@@ -75,7 +75,7 @@ const storeIn =
           .eq('updated_at', seen.updated_at)
       : templates.upsert(row as never)
     return changedRows(
-      request.select('id'),
+      request,
       seen && 'Шаблон только что изменил или удалил кто-то другой. Проверьте его и сохраните ещё раз',
     )
   }
@@ -88,8 +88,7 @@ const removeFrom = (table: 'tournament_templates' | 'blind_structure_templates')
     backendClient
       .from(table as 'tournament_templates')
       .delete()
-      .eq('id', id)
-      .select('id'),
+      .eq('id', id),
   )
 
 /** What the cards of a template list do. */

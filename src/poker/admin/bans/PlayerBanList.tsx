@@ -73,10 +73,7 @@ export default function PlayerBanList() {
     write({
       name: `lift ban ${id}`,
       send: () =>
-        changedRows(
-          backendClient.from('poker_bans').delete().eq('id', id).select('id'),
-          'Игрок уже разблокирован',
-        ),
+        changedRows(backendClient.from('poker_bans').delete().eq('id', id), 'Игрок уже разблокирован'),
       done: 'Игрок разблокирован',
       reloads: [BANS],
     })

@@ -46,8 +46,7 @@ const createCashTable = (form: CreateTableForm, id: string) =>
   changedRows(
     backendClient
       .from('poker_tables')
-      .insert({ ...form, id, game_type: 'holdem', table_type: 'cash', status: 'waiting' })
-      .select('id'),
+      .insert({ ...form, id, game_type: 'holdem', table_type: 'cash', status: 'waiting' }),
   )
 
 interface TableSettingsProps {

@@ -15,8 +15,7 @@ export function useTableActions() {
     setTableStatus: ({ id, current_hand_id }: ConsoleTableRow, status: 'playing' | 'waiting') =>
       write({
         name: `table status ${id}`,
-        send: () =>
-          changedRows(backendClient.from('poker_tables').update({ status }).eq('id', id).select('id')),
+        send: () => changedRows(backendClient.from('poker_tables').update({ status }).eq('id', id)),
         done: [
           `Статус стола обновлен: ${TABLE_STATUSES[status]}`,
           status === 'waiting' && current_hand_id ? 'Раздачу, которая идёт, доиграют' : '',

@@ -19,8 +19,7 @@ export function saveVoiceSettings(
 ): Promise<unknown> {
   if (!accountId) return Promise.reject(new Refused('Необходимо войти в систему'))
   const row = { ...changes, user_id: accountId }
-  const save = () =>
-    changedRows(backendClient.from('voice_settings').upsert(row, { onConflict: 'user_id' }).select('id'))
+  const save = () => changedRows(backendClient.from('voice_settings').upsert(row, { onConflict: 'user_id' }))
   lastSave = lastSave.then(save, save)
   return lastSave
 }
@@ -36,7 +35,7 @@ export function useIntervalActions() {
       if (seconds <= 0 || !message.trim()) throw new Refused('Заполните все поля корректно')
       const name = `За ${wholeMinutes(seconds)} мин ${seconds % 60} сек`
       const row = { id: next.current, name, seconds, message, is_active: true }
-      await changedRows(backendClient.from('voice_time_intervals').upsert(row).select('id'))
+      await changedRows(backendClient.from('voice_time_intervals').upsert(row))
       next.current = randomId()
       return true
     },
@@ -45,7 +44,7 @@ export function useIntervalActions() {
 
   const [remove, isRemoving] = useWrite(
     async (id: string) => {
-      await changedRows(backendClient.from('voice_time_intervals').delete().eq('id', id).select('id'))
+      await changedRows(backendClient.from('voice_time_intervals').delete().eq('id', id))
     },
     { reloads, done: 'Интервал удален', failed: 'Ошибка удаления интервала' },
   )
@@ -59,7 +58,7 @@ export function useMarkDelivered(tournamentId: string | undefined) {
   return useWrite(
     async (id: string) => {
       const change = { delivered_at: new Date().toISOString() }
-      await changedRows(backendClient.from('voice_announcements').update(change).eq('id', id).select('id'))
+      await changedRows(backendClient.from('voice_announcements').update(change).eq('id', id))
       queries.setQueryData<VoiceAnnouncement[]>(announcementsKey(tournamentId), (rows) =>
         rows?.map((row) => (row.id === id ? { ...row, ...change } : row)),
       )

@@ -56,7 +56,7 @@ function StatusControls({ tournament, clock, ending: [end, isEnding] }: StatusCo
   const [toggleRegistration, isToggling] = useWrite(
     async () => {
       const change = { registration_open: !isOpen }
-      await changedRows(backendClient.from('tournaments').update(change).eq('id', id).select('id'))
+      await changedRows(backendClient.from('tournaments').update(change).eq('id', id))
     },
     {
       done: isOpen ? 'Регистрация закрыта' : 'Регистрация открыта',

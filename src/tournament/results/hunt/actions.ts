@@ -9,7 +9,7 @@ export const addBountyTarget = (target: TablesInsert<'tournament_bounty_targets'
   unwrap(targets().upsert(target).select('id'))
 
 export const changeBounty = (id: string, bounty_rps: number) =>
-  changedRows(targets().update({ bounty_rps }).eq('id', id).eq('is_active', true).select('id'))
+  changedRows(targets().update({ bounty_rps }).eq('id', id).eq('is_active', true))
 
 export const removeBountyTarget = (id: string) =>
-  changedRows(targets().delete().eq('id', id).eq('is_active', true).select('id'))
+  changedRows(targets().delete().eq('id', id).eq('is_active', true))

@@ -29,9 +29,7 @@ export function usePublication(reloads?: readonly QueryKey[]) {
   )
   const [unpublishTournament, isHiding] = useWrite(
     (id: string) =>
-      changedRows(
-        backendClient.from('tournaments').update({ is_published: false }).eq('id', id).select('id'),
-      ),
+      changedRows(backendClient.from('tournaments').update({ is_published: false }).eq('id', id)),
     {
       done: ['Турнир скрыт', 'Турнир больше не отображается на сайте'],
       failed: 'Не удалось скрыть турнир',

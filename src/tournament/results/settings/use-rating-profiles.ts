@@ -101,7 +101,7 @@ export function useRatingProfiles() {
       try {
         if (find(id)?.is_default) throw new Error('Нельзя удалить профиль по умолчанию')
         const profile = backendClient.from('cms_settings').delete().eq('setting_key', id)
-        await changedRows(profile.eq('category', 'rating_profiles').select('id'))
+        await changedRows(profile.eq('category', 'rating_profiles'))
         const left = profiles.filter((other) => other.id !== id)
         localStorage.setItem(LOCAL_COPY, JSON.stringify(left))
         show(left)
