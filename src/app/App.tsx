@@ -40,7 +40,7 @@ const OfflineWork = lazy(() => idle().then(() => import('./OfflineWork.tsx')))
 
 export function App({ site }: { site: Site }) {
   return (
-    // Its styles came with the page.
+    // `main.tsx` brings its styles as files.
     <MantineProvider
       theme={theme}
       defaultColorScheme="dark"

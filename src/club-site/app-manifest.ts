@@ -65,5 +65,5 @@ export function buildManifest(app: ClubApp, content: AppContent, origin: string)
 export const servedManifest = (clubId: string | undefined) =>
   clubId ? `/manifest.json?club=${clubId}` : '/manifest.json'
 
-/** It installs pages only by a manifest of the server. */
+/** This browser installs a page only when its manifest came from the server. */
 export const isYandexBrowser = () => /yabrowser/i.test(navigator.userAgent)

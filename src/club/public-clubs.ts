@@ -24,7 +24,7 @@ function readRows(tournaments?: string[]) {
     .eq('tournaments.is_published', true)
     .eq('active.is_current', true)
     .eq('next.is_current', true)
-    // Some begin before their time.
+    // A tournament may have begun before its start time.
     .is('next.started_at', null)
     .gt('next.start_time', new Date().toISOString())
     .order('start_time', { referencedTable: 'next' })

@@ -47,7 +47,7 @@ export const visibleTexts = (items: readonly CmsContentItem[]): Record<string, s
 
 export interface SavedText {
   content_key: string
-  /** Without one the text goes. */
+  /** Null deletes the text. */
   content_value: string | null
   content_type?: CmsContentItem['content_type']
   meta_data?: Json

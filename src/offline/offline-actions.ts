@@ -57,7 +57,7 @@ interface OfflineWork {
   late: LateChanges
 }
 
-/** Keeps one person's changes while the backend can't be reached, and sends them afterwards. The result ends it. */
+/** Keeps one person's changes while the backend can't be reached, and sends them afterwards. Call the result to stop. */
 export function startOfflineActions({ queries, accountId, expect, late }: OfflineWork): () => void {
   /** Takes what is expected off the screens, by the change's id. */
   const shown = new Map<string, (() => void)[]>()

@@ -24,7 +24,7 @@ const isMomentary = ({ meta }: Query) => Boolean(meta?.isMomentary)
 
 /**
  * Keeps what one person's screens read, and gives it back where the backend can't be reached. Fresh answers always
- * take the place of what was kept. The result ends it.
+ * take the place of what was kept. Call the result to stop.
  */
 export function keepReadings(queries: QueryClient, accountId: string): () => void {
   const waiting = new Map<Query, number>()

@@ -33,6 +33,6 @@ export function tellRefused(refused: OfflineAction[], forget: (refused: OfflineA
     ),
   }
   notifications.show(notice)
-  // It may have been there already, and grown.
+  // `show` leaves an open notice as it is, but there may be more to tell by now.
   notifications.update(notice)
 }

@@ -13,7 +13,7 @@ export function copyWaiting(actions: readonly OfflineAction[]) {
     if (actions.length) localStorage.setItem(WAITING_COPY, JSON.stringify(actions))
     else localStorage.removeItem(WAITING_COPY)
   } catch {
-    // Then there is the one in memory.
+    // Without storage there is still the copy in memory.
   }
 }
 

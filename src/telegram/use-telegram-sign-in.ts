@@ -74,7 +74,7 @@ export function useTelegramSignIn({ clubId, onAuthComplete }: TelegramSignInOpti
       if (!session) throw new Refused('Сервер не вернул токены сессии. Нажмите «Попробовать снова».')
       // What the device keeps of somebody else is not for this person.
       if (user) await signOut()
-      // Unless changes of the other one still wait to be sent, and are to be.
+      // The other person may have changes that wait to be sent, and have chosen to stay signed in.
       if (getStoredSession()) return
       const { error: refusal } = await startSession(session)
       if (refusal) throw new Refused(`Ошибка установки сессии: ${refusal.message}`)

@@ -131,7 +131,7 @@ ask('Sharing', (app) =>
 )
 ask('The ready signal', (app) => app.ready())
 
-/** The colour that Telegram's own buttons have for this person. The result ends the following. */
+/** The colour that Telegram's own buttons have for this person. Call the result to stop. */
 export function followAccent(tell: (color: string | undefined) => void) {
   const read = () => ask('The theme', (app) => tell(app.themeParams.button_color))
   ask('The theme', (app) => app.onEvent('themeChanged', read))

@@ -105,7 +105,7 @@ function toRow(tournament: PaidTournament): TournamentFinanceRow {
   }
 }
 
-/** Of nothing, everything is nothing. */
+/** 0 where there is nothing to divide by. */
 const ratio = (part: number, whole: number) => (whole ? Math.round(part / whole) : 0)
 
 export const percentOf = (part: number, whole: number) => ratio(part * 100, whole)

@@ -26,7 +26,7 @@ export interface ContentSectionProps {
 }
 
 interface ContentSection {
-  /** Of a list of texts, also their type. */
+  /** For a list of texts, this is also their stored type. */
   id: string
   label: string
   /** What a list of texts is for. */

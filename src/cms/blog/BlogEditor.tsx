@@ -37,7 +37,7 @@ export default function BlogEditor() {
           return [
             { id: 'posts', label: 'Статьи', content: <Unread query={list} waiting={<WaitingRows />} /> },
           ]
-        // The older form has no list: its articles lie among the page's texts.
+        // Earlier versions stored no list: each article lies among the page's texts.
         const texts = list.data === null ? visibleTexts(items) : { posts: list.data }
         if (!isListReadable(texts)) return [{ id: 'posts', label: 'Статьи', content: <BrokenList /> }]
         const posts = newestFirst(readPosts(texts))

@@ -23,7 +23,7 @@ export const changePost = (
       p_changes: changes as Json | undefined,
       p_is_new: isNew,
       p_seen: seen,
-      // The older form has no list yet.
+      // Articles that an earlier version stored become a list with this change.
       p_older: texts.posts ? undefined : (readPosts(texts) as unknown as Json),
     }),
   )

@@ -25,7 +25,7 @@ import { type StoredTracking, saveTracking, TRACKING_KEY, useTracking } from './
 
 interface IdField {
   id: TrackingKey
-  /** Whose it is. */
+  /** The service that has given the id. */
   title: string
   label: string
   placeholder: string

@@ -15,7 +15,7 @@ export interface SeoAnalyzerReply {
   score?: number
   analysis?: string | SeoFindings
   recommendations?: SeoRecommendations
-  /** No service was asked: what can be counted and compared was. */
+  /** The figures come from fixed rules; no outside service was asked. */
   by_rules?: true
 }
 

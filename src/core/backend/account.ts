@@ -35,7 +35,7 @@ globalThis.addEventListener?.('storage', ({ key }) => key === OWN_SESSION && ope
 
 type Listener = (event: AuthChangeEvent, session: Session | null) => void
 
-/** Tells who is signed in whenever that changes. The result ends it. */
+/** Tells who is signed in whenever that changes. Call the result to stop. */
 export function followSession(listener: Listener): () => void {
   let stop: (() => void) | undefined
   let isWanted = true

@@ -87,7 +87,7 @@ function lookAfterSilence() {
   if (!document.hidden && Math.abs(Date.now() - heardAt) > SILENCE_MS) look()
 }
 
-/** For screens on which people rely on what others do: they ask as soon as it is quiet. The result ends it. */
+/** For screens on which people rely on what others do: they ask as soon as it is quiet. Call the result to stop. */
 export function watchConnection(): () => void {
   const timer = setInterval(lookAfterSilence, SILENCE_MS / 2)
   return () => clearInterval(timer)
@@ -104,7 +104,7 @@ if (!isThere) look()
 /** Whether the backend can be reached, as far as is known. Whatever depends on that asks here. */
 export const isOnline = () => isThere
 
-/** Tells when that changes. The result ends it. */
+/** Tells when the connection is lost, and when it is back. Call the result to stop. */
 export function onConnection(listener: (isOnline: boolean) => void): () => void {
   listeners.add(listener)
   return () => {

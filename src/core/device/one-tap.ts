@@ -37,7 +37,7 @@ export function joinRepeatedTaps() {
   let onLabel: Tap['place']
 
   const take = (event: MouseEvent) => {
-    // Scripts press on purpose.
+    // A script's click is never an accidental second tap.
     if (!event.isTrusted || !(event.target instanceof Element)) return
     const { target } = event
     const here = event.detail ? { x: event.clientX, y: event.clientY } : undefined

@@ -50,7 +50,7 @@ export function wakeSounds() {
   try {
     openOutput()
   } catch {
-    // Whoever plays something says so.
+    // The first sound that is to be played will fail in the same way, and say so.
   }
 }
 

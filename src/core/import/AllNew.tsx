@@ -9,7 +9,7 @@ interface AskedLine {
 }
 
 interface AllNewProps<Line extends AskedLine> {
-  /** Those whose name several have. */
+  /** Lines whose name more than one player has. */
   asked: readonly Line[]
   onChoose: (choices: [line: Line, id: string][]) => void
 }

@@ -97,7 +97,7 @@ export class NotificationManager {
     }
   }
 
-  /** The result ends the subscription. */
+  /** Call the result to stop. */
   subscribe(listener: Listener): () => void {
     this.listeners.add(listener)
     return () => {

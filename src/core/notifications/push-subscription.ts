@@ -88,7 +88,7 @@ export async function unsubscribePush(): Promise<boolean> {
   }
 }
 
-/** A browser may give the device another address at any time, and the worker tells of it. The result ends it. */
+/** A browser may give the device another address at any time, and the worker tells of it. Call the result to stop. */
 export function followRenewals(accountId: string): () => void {
   const renew = ({ data }: MessageEvent) => {
     if (data?.type === 'PUSH_SUBSCRIPTION_CHANGED') subscribePush(accountId)

@@ -13,7 +13,7 @@ export interface Push {
   data: { event: string; tournamentId?: string; url: string }
 }
 
-/** One push or several; whose switches decide whether they go out. */
+/** One push or several. With `clubId`, that club's switches decide whether they go out. */
 type Sent = (Push | { messages: Push[] }) & { clubId?: string }
 
 export interface PushOutcome {

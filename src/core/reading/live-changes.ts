@@ -37,7 +37,7 @@ interface SubjectFollower {
 const VISITORS_WAIT_MS = 15_000
 const mayWait = (subject: Subject) => !getStoredSession() && !/^(tournament|online):/.test(subject)
 
-/** One channel a subject, however many screens follow it. The result ends the following. */
+/** One channel a subject, however many screens follow it. Call the result to stop. */
 export function followSubject(subject: Subject, follower: SubjectFollower): () => void {
   const table = subject.startsWith('own:') ? 'own_changes' : 'live_changes'
   const feed = { table, filter: `subject=eq.${subject}`, event: 'INSERT' } as const

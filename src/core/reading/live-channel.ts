@@ -42,7 +42,7 @@ async function open(name: string, feeds: Feed[], shared: SharedChannel) {
     shared.state = 'lost'
     for (const follower of followers) follower.lost?.()
   }
-  // A page is seen before it is followed.
+  // Loaded only now, so that it doesn't hold up what the page shows first.
   const line = await import('./channel.ts').catch(() => undefined)
   if (!followers.size) return
   if (!line) {
@@ -72,7 +72,7 @@ async function open(name: string, feeds: Feed[], shared: SharedChannel) {
 
 /**
  * Follows tables over one channel a name, however many screens ask for it: opened for the first,
- * removed with the last. The result ends the following.
+ * removed with the last. Call the result to stop.
  */
 export function followChanges(
   subject: string,

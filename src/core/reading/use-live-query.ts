@@ -29,7 +29,7 @@ interface LiveQuery<T>
 
 const GATHER_MS = 300
 const POLL_MS = 15_000
-/** What changes is heard of. Now and then a screen reads again, for what no subject tells. */
+/** Changes are told live. A screen still reads again now and then, for what no subject covers. */
 const STALE_MS = 5 * 60_000
 
 /**

@@ -46,7 +46,7 @@ export interface HeadSources extends PageName {
     hasPhoto?: boolean
     structuredData?: object
     hero?: string
-    /** Elsewhere than the site itself. */
+    /** Where it is; without it: in Moscow. */
     place?: PageHead['place']
   }
 }

@@ -10,7 +10,7 @@ interface Texts {
 }
 
 interface PreviewProps extends Texts {
-  /** What stands above what. */
+  /** From top to bottom. */
   order?: readonly (keyof Texts)[]
   /** The description is there to be judged, and isn't cut. */
   isWhole?: boolean

@@ -14,7 +14,7 @@ export function useInAddress(name: string) {
     const next = new URLSearchParams(search)
     if (value) next.set(name, value)
     else next.delete(name)
-    // What was opened over it closes with it.
+    // Something else may have been opened on top of it, and closes with it.
     if (!value && state?.opened) next.delete(state.opened)
     setSearch(next, { replace, preventScrollReset: true, state: value ? { opened: name } : null })
   }

@@ -38,7 +38,7 @@ export const getDeviceQueue = () => queue
 
 const sentListeners = new Set<() => void>()
 
-/** Tells that nothing waits any more. The result ends it. */
+/** Tells that nothing waits any more. Call the result to stop. */
 export function onQueueSent(listener: () => void) {
   sentListeners.add(listener)
   return () => {

@@ -7,7 +7,7 @@ import type { Tone } from './texts.ts'
 
 interface LandingSectionProps {
   title: string
-  /** One word of what kind of thing it is. */
+  /** The kind of thing that it is, in one word. */
   tag?: string
   tone?: Tone
   /** Seconds. */

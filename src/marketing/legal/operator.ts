@@ -15,7 +15,7 @@ const DETAILS = [
   'phone',
   'email',
   'site',
-  /** Of one participation, in figures and words. */
+  /** Of one entry, in figures and words. */
   'price',
 ] as const
 
@@ -23,7 +23,7 @@ export type Operator = Partial<Record<(typeof DETAILS)[number], string>>
 
 export const OPERATOR = 'operator_'
 
-/** As administrators entered him among the public settings. */
+/** The operator's details, as administrators have entered them in the public settings. */
 export function useOperator() {
   const { data, isLoading, failureCount } = useQuery({
     queryKey: ['operator'],

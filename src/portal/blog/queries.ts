@@ -7,7 +7,7 @@ import { unwrap } from '@/core/writing/write.ts'
 /** All articles with their first words, or one as a whole. */
 async function readBlog(id?: string) {
   const posts: string | null = await unwrap(backendClient.rpc('blog_posts', { p_id: id }))
-  // The older form has no list of its own.
+  // Earlier versions stored no list: each article lies among the page's texts.
   return readPosts(posts === null ? visibleTexts(await readContent(['blog'])) : { posts })
 }
 

@@ -16,7 +16,7 @@ export function createWatchers() {
     tell() {
       for (const watcher of watchers) watcher()
     },
-    /** The result ends the watching. */
+    /** Call the result to stop. */
     watch(watcher: () => void) {
       watchers.add(watcher)
       return () => {

@@ -36,7 +36,7 @@ export function openEntries(tournament: Tournament, viewer: EntryViewer): OpenEn
   const isPlayed = isLive(tournament.status ?? '')
 
   const windows = {
-    /** He may always add a re-entry by hand. */
+    /** The platform's director may always add a re-entry by hand. */
     platform: { reentry: true, addon: isAddonLevel },
     /** A re-entry window without an end stays open. */
     club: {

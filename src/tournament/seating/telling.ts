@@ -7,7 +7,7 @@ export const namesOf = (entries: readonly { player: { name: string } | null }[])
   entries.map(({ player }) => player?.name ?? 'Игрок')
 
 interface Told {
-  /** Whom it concerned. They are named where the words don't do it. */
+  /** The players concerned. They are added where the message doesn't name them. */
   names: readonly string[]
   /** What else came of it. */
   notes?: readonly (string | undefined)[]

@@ -29,7 +29,7 @@ export function ShareRing({ parts, label, format = String }: ShareRingProps) {
           withTooltip={shown.length > 0}
           valueFormatter={format}
           chartLabel={label}
-          // All that it says stands beside it.
+          // The list beside it says the same: keyboard and screen readers skip the ring.
           pieProps={{ rootTabIndex: -1 }}
           pieChartProps={{ accessibilityLayer: false }}
         />

@@ -26,7 +26,7 @@ function findWayBack({ element, rows, holders }: Place) {
   const holder = holders.find(isThere)
   if (holder) {
     holder.tabIndex = -1
-    // Nothing can be pressed there.
+    // An outline would look as if it could be pressed.
     holder.style.outline = 'none'
   }
   return holder

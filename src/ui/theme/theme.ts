@@ -95,7 +95,7 @@ export const theme = createTheme({
   primaryColor: 'accent',
   primaryShade: 6,
   autoContrast: true,
-  // White on accent or red is 2.5 and 3.4 to 1.
+  // Dark text on accent and red: white has a contrast of only 2.5 and 3.4 to 1 there.
   luminanceThreshold: 0.2,
   white: '#f2f2f2',
   black: '#141414',

@@ -132,7 +132,7 @@ function QueueEntryRow({ entry, tournament, hasLeft }: QueueEntryRowProps) {
   )
 }
 
-/** He is offered a place until then. */
+/** How long a place is still held for the player who was offered it. */
 function TimeToAnswer({ since }: { since: string }) {
   useInterval(useForceUpdate(), 1000, { autoInvoke: true })
   const left = tournamentQueue.getNotificationTimeRemaining(since, backendNow()) ?? 0

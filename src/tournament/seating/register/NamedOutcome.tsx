@@ -5,7 +5,7 @@ import type { NamedEntry } from './registration-lists.ts'
 
 /** What will become of somebody who was typed in, and whom he is taken for. */
 export function describeOutcome({ outcome, player, player_id }: NamedEntry) {
-  // That he is entered already says the outcome itself.
+  // No note: the outcome itself says that he has an entry.
   const about = player && (player_id ? describeApart({ ...player, note: undefined }) : describeKnown(player))
   return [OUTCOME_TEXTS[outcome], about].filter(Boolean).join(': ')
 }

@@ -34,7 +34,7 @@ export const PlayerPicker = ({ panel, opened, onClose }: PlayerPickerProps) => (
 
 function Picker({ panel }: Pick<PlayerPickerProps, 'panel'>) {
   const { tournament, entries, full, settings } = panel
-  /** It looks among its members, and makes new players of names. */
+  /** A club looks among its members, and can make a new player of a typed name. */
   const isClub = settings.viewer === 'club'
   const searchField = useRef<HTMLInputElement>(null)
   const [newName, setNewName] = useState('')

@@ -14,7 +14,7 @@ interface Variant {
   motif: string[]
 }
 
-/** One after another, level by level. */
+/** Each new level takes the next one. */
 const LEVEL_TRANSITIONS: Variant[] = [
   { name: 'FadeThroughBlack', delay: 0.4, motif: ['glow'] },
   { name: 'VerticalReveal', delay: 0.5, motif: ['band', 'horizon'], caption: 'rising' },
