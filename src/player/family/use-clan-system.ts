@@ -44,8 +44,7 @@ export function useClanSystem() {
     write({
       name: `answer ${id}`,
       async send() {
-        const request = backendClient.from('clan_invitations').update({ status }).eq('id', id)
-        await changedRows(request)
+        await changedRows(backendClient.from('clan_invitations').update({ status }).eq('id', id))
         tell(`invitation_${status}`, player?.id ?? '', clan.name)
         return true
       },
