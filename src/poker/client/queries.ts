@@ -1,6 +1,7 @@
 import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { isUuid } from '@/core/is-uuid.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { PRACTICE_TABLE } from '../protocol.ts'
 
@@ -15,6 +16,7 @@ const PRACTICE = {
 
 async function readTable(id: string) {
   if (id === PRACTICE_TABLE) return PRACTICE
+  if (!isUuid(id)) return null
   const columns = 'name, table_type, tournament_id, max_players, min_buy_in, max_buy_in'
   return unwrap(
     backendClient

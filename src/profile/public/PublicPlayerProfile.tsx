@@ -44,7 +44,7 @@ export default function PublicPlayerProfile() {
           found ? (
             <WaitingRows />
           ) : (
-            <EmptyState icon={UserX} title="Игрок не найден">
+            <EmptyState icon={UserX} title="Игрок не найден" level={1}>
               <BackToRating label="К рейтингу" />
             </EmptyState>
           )

@@ -1,6 +1,7 @@
 import { Button, Loader } from '@mantine/core'
 import { MonitorX } from 'lucide-react'
 import { Link, useSearchParams } from 'react-router'
+import { isUuid } from '@/core/is-uuid.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import classes from './ExternalTimerPage.module.css'
 import { ExternalTimerScreen } from './ExternalTimerScreen.tsx'
@@ -10,7 +11,7 @@ import { useExternalTimerData } from './use-external-timer-data.ts'
 export default function ExternalTimerPage() {
   const [address] = useSearchParams()
   const tournamentId = address.get('tournamentId')
-  if (!tournamentId)
+  if (!isUuid(tournamentId))
     return <NoTournament title="Турнир не выбран" text="Откройте часы из списка турниров клуба." />
   return <TournamentScreen key={tournamentId} tournamentId={tournamentId} />
 }
