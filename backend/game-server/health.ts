@@ -9,9 +9,11 @@ const inPercent = (share: number) => Math.round(1000 * share) / 10
 
 /** How the server is doing. Whoever asks is watching: for a while the running hands are noted for him. */
 export function createHealth(now: () => number) {
-  const ended: number[] = []
+  let ended: number[] = []
   let watchedUntil = 0
   let last = { at: now(), used: process.cpuUsage() }
+
+  const endedLately = () => ended.filter((at) => at >= now() - MINUTE)
 
   function readProcessor(): number {
     const { user, system } = process.cpuUsage(last.used)
@@ -22,10 +24,11 @@ export function createHealth(now: () => number) {
 
   return {
     isWatched: () => now() < watchedUntil,
-    handEnded: () => ended.push(now()),
+    handEnded() {
+      ended = [...endedLately(), now()]
+    },
     report(tables: Table[]) {
       watchedUntil = now() + WATCHED_MS
-      while (ended[0] !== undefined && ended[0] < now() - MINUTE) ended.shift()
       const notes = tables.map((table) => table.report())
       return {
         status: 'ok',
@@ -34,7 +37,7 @@ export function createHealth(now: () => number) {
         activeTables: notes.filter(({ hand, people }) => hand || people).length,
         connectedPlayers: notes.reduce((sum, { people }) => sum + people, 0),
         activeHands: notes.filter(({ hand }) => hand).length,
-        handsPerMinute: ended.length,
+        handsPerMinute: endedLately().length,
         memoryUsage: inPercent(process.memoryUsage().rss / totalmem()),
         cpuUsage: readProcessor(),
       }
