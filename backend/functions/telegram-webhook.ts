@@ -26,7 +26,7 @@ export default async function telegramWebhook(request: Request): Promise<Respons
   if (!isFromTelegram(request)) return refuse(403, 'Это адрес для Telegram')
   const { message } = (await readJson(request)) as Update
   const [command = ''] = text(message?.text).split(/[\s@]/)
-  const answer = message && answers[command]
+  const answer = message && Object.hasOwn(answers, command) && answers[command]
   // In a group the bot only speaks when it is asked.
   if (!answer) return reply({})
   const isPrivate = message.chat.type === 'private'

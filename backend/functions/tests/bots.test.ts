@@ -175,7 +175,7 @@ it('answers people through the webhook, and nobody who speaks for them', async (
     [club],
   )
   expect(await write('/start', 'guess')).toMatchObject({ status: 403 })
-  expect(await write('привет')).toEqual({ status: 200 })
+  for (const talk of ['привет', 'constructor']) expect(await write(talk)).toEqual({ status: 200 })
   expect(await write('/start@clubs_bot')).toMatchObject({
     method: 'sendMessage',
     chat_id: 5,
