@@ -34,11 +34,17 @@ const isLeftFor = async (bytes: number) =>
 
 async function keepSome(): Promise<number> {
   const addresses = await unwrap(serviceClient().rpc('take_outside_pictures'))
-  const kept = await Promise.allSettled(
+  const kept = await Promise.all(
     addresses.map(async (before) => {
-      const after = await keepPicture(before, isLeftFor)
-      await unwrap(serviceClient().rpc('replace_outside_picture', { p_before: before, p_after: after }))
+      try {
+        const after = await keepPicture(before, isLeftFor)
+        await unwrap(serviceClient().rpc('replace_outside_picture', { p_before: before, p_after: after }))
+        return true
+      } catch (error) {
+        console.warn(`[keep-pictures] ${before} not kept:`, (error as Error).message)
+        return false
+      }
     }),
   )
-  return kept.filter(({ status }) => status === 'fulfilled').length
+  return kept.filter(Boolean).length
 }
