@@ -16,7 +16,7 @@ begin
   elsif app.vouching_club(account) is not null then
     perform app.refuse('Сначала добавьте email: бот клуба подтверждает вас только этому клубу');
   elsif btrim(coalesce(p_name, '')) = '' then
-    raise exception 'Введите название клуба' using errcode = 'P0001';
+    raise exception 'Введите название клуба';
   end if;
   select id into head from public.players
     where account in (user_id, auth_id) and bot_kind is null order by created_at limit 1;

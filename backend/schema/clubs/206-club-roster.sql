@@ -29,9 +29,8 @@ $$;
 create or replace function public.find_players(p_people jsonb, p_clan_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 begin
-  if not (case when p_clan_id is null then app.is_admin() else app.is_club_staff(p_clan_id) end) then
-    perform app.refuse('Искать игроков могут только сотрудники клуба');
-  elsif jsonb_array_length(p_people) > 5000 then
+  perform app.need_staff(p_clan_id, 'Искать игроков могут только сотрудники клуба');
+  if jsonb_array_length(p_people) > 5000 then
     raise exception 'Слишком длинный список';
   end if;
   perform app.count_sought_lines(p_people);
@@ -93,9 +92,8 @@ create or replace function public.set_club_rating(
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  if not app.is_club_staff(p_clan_id) then
-    perform app.refuse('Рейтинг клуба меняют только его сотрудники');
-  elsif not exists (select from public.clan_members where clan_id = p_clan_id and player_id = p_player_id) then
+  perform app.need_staff(p_clan_id, 'Рейтинг клуба меняют только его сотрудники');
+  if not exists (select from public.clan_members where clan_id = p_clan_id and player_id = p_player_id) then
     raise exception 'Игрок не состоит в клубе' using errcode = 'PT404';
   end if;
   perform app.check_figures(coalesce(p_rating, 100), p_games, p_wins, p_top3);
@@ -179,9 +177,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   player public.players;
 begin
-  if not app.is_club_staff(p_clan_id) then
-    perform app.refuse('Игроков добавляют только сотрудники клуба');
-  end if;
+  perform app.need_staff(p_clan_id, 'Игроков добавляют только сотрудники клуба');
   -- Two who add the same person come one after the other.
   perform from public.clans where id = p_clan_id for no key update;
   if p_person ->> 'player_id' is null then
@@ -213,9 +209,7 @@ declare
   outcome text;
   reason text;
 begin
-  if not app.is_club_staff(p_clan_id) then
-    perform app.refuse('Игроков добавляют только сотрудники клуба');
-  end if;
+  perform app.need_staff(p_clan_id, 'Игроков добавляют только сотрудники клуба');
   perform from public.clans where id = p_clan_id for no key update;
   perform app.count_sought_lines(p_people);
   for line in select value from jsonb_array_elements(p_people) loop
@@ -245,9 +239,8 @@ end $$;
 create or replace function public.remove_club_player(p_clan_id uuid, p_player_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  if not app.is_club_staff(p_clan_id) then
-    perform app.refuse('Игроков исключают только сотрудники клуба');
-  elsif exists (select from public.clans where id = p_clan_id and don_player_id = p_player_id) then
+  perform app.need_staff(p_clan_id, 'Игроков исключают только сотрудники клуба');
+  if exists (select from public.clans where id = p_clan_id and don_player_id = p_player_id) then
     perform app.refuse('Владельца нельзя исключить из его клуба');
   end if;
   delete from public.club_ratings where clan_id = p_clan_id and player_id = p_player_id;

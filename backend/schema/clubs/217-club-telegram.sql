@@ -16,9 +16,8 @@ create or replace function public.save_club_telegram(
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  if not app.is_club_staff(p_clan_id) then
-    perform app.refuse('Недостаточно прав для настройки бота клуба');
-  elsif p_telegram_bot_token <> '' and not app.is_club_manager(p_clan_id) then
+  perform app.need_staff(p_clan_id, 'Недостаточно прав для настройки бота клуба');
+  if p_telegram_bot_token <> '' and not app.is_club_manager(p_clan_id) then
     perform app.refuse('Токен бота меняют владелец и администраторы клуба');
   end if;
   -- Another bot has no button for the mini app yet. The number before the colon stays when a bot gets a new token.

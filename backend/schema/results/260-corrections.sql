@@ -2,15 +2,6 @@
 
 set local check_function_bodies = off;
 
--- Who may change the ratings of a club or, without one, those over all clubs.
-create or replace function app.insist_on_ratings(club uuid, reason text) returns void
-language plpgsql as $$
-begin
-  if not (case when club is null then app.is_admin() else app.is_club_staff(club) end) then
-    perform app.refuse(reason);
-  end if;
-end $$;
-
 -- A result for those who may correct it, with its player locked.
 create or replace function app.take_result(result uuid) returns public.game_results
 language plpgsql as $$
@@ -22,7 +13,7 @@ begin
   if taken.id is null then
     raise exception 'Результат не найден' using errcode = 'PT404';
   end if;
-  perform app.insist_on_ratings(taken.clan_id, 'Результаты исправляют только сотрудники клуба');
+  perform app.need_staff(taken.clan_id, 'Результаты исправляют только сотрудники клуба');
   return taken;
 end $$;
 
@@ -77,7 +68,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   concerned uuid[];
 begin
-  perform app.insist_on_ratings(p_clan_id, 'Недостаточно прав для пересчёта рейтинга');
+  perform app.need_staff(p_clan_id, 'Недостаточно прав для пересчёта рейтинга');
   concerned := case when p_clan_id is null
     then array(select id from public.players order by id)
     else array(select player_id from public.clan_members where clan_id = p_clan_id order by player_id) end;
@@ -103,7 +94,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   concerned uuid[];
 begin
-  perform app.insist_on_ratings(p_clan_id, 'Недостаточно прав для пересчёта игр');
+  perform app.need_staff(p_clan_id, 'Недостаточно прав для пересчёта игр');
   concerned := array(
     select id from public.players where p_clan_id is null
       or id in (select player_id from public.clan_members where clan_id = p_clan_id)
@@ -116,7 +107,7 @@ end $$;
 create or replace function public.reset_ratings(p_player_ids uuid[], p_clan_id uuid default null) returns integer
 language plpgsql security definer set search_path = '' as $$
 begin
-  perform app.insist_on_ratings(p_clan_id, 'Недостаточно прав, чтобы сбросить статистику');
+  perform app.need_staff(p_clan_id, 'Недостаточно прав, чтобы сбросить статистику');
   perform from public.players where id = any (p_player_ids) order by id for no key update;
   if p_clan_id is null then
     update public.players set base_elo = 100, rated_since = clock_timestamp(), played_since = clock_timestamp()
@@ -177,7 +168,7 @@ returns table (
 )
 language plpgsql stable security definer set search_path = '' as $$
 begin
-  perform app.insist_on_ratings(p_clan_id, 'Корректировки видят только сотрудники клуба');
+  perform app.need_staff(p_clan_id, 'Корректировки видят только сотрудники клуба');
   return query
     select correction.id, player.id, player.name, player.avatar_url, correction.rating_before, correction.rating_after,
       correction.reason, (select name from public.players where auth_id = correction.corrected_by), correction.created_at
@@ -236,7 +227,7 @@ declare
   outcome text;
   reason text;
 begin
-  perform app.insist_on_ratings(p_clan_id, 'Недостаточно прав для импорта рейтингов');
+  perform app.need_staff(p_clan_id, 'Недостаточно прав для импорта рейтингов');
   perform from public.clans where id = p_clan_id for no key update;
   perform app.count_sought_lines(p_rows);
   for line in select value from jsonb_array_elements(p_rows) loop
