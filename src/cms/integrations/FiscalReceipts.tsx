@@ -31,7 +31,7 @@ export function FiscalReceipts() {
           query={query}
           failed="Не удалось загрузить чеки"
           waiting={<WaitingRows count={3} />}
-          isEmpty={({ receipts }) => !receipts.length}
+          isEmpty={({ rows }) => !rows.length}
           empty={
             <EmptyState
               icon={ReceiptText}
@@ -40,10 +40,8 @@ export function FiscalReceipts() {
             />
           }
         >
-          {({ receipts }) => (
-            <RowList rows={receipts}>
-              {(receipt) => <ReceiptRow key={receipt.id} receipt={receipt} />}
-            </RowList>
+          {({ rows }) => (
+            <RowList rows={rows}>{(receipt) => <ReceiptRow key={receipt.id} receipt={receipt} />}</RowList>
           )}
         </QueryState>
       </PagedList>

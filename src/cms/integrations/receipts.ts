@@ -1,28 +1,29 @@
 import { keepPreviousData } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { readPage } from '@/core/backend/read-page.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { changedRows } from '@/core/writing/write.ts'
 
 export const RECEIPTS_KEY = ['fiscal receipts']
 export const PAGE = 30
 
-async function readPage(page: number) {
-  const { data, count, error } = await backendClient
-    .from('fiscal_receipts')
-    .select('id, number, amount, is_test, status, problem, document, link, created_at', { count: 'exact' })
-    .order('number', { ascending: false })
-    .range((page - 1) * PAGE, page * PAGE - 1)
-  if (error) throw error
-  return { receipts: data, found: count }
-}
+const readReceipts = (page: number) =>
+  readPage(
+    backendClient
+      .from('fiscal_receipts')
+      .select('id, number, amount, is_test, status, problem, document, link, created_at', { count: 'exact' })
+      .order('number', { ascending: false }),
+    page,
+    PAGE,
+  )
 
-export type FiscalReceipt = Awaited<ReturnType<typeof readPage>>['receipts'][number]
+export type FiscalReceipt = Awaited<ReturnType<typeof readReceipts>>['rows'][number]
 
 /** The receipts of what players have paid, the newest first. */
 export const useReceipts = (page: number) =>
   useLiveQuery({
     queryKey: [...RECEIPTS_KEY, page],
-    queryFn: () => readPage(page),
+    queryFn: () => readReceipts(page),
     placeholderData: keepPreviousData,
     follows: 'integrations:receipts:record',
   })

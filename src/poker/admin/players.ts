@@ -3,9 +3,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Subject } from '@/core/reading/live-changes.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { GATHER_MS } from './queries.ts'
-
-export const PAGE = 50
+import { GATHER_MS, PAGE } from './queries.ts'
 
 export const PLAYERS = ['poker players']
 

@@ -5,6 +5,9 @@ import { unwrap } from '@/core/writing/write.ts'
 /** Many tables play at once: a screen reads again every two seconds at most. */
 export const GATHER_MS = 2000
 
+/** How many rows the console's lists have on a page. */
+export const PAGE = 50
+
 export const loadPokerTables = () =>
   unwrap(
     backendClient

@@ -3,6 +3,15 @@ import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { LISTED_STATUSES, type OwnStatus } from './online-entry.ts'
 
+/** A tournament that was read with the number of its entries beside it, as `entries(count)`. */
+export const withEntryCount = <T extends { entries: { count: number }[] }>({
+  entries,
+  ...tournament
+}: T) => ({
+  ...tournament,
+  entry_count: entries[0]?.count ?? 0,
+})
+
 async function readTournaments() {
   const tournaments = await unwrap(
     backendClient
@@ -14,10 +23,7 @@ async function readTournaments() {
       .order('scheduled_start_at')
       .order('id'),
   )
-  return tournaments.map(({ entries, ...tournament }) => ({
-    ...tournament,
-    entry_count: entries[0]?.count ?? 0,
-  }))
+  return tournaments.map(withEntryCount)
 }
 
 /** A tournament as lobbies list it, with the number of its entries. */

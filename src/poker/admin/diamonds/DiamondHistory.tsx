@@ -13,9 +13,10 @@ import { DataTable } from '@/ui/tables/DataTable.tsx'
 import type { Column } from '@/ui/tables/data-table.ts'
 import { formatNumber } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
+import { PAGE } from '../queries.ts'
 import { SignedAmount } from '../SignedAmount.tsx'
 import { CSV_COLUMNS, describeType, toCsvRow } from './movements.ts'
-import { type DiamondMovement, PAGE, readAllMovements, useMovements } from './queries.ts'
+import { type DiamondMovement, readAllMovements, useMovements } from './queries.ts'
 
 const COLUMNS: Column<DiamondMovement>[] = [
   {
@@ -105,7 +106,7 @@ export function DiamondHistory() {
       />
       <DataTable
         label="Движения алмазов"
-        rows={query.data?.movements}
+        rows={query.data?.rows}
         query={query}
         columns={isPhone ? PHONE_COLUMNS : COLUMNS}
         empty={

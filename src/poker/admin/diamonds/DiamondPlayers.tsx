@@ -11,7 +11,8 @@ import { usePage } from '@/ui/lists/use-page.ts'
 import { DataTable } from '@/ui/tables/DataTable.tsx'
 import type { Column } from '@/ui/tables/data-table.ts'
 import { formatNumber } from '@/ui/text/format.ts'
-import { emailOf, PAGE, type PokerPlayer, telegramOf, usePokerPlayers } from '../players.ts'
+import { emailOf, type PokerPlayer, telegramOf, usePokerPlayers } from '../players.ts'
+import { PAGE } from '../queries.ts'
 import { type Adjustment, AdjustmentDialog } from './AdjustmentDialog.tsx'
 
 const COLUMNS: Column<PokerPlayer>[] = [

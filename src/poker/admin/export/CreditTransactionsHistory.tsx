@@ -13,12 +13,12 @@ import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { DataTable } from '@/ui/tables/DataTable.tsx'
 import type { Column } from '@/ui/tables/data-table.ts'
 import { formatDayTime, formatKnown, formatNumber, formatSigned } from '@/ui/text/format.ts'
+import { PAGE } from '../queries.ts'
 import { SignedAmount } from '../SignedAmount.tsx'
 import {
   CREDIT_TYPES,
   type CreditMovement,
   CSV_COLUMNS,
-  PAGE,
   readCsvRows,
   useCreditLog,
   useCreditTotals,
@@ -76,7 +76,7 @@ export function CreditTransactionsHistory() {
     { failed: 'Ошибка при экспорте' },
   )
   return (
-    <PagedList found={log.data?.count} size={PAGE} page={page} onPage={turnTo}>
+    <PagedList found={log.data?.found} size={PAGE} page={page} onPage={turnTo}>
       <SectionHeading title="История транзакций" caption="Все операции с кредитами игроков">
         <Button
           variant="default"
@@ -113,7 +113,7 @@ export function CreditTransactionsHistory() {
       </FieldRow>
       <DataTable
         label="Операции с кредитами"
-        rows={log.data?.movements}
+        rows={log.data?.rows}
         query={log}
         columns={COLUMNS}
         empty={<EmptyState icon={Coins} title="Нет транзакций" />}

@@ -1,10 +1,11 @@
 import { keepPreviousData } from '@tanstack/react-query'
 import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { readPage } from '@/core/backend/read-page.ts'
 import type { CsvRow } from '@/core/files/csv.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { GATHER_MS } from '../queries.ts'
+import { GATHER_MS, PAGE } from '../queries.ts'
 import { toInstant } from './datasets.ts'
 
 /** The kinds of changes of a player's credits: what one is called, what several are, and whether it adds credits. */
@@ -17,18 +18,13 @@ export const CREDIT_TYPES = [
   { value: 'cashout', label: 'Cashout', plural: 'Cashout', isGain: true },
 ]
 
-export const PAGE = 50
-
 const find = (sought: string, type: string | null) =>
   backendClient.rpc('find_credit_movements', { p_sought: sought, p_type: type }, { count: 'exact' })
 
-async function readLog(sought: string, type: string | null, page: number) {
-  const { data, count, error } = await find(sought, type).range((page - 1) * PAGE, page * PAGE - 1)
-  if (error) throw error
-  return { movements: data, count: count ?? data.length }
-}
+const readLog = (sought: string, type: string | null, page: number) =>
+  readPage(find(sought, type), page, PAGE)
 
-export type CreditMovement = Awaited<ReturnType<typeof readLog>>['movements'][number]
+export type CreditMovement = Awaited<ReturnType<typeof readLog>>['rows'][number]
 
 /** The changes of credits that fit, a page at a time, the newest first, and how many there are in all. */
 export const useCreditLog = (sought: string, type: string | null, page: number) =>

@@ -15,8 +15,8 @@ import { formatDayTime, formatNumber } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { OpenedHand } from '../../hands/OpenedHand.tsx'
 import { HandPhase } from '../HandPhase.tsx'
-import { GONE_TABLE } from '../queries.ts'
-import { type FoundHand, PAGE, useFoundHands } from './queries.ts'
+import { GONE_TABLE, PAGE } from '../queries.ts'
+import { type FoundHand, useFoundHands } from './queries.ts'
 
 const HandState = ({ hand }: { hand: FoundHand }) => (
   <Group component="span" gap="xs">

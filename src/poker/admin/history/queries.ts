@@ -3,9 +3,7 @@ import dayjs from 'dayjs'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { GATHER_MS } from '../queries.ts'
-
-export const PAGE = 50
+import { GATHER_MS, PAGE } from '../queries.ts'
 
 interface WantedHands {
   /** A hand's number, or words that name tournament, table or player. */

@@ -3,6 +3,7 @@ import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import type { WatchedSeat, WatchedTable } from '../../protocol.ts'
 import { isInPlay, LISTED_STATUSES } from '../../tournaments/online-entry.ts'
+import { withEntryCount } from '../../tournaments/queries.ts'
 import { GATHER_MS } from '../queries.ts'
 
 async function readTournaments() {
@@ -15,10 +16,7 @@ async function readTournaments() {
       .order('created_at', { ascending: false })
       .order('id'),
   )
-  return tournaments.map(({ entries, ...tournament }) => ({
-    ...tournament,
-    entry_count: entries[0]?.count ?? 0,
-  }))
+  return tournaments.map(withEntryCount)
 }
 
 export type TournamentInPlay = Awaited<ReturnType<typeof readTournaments>>[number]

@@ -72,7 +72,7 @@ interface TournamentListProps {
 export const TournamentList = ({ query, ...dialogs }: TournamentListProps) => (
   <DataTable
     label="Список турниров"
-    rows={query.data?.tournaments}
+    rows={query.data?.rows}
     query={query}
     columns={COLUMNS}
     actions={(tournament) => <TournamentActions tournament={tournament} {...dialogs} />}

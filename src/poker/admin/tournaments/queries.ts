@@ -1,15 +1,16 @@
 import { keepPreviousData } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { readPage } from '@/core/backend/read-page.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { patternsOf } from '@/core/reading/word-patterns.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { GATHER_MS } from '../queries.ts'
+import { withEntryCount } from '../../tournaments/queries.ts'
+import { GATHER_MS, PAGE } from '../queries.ts'
 
-export const PAGE = 50
 export const HELD_TOURNAMENTS = ['held tournaments']
 
-async function readPage(sought: string, page: number) {
-  const { data, count, error } = await patternsOf(sought)
+async function readTournaments(sought: string, page: number) {
+  const list = patternsOf(sought)
     .reduce(
       (found, pattern) => found.ilike('name', pattern),
       backendClient.from('online_poker_tournaments').select(
@@ -22,23 +23,18 @@ async function readPage(sought: string, page: number) {
     .neq('entries.status', 'cancelled')
     .order('created_at', { ascending: false })
     .order('id')
-    .range((page - 1) * PAGE, page * PAGE - 1)
-  if (error) throw error
-  const tournaments = data.map(({ entries, ...tournament }) => ({
-    ...tournament,
-    entry_count: entries[0]?.count ?? 0,
-  }))
-  return { tournaments, found: count }
+  const { rows, found } = await readPage(list, page, PAGE)
+  return { rows: rows.map(withEntryCount), found }
 }
 
 /** An online tournament as administrators list it. */
-export type HeldTournament = Awaited<ReturnType<typeof readPage>>['tournaments'][number]
+export type HeldTournament = Awaited<ReturnType<typeof readTournaments>>['rows'][number]
 
 /** All that ever were, the newest first. */
 export const useHeldTournaments = (sought: string, page: number) =>
   useLiveQuery({
     queryKey: [...HELD_TOURNAMENTS, sought, page],
-    queryFn: () => readPage(sought, page),
+    queryFn: () => readTournaments(sought, page),
     placeholderData: keepPreviousData,
     follows: 'online:all',
     gatherMs: GATHER_MS,
