@@ -1,6 +1,6 @@
 import { ActionIcon } from '@mantine/core'
 import { Volume2, VolumeX } from 'lucide-react'
-import { type CSSProperties, useEffect, useRef, useState } from 'react'
+import { type CSSProperties, useEffect, useEffectEvent, useState } from 'react'
 import { BRAND_LOGO } from '@/ui/theme/brand-logo.ts'
 import { platformName } from '../site/platform-name.ts'
 import classes from './LoadingScreen.module.css'
@@ -37,24 +37,22 @@ export function LoadingScreen({ onLoadingComplete }: { onLoadingComplete: () => 
   const [hasSound, setHasSound] = useState(false)
   const [particles] = useState(scatter)
   const sounds = useLoadingSounds(hasSound)
-  const latest = useRef({ sounds, onLoadingComplete })
-  latest.current = { sounds, onLoadingComplete }
+  const complete = useEffectEvent(onLoadingComplete)
 
   useEffect(() => {
     markVisited()
     const timers: ReturnType<typeof setTimeout>[] = []
     const after = (ms: number, work: () => void) => timers.push(setTimeout(work, ms))
-    const complete = () => latest.current.onLoadingComplete()
     let reached = 0
     const tick = () => {
       const next = reached + between(25, 75)
-      if (Math.floor(next / 30) > Math.floor(reached / 30)) latest.current.sounds.playSpark()
+      if (Math.floor(next / 30) > Math.floor(reached / 30)) sounds.playSpark()
       reached = Math.min(next, 100)
       setProgress(reached)
       if (reached < 100) return after(TICK_MS, tick)
-      latest.current.sounds.playPowerUp()
+      sounds.playPowerUp()
       after(100, () => setIsHidden(true))
-      after(250, complete)
+      after(250, () => complete())
     }
     if (PHONE.test(navigator.userAgent) || window.innerWidth < WIDE_PX) {
       setProgress(100)
@@ -63,11 +61,11 @@ export function LoadingScreen({ onLoadingComplete }: { onLoadingComplete: () => 
         complete()
       })
     } else {
-      latest.current.sounds.playHum()
+      sounds.playHum()
       after(TICK_MS, tick)
     }
     return () => timers.forEach(clearTimeout)
-  }, [])
+  }, [sounds])
 
   const stage = STAGES.find(([from]) => progress >= from)?.[1]
   return (

@@ -23,7 +23,7 @@ import {
   UserPlus,
   Wallet,
 } from 'lucide-react'
-import { useEffect, useRef } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import type { NotificationType, Priority } from './kinds.ts'
 import type { AppNotification } from './manager.ts'
 import classes from './NotificationToast.module.css'
@@ -70,13 +70,12 @@ const SHOWN_MS = 5000
 export function NotificationToast({ notification, onDismiss }: NotificationToastProps) {
   const { id, type, title, message, priority } = notification
   const Icon = ICONS[type] ?? Bell
-  const dismiss = useRef(onDismiss)
-  dismiss.current = onDismiss
+  const dismiss = useEffectEvent(() => onDismiss(id))
 
   useEffect(() => {
-    const timer = setTimeout(() => dismiss.current(id), SHOWN_MS)
+    const timer = setTimeout(() => dismiss(), SHOWN_MS)
     return () => clearTimeout(timer)
-  }, [id])
+  }, [])
 
   return (
     <div

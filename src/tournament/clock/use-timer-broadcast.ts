@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import { openTimerChannel, type TimerChannelEvent } from './engine/timer-channel.ts'
 
 interface TimerBroadcast {
@@ -9,10 +9,9 @@ interface TimerBroadcast {
 
 /** Hears a tournament's clock, for screens that show it and never control it. */
 export function useTimerBroadcast({ tournamentId, heard }: TimerBroadcast) {
-  const latest = useRef(heard)
-  latest.current = heard
+  const tell = useEffectEvent(heard)
   useEffect(() => {
     if (!tournamentId) return
-    return openTimerChannel(tournamentId, (event) => latest.current(event)).close
+    return openTimerChannel(tournamentId, (event) => tell(event)).close
   }, [tournamentId])
 }

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { useBackendTime } from '@/core/backend/backend-time.ts'
 import { usePointsPerRouble } from '../../record/points-rate.ts'
 import { useTournament } from '../../record/queries.ts'
@@ -23,14 +23,14 @@ export function useExternalTimerData(tournamentId: string) {
   const pointsPerRouble = usePointsPerRouble()
   const [timer, setTimer] = useState<ExternalTimer | null>(null)
 
-  const latest = useRef({ row: tournament, levels })
-  latest.current = { row: tournament, levels }
+  const open = useEffectEvent(
+    (tournamentId: string) => tournament && runExternalTimer({ tournamentId, row: tournament, levels }),
+  )
   const isReady = isTimeKnown && Boolean(tournament) && !areLevelsPending
 
   useEffect(() => {
-    const { row, levels } = latest.current
-    if (!isReady || !row) return
-    const opened = runExternalTimer({ tournamentId, row, levels })
+    const opened = isReady && open(tournamentId)
+    if (!opened) return
     setTimer(opened)
     return () => {
       opened.close()

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import { playTones } from '@/core/device/tones.ts'
 import type { RunningClock } from '../engine/tournament-clock.ts'
 import { levelsAround } from '../levels.ts'
@@ -16,8 +16,7 @@ export function useLevelCues(
     enabled: hasVoice,
     tournamentId: clock.tournamentId,
   })
-  const isHeard = useRef(hasSound)
-  isHeard.current = hasSound
+  const sound = useEffectEvent((seconds: number) => hasSound && playTones(FULLSCREEN_CUES[seconds] ?? []))
 
   useEffect(() => {
     let heard = Number.POSITIVE_INFINITY
@@ -26,7 +25,7 @@ export function useLevelCues(
       const hasComeDown = currentTime < heard
       heard = currentTime
       if (!hasComeDown) return
-      if (isHeard.current) playTones(FULLSCREEN_CUES[currentTime] ?? [])
+      sound(currentTime)
       if (currentTime === NEXT_LEVEL_SAID_AT)
         announceNextLevel(levelsAround(levels, shown.current_level).next)
     }

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { playTones, type Tone } from '@/core/device/tones.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { hasRequest } from '../../seating/entries/entries.ts'
@@ -10,8 +10,7 @@ const BELL: Tone[] = [{ frequency: 880, start: 0, length: 500, gain: 0.3, shape:
 export function useRequestAlerts(entries: Entry[] | undefined, onAnswer: () => void) {
   const asking = entries?.filter(hasRequest)
   const seen = useRef<Set<string>>(undefined)
-  const latest = useRef(onAnswer)
-  latest.current = onAnswer
+  const answer = useEffectEvent(onAnswer)
 
   useEffect(() => {
     if (!asking) return
@@ -25,7 +24,7 @@ export function useRequestAlerts(entries: Entry[] | undefined, onAnswer: () => v
     toast.warning(
       `🔔 Новый запрос: ${kinds.filter(Boolean).join(' / ')}`,
       news.map(({ player }) => player?.name ?? 'Игрок').join(', '),
-      { label: 'К запросам', accept: () => latest.current() },
+      { label: 'К запросам', accept: () => answer() },
     )
     playTones(BELL)
   })

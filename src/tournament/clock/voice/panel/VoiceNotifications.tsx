@@ -1,7 +1,7 @@
 import { Badge, Button } from '@mantine/core'
 import { useQueryClient } from '@tanstack/react-query'
 import { Bell, Clock, type LucideIcon, Monitor, Volume2, VolumeX } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { playTones, type Tone } from '@/core/device/tones.ts'
 import { followChanges } from '@/core/reading/live-channel.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
@@ -101,8 +101,7 @@ export function VoiceNotifications({ tournamentId }: { tournamentId: string | un
 /** Puts new rows on top of the list and tells of each. */
 function useNewAnnouncements(tournamentId: string | undefined, onNew: (row: VoiceAnnouncement) => void) {
   const queries = useQueryClient()
-  const latest = useRef(onNew)
-  latest.current = onNew
+  const tell = useEffectEvent(onNew)
   useEffect(() => {
     const queryKey = announcementsKey(tournamentId)
     const filter = tournamentId && `tournament_id=eq.${tournamentId}`
@@ -117,7 +116,7 @@ function useNewAnnouncements(tournamentId: string | undefined, onNew: (row: Voic
             // The list may have been read with it a moment ago.
             ...rows.filter(({ id }) => id !== row.id),
           ])
-          latest.current(row)
+          tell(row)
         },
         joined: () => queries.invalidateQueries({ queryKey }),
       },
