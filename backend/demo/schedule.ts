@@ -136,6 +136,8 @@ const SERIES: Series[] = [
 ]
 
 const ARCHIVED_AFTER_WEEKS = 4
+/** In minutes: what began later may still be played, also after midnight. */
+const LONGEST_EVENING = 8 * 60
 
 function playedRounds(series: Series, now: Date): Plan[] {
   const { name, kind, club, rounds, everyWeeks, entrants } = series
@@ -243,6 +245,9 @@ const singles = (now: Date): Plan[] => [
 /** The whole calendar, oldest first: ratings build on one another. */
 export const planTournaments = (now: Date): Plan[] =>
   [
-    ...SERIES.flatMap((series) => [...playedRounds(series, now), nextRound(series, now)]),
+    ...SERIES.flatMap((series) => [
+      ...playedRounds(series, minutesAfter(now, -LONGEST_EVENING)),
+      nextRound(series, now),
+    ]),
     ...singles(now),
   ].sort((a, b) => a.start.getTime() - b.start.getTime())

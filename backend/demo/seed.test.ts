@@ -14,6 +14,7 @@ afterAll(() => database.close())
 
 /** Each lists the rows that contradict others. */
 const contradictions = {
+  'what is over has ended before now': 'select name from tournaments where finished_at > now()',
   'the stacks of a tournament are all that was bought': `
     select name from tournaments join tournament_registrations as entry on tournament_id = tournaments.id
     group by tournaments.id having sum(chips) <>
