@@ -1,5 +1,5 @@
 import { Stack } from '@mantine/core'
-import { type ReactNode, useRef } from 'react'
+import { type ReactNode, useEffect, useRef } from 'react'
 import { Pages } from './Pages.tsx'
 
 interface PagedListProps {
@@ -17,11 +17,16 @@ interface PagedListProps {
 /** A list that is read in pages; each begins at its top. */
 export function PagedList({ found, size, page, onPage, children }: PagedListProps) {
   const top = useRef<HTMLDivElement>(null)
+  const pages = Math.ceil((found ?? 0) / size)
+  // The only row of the last page may have been deleted.
+  useEffect(() => {
+    if (pages && page > pages) onPage(pages)
+  }, [pages, page, onPage])
   return (
     <Stack gap="md" ref={top} style={{ scrollMarginTop: 'calc(var(--page-top) + var(--spacing-md))' }}>
       {children}
       <Pages
-        total={Math.ceil((found ?? 0) / size)}
+        total={pages}
         page={page}
         onPage={(next) => {
           onPage(next)
