@@ -13,7 +13,7 @@ export interface Client {
   attempt?: number
   /** When his token runs out. */
   expiresAt: number
-  /** Can't be asked again: what it wants is pulled into what is possible. */
+  /** A bot isn't told that its bet is impossible: it makes the nearest one that is allowed. */
   isBot?: boolean
   /** This server plays it, for the company of others. */
   isHouse?: boolean
@@ -37,7 +37,7 @@ export type Floor = ReturnType<typeof createFloor>
  */
 export function createFloor(first: TableRecord, clock: Clock) {
   const clients = new Set<Client>()
-  /** Seated players without a connection. Until they come, those who sit here are expected. */
+  /** Seated players without a connection: at first all of them, as nobody has connected yet. */
   const away = new Set(first.seats.map(({ playerId }) => playerId))
   const scene: Scene = { record: first, hand: null, turn: null, away }
   let queue = Promise.resolve()
@@ -93,7 +93,7 @@ export function createFloor(first: TableRecord, clock: Clock) {
     /** What has happened to him without his doing. */
     notify: (client: Client, text: string) => client.tell({ type: 'notice', text }),
     refuse: (client: Client, error: string) => client.tell({ type: 'error', error, message: error }),
-    /** Somebody looks on for whom there is something to see. */
+    /** Whether anybody is connected besides the players whom this server plays itself. */
     isSeen: () => [...clients].some(({ isHouse }) => !isHouse),
   }
 }
