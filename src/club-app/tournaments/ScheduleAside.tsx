@@ -2,6 +2,7 @@ import { Progress, Text } from '@mantine/core'
 import { useNow } from '@/core/device/use-now.ts'
 import { entryFee } from '@/tournament/record/fields.ts'
 import { formatName } from '@/tournament/record/formats.ts'
+import { isToCome } from '@/tournament/record/play-order.ts'
 import { formatField } from '@/tournament/schedule/facts.ts'
 import { formatsOf } from '@/tournament/schedule/filters/filters.ts'
 import type { ListedTournament } from '@/tournament/schedule/queries.ts'
@@ -21,7 +22,7 @@ interface ScheduleAsideProps {
 /** What comes next, and what is played how often. */
 export function ScheduleAside({ tournaments, onOpen }: ScheduleAsideProps) {
   const now = useNow()
-  const next = tournaments.filter(({ start_time }) => Date.parse(start_time) > now).slice(0, NEXT)
+  const next = tournaments.filter((one) => isToCome(one, now)).slice(0, NEXT)
   const formats = formatsOf(tournaments)
   return (
     <>

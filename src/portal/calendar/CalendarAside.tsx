@@ -4,6 +4,7 @@ import { CalendarSearch, CalendarX } from 'lucide-react'
 import type { Ref } from 'react'
 import { useNow } from '@/core/device/use-now.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
+import { isToCome } from '@/tournament/record/play-order.ts'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
@@ -35,7 +36,7 @@ export function CalendarAside(props: CalendarAsideProps) {
   const { isRead, events, month, onTurn, day, ofDay, onDay, clubOf, headingRef } = props
   const { i18n } = useTranslation()
   const now = useNow()
-  const list = ofDay ?? events.filter(({ start_time }) => Date.parse(start_time) >= now).slice(0, NEXT)
+  const list = ofDay ?? events.filter((event) => isToCome(event, now)).slice(0, NEXT)
   const { tournaments, clubs, days, lowestFee } = describeMonth(events, month)
   // The months beside the shown one are read, too.
   const isFarAway = Boolean(day && Math.abs(month.diff(day.startOf('month'), 'month')) > 1)

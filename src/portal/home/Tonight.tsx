@@ -2,6 +2,7 @@ import { Anchor } from '@mantine/core'
 import type { ReactNode } from 'react'
 import { useNow } from '@/core/device/use-now.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
+import { isToCome } from '@/tournament/record/play-order.ts'
 import { isLive } from '@/tournament/record/statuses.ts'
 import { LiveStrip } from '@/tournament/schedule/cards/LiveStrip.tsx'
 import { useTournamentInAddress } from '@/tournament/schedule/details/tournament-address.ts'
@@ -23,7 +24,7 @@ export function Tonight({ isWide, children }: TonightProps) {
   const details = useTournamentInAddress()
   const now = useNow()
   const live = tournaments.filter(({ status }) => isLive(status))
-  const next = tournaments.find(({ start_time, status }) => !isLive(status) && Date.parse(start_time) > now)
+  const next = tournaments.find((one) => isToCome(one, now))
   const start = next && new Date(next.start_time)
   return (
     <>

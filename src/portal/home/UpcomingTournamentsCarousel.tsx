@@ -1,7 +1,7 @@
 import { Badge, Group, Stack } from '@mantine/core'
 import { usePublicClubs } from '@/club/public-clubs.ts'
 import { useNow } from '@/core/device/use-now.ts'
-import { isLive } from '@/tournament/record/statuses.ts'
+import { isToCome } from '@/tournament/record/play-order.ts'
 import { TournamentSlides } from '@/tournament/schedule/cards/TournamentSlides.tsx'
 import { useTournamentInAddress } from '@/tournament/schedule/details/tournament-address.ts'
 import { useTournaments } from '@/tournament/schedule/queries.ts'
@@ -17,9 +17,7 @@ export function UpcomingTournamentsCarousel() {
   const { data: clubs = [] } = usePublicClubs()
   const details = useTournamentInAddress()
   const now = useNow()
-  const upcoming = (tournaments ?? [])
-    .filter(({ status, start_time }) => !isLive(status) && Date.parse(start_time) > now)
-    .slice(0, SHOWN)
+  const upcoming = (tournaments ?? []).filter((one) => isToCome(one, now)).slice(0, SHOWN)
   const pictures = new Map(clubs.flatMap(({ id, photos: [first] }) => (first ? [[id, first.url]] : [])))
   if (!upcoming.length) return null
   return (

@@ -2,6 +2,7 @@ import { MapPin, Trophy } from 'lucide-react'
 import { useNow } from '@/core/device/use-now.ts'
 import { sum } from '@/core/sum.ts'
 import { entryFee } from '@/tournament/record/fields.ts'
+import { isToCome } from '@/tournament/record/play-order.ts'
 import type { ListedTournament } from '@/tournament/schedule/queries.ts'
 import { AnimatedNumber } from '@/ui/figures/AnimatedNumber.tsx'
 import { Facts } from '@/ui/figures/Facts.tsx'
@@ -33,7 +34,7 @@ const counting = (value: number, suffix?: string) => (
 export function ScheduleAside({ tournaments, open, clubId, onClub, onOpen }: ScheduleAsideProps) {
   const now = useNow()
   const organizers = findOrganizers(tournaments)
-  const next = tournaments.find(({ start_time }) => Date.parse(start_time) > now)
+  const next = tournaments.find((one) => isToCome(one, now))
   const meanFee = tournaments.length ? sum(tournaments.map(entryFee)) / tournaments.length : 0
   return (
     <>

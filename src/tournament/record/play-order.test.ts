@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { comparePlay } from './play-order.ts'
+import { comparePlay, isToCome } from './play-order.ts'
 
 it('lists what is live, then the nearest, then the past with the latest first', () => {
   const tournaments = [
@@ -19,4 +19,14 @@ it('lists what is live, then the nearest, then the past with the latest first', 
     'finished 02-01',
     'scheduled 01-20',
   ])
+})
+
+it('calls nothing the next tournament that was played before its time', () => {
+  const now = Date.parse('2026-03-05T18:00:00Z')
+  const isNext = (status: string, start_time = '2026-03-05T19:00:00Z') =>
+    isToCome({ status, start_time }, now)
+  expect(['registration', 'running', 'finished', 'cancelled'].filter((status) => isNext(status))).toEqual([
+    'registration',
+  ])
+  expect(isNext('registration', '2026-03-05T17:00:00Z')).toBe(false)
 })

@@ -1,9 +1,13 @@
-import { isLive, isOver } from './statuses.ts'
+import { isAhead, isLive, isOver } from './statuses.ts'
 
 interface Dated {
   status: string
   start_time: string
 }
+
+/** Its time has yet to come, and it hasn't been played early either. */
+export const isToCome = ({ status, start_time }: Dated, now: number) =>
+  isAhead(status) && Date.parse(start_time) > now
 
 /** A tournament that nobody has started so long after its time never begins. */
 const FORGOTTEN_MS = 24 * 3_600_000
