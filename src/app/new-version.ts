@@ -27,9 +27,11 @@ export async function followVersions() {
   if (document.readyState !== 'complete')
     await new Promise((loaded) => window.addEventListener('load', loaded, { once: true }))
   await pause(PAGE_FIRST_MS)
-  const registration = await navigator.serviceWorker.register('/service-worker.js')
+  const registration = await navigator.serviceWorker.register('/service-worker.js').catch(() => null)
+  // The connection has just gone, or the browser refuses: the next page tries again.
+  if (!registration) return
 
-  async function settle() {
+  const settle = async () => {
     const { waiting } = registration
     if (!waiting || !isOnline()) return
     if (!(await isOutdated())) return waiting.postMessage({ type: 'SKIP_WAITING' })
