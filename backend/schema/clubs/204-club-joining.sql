@@ -36,7 +36,7 @@ begin
   perform public.remove_tournament_registration(entry.id)
     from public.tournament_registrations as entry join public.tournaments as tournament on tournament.id = tournament_id
     where clan_id = p_clan_id and player_id in (select app.my_players())
-      and not app.is_over(tournament.status) and entry.status <> 'eliminated';
+      and not app.is_finished(tournament.status) and entry.status <> 'eliminated';
   -- A place that he gets from a queue would make him a member again.
   delete from public.tournament_queue using public.tournaments as tournament
     where tournament.id = tournament_id and clan_id = p_clan_id and player_id in (select app.my_players());

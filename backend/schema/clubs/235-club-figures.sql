@@ -14,11 +14,11 @@ language sql stable set search_path = '' as $$
     select elo_change, width_bucket(created_at, p_days) as day
     from public.game_results where clan_id = p_clan_id
   )
-  select count(*), count(*) filter (where app.is_over(status)), count(*) filter (where app.is_live(status)),
+  select count(*), count(*) filter (where app.is_finished(status)), count(*) filter (where app.is_live(status)),
     count(*) filter (where app.is_ahead(status)),
     (select count(*) from public.clan_members where clan_id = p_clan_id),
     (select count(*) from won), (select coalesce(sum(elo_change), 0) from won where elo_change > 0),
-    array(select (select count(*) from own where own.day = place and app.is_over(status))
+    array(select (select count(*) from own where own.day = place and app.is_finished(status))
           from generate_subscripts(p_days, 1) as place order by place),
     array(select (select count(*) from won where won.day = place and elo_change > 0)
           from generate_subscripts(p_days, 1) as place order by place)

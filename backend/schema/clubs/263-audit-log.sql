@@ -16,7 +16,7 @@ language sql stable security definer set search_path = '' as $$
     from own where app.is_live(status)
     union all
     select 't-finish-' || id, finished_at, 'tournament', 'finish', format('Завершён турнир «%s»', name), 'Директор', null, null
-    from own where app.is_over(status)
+    from own where app.is_finished(status)
     union all
     select 'r-' || entry.id, entry.created_at, 'player', 'register',
       format('%s зарегистрирован в «%s»', player.name, own.name), player.name, player.id, null

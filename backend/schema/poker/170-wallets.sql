@@ -168,7 +168,7 @@ end $$;
 create or replace trigger free_tickets_of_cancelled after update of status on tournaments
   for each row when (new.status = 'cancelled' and old.status <> 'cancelled') execute function app.free_tickets();
 create or replace trigger free_tickets before delete on tournaments
-  for each row when (not app.is_over(old.status)) execute function app.free_tickets();
+  for each row when (not app.is_finished(old.status)) execute function app.free_tickets();
 
 create index if not exists tournament_tickets_player_id_idx on tournament_tickets (player_id, issued_at desc);
 create index if not exists tournament_tickets_offline_tournament_id_idx

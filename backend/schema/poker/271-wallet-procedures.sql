@@ -133,7 +133,7 @@ begin
     when ticket.expires_at < now() then 'Срок действия билета истёк'
     when p_tournament_id is null then null
     when tournament.id is null then 'Турнир не найден'
-    when app.is_over(tournament.status) then 'Турнир уже завершён'
+    when app.is_finished(tournament.status) then 'Турнир уже завершён'
     when entry.ticket_id is not null or entry.status <> 'registered' then 'Этот вход уже оплачен' end;
   if error is null and tournament.id is not null and entry.id is null then
     select case registered.error when 'Tournament is full' then 'Свободных мест нет' else registered.error end

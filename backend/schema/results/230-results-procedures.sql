@@ -154,8 +154,8 @@ language sql stable set search_path = '' as $$
     'entries', (
       select coalesce(jsonb_agg(jsonb_build_object(
         'player_id', entry.player_id,
-        'place', case when app.is_over(tournament.status) then final_position else final.place end,
-        'has_played', case when app.is_over(tournament.status) then status = 'eliminated' or final_position is not null
+        'place', case when app.is_finished(tournament.status) then final_position else final.place end,
+        'has_played', case when app.is_finished(tournament.status) then status = 'eliminated' or final_position is not null
           else final.place is not null end,
         'reentries', reentries, 'additional_sets', additional_sets,
         'rating', case when tournament.clan_id is null then player.elo_rating else in_club.elo_rating end)
@@ -177,7 +177,7 @@ begin
     perform app.refuse('Недостаточно прав для управления турниром');
   end if;
   return query
-    select tournament.id, app.is_over(tournament.status), state, md5(state::text)
+    select tournament.id, app.is_finished(tournament.status), state, md5(state::text)
     from public.tournaments as tournament cross join app.rated_tournament(tournament) as state
     where tournament.id = any (p_tournament_ids) order by finished_at, tournament.id;
 end $$;

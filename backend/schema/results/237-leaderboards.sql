@@ -90,7 +90,7 @@ language sql stable set search_path = '' as $$
   with sought as (
     select tournament.*, clans.name as club_name, clans.logo_url, count(*) over ()::integer as found
     from public.tournaments as tournament left join public.clans on clans.id = tournament.clan_id
-    where tournament.is_published and app.is_over(tournament.status)
+    where tournament.is_published and app.is_finished(tournament.status)
       and (p_clan_id is null or tournament.clan_id = p_clan_id)
       -- What `is_on_portal` and `is_listed` say of one tournament; of thousands the clubs themselves tell it at once.
       and (tournament.clan_id is null or is_public or not p_public_only and (p_clan_id is not null or clans.id is not null))
@@ -127,7 +127,7 @@ returns table (
 language sql stable set search_path = '' as $$
   with finished as materialized (
     select id from public.tournaments
-    where clan_id = p_clan_id and is_published and app.is_over(status)
+    where clan_id = p_clan_id and is_published and app.is_finished(status)
   ), gained as materialized (
     select player_id, sum(greatest(0, elo_change))::integer as won, coalesce(sum(elo_change), 0)::integer as change,
       count(*)::integer as games, count(*) filter (where position = 1)::integer as wins

@@ -8,7 +8,7 @@ language sql stable set search_path = '' as $$
   select
     count(*), count(*) filter (where figures.games_played > 0), coalesce(sum(figures.games_played), 0),
     (select count(*) from public.tournaments
-      where app.is_over(status) and (p_clan_id is null or clan_id = p_clan_id))
+      where app.is_finished(status) and (p_clan_id is null or clan_id = p_clan_id))
   from (
     select players.games_played from public.players where p_clan_id is null and bot_kind is null
     union all
@@ -29,7 +29,7 @@ language sql stable set search_path = '' as $$
     select count(*)::integer as entries from public.tournament_registrations
     where tournament_id = tournament.id and final_position is not null
   ) as played
-  where app.is_over(tournament.status) and tournament.is_archived is not true and played.entries > 0
+  where app.is_finished(tournament.status) and tournament.is_archived is not true and played.entries > 0
     and (case when p_clan_id is null then (select app.is_admin()) or clan_id in (select app.my_staff_clubs())
       else clan_id = p_clan_id end)
     and not exists (select from public.game_results where tournament_id = tournament.id)

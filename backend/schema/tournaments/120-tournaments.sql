@@ -141,7 +141,7 @@ language sql immutable parallel safe as $$
 $$;
 
 -- The club's finish and the platform's leave different words for the same thing.
-create or replace function app.is_over(status text) returns boolean
+create or replace function app.is_finished(status text) returns boolean
 language sql immutable as $$
   select status in ('finished', 'completed')
 $$;

@@ -164,7 +164,7 @@ begin
   then
     perform app.refuse('Фишки, места и статус меняет только директор турнира');
   end if;
-  if exists (select from public.tournaments where id = old.tournament_id and app.is_over(status)) then
+  if exists (select from public.tournaments where id = old.tournament_id and app.is_finished(status)) then
     raise exception 'Турнир уже завершён' using errcode = 'PT409';
   end if;
   return new;

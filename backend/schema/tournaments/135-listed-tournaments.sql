@@ -10,7 +10,7 @@ declare
     - case when app.is_ahead(tournament.status) then interval '12 hours' else interval '1 day' end;
 begin
   if greatest(tournament.start_time, tournament.created_at) >= long_ago
-    or app.is_over(tournament.status) or tournament.status = 'cancelled'
+    or app.is_finished(tournament.status) or tournament.status = 'cancelled'
     -- While the clock stands, only its director changes the tournament.
     or tournament.level_started_at >= long_ago or tournament.status = 'paused' and tournament.updated_at >= long_ago
   then

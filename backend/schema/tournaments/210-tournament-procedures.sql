@@ -79,7 +79,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_tournament(tournament_id_param);
 begin
-  if app.is_over(tournament.status) or tournament.status = 'cancelled' then
+  if app.is_finished(tournament.status) or tournament.status = 'cancelled' then
     raise exception 'Турнир уже завершён';
   end if;
   perform app.run_clock(tournament);
@@ -134,7 +134,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_tournament(p_tournament_id);
 begin
-  if app.is_over(tournament.status) and not tournament.is_archived then
+  if app.is_finished(tournament.status) and not tournament.is_archived then
     raise exception 'Нельзя удалить завершенный турнир, его можно отправить в архив';
   end if;
   delete from public.tournaments where id = tournament.id;

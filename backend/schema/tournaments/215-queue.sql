@@ -72,7 +72,7 @@ begin
   free := app.free_places(tournament);
   -- Whoever has a place already would only hold up the others.
   delete from public.tournament_queue where tournament_id = tournament.id
-    and (app.is_over(tournament.status) or notified_at is not null and not app.is_offered(notified_at)
+    and (app.is_finished(tournament.status) or notified_at is not null and not app.is_offered(notified_at)
       or player_id in (select player_id from public.tournament_registrations where tournament_id = tournament.id));
   if not app.takes_entries(tournament) then
     return;

@@ -20,7 +20,7 @@ end $$;
 create or replace function app.insist_on_play(tournament public.tournaments) returns void
 language plpgsql as $$
 begin
-  if app.is_over(tournament.status) then
+  if app.is_finished(tournament.status) then
     raise exception 'Турнир уже завершён' using errcode = 'PT409';
   end if;
 end $$;
@@ -47,7 +47,7 @@ begin
     where tournament_id = tournament.id and player_id = p_player_id and app.is_offered(notified_at));
   error := case
     when tournament.id is null then 'Турнир не найден'
-    when (is_staff or is_offered) and app.is_over(tournament.status) then 'Турнир уже завершён'
+    when (is_staff or is_offered) and app.is_finished(tournament.status) then 'Турнир уже завершён'
     when exists (select from public.tournament_registrations
       where tournament_id = tournament.id and player_id = p_player_id) then 'Already registered'
     -- He has been promised this place, also if the last one has been given away since.
@@ -100,7 +100,7 @@ begin
   elsif not app.runs_tournament(entry.tournament_id) then
     if not app.owns_player(entry.player_id) then
       perform app.refuse('Нельзя отменить чужую регистрацию');
-    elsif app.in_play(entry.status) and not entry.is_own and not app.is_over(tournament.status) then
+    elsif app.in_play(entry.status) and not entry.is_own and not app.is_finished(tournament.status) then
       perform from public.tournament_registrations where tournament_id = tournament.id for no key update;
       perform app.go_out(held) from public.tournament_registrations as held where id = entry.id;
       success := true;
@@ -108,7 +108,7 @@ begin
     elsif not app.may_leave(entry) then
       perform app.refuse('Вы уже в игре: отменить участие может только директор турнира');
     end if;
-  elsif app.is_over(tournament.status) and (entry.final_position is not null or entry.status = 'eliminated') then
+  elsif app.is_finished(tournament.status) and (entry.final_position is not null or entry.status = 'eliminated') then
     -- He has paid, even if he has no result, and the places of the others stand.
     raise exception 'Турнир уже завершён, игрок в нём играл' using errcode = 'PT409';
   end if;
@@ -232,7 +232,7 @@ language plpgsql as $$
 declare
   ended timestamptz := clock_timestamp();
 begin
-  if app.is_over(tournament.status) then
+  if app.is_finished(tournament.status) then
     return;
   end if;
   update public.tournament_registrations as entry
