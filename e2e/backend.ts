@@ -21,6 +21,10 @@ export async function signInToBackend(request: APIRequestContext) {
       expect(answer.ok(), await answer.text()).toBe(true)
       return (await answer.text()) && answer.json()
     },
+    async change(path: string, data: object) {
+      const answer = await request.patch(`/rest/v1/${path}`, { headers, data })
+      expect(await answer.json()).toHaveLength(1)
+    },
   }
 }
 

@@ -43,6 +43,9 @@ test('the front page knows a player’s next game and the last results, and the 
   await director.getByRole('button', { name: 'Завершить' }).first().click()
   await director.getByRole('dialog').getByRole('button', { name: 'Завершить' }).click()
   await expect(director.getByText('Турнир завершён!')).toBeVisible()
+  // Other roads end tournaments, too: for a minute this one stays the last.
+  const finished_at = new Date(Date.now() + 60_000).toISOString()
+  await backend.change(`tournaments?id=eq.${id}`, { finished_at })
   await page.getByText('Клубы и расписание').scrollIntoViewIfNeeded()
   const results = page.locator('section').filter({ hasText: 'Последние результаты' })
   await expect(results).toContainText(played)
