@@ -16,6 +16,7 @@ create or replace view app.shown_pictures as
   union all select favicon_url from public.clan_seo
   union all select og_image from public.cms_seo
   union all select image_url from public.cms_gallery
+  union all select setting_value from public.cms_settings where setting_type = 'image'
   union all select content_value from public.club_content where content_key ~ '^photo_|_banner$|_icon_url$'
   union all select content_value from public.cms_content where content_key ~ 'image|photo|avatar|picture'
   union all select found[1] from public.cms_content
@@ -44,6 +45,8 @@ begin
   update public.clan_seo set favicon_url = p_after where favicon_url = p_before;
   update public.cms_seo set og_image = p_after where og_image = p_before;
   update public.cms_gallery set image_url = p_after where image_url = p_before;
+  update public.cms_settings set setting_value = p_after
+    where setting_type = 'image' and setting_value = p_before;
   update public.club_content set content_value = p_after where content_value = p_before;
   update public.cms_content set content_value = p_after where content_value = p_before;
   -- In a longer text it ends with a quotation mark, or with what stands before one in a list.

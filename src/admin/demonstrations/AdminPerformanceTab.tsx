@@ -1,6 +1,7 @@
-import { Button, Progress, SimpleGrid, Stack, Text } from '@mantine/core'
+import { Button, ColorSwatch, Progress, SimpleGrid } from '@mantine/core'
 import { useEffect, useState } from 'react'
 import { DaysChart } from '@/ui/charts/DaysChart.tsx'
+import { HalfRings } from '@/ui/charts/HalfRings.tsx'
 import { RefreshButton } from '@/ui/feedback/RefreshButton.tsx'
 import { Facts } from '@/ui/figures/Facts.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
@@ -46,15 +47,24 @@ const generatePerformanceSample = () => ({
 })
 
 const ERRORS = [
-  { type: '404 Error', message: 'Page not found: /old-page', minutes: 0 },
-  { type: 'Database Warning', message: 'Slow query detected (>500ms)', minutes: 5 },
-]
+  { type: '404 Error', message: 'Page not found: /old-page', minutes: 0, weight: 'low' },
+  { type: 'Database Warning', message: 'Slow query detected (>500ms)', minutes: 5, weight: 'medium' },
+] as const
 
 const RECOMMENDATIONS = [
-  ['Производительность', 'Оптимизируйте изображения для улучшения скорости загрузки'],
-  ['База данных', 'Добавьте индексы для часто используемых запросов'],
-  ['Кеширование', 'Настройте кеширование статических ресурсов'],
+  ['Производительность', 'Оптимизируйте изображения для улучшения скорости загрузки', 'medium'],
+  ['База данных', 'Добавьте индексы для часто используемых запросов', 'high'],
+  ['Кеширование', 'Настройте кеширование статических ресурсов', 'low'],
 ] as const
+
+const WEIGHTS = { low: 'var(--text-quiet)', medium: 'var(--accent)', high: 'var(--danger)' }
+
+const Dot = ({ weight }: { weight: keyof typeof WEIGHTS }) => (
+  <ColorSwatch size={10} color={WEIGHTS[weight]} withShadow={false} />
+)
+
+const colourOfLoad = (percent: number) =>
+  percent < 50 ? 'hsl(142 71% 45%)' : percent < 80 ? 'hsl(45 93% 47%)' : 'hsl(0 84% 60%)'
 
 /** How a monitor of site and server would look: nothing is measured. */
 export default function AdminPerformanceTab() {
@@ -94,16 +104,13 @@ export default function AdminPerformanceTab() {
       </Card>
       <SimpleGrid cols={{ base: 1, md: 2 }}>
         <Card title="Ресурсы сервера">
-          <Stack gap="sm">
-            {Object.entries(sample.health).map(([name, value]) => (
-              <div key={name}>
-                <Text>
-                  {name}: {Math.round(value)}%
-                </Text>
-                <Progress value={value} color={colourByLimits(value, 50, 80)} aria-label={name} />
-              </div>
-            ))}
-          </Stack>
+          <HalfRings
+            parts={Object.entries(sample.health).map(([name, value]) => ({
+              name,
+              value: Math.round(value),
+              color: colourOfLoad(value),
+            }))}
+          />
         </Card>
         <Card title="Время отклика">
           <DaysChart
@@ -137,6 +144,7 @@ export default function AdminPerformanceTab() {
               ['Кеш', `${sample.cacheHits.toFixed(1)}%`],
             ]}
           />
+          <Progress value={sample.cacheHits} color="live" aria-label="Кеш" />
         </Card>
         <Card title="Трафик">
           <Facts
@@ -149,9 +157,10 @@ export default function AdminPerformanceTab() {
         </Card>
         <Card title="Ошибки">
           <RowList rows={ERRORS}>
-            {({ type, message, minutes }) => (
+            {({ type, message, minutes, weight }) => (
               <Row
                 key={type}
+                leading={<Dot weight={weight} />}
                 title={type}
                 caption={message}
                 figure={formatDayTime(sample.at - minutes * 60_000)}
@@ -161,7 +170,9 @@ export default function AdminPerformanceTab() {
         </Card>
         <Card title="Рекомендации">
           <RowList rows={RECOMMENDATIONS}>
-            {([category, message]) => <Row key={category} title={category} caption={message} />}
+            {([category, message, weight]) => (
+              <Row key={category} leading={<Dot weight={weight} />} title={category} caption={message} />
+            )}
           </RowList>
         </Card>
       </SimpleGrid>

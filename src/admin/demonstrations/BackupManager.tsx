@@ -1,4 +1,4 @@
-import { Alert, Badge, Button, Group, Progress, Select, Stack, Switch, Text } from '@mantine/core'
+import { Alert, Badge, Button, Group, Progress, Select, Stack, Text } from '@mantine/core'
 import { Archive, Database, FolderOpen, type LucideIcon, Settings } from 'lucide-react'
 import { useState } from 'react'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
@@ -97,23 +97,41 @@ export default function BackupManager() {
           label="Тип резервной копии"
           description={KINDS[kind].text}
           data={Object.entries(KINDS).map(([value, { label }]) => ({ value, label }))}
+          renderOption={({ option }) => (
+            <div>
+              {option.label}
+              <Text c="dimmed" size="sm">
+                {KINDS[option.value as Kind].text}
+              </Text>
+            </div>
+          )}
           value={kind}
           allowDeselect={false}
           disabled={creation.isRunning}
           onChange={(value) => setKind(value as Kind)}
         />
         <Running name="Прогресс создания:" progress={creation.progress} />
+        <Text c="dimmed">
+          Создание полной резервной копии может занять несколько минут в зависимости от объема данных.
+        </Text>
         <Button disabled={creation.isRunning} onClick={create}>
           {creation.isRunning ? 'Создание...' : 'Создать копию'}
         </Button>
       </Card>
       <Card title="Автоматическое копирование">
-        <Switch
-          label="Включить автоматическое копирование"
-          description="Автоматическое создание резервных копий каждую неделю"
-          checked={isAutomatic}
-          onChange={({ currentTarget }) => setIsAutomatic(currentTarget.checked)}
-        />
+        <Group justify="space-between">
+          <div>
+            <Text fw={700}>Включить автоматическое копирование</Text>
+            <Text c="dimmed">Автоматическое создание резервных копий каждую неделю</Text>
+          </div>
+          <Button
+            variant={isAutomatic ? 'light' : 'default'}
+            aria-pressed={isAutomatic}
+            onClick={() => setIsAutomatic(!isAutomatic)}
+          >
+            {isAutomatic ? 'Включено' : 'Выключено'}
+          </Button>
+        </Group>
         {isAutomatic && (
           <Text c="dimmed">Следующая автоматическая копия будет создана в воскресенье в 02:00</Text>
         )}
@@ -150,33 +168,36 @@ export default function BackupManager() {
                   }
                   hasLongActions
                   actions={
-                    backup.isReady && (
-                      <Group gap="xs">
-                        <Button
-                          size="compact-md"
-                          variant="default"
-                          onClick={() => showDone('Загрузка', `Начата загрузка: ${backup.name}`)}
-                        >
-                          Скачать
-                        </Button>
-                        <Button
-                          size="compact-md"
-                          variant="default"
-                          disabled={restoring.isRunning}
-                          onClick={() => restore(backup)}
-                        >
-                          Восстановить
-                        </Button>
-                        <Button
-                          size="compact-md"
-                          variant="subtle"
-                          color="danger"
-                          onClick={() => remove(backup)}
-                        >
-                          Удалить
-                        </Button>
-                      </Group>
-                    )
+                    <Group gap="xs">
+                      {backup.isReady && (
+                        <>
+                          <Button
+                            size="compact-md"
+                            variant="default"
+                            onClick={() => showDone('Загрузка', `Начата загрузка: ${backup.name}`)}
+                          >
+                            Скачать
+                          </Button>
+                          <Button
+                            size="compact-md"
+                            variant="default"
+                            disabled={restoring.isRunning}
+                            onClick={() => restore(backup)}
+                          >
+                            Восстановить
+                          </Button>
+                        </>
+                      )}
+                      <Button
+                        size="compact-md"
+                        variant="subtle"
+                        color="danger"
+                        disabled={!backup.isReady}
+                        onClick={() => remove(backup)}
+                      >
+                        Удалить
+                      </Button>
+                    </Group>
                   }
                 />
               )

@@ -81,13 +81,19 @@ export default function FileManager() {
           value={chosen}
           onChange={setChosen}
         />
-        {chosen.map((file) => (
-          <Text key={file.name} c="dimmed">
-            {file.name} · {formatBytes(file.size)}
-          </Text>
-        ))}
+        {chosen.length > 0 && (
+          <div>
+            <Text>Выбранные файлы:</Text>
+            {chosen.map((file) => (
+              <Text key={file.name} c="dimmed">
+                {file.name} · {formatBytes(file.size)}
+              </Text>
+            ))}
+          </div>
+        )}
         {progress !== null && (
           <div>
+            <Text>Прогресс загрузки:</Text>
             <Progress value={progress} aria-label="Прогресс загрузки" />
             <Text c="dimmed">{Math.round(progress)}% завершено</Text>
           </div>

@@ -44,6 +44,12 @@ const sampleFiles = (): SampleFile[] =>
     at: Date.now(),
   }))
 
+/** What is neither a picture nor a film counts as a document. */
+const typeOf = (file: SampleFile) => {
+  const { kind } = kindOf(file)
+  return kind === 'audio' ? 'document' : kind
+}
+
 const VIEWS = [
   { value: 'grid', label: 'Сетка' },
   { value: 'list', label: 'Список' },
@@ -61,9 +67,9 @@ export default function MediaLibrary() {
     (file) =>
       isFound(sought, file.name) &&
       (folder === 'all' || file.folder === folder) &&
-      (type === 'all' || kindOf(file).kind === type),
+      (type === 'all' || typeOf(file) === type),
   )
-  const count = (kind: string) => files.filter((file) => kindOf(file).kind === kind).length
+  const count = (kind: string) => files.filter((file) => typeOf(file) === kind).length
   const add = (chosen: File[]) => {
     setFiles([...toSampleFiles(chosen, folder === 'all' ? 'uploads' : folder).reverse(), ...files])
     showDone('Успешно', `Добавлено файлов: ${chosen.length}`)
@@ -84,14 +90,6 @@ export default function MediaLibrary() {
         </Button>
       }
     >
-      <Figures
-        items={[
-          ['Изображения', count('image')],
-          ['Видео', count('video')],
-          ['Документы', count('document')],
-          ['Папки', MEDIA_FOLDERS.length],
-        ]}
-      />
       <FieldRow least="12rem">
         <SearchField label="Поиск файлов" placeholder="Поиск файлов..." value={sought} onChange={setSought} />
         <Select
@@ -110,6 +108,14 @@ export default function MediaLibrary() {
         />
       </FieldRow>
       <Choices label="Вид" options={VIEWS} value={view} onChange={setView} />
+      <Figures
+        items={[
+          ['Изображения', count('image')],
+          ['Видео', count('video')],
+          ['Документы', count('document')],
+          ['Папки', MEDIA_FOLDERS.length],
+        ]}
+      />
       {shown.length && view === 'list' ? (
         <RowList rows={shown}>
           {(file) => (

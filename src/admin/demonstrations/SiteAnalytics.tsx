@@ -1,6 +1,6 @@
 import { Badge, Button, Group, SimpleGrid } from '@mantine/core'
 import dayjs from 'dayjs'
-import { TrendingDown, TrendingUp } from 'lucide-react'
+import { Monitor, Smartphone, Tablet, TrendingDown, TrendingUp } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { DaysChart } from '@/ui/charts/DaysChart.tsx'
 import { HoursChart } from '@/ui/charts/HoursChart.tsx'
@@ -24,11 +24,11 @@ const PERIODS = [
 const LONGEST_SERIES = 14
 
 const TOP_PAGES = [
-  ['Главная', 5420, 12.5],
-  ['/tournaments', 3210, -2.3],
-  ['/rating', 2140, 8.7],
-  ['/gallery', 1890, 15.2],
-  ['/about', 1260, -5.1],
+  [1, 'Главная', 5420, 12.5],
+  [2, '/tournaments', 3210, -2.3],
+  [3, '/rating', 2140, 8.7],
+  [4, '/gallery', 1890, 15.2],
+  [5, '/about', 1260, -5.1],
 ] as const
 
 const SOURCES = [
@@ -39,9 +39,9 @@ const SOURCES = [
 ]
 
 const DEVICES = [
-  { name: 'Desktop', value: 65, color: 'hsl(199 89% 48%)' },
-  { name: 'Mobile', value: 30, color: 'hsl(142 71% 45%)' },
-  { name: 'Tablet', value: 5, color: 'hsl(45 93% 47%)' },
+  { name: 'Desktop', value: 65, color: 'hsl(199 89% 48%)', icon: Monitor },
+  { name: 'Mobile', value: 30, color: 'hsl(142 71% 45%)', icon: Smartphone },
+  { name: 'Tablet', value: 5, color: 'hsl(45 93% 47%)', icon: Tablet },
 ]
 
 const EVENTS = [
@@ -72,12 +72,14 @@ function generateAnalyticsSample(period: number) {
 
 const percent = (value: number) => `${value}%`
 
-const Change = ({ value }: { value: number }) => (
+/** How much more or less than before; the arrow says which where there is no sign. */
+const Change = ({ value, isSigned }: { value: number; isSigned?: boolean }) => (
   <Badge
     color={value > 0 ? 'live' : 'danger'}
     leftSection={value > 0 ? <TrendingUp size={12} /> : <TrendingDown size={12} />}
   >
-    {Math.abs(value)}%
+    {isSigned && value > 0 && '+'}
+    {isSigned ? value : Math.abs(value)}%
   </Badge>
 )
 
@@ -99,10 +101,10 @@ export default function SiteAnalytics() {
     >
       <Figures
         items={[
-          ['Просмотры', formatNumber(15_420), <Change key="views" value={12.5} />],
-          ['Посетители', formatNumber(3240), <Change key="users" value={8.2} />],
-          ['Время на сайте', '3:42', <Change key="time" value={5.4} />],
-          ['Показатель отказов', '42.5%', <Change key="bounces" value={-2.1} />],
+          ['Просмотры', formatNumber(15_420), <Change key="views" isSigned value={12.5} />],
+          ['Посетители', formatNumber(3240), <Change key="users" isSigned value={8.2} />],
+          ['Время на сайте', '3:42', <Change key="time" isSigned value={5.4} />],
+          ['Показатель отказов', '42.5%', <Change key="bounces" isSigned value={-2.1} />],
         ]}
       />
       <Card title="Динамика посещений">
@@ -117,7 +119,7 @@ export default function SiteAnalytics() {
       </Card>
       <SimpleGrid cols={{ base: 1, md: 2 }}>
         <Card title="Источники трафика">
-          <ShareRing parts={SOURCES} format={percent} />
+          <ShareRing parts={SOURCES} hasBars format={percent} />
         </Card>
         <Card title="Устройства">
           <ShareRing parts={DEVICES} format={percent} />
@@ -127,9 +129,10 @@ export default function SiteAnalytics() {
         </Card>
         <Card title="Популярные страницы">
           <RowList rows={TOP_PAGES}>
-            {([page, views, change]) => (
+            {([place, page, views, change]) => (
               <Row
                 key={page}
+                leading={place}
                 title={page}
                 caption={`${formatNumber(views)} просмотров`}
                 figure={<Change value={change} />}

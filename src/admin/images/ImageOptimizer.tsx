@@ -2,6 +2,7 @@ import { Badge, Button, Image, Progress, Stack } from '@mantine/core'
 import { useQuery } from '@tanstack/react-query'
 import { ImageDown, Images } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
+import type { Message } from '@/core/writing/messages.ts'
 import { useWrite, useWriter } from '@/core/writing/use-write.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingState } from '@/ui/feedback/States.tsx'
@@ -20,7 +21,14 @@ const IMAGES = ['изображение', 'изображения', 'изобр�
 const savedShare = ({ size, optimizedSize = size }: SitePicture) =>
   size ? Math.round((1 - optimizedSize / size) * 100) : 0
 
-const OUTCOME = { reloads: [PICTURES_KEY], failed: 'Не удалось оптимизировать изображение' }
+const OUTCOME = {
+  reloads: [PICTURES_KEY],
+  done: ({ compressionRatio }: { compressionRatio: number }): Message => [
+    'Успешно',
+    `Изображение оптимизировано. Сжатие: ${compressionRatio}%`,
+  ],
+  failed: 'Не удалось оптимизировать изображение',
+}
 
 /** Gives the site's pages smaller copies of their pictures. */
 export default function ImageOptimizer() {
@@ -75,13 +83,13 @@ export default function ImageOptimizer() {
         waiting={<WaitingState text="Загрузка изображений..." />}
         isEmpty={() => false}
       >
-        {(pictures) => <Pictures pictures={pictures} isBlocked={progress !== null} />}
+        {(pictures) => <Pictures pictures={pictures} />}
       </QueryState>
     </Stack>
   )
 }
 
-function Pictures({ pictures, isBlocked }: { pictures: readonly SitePicture[]; isBlocked: boolean }) {
+function Pictures({ pictures }: { pictures: readonly SitePicture[] }) {
   const done = pictures.filter(({ optimizedSize }) => optimizedSize !== undefined)
   const saved = done.reduce((sum, { size, optimizedSize = size }) => sum + size - optimizedSize, 0)
   const average = done.length ? done.reduce((sum, one) => sum + savedShare(one), 0) / done.length : 0
@@ -97,9 +105,7 @@ function Pictures({ pictures, isBlocked }: { pictures: readonly SitePicture[]; i
       />
       <SectionHeading title={`Изображения (${pictures.length})`} />
       {pictures.length ? (
-        <RowList rows={pictures}>
-          {(picture) => <PictureRow key={picture.id} picture={picture} isBlocked={isBlocked} />}
-        </RowList>
+        <RowList rows={pictures}>{(picture) => <PictureRow key={picture.id} picture={picture} />}</RowList>
       ) : (
         <EmptyState
           icon={Images}
@@ -111,11 +117,8 @@ function Pictures({ pictures, isBlocked }: { pictures: readonly SitePicture[]; i
   )
 }
 
-function PictureRow({ picture, isBlocked }: { picture: SitePicture; isBlocked: boolean }) {
-  const [optimize, isRunning] = useWrite(optimizePicture, {
-    ...OUTCOME,
-    done: ({ compressionRatio }) => ['Успешно', `Изображение оптимизировано. Сжатие: ${compressionRatio}%`],
-  })
+function PictureRow({ picture }: { picture: SitePicture }) {
+  const [optimize, isRunning] = useWrite(optimizePicture, OUTCOME)
   const isOptimized = picture.optimizedSize !== undefined
   return (
     <Row
@@ -131,13 +134,7 @@ function PictureRow({ picture, isBlocked }: { picture: SitePicture; isBlocked: b
       figure={isOptimized && <Badge color="live">Оптимизировано</Badge>}
       actions={
         canOptimize(picture) && (
-          <Button
-            variant="default"
-            size="compact-md"
-            disabled={isBlocked}
-            loading={isRunning}
-            onClick={() => optimize(picture)}
-          >
+          <Button variant="default" size="compact-md" loading={isRunning} onClick={() => optimize(picture)}>
             Оптимизировать
           </Button>
         )

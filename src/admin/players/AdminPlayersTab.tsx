@@ -1,4 +1,5 @@
 import { Badge, Stack, Text } from '@mantine/core'
+import { UserRoundCheck, UserRoundX } from 'lucide-react'
 import { useDeferredValue, useState } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { RefreshButton } from '@/ui/feedback/RefreshButton.tsx'
@@ -49,7 +50,6 @@ const COLUMNS: Column<PlayerWithAccount>[] = [
     id: 'wins',
     heading: 'Побед',
     value: ({ wins }) => wins,
-    isHiddenOnPhone: true,
     cell: ({ wins, games_played }) =>
       `${formatNumber(wins)}${games_played ? ` (${Math.round(((wins ?? 0) / games_played) * 100)}%)` : ''}`,
     isFigure: true,
@@ -57,14 +57,20 @@ const COLUMNS: Column<PlayerWithAccount>[] = [
   {
     id: 'account',
     heading: 'Профиль',
-    cell: ({ role }) =>
-      role ? (
-        <Badge variant="default">{role === 'admin' ? 'Админ' : 'Есть'}</Badge>
-      ) : (
-        <Text span c="dimmed">
-          Нет
-        </Text>
-      ),
+    cell: ({ role }) => (
+      <Stack gap={4} align="start">
+        {role ? (
+          <Badge variant="default" leftSection={<UserRoundCheck size={12} aria-hidden />}>
+            Профиль
+          </Badge>
+        ) : (
+          <Badge color="gray" leftSection={<UserRoundX size={12} aria-hidden />}>
+            Нет
+          </Badge>
+        )}
+        {role === 'admin' && <Badge color="danger">Админ</Badge>}
+      </Stack>
+    ),
   },
   {
     id: 'created_at',

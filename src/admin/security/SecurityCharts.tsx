@@ -7,7 +7,12 @@ import { Card } from '@/ui/surfaces/Card.tsx'
 import { wholeBetween } from '../demonstrations/chance.ts'
 import type { SecurityData } from './security.ts'
 
-const SECURITY_CHART_COLORS = ['hsl(142 71% 45%)', 'hsl(45 93% 47%)', 'hsl(0 84% 60%)'] as const
+const SECURITY_CHART_COLORS = [
+  'hsl(142 71% 45%)',
+  'hsl(45 93% 47%)',
+  'hsl(0 84% 60%)',
+  'hsl(199 89% 48%)',
+] as const
 
 const sampleTimeline = () =>
   Array.from({ length: 12 }, (_, index) => ({
@@ -21,7 +26,7 @@ const sampleTimeline = () =>
 export default function SecurityCharts({ data }: { data: SecurityData }) {
   const [timeline] = useState(sampleTimeline)
   const count = (access: string) => data.tables.filter((table) => table.access === access).length
-  const [green, amber, red] = SECURITY_CHART_COLORS
+  const [green, amber, red, blue] = SECURITY_CHART_COLORS
   return (
     <ChartRow>
       <Card title="Таймлайн событий">
@@ -42,6 +47,7 @@ export default function SecurityCharts({ data }: { data: SecurityData }) {
             { name: 'Успешные входы', value: data.session ? 1 : 0, color: green },
             { name: 'Доступные таблицы', value: count('open'), color: amber },
             { name: 'Заблокированные', value: count('refused'), color: red },
+            { name: 'Админ действия', value: count('open'), color: blue },
           ]}
         />
       </Card>

@@ -3,6 +3,7 @@ import { Braces, Search, Settings2, Share2, WandSparkles } from 'lucide-react'
 import { findClubAddress } from '@/club/club-address.ts'
 import { clubKey } from '@/club/served-club.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
+import { PictureField } from '@/core/files/PictureField.tsx'
 import { CountedInput } from '@/core/forms/CountedInput.tsx'
 import { JsonField } from '@/core/forms/JsonField.tsx'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
@@ -17,6 +18,8 @@ import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { clubSeoKey, saveClubSeo, useClubSeo } from './queries.ts'
 import { autofillClubSeo, type ClubSeoValues, DEFAULT_CLUB_SEO, generateClubSchemaMarkup } from './texts.ts'
+
+const CARD = { above: 300_000, longestSide: 1200 }
 
 type Club = Tables<'clans'>
 type StoredSeo = ReturnType<typeof useClubSeo>['data']
@@ -103,7 +106,7 @@ interface FieldsProps {
   address: string
 }
 
-function MetaTags({ form, address }: FieldsProps) {
+function MetaTags({ form, club, address }: FieldsProps) {
   const { meta_title, meta_description } = form.values
   return (
     <Stack gap="lg">
@@ -130,10 +133,12 @@ function MetaTags({ form, address }: FieldsProps) {
           description="Через запятую. Яндекс учитывает keywords."
           {...form.field('meta_keywords')}
         />
-        <TextInput
+        <PictureField
           label="Favicon (иконка сайта)"
-          placeholder="https://club.example.ru/favicon.png"
-          description="URL иконки 32x32 или 192x192. Используется в браузере и закладках."
+          ratio="1"
+          addressPlaceholder="https://club.example.ru/favicon.png"
+          hint="URL иконки 32x32 или 192x192. Используется в браузере и закладках."
+          place={{ bucket: 'club-pwa-icons', folder: club.id, prefix: 'favicon' }}
           {...form.field('favicon_url')}
         />
       </Card>
@@ -164,10 +169,12 @@ function OpenGraph({ form, club, address }: FieldsProps) {
           rows={2}
           {...form.field('og_description')}
         />
-        <TextInput
+        <PictureField
           label="OG Image (картинка-превью)"
-          placeholder="https://club.example.ru/og-image.png"
-          description="Рекомендуемый размер: 1200×630 px. Отображается при шаринге ссылки."
+          ratio="1200 / 630"
+          addressPlaceholder="https://club.example.ru/og-image.png"
+          hint="Рекомендуемый размер: 1200×630 px. Отображается при шаринге ссылки."
+          place={{ bucket: 'club-pwa-icons', folder: club.id, prefix: 'og-image', shrinkTo: CARD }}
           {...form.field('og_image')}
         />
       </Card>

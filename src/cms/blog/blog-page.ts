@@ -1,3 +1,4 @@
+import { platformName } from '@/core/site/platform-name.ts'
 import type { EditedPage } from '../pages/page-texts.ts'
 
 /** The head of the blog; its articles are a list of their own. */
@@ -11,12 +12,13 @@ export const BLOG_PAGE: EditedPage = {
         {
           title: 'Главная секция блога',
           fields: [
-            { key: 'hero_subtitle', label: 'Подзаголовок (бейдж)', value: 'Блог' },
+            { key: 'hero_subtitle', label: 'Подзаголовок (бейдж)', value: `Блог ${platformName()}` },
             { key: 'hero_title', label: 'Главный заголовок', value: 'Покерная мудрость и аналитика' },
             {
               key: 'hero_description',
               label: 'Описание',
               rows: 2,
+              value: `Экспертные статьи, анализ раздач, стратегии и инсайты от профессионалов ${platformName()}`,
               placeholder: 'Экспертные статьи, анализ раздач, стратегии и инсайты...',
             },
           ],

@@ -20,7 +20,7 @@ import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted } from '@/ui/text/format.ts'
 import { type CmsContentItem, ITEMS, useCmsContentAdmin } from '../content.ts'
 import { PageContentCard } from './PageContentCard.tsx'
-import { useItemsForm } from './use-items-form.ts'
+import { type ItemsForm, useItemsForm } from './use-items-form.ts'
 
 const SeoRecords = lazy(() => import('../seo/SeoRecords.tsx'))
 
@@ -35,11 +35,19 @@ const CONTENT_MANAGER_PAGES: readonly { value: string; label: string; icon: Luci
   { value: 'footer', label: 'Футер', icon: PanelBottom },
 ]
 
+const NO_ITEMS: CmsContentItem[] = []
+
 const SLUGS = CONTENT_MANAGER_PAGES.map(({ value }) => value)
 
-/** Every text of the platform's pages by itself, shown or hidden. */
+const countActive = (items: readonly CmsContentItem[]) => items.filter(({ is_active }) => is_active).length
+
+/** Every text of the platform's pages by itself, shown or hidden. The counts follow what is typed, also before it is saved. */
 export default function ContentManager() {
   const query = useCmsContentAdmin(SLUGS)
+  const form = useItemsForm(query.data ?? NO_ITEMS, {
+    done: ['Успешно', 'Контент страницы сохранен'],
+    failed: 'Не удалось сохранить контент',
+  })
   return (
     <Stack gap="lg" maw="60rem">
       <SectionHeading
@@ -49,31 +57,23 @@ export default function ContentManager() {
       >
         {query.data && (
           <Group gap="xs">
-            {countActive(query.data) < query.data.length && (
-              <Badge variant="default" tt="none">
-                {counted(countActive(query.data), ['активный', 'активных', 'активных'])}
-              </Badge>
-            )}
             <Badge variant="default" tt="none">
-              {counted(query.data.length, ITEMS)}
+              {counted(countActive(form.current), ['активный', 'активных', 'активных'])}
+            </Badge>
+            <Badge variant="default" tt="none">
+              {counted(form.current.length, ITEMS)}
             </Badge>
           </Group>
         )}
       </SectionHeading>
       <QueryState query={query} waiting={<WaitingState text="Загрузка контента..." />} isEmpty={() => false}>
-        {(items) => <Pages items={items} />}
+        {() => <Pages form={form} />}
       </QueryState>
     </Stack>
   )
 }
 
-const countActive = (items: readonly CmsContentItem[]) => items.filter(({ is_active }) => is_active).length
-
-function Pages({ items }: { items: readonly CmsContentItem[] }) {
-  const form = useItemsForm(items, {
-    done: ['Успешно', 'Контент страницы сохранен'],
-    failed: 'Не удалось сохранить контент',
-  })
+function Pages({ form }: { form: ItemsForm }) {
   const pages = groupBy(form.current, ({ page_slug }) => page_slug)
   return (
     <PanelTabs

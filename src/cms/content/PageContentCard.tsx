@@ -41,7 +41,7 @@ export function PageContentCard({ page, label, icon: Icon, items, active, form }
           Добавить
         </Button>
       </SectionHeading>
-      {active < items.length && <ContentStatsLine active={active} total={items.length} />}
+      {items.length > 0 && <ContentStatsLine active={active} total={items.length} />}
       {isAdding && (
         <Card title="Новый элемент контента">
           <ContentItemForm page={page} onClose={() => setIsAdding(false)} />

@@ -13,7 +13,10 @@ export function FiscalTests({ stored, values }: { stored: StoredFiscal; values: 
   const [test, isTesting] = useWrite(
     async () => {
       setResult(undefined)
-      const answer = await testFiscal(values)
+      const answer = await testFiscal(values).catch((error) => {
+        setResult({ success: false, message: 'Ошибка тестирования подключения' })
+        throw error
+      })
       setResult(answer)
       if (!answer.success) throw new Refused(answer.message)
       return answer

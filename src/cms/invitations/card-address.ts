@@ -1,6 +1,6 @@
 import { composePageHead, type PageHead } from '@/core/seo/page-head.ts'
 import type { SiteMode } from '@/core/site/site-mode.ts'
-import { type InvitationFields, plainTitle, SAMPLE_INVITATION } from './invitation.ts'
+import { type InvitationFields, plainTitle, SAMPLE_INVITATION, UNKNOWN_POOL } from './invitation.ts'
 
 /** A card's address carries all that the card says. */
 const ALWAYS = [
@@ -47,8 +47,9 @@ export function readInvitation(search: string): InvitationFields {
   const given = [...new URLSearchParams(search)].filter(([, value]) => value)
   return {
     ...SAMPLE_INVITATION,
-    title: 'Покерный турнир',
+    title: plainTitle(SAMPLE_INVITATION),
     date: '01.01.2025',
+    prizePool: UNKNOWN_POOL,
     ...NOT_SENT,
     ...Object.fromEntries(given),
   }

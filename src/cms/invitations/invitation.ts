@@ -13,7 +13,7 @@ import { formatName } from '@/tournament/record/formats.ts'
 import type { InvitedTournament } from './queries.ts'
 
 const TROPHY = '🏆 '
-const UNKNOWN_POOL = 'уточняется'
+export const UNKNOWN_POOL = 'уточняется'
 const VENUE = 'Покерный клуб'
 const DESCRIPTION = 'Эксклюзивный рейтинговый турнир'
 const BLINDS = '10/20, 15/30, 20/40, 25/50...'
@@ -26,7 +26,7 @@ const PRIZE_SHARE = 0.9
 
 /** What an invitation says before a tournament is chosen. Its dates and amounts are only shown, never counted with. */
 export const SAMPLE_INVITATION = {
-  title: `${TROPHY}Покерный турнир`,
+  title: `${TROPHY}Покерный турнир ${platformName()}`,
   date: '30.07.2025',
   time: '18:00',
   location: VENUE,
@@ -34,7 +34,7 @@ export const SAMPLE_INVITATION = {
   format: 'Rebuy',
   description: DESCRIPTION,
   contactInfo: '',
-  prizePool: UNKNOWN_POOL,
+  prizePool: '100 000₽',
   maxPlayers: '50',
   startingChips: '10 000',
   timerDuration: '20 мин/уровень',

@@ -58,7 +58,7 @@ export const HOME_PAGE: EditedPage = {
         {
           title: 'Секция «О нас»',
           fields: [
-            { key: 'about_title', label: 'Заголовок', value: 'О нас' },
+            { key: 'about_title', label: 'Заголовок', value: `О ${platformName()}` },
             {
               key: 'about_description',
               label: 'Описание',
@@ -79,7 +79,7 @@ export const HOME_PAGE: EditedPage = {
         {
           title: 'Секция преимуществ',
           fields: [
-            { key: 'features_title', label: 'Заголовок секции', value: 'Преимущества' },
+            { key: 'features_title', label: 'Заголовок секции', value: `Преимущества ${platformName()}` },
             {
               key: 'features_subtitle',
               label: 'Подзаголовок',
@@ -123,7 +123,7 @@ export const HOME_PAGE: EditedPage = {
             {
               key: 'contact_title',
               label: 'Заголовок',
-              value: 'Присоединяйтесь к турнирам',
+              value: `Присоединяйтесь к турнирам ${platformName()}`,
             },
             {
               key: 'contact_subtitle',
@@ -150,6 +150,6 @@ export const HOME_PAGE: EditedPage = {
   ],
   others: {
     social_title: 'Что говорят о нас игроки',
-    social_subtitle: 'Отзывы участников турниров',
+    social_subtitle: `Отзывы участников турниров ${platformName()}`,
   },
 }

@@ -1,5 +1,6 @@
-import { Image, Select, Stack, Textarea, TextInput } from '@mantine/core'
-import { useEffect, useState } from 'react'
+import { Select, Textarea, TextInput } from '@mantine/core'
+import { useEffect } from 'react'
+import { PictureField } from '@/core/files/PictureField.tsx'
 import { CountedInput } from '@/core/forms/CountedInput.tsx'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
@@ -7,6 +8,7 @@ import { PLATFORM_ADDRESS } from '@/core/site/settings.ts'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { PAGE_PICTURE } from '../pages/PageFields.tsx'
 import { ROBOTS_OPTIONS, SEO_PAGE_OPTIONS } from './options.ts'
 import { type CmsPageSeo, EMPTY_SEO, SEO_RECORDS_KEY, type SeoValues, saveSEOData } from './use-cms-seo.ts'
 
@@ -107,31 +109,14 @@ export function SeoEditDialog({ record, onClose, onTyped }: SeoEditDialogProps) 
           rows={3}
           {...form.field('og_description')}
         />
-        <Stack gap="sm">
-          <TextInput
-            label="OG Image"
-            placeholder={`${PLATFORM_ADDRESS}/og-image.png`}
-            {...form.field('og_image')}
-          />
-          <Preview key={form.values.og_image} address={form.values.og_image} />
-        </Stack>
+        <PictureField
+          label="OG Image"
+          ratio="1200 / 630"
+          addressPlaceholder={`${PLATFORM_ADDRESS}/og-image.png`}
+          place={{ bucket: 'gallery', folder: 'seo', shrinkTo: PAGE_PICTURE }}
+          {...form.field('og_image')}
+        />
       </SubmitForm>
     </Card>
-  )
-}
-
-function Preview({ address }: { address: string }) {
-  const [isBroken, setIsBroken] = useState(false)
-  if (!address || isBroken) return null
-  return (
-    <Image
-      src={address}
-      alt=""
-      mah={180}
-      w="auto"
-      fit="contain"
-      radius="md"
-      onError={() => setIsBroken(true)}
-    />
   )
 }

@@ -24,40 +24,37 @@ export interface YandexOptimizationResult {
 /** How much of a page's title and description a search shows. */
 export const ROOM = { title: 60, description: 160 }
 
-/** The first of these wordings that fits. They stand from the longest to the shortest, which always does. */
-const firstFitting = (wordings: string[], most: number) =>
-  wordings.find((text) => text.length <= most) ?? wordings.at(-1) ?? ''
+const startSentence = (text: string) => text.charAt(0).toUpperCase() + text.slice(1)
 
-const withoutEnd = (typed: string) => typed.trim().replace(/[\s,.]+$/, '')
-
-/** Made from templates, where no service answers. What was typed stands as it is, as no template can inflect it. */
+/** Made from templates, where no service answers. The place follows a comma, as no template can inflect it. */
 export function buildFallbackOptimization(form: YandexForm): YandexOptimizationResult {
   const { mainKeywords } = form
-  const [business = '', region = '', features = ''] = [
+  const [businessType = '', region = '', features = ''] = [
     form.businessType,
     form.region,
     form.uniqueFeatures,
-  ].map(withoutEnd)
-  const offer = [business, region].filter(Boolean).join(', ') || 'Покер'
+  ].map((typed) => typed.trim().replace(/[\s,.]+$/, ''))
+  const business = businessType.toLowerCase() || 'покерный клуб'
+  const inPlace = region && `, ${region}`
+  const place = region && ` ${region.toLowerCase()}`
   const name = platformName()
-  const timetable = 'Расписание турниров и запись онлайн.'
   return {
-    title: firstFitting(
-      [`${offer}: турниры и рейтинг — ${name}`, `${offer} — ${name}`, `Турниры и рейтинг — ${name}`],
-      ROOM.title,
-    ),
-    description: firstFitting(
-      [...(features ? [`${offer}: ${features}. ${timetable}`] : []), `${offer}. ${timetable}`, timetable],
-      ROOM.description,
-    ),
-    h1: firstFitting([`${offer} — ${name}`, name], ROOM.title),
-    keywords: [mainKeywords.trim(), `${business} ${region}`.trim().toLowerCase()].filter(Boolean).join(', '),
+    title: `${businessType || 'Покерный клуб'}${inPlace} - ${name} | Турниры и рейтинг RPS`,
+    description: [
+      `Премиальный ${business} ${name}${inPlace}.`,
+      ...(features ? [`${startSentence(features)}.`] : []),
+      'Турниры по покеру каждый день. Присоединяйтесь к лучшему покер клубу города!',
+    ].join(' '),
+    h1: `${name} - Лучший ${business}${inPlace}`,
+    keywords: [mainKeywords.trim(), `${business}${place}`, `лучший покер клуб${place}`]
+      .filter(Boolean)
+      .join(', '),
     geo_tags: { region: 'RU-MOW', placename: form.region, position: '55.7558;37.6176' },
     content_suggestions: [
-      `Создайте страницу «Покерные турниры${region && `: ${region}`}»`,
-      'Добавьте раздел «Отзывы игроков»',
+      `Создайте страницу "Покерные турниры${inPlace}"`,
+      `Добавьте раздел "Отзывы игроков${inPlace}"`,
       'Создайте календарь турниров с микроразметкой Event',
-      `Добавьте страницу «Рейтинг игроков${region && `: ${region}`}»`,
+      `Добавьте страницу с рейтингом лучших игроков${inPlace}`,
     ],
   }
 }

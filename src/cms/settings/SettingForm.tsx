@@ -1,7 +1,9 @@
 import { Select, Switch, TextInput } from '@mantine/core'
+import { PictureField } from '@/core/files/PictureField.tsx'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
+import { PAGE_PICTURE } from '../pages/PageFields.tsx'
 import { addSetting, changeSetting, type SettingValues } from './actions.ts'
 import { type CmsSetting, SETTINGS_KEY } from './queries.ts'
 import { SETTING_CATEGORIES, SETTING_TYPES, type SettingCategory } from './settings.ts'
@@ -93,6 +95,16 @@ function SettingValueEditor({ type, value, onChange }: SettingValueEditorProps) 
         label="Включено"
         checked={value === 'true'}
         onChange={({ currentTarget }) => onChange(String(currentTarget.checked))}
+      />
+    )
+  if (type === 'image')
+    return (
+      <PictureField
+        label="Значение"
+        addressPlaceholder="Значение настройки"
+        place={{ bucket: 'gallery', folder: 'settings', shrinkTo: PAGE_PICTURE }}
+        value={value}
+        onChange={onChange}
       />
     )
   return (

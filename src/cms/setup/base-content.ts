@@ -47,7 +47,7 @@ export const QUICK_SETUP_GROUPS: readonly QuickSetupGroup[] = [
     icon: Info,
     pages: {
       about: {
-        title: 'О клубе',
+        title: `О клубе ${platformName()}`,
         description: `${platformName()} — современный покерный клуб, где профессионализм встречается со страстью к игре.`,
       },
     },

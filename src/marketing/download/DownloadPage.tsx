@@ -32,10 +32,10 @@ const DESKTOP_BENEFITS = [
   },
 ]
 
-const STEPS = [
+const steps = () => [
   'Скачайте установщик для вашей ОС',
   'Запустите файл и следуйте инструкциям',
-  'Войдите в свой аккаунт',
+  `Войдите в свой аккаунт ${platformName()}`,
   'Готово! Турниры доступны оффлайн',
 ]
 
@@ -110,7 +110,7 @@ export default function DownloadPage() {
       </SimpleGrid>
       <Card title="Как установить" level={2}>
         <ol className={classes.steps}>
-          {STEPS.map((step) => (
+          {steps().map((step) => (
             <li key={step}>{step}</li>
           ))}
         </ol>

@@ -1,4 +1,5 @@
 import { DonutChart } from '@mantine/charts'
+import type { LucideIcon } from 'lucide-react'
 import { ChartPlace } from './ChartPlace.tsx'
 import classes from './ShareRing.module.css'
 
@@ -6,16 +7,18 @@ const SIZE = 170
 
 interface ShareRingProps {
   /** Parts without a value are left out. Colours are CSS: `var(--accent)`. */
-  parts: readonly { name: string; value: number; color: string }[]
+  parts: readonly { name: string; value: number; color: string; icon?: LucideIcon }[]
   /** In the middle: what the parts are together. */
   label?: string
+  /** Each part's share of a hundred as a bar below its name. */
+  hasBars?: boolean
   format?: (value: number) => string
 }
 
 const NOTHING = [{ name: 'Пусто', value: 1, color: 'var(--line)' }]
 
 /** Parts of a whole as a ring, with what each colour means. Charts load their library: import them lazily. */
-export function ShareRing({ parts, label, format = String }: ShareRingProps) {
+export function ShareRing({ parts, label, hasBars, format = String }: ShareRingProps) {
   const shown = parts.filter(({ value }) => value > 0)
   return (
     <div className={classes.share}>
@@ -36,11 +39,15 @@ export function ShareRing({ parts, label, format = String }: ShareRingProps) {
       </ChartPlace>
       {shown.length ? (
         <ul>
-          {shown.map(({ name, value, color }) => (
+          {shown.map(({ name, value, color, icon: Icon }) => (
             <li key={name}>
               <i style={{ background: color }} />
+              {Icon && <Icon size={18} aria-hidden />}
               {name}
               <b>{format(value)}</b>
+              {hasBars && (
+                <hr style={{ background: `linear-gradient(90deg, ${color} ${value}%, var(--line) 0)` }} />
+              )}
             </li>
           ))}
         </ul>
