@@ -138,11 +138,10 @@ it('ends a knockout evening with slips as a pad of paper would', async () => {
   await must(owner.rpc('change_entries', { ...of_, p_changes: counted }))
   await must(owner.functions.invoke('calculate-elo', { body: { tournament_id: tournament, finish: true } }))
 
-  // By hand: 20 entries and one re-entry, a tenth of a point each rouble, to four places; the odd points are the winner's.
+  // By hand: 20 entries and one re-entry, a tenth of a point each rouble, to four places; the odd points are nobody's.
   const places = [2, 1, ...paper.out.toReversed()]
   const pool = 20 * 100 + paper.reentries * 70
-  const others = [27, 19, 14].map((percentage) => Math.floor((pool * percentage) / 100))
-  const prizes = [pool - others.reduce((sum, prize) => sum + prize), ...others]
+  const prizes = [40, 27, 19, 14].map((percentage) => Math.floor((pool * percentage) / 100))
   const points = new Map(places.map((player, index) => [player, prizes[index] ?? 0]))
   points.set(5, (points.get(5) ?? 0) + 77)
 

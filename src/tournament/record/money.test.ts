@@ -29,13 +29,15 @@ it('loses no point to the fractions of the machine', () => {
 
 it.each([
   [3000, [50, 41.3, 8.7], [1500, 1239, 261]],
-  [1001, [50, 30, 20], [501, 300, 200]],
-  [100, [33.4, 33.3, 33.3], [34, 33, 33]],
-  // Not all of it is paid out.
+  [1001, [50, 30, 20], [500, 300, 200]],
+  [100, [33.4, 33.3, 33.3], [33, 33, 33]],
   [101, [50, 30], [50, 30]],
+  // More than there is.
+  [1000, [65, 65], [500, 500]],
+  [1000, [80, 30, 20], [615, 230, 153]],
   [0, [100], [0]],
   [500, [], []],
-])('shares a pool of %i as %j to the last point', (pool, percentages, shares) => {
+])('shares a pool of %i as %j, and never more than it holds', (pool, percentages, shares) => {
   expect(sharePool(pool, percentages)).toEqual(shares)
 })
 

@@ -85,15 +85,14 @@ export function poolParts(tournament: FeeColumns, entries: Entries, pointsPerRou
   }
 }
 
-/** 8.7 % of 3000 are 261, though the machine makes 260.99… of them. */
-const shareOfPool = (pool: number, percentage: number) =>
-  Math.floor(Number(((pool * percentage) / 100).toFixed(6)))
-
-/** What each percentage of a pool is worth in whole roubles or points. What that leaves over goes to the first place. */
+/**
+ * What each percentage of a pool is worth in whole roubles or points; what rounding leaves over is nobody's. There is only one
+ * pool: where the percentages make more than 100 together, each is its part of their sum.
+ */
 export function sharePool(pool: number, percentages: readonly number[]): number[] {
-  const shares = percentages.map((percentage) => shareOfPool(pool, percentage))
-  const rest = shareOfPool(pool, sum(percentages)) - sum(shares)
-  return shares.map((share, index) => (index ? share : share + rest))
+  const whole = Math.max(100, sum(percentages))
+  // 8.7 % of 3000 are 261, though the machine makes 260.99… of them.
+  return percentages.map((percentage) => Math.floor(Number(((pool * percentage) / whole).toFixed(6))))
 }
 
 export const formatRps = (points: number) => `${formatNumber(points)} RPS`

@@ -66,6 +66,12 @@ describe('points', () => {
       {},
       [150, 400, 0, 0],
     ],
+    [
+      'places that were promised more than the pool share what there is',
+      { payouts: [70, 60].map((percentage) => ({ percentage, rps_points: 0 })) },
+      {},
+      [538, 461, 0, 0],
+    ],
     ['bonuses are for paid places', {}, bonuses, [538, 328, 218, 0]],
     [
       'a bounty is for anybody',

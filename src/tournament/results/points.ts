@@ -99,10 +99,9 @@ export function explainTournament(tournament: RatedTournament): ExplainedResult[
   const payouts: Payout[] = tournament.payouts.length
     ? tournament.payouts
     : buildPayoutStructure(fieldSize).map(({ percentage }) => ({ percentage, rps_points: null }))
-  const shares = sharePool(
-    pool,
-    payouts.map((payout) => payout.percentage),
-  )
+  const percentages = payouts.map((payout) => payout.percentage)
+  const shares = sharePool(pool, percentages)
+  const given = Math.round(sum(percentages))
   const ratedBefore = new Map(tournament.results?.map((result) => [result.player_id, result.elo_before]))
 
   return placed.map((entry) => {
@@ -114,7 +113,7 @@ export function explainTournament(tournament: RatedTournament): ExplainedResult[
     const parts = takeSteps([
       ...(payout
         ? [
-            ...placeSteps(entry, { ...payout, share: shares[place - 1] ?? 0 }, pool, settings),
+            ...placeSteps(entry, { ...payout, share: shares[place - 1] ?? 0, given }, pool, settings),
             ...scaleSteps(fieldSize, entryFee(tournament), before, settings),
           ]
         : []),
@@ -158,7 +157,8 @@ function takeSteps(steps: Step[]): PointsPart[] {
 
 function placeSteps(
   entry: EntryCounters & { place: number },
-  payout: Payout & { share: number },
+  /** `given` is what all places have together, in per cent. */
+  payout: Payout & { share: number; given: number },
   pool: number,
   settings: PointsRules,
 ): Step[] {
@@ -170,7 +170,7 @@ function placeSteps(
     stated > 0
       ? ['Очки, назначенные этому месту', () => stated]
       : [
-          `${String(payout.percentage).replace('.', ',')}% от фонда в ${formatNumber(pool)} RPS`,
+          `${String(payout.percentage).replace('.', ',')}% ${payout.given > 100 ? `из ${payout.given}% ` : ''}от фонда в ${formatNumber(pool)} RPS`,
           () => payout.share,
         ],
     ['Базовые очки и участие', (points) => points + settings.base_points + settings.participation_bonus],

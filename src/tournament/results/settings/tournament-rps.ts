@@ -1,5 +1,4 @@
 import { sum } from '@/core/sum.ts'
-import { sharePool } from '../../record/money.ts'
 import { defaultPayoutPercentages } from '../../structures/prizes/payouts.ts'
 import { splitPool } from '../../structures/prizes/prize-structure.ts'
 import type { RatingSystemSettings } from '../rating-settings.ts'
@@ -13,17 +12,15 @@ export interface PayoutDraftRow {
 
 type Rows = readonly PayoutDraftRow[]
 
-/** Half a rouble or point counts as a whole one. */
-const share = (total: number, percentage: number) => Math.round((total * percentage) / 100)
+/** Roubles; half a one counts as a whole one. */
+export const shareOfMoney = (total: number, percentage: number) => Math.round((total * percentage) / 100)
 
-function toRows(percentages: readonly number[], total: number): PayoutDraftRow[] {
-  const amounts = sharePool(total, percentages)
-  return percentages.map((percentage, index) => ({
+const toRows = (percentages: readonly number[], total: number): PayoutDraftRow[] =>
+  percentages.map((percentage, index) => ({
     place: index + 1,
     percentage,
-    amount: amounts[index] ?? 0,
+    amount: shareOfMoney(total, percentage),
   }))
-}
 
 /** Ready-made tables for a field of so many players who paid `total` roubles. */
 export const PAYOUT_TEMPLATES = {
@@ -41,7 +38,7 @@ export const PAYOUT_TEMPLATES = {
 
 export const addPayoutPlace = (rows: Rows, total: number): PayoutDraftRow[] => [
   ...rows,
-  { place: Math.max(0, ...rows.map((row) => row.place)) + 1, percentage: 5, amount: share(total, 5) },
+  { place: Math.max(0, ...rows.map((row) => row.place)) + 1, percentage: 5, amount: shareOfMoney(total, 5) },
 ]
 
 /** Those behind it move up: no paid place is left out. */
@@ -58,7 +55,7 @@ export const updatePayoutRow = (
   rows.map((row) => {
     if (row.place !== place) return row
     const { percentage } = change
-    return { ...row, ...(percentage !== undefined && { amount: share(total, percentage) }), ...change }
+    return { ...row, ...(percentage !== undefined && { amount: shareOfMoney(total, percentage) }), ...change }
   })
 
 export interface RatingScenario {

@@ -7,7 +7,8 @@ import { useAuth } from '@/core/session/session.tsx'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { findField } from '../../record/attendance.ts'
-import { calculateRpsPool, entryRevenue, sharePool } from '../../record/money.ts'
+import { calculateRpsPool, entryRevenue } from '../../record/money.ts'
+import { confirmShares } from '../../structures/prizes/confirm-shares.ts'
 import type { RatingSystemSettings } from '../rating-settings.ts'
 import { useRatingSystemConfig } from '../use-rating-settings.ts'
 import {
@@ -16,6 +17,7 @@ import {
   PAYOUT_TEMPLATES,
   type PayoutDraftRow,
   removePayoutPlace,
+  shareOfMoney,
   updatePayoutRow,
 } from './tournament-rps.ts'
 import { useRatingProfiles } from './use-rating-profiles.ts'
@@ -75,11 +77,7 @@ export function useTournamentRps(tournament: Tables<'tournaments'> | undefined) 
   const players = findField(tournament?.status ?? '', entries).length
   const { total } = entryRevenue(fees, entries)
   const pool = calculateRpsPool(fees, entries, config.pool_coefficient)
-  const amounts = sharePool(
-    total,
-    payouts.map((row) => row.percentage),
-  )
-  const stored = payouts.map((row, index) => ({ ...row, amount: row.amount || (amounts[index] ?? 0) }))
+  const stored = payouts.map((row) => ({ ...row, amount: row.amount || shareOfMoney(total, row.percentage) }))
   const shown = stored.length ? stored : PAYOUT_TEMPLATES.standard(players, total)
   const ownDraft = draft?.tournamentId === tournamentId ? draft : undefined
   const rows = ownDraft?.rows ?? shown
@@ -89,6 +87,7 @@ export function useTournamentRps(tournament: Tables<'tournaments'> | undefined) 
 
   const [saveIntegratedSettings, isSaving] = useWrite(
     async () => {
+      if (ownDraft && !(await confirmShares(ownDraft.rows))) return undefined
       const saved = edited ? await settings.saveConfig(edited) : ({ success: true } as const)
       if (!saved.success) throw saved.error
       if (ownDraft) {
@@ -102,13 +101,14 @@ export function useTournamentRps(tournament: Tables<'tournaments'> | undefined) 
       }
       setEdited(undefined)
       setDraft(undefined)
-      return 'fallback' in saved
+      return saved
     },
     {
-      done: (isLocal) =>
-        isLocal
+      done: (saved) =>
+        saved &&
+        ('fallback' in saved
           ? ['Настройки сохранены на этом устройстве', 'Общие настройки меняют администраторы платформы']
-          : ['Настройки сохранены', 'Конфигурация рейтингов и призовой структуры обновлена'],
+          : ['Настройки сохранены', 'Конфигурация рейтингов и призовой структуры обновлена']),
       failed: 'Не удалось сохранить настройки',
       reloads: [['tournament', tournamentId, 'rps']],
     },

@@ -25,7 +25,7 @@ it('takes from every place for a new one, and shares out a removed one', () => {
 
   const fewer = removeLastPrizePlace(defaultPrizes(18, 1000), 1000)
   expect(percentages(fewer)).toEqual([44.67, 31.67, 23.67])
-  expect(totalPrizes(fewer)).toEqual({ percentage: 100, isComplete: true, points: 1000 })
+  expect(totalPrizes(fewer)).toEqual({ percentage: 100, isComplete: true, points: 998 })
   expect(removeLastPrizePlace(fewer.slice(0, 1), 1000)).toHaveLength(1)
 })
 

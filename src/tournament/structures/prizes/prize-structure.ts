@@ -40,11 +40,14 @@ export const setPercentage = (places: Places, place: number, percentage: number,
     pool,
   )
 
+/** 12.8 less 0.1 is 12.7, though the machine makes 12.700…01 of it. */
+const less = (percentage: number, by: number) => Math.max(1, Number((percentage - by).toFixed(6)))
+
 /** Makes room for one more paid place by taking a little from each. The total isn't brought back to 100. */
 export function addPrizePlace(places: Places, pool: number): PrizePlace[] {
   const last = places.at(-1)
-  const percentage = last ? Math.max(1, last.percentage - 0.5) : 5
-  const reduced = places.map((row) => ({ ...row, percentage: Math.max(1, row.percentage - 0.1) }))
+  const percentage = last ? less(last.percentage, 0.5) : 5
+  const reduced = places.map((row) => ({ ...row, percentage: less(row.percentage, 0.1) }))
   return splitPool([...reduced, { place: places.length + 1, percentage }], pool)
 }
 
@@ -59,8 +62,10 @@ export function removeLastPrizePlace(places: Places, pool: number): PrizePlace[]
   )
 }
 
-/** Totals of the table, the percentages to one decimal as they are shown. */
+/** To one decimal, as it is shown. */
+export const totalPercentage = (places: readonly PayoutPlace[]) => Math.round(sum(shares(places)) * 10) / 10
+
 export function totalPrizes(places: Places) {
-  const percentage = Math.round(sum(places.map((row) => row.percentage)) * 10) / 10
+  const percentage = totalPercentage(places)
   return { percentage, isComplete: percentage === 100, points: sum(places.map((row) => row.rps_points)) }
 }

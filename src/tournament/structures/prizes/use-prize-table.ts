@@ -9,6 +9,7 @@ import { usePointsPerRouble } from '../../record/points-rate.ts'
 import { isFinished } from '../../record/statuses.ts'
 import { usePrizeWriter } from '../actions.ts'
 import type { PrizeData } from '../queries.ts'
+import { confirmShares } from './confirm-shares.ts'
 import { defaultPrizes, type PrizePlace, sameShares, splitPool, toPrizePlaces } from './prize-structure.ts'
 
 interface Draft {
@@ -61,7 +62,9 @@ export function usePrizeTable(data: PrizeData, saved: (places: number) => Messag
     /** Begins anew from what is stored now. */
     reload: () => setDraft({ places: shown, from: payouts }),
     discard: () => setDraft(undefined),
-    save: () => store(draft ?? { places: shown, from: payouts }),
+    async save() {
+      if (draft && (await confirmShares(draft.places))) store(draft)
+    },
     /** Switched off, the table stays as it is, whoever registers. */
     async follow(isOn: boolean) {
       const question = {
