@@ -59,3 +59,27 @@ it.each(Object.entries(RECORDS))('%s keep what several people change at once', a
   await change(who, from)
   expect(await read()).toEqual(from)
 })
+
+it('stores the settings whole, though only one was changed', async () => {
+  const save = (changes: object) =>
+    database.as(admin, `select change_shared_setting('rating_system_config', $1, $2)`, [
+      JSON.stringify(changes),
+      JSON.stringify({ base_points: 0, min_rating: 100, weights: { first: 1, second: 1 } }),
+    ])
+  const read = async () => {
+    const { rows } = await database.run<{ setting_value: string }>(
+      `select setting_value from cms_settings where setting_key = 'rating_system_config'`,
+    )
+    return JSON.parse(rows[0]?.setting_value ?? '')
+  }
+  await database.run(`delete from cms_settings where setting_key = 'rating_system_config'`)
+  await save({ base_points: 5 })
+  expect(await read()).toEqual({ base_points: 5, min_rating: 100, weights: { first: 1, second: 1 } })
+
+  // Whatever somebody else has stored is kept as it is.
+  await database.run(
+    `update cms_settings set setting_value = '{"weights": {"first": 2}, "own": "text"}' where setting_key = 'rating_system_config'`,
+  )
+  await save({ base_points: 7 })
+  expect(await read()).toEqual({ base_points: 7, min_rating: 100, weights: { first: 2 }, own: 'text' })
+})

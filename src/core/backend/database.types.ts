@@ -3137,6 +3137,7 @@ export type Database = {
         Args: {
           p_key: string
           p_changes: Json
+          p_defaults?: Json
         }
         Returns: undefined
       }

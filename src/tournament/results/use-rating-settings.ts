@@ -39,9 +39,15 @@ async function readRatingSettings(): Promise<RatingSystemSettings> {
   return readLocalCopy()
 }
 
-/** What isn't named stays as others have set it. */
+/** What isn't named stays as others have set it; the stored record is whole. */
 const store = (changes: Partial<RatingSystemSettings>) =>
-  unwrap(backendClient.rpc('change_shared_setting', { p_key: RATING_SETTING, p_changes: changes }))
+  unwrap(
+    backendClient.rpc('change_shared_setting', {
+      p_key: RATING_SETTING,
+      p_changes: changes,
+      p_defaults: DEFAULT_RATING_PROFILE,
+    }),
+  )
 
 /** The rating settings that all clubs and tournaments share; administrators store them. */
 export function useRatingSystemConfig() {
