@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { findField } from './attendance.ts'
+import { findAbsent, findField } from './attendance.ts'
 
 it('counts who has come once play begins, and whoever has a place in the end', () => {
   const entries = [
@@ -13,4 +13,7 @@ it('counts who has come once play begins, and whoever has a place in the end', (
     4, 3, 3, 1,
   ])
   expect(count('running', entries.slice(3))).toBe(1)
+  expect(findAbsent('paused', entries)).toEqual([{ status: 'registered' }])
+  expect(findAbsent('running', entries.slice(3))).toEqual([])
+  expect(findAbsent('registration', entries)).toEqual([])
 })

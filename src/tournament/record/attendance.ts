@@ -17,3 +17,9 @@ export function findField<T extends Entry>(tournamentStatus: string, entries: re
     return entries.filter(({ final_position, status }) => final_position || status === 'eliminated')
   return isLive(tournamentStatus) && entries.some(hasCome) ? entries.filter(hasCome) : entries
 }
+
+/** Entered, but not there while the others play. */
+export function findAbsent<T extends Entry>(tournamentStatus: string, entries: readonly T[]): T[] {
+  const field = findField(tournamentStatus, entries)
+  return entries.filter((entry) => !field.includes(entry))
+}

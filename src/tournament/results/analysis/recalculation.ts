@@ -3,27 +3,8 @@ import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
-import { confirm } from '@/ui/dialogs/confirm.tsx'
-import { counted } from '@/ui/text/format.ts'
+import { confirmChange, confirmRecount, describeChange } from '../../record/confirm-recount.ts'
 import { findLatestFinished, recalculateTournament, recalculateTournaments } from '../actions.ts'
-
-interface Change {
-  results: number
-  players: number
-}
-
-const RESULTS = ['результат', 'результата', 'результатов'] as const
-const OF_PLAYERS = ['игрока', 'игроков', 'игроков'] as const
-
-const describeChange = ({ results, players }: Change) =>
-  `${counted(results, RESULTS)} у ${counted(players, OF_PLAYERS)}`
-
-const askToRecalculate = (title: string, foreseen: Change) =>
-  confirm({
-    title,
-    text: `Изменится ${describeChange(foreseen)}. Исправленные вручную очки посчитаются заново.`,
-    action: 'Пересчитать',
-  })
 
 /** Counts the finished tournament created last anew, of one club or of all, once it is known what that would change. */
 export const useLatestRecalculation = (clubId?: string) =>
@@ -31,9 +12,7 @@ export const useLatestRecalculation = (clubId?: string) =>
     async () => {
       const latest = await findLatestFinished(clubId, 'created_at')
       if (!latest) throw new Refused('Нет завершенных турниров для пересчета')
-      const { changed_results: results, changed_players } = await recalculateTournament(latest.id, true)
-      const foreseen = { results, players: changed_players.length }
-      if (results && !(await askToRecalculate(`Пересчитать «${latest.name}»?`, foreseen))) return null
+      if (!(await confirmRecount(latest))) return null
       await recalculateTournament(latest.id)
       return latest.name
     },
@@ -83,7 +62,7 @@ export function useClubRecalculation(clubId: string) {
       // Looking takes about a third of the time.
       const foreseen = await countClub(clubId, true, (done) => setShare(done / 3))
       if (foreseen.results) {
-        if (!(await askToRecalculate('Пересчитать результаты клуба?', foreseen))) return null
+        if (!(await confirmChange('Пересчитать результаты клуба?', foreseen))) return null
         await countClub(clubId, false, (done) => setShare((1 + 2 * done) / 3))
       }
       await unwrap(backendClient.rpc('recount_ratings', { p_clan_id: clubId }))

@@ -2,6 +2,7 @@ import { Badge } from '@mantine/core'
 import { useMemo } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { counted } from '@/ui/text/format.ts'
+import { useLostPrizes } from '../ending/lost-prizes.ts'
 import { getStackExtremes } from '../entries/entry-lists.ts'
 import { ActivePlayers } from '../panels/ActivePlayers.tsx'
 import type { Entry } from '../queries.ts'
@@ -27,6 +28,7 @@ interface SeatingPlayersPanelProps {
 export function SeatingPlayersPanel(props: SeatingPlayersPanelProps) {
   const { tournament, entries, ending, onOpenPlayers } = props
   const board = useSeatingBoard(tournament, entries, CLUB_PANEL_SETTINGS, ending)
+  useLostPrizes(board)
   const { tables, unseated, isSeated, bigBlind } = board
   const { leader, shortest } = getStackExtremes(entries)
   const stacks = useMemo(

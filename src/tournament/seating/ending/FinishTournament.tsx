@@ -5,9 +5,12 @@ import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted } from '@/ui/text/format.ts'
+import { findAbsent } from '../../record/attendance.ts'
+import { confirmRecount } from '../../record/confirm-recount.ts'
 import { isFinished } from '../../record/statuses.ts'
 import { useIsRated } from '../queries.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
+import { confirmEnd } from './confirm-end.tsx'
 import { getPlace } from './places.ts'
 
 const ACTIVE_PLAYERS = ['активный игрок', 'активных игрока', 'активных игроков'] as const
@@ -17,8 +20,11 @@ export function FinishTournament({ panel: { tournament, entries, lists, actions 
   const isOver = isFinished(tournament.status)
   const { data: isRated = true, refetch } = useIsRated(tournament.id, isOver)
   const [end, isEnding] = useWrite(async () => {
+    if (isOver ? isRated && !(await confirmRecount(tournament)) : !(await mayEnd())) return
     if (await actions.finishTournamentWithRatings()) refetch()
   })
+  /** With one player left there is nothing to ask, unless somebody never came. */
+  const mayEnd = async () => !findAbsent(tournament.status, entries).length || confirmEnd(tournament, entries)
   const left = lists.playing.length
   const winner = entries.find((entry) => getPlace(entry) === 1)
   const ratings = isRated

@@ -1,9 +1,11 @@
+import { Checkbox } from '@mantine/core'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { tellFailure } from '@/core/writing/messages.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { counted, PLAYERS } from '@/ui/text/format.ts'
-import { findField } from '../../record/attendance.ts'
+import { findAbsent, findField } from '../../record/attendance.ts'
+import { nameEntries } from '../entries/entry-names.ts'
 import { type Entry, readEntries } from '../queries.ts'
 import { LastStacks } from './LastStacks.tsx'
 
@@ -16,7 +18,8 @@ interface EndingTournament {
 
 /**
  * Asks before a tournament ends; true when it may. Where several are left, their stacks decide who wins: they are shown
- * and stored as the director has counted them. `more` is what else follows from the end.
+ * and stored as the director has counted them. Who never came is taken out, unless the director wants him to have paid.
+ * `more` is what else follows from the end.
  */
 export async function confirmEnd(
   { id, name, status, players_per_table }: EndingTournament,
@@ -24,7 +27,9 @@ export async function confirmEnd(
   more = '',
 ): Promise<boolean> {
   const left = findField(status, entries).filter((entry) => entry.status !== 'eliminated')
+  const absent = findAbsent(status, entries)
   const stacks = new Map<Entry, number>()
+  let takesOut = true
   const isSure = await confirm({
     title: 'Завершить турнир?',
     text: (
@@ -39,28 +44,56 @@ export async function confirmEnd(
             />
           </>
         )}
+        {absent.length > 0 && (
+          <Checkbox
+            my="md"
+            label={`Убрать тех, кто не пришёл: ${absent.map(nameEntries(entries, players_per_table)).join(', ')}`}
+            description="Иначе их взносы войдут в фонд, который делят призёры"
+            defaultChecked
+            onChange={(event) => {
+              takesOut = event.currentTarget.checked
+            }}
+          />
+        )}
         Продолжить «{name}» будет нельзя. {more}
       </>
     ),
     action: 'Завершить',
     danger: true,
   })
-  const changes = [...stacks].filter(([entry, chips]) => chips !== entry.chips)
-  if (!isSure || !changes.length) return isSure
+  if (!isSure) return false
   try {
-    const p_changes = changes.map(([entry, chips]) => ({
-      id: entry.id,
-      seen: { status: entry.status },
-      changes: { chips },
-    }))
-    const stored = await unwrap(backendClient.rpc('change_entries', { p_tournament_id: id, p_changes }))
-    if (stored.length < changes.length)
-      throw new Refused('Кто-то из игроков успел выбыть. Сверьте места ещё раз')
+    await storeStacks(id, stacks)
+    if (takesOut) await takeOut(id, status, absent)
     return true
   } catch (error) {
-    tellFailure({ failed: 'Стеки не сохранены, турнир продолжается' }, error)
+    tellFailure({ failed: 'Турнир продолжается' }, error)
     return false
   }
+}
+
+async function storeStacks(tournamentId: string, stacks: ReadonlyMap<Entry, number>) {
+  const changes = [...stacks].filter(([entry, chips]) => chips !== entry.chips)
+  if (!changes.length) return
+  const p_changes = changes.map(([entry, chips]) => ({
+    id: entry.id,
+    seen: { status: entry.status },
+    changes: { chips },
+  }))
+  const stored = await unwrap(
+    backendClient.rpc('change_entries', { p_tournament_id: tournamentId, p_changes }),
+  )
+  if (stored.length < changes.length)
+    throw new Refused('Кто-то из игроков успел выбыть. Сверьте места ещё раз')
+}
+
+/** Whoever has come while the director was asked stays. */
+async function takeOut(tournamentId: string, status: string, absent: readonly Entry[]) {
+  if (!absent.length) return
+  const still = findAbsent(status, await readEntries(tournamentId)).map(({ id }) => id)
+  const p_entry_ids = absent.map(({ id }) => id).filter((id) => still.includes(id))
+  if (p_entry_ids.length)
+    await unwrap(backendClient.rpc('remove_entries', { p_tournament_id: tournamentId, p_entry_ids }))
 }
 
 /** The same for whoever has only said it, and may have been misheard. */

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
+import { useLostPrizes } from '../ending/lost-prizes.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 
 /** One row says everything about a part of a panel. */
@@ -25,6 +26,7 @@ interface EntryTabsProps {
 
 /** The parts of a panel that manages a tournament's entries. */
 export function EntryTabs({ panel, tabs, queued = 0, part, onPartChange }: EntryTabsProps) {
+  useLostPrizes(panel)
   const { registered, playing, eliminated } = panel.lists
   const lengths = {
     registered: registered.length,

@@ -4,6 +4,8 @@ import { unwrap } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
 import { counted } from '@/ui/text/format.ts'
+import { confirmRecount } from '../../../record/confirm-recount.ts'
+import { isRated } from '../../../seating/queries.ts'
 import { publishTournamentResults, recalculateTournament } from '../../actions.ts'
 import { type EndedTournament, tellResults } from '../../tell-results.ts'
 import type { RatingAutomation } from './automation.ts'
@@ -16,21 +18,26 @@ const recountRatings = (clubId: string | undefined, isPreview: boolean) =>
 
 interface UnratedTournament {
   id: string
+  name: string | null
   finished_at: string | null
 }
 
 /** The steps from a tournament that has ended to ratings that everybody sees. */
 export function useRatingSteps(clubId: string | undefined, automation: RatingAutomation) {
   const [calculate, isCalculating] = useWrite(
-    async (id: string) => {
-      const { results = [], changed_players } = await recalculateTournament(id)
+    async (tournament: UnratedTournament) => {
+      if ((await isRated(tournament.id)) && !(await confirmRecount(tournament))) return null
+      const { results = [], changed_players } = await recalculateTournament(tournament.id)
       return { results, changed: new Set(changed_players) }
     },
     {
-      done: ({ results }) => [
-        'Pool RPS рейтинги рассчитаны',
-        `Обновлены рейтинги для ${counted(results.length, OF_PLAYERS)}`,
-      ],
+      done: (calculated) =>
+        calculated
+          ? [
+              'Pool RPS рейтинги рассчитаны',
+              `Обновлены рейтинги для ${counted(calculated.results.length, OF_PLAYERS)}`,
+            ]
+          : undefined,
       failed: 'Ошибка расчета',
       reloads: [unratedKey(clubId)],
     },
@@ -71,7 +78,7 @@ export function useRatingSteps(clubId: string | undefined, automation: RatingAut
 
   /** One after the other; what fails ends it, and says so itself. */
   async function run(tournament: UnratedTournament, isWhole: boolean) {
-    const calculated = await calculate(tournament.id)
+    const calculated = await calculate(tournament)
     if (!calculated) return undefined
     if ((isWhole || automation.auto_update_leaderboard) && (await recount(false)) === undefined)
       return undefined
