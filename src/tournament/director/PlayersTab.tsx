@@ -2,6 +2,7 @@ import { Button } from '@mantine/core'
 import { Trophy } from 'lucide-react'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
+import { withEntryChips } from '../record/fields.ts'
 import { TournamentPlayerMgmt } from '../seating/panels/TournamentPlayerMgmt.tsx'
 import { useEntries } from '../seating/queries.ts'
 import type { DirectorPanel } from './tabs.ts'
@@ -19,7 +20,7 @@ export default function PlayersTab({ selectedTournament: tournament, openTab }: 
       {(entries) => (
         <TournamentPlayerMgmt
           key={tournament.id}
-          tournament={tournament}
+          tournament={withEntryChips(tournament)}
           entries={entries}
           part={openTab.details.part}
           onPartChange={(part) => openTab.setDetails({ part })}

@@ -6,6 +6,7 @@ import { TournamentOverview } from '../clock/display/TournamentOverview.tsx'
 import type { RunningClock } from '../clock/engine/tournament-clock.ts'
 import { useClock } from '../clock/use-clock.ts'
 import { useVoiceAnnouncements } from '../clock/voice/use-voice-announcements.ts'
+import { withEntryChips } from '../record/fields.ts'
 import type { Tournament } from '../record/queries.ts'
 import { isOver } from '../record/statuses.ts'
 import { calculatesAtOnce } from '../results/ratings/hub/automation.ts'
@@ -33,7 +34,7 @@ export function VovivuduOverview({ clock, tournament }: VovivuduOverviewProps) {
       <QueryState query={query} failed="Не удалось загрузить участников">
         {(entries) => (
           <PlayerManagement
-            tournament={tournament}
+            tournament={withEntryChips(tournament)}
             entries={entries}
             onEliminated={async (name, place, remaining) => {
               await announcePlayerElimination(name, place)

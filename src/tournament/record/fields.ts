@@ -25,6 +25,24 @@ export const reentryChips = (row: { reentry_chips?: Figure; rebuy_chips?: Figure
 export const addonChips = (row: { additional_chips?: Figure; addon_chips?: Figure }) =>
   presentOr(row.additional_chips, row.addon_chips)
 
+interface ChipColumns {
+  starting_chips: number
+  reentry_chips: Figure
+  additional_chips: Figure
+  rebuy_chips?: Figure
+  addon_chips?: Figure
+}
+
+/**
+ * The platform's director may add entries that a tournament doesn't offer: they bring a starting stack, as nobody comes back
+ * without chips.
+ */
+export const withEntryChips = <T extends ChipColumns>(tournament: T): T => ({
+  ...tournament,
+  reentry_chips: reentryChips(tournament) || tournament.starting_chips,
+  additional_chips: addonChips(tournament) || tournament.starting_chips,
+})
+
 /** The last level of re-entries and late registration, 0 when none is set. */
 export const lastReentryLevel = (row: { reentry_end_level?: Figure; rebuy_end_level?: Figure }) =>
   presentOr(row.reentry_end_level, row.rebuy_end_level)

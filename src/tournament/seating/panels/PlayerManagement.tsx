@@ -31,7 +31,6 @@ import { RegisteredPlayers } from './RegisteredPlayers.tsx'
 const SETTINGS: PanelSettings = {
   texts: MANAGEMENT_TEXTS,
   viewer: 'platform',
-  grantedWhenUnset: 10_000,
   removalText: (name) => `Игрок ${name} будет полностью удалён из турнира (не явился).`,
   rowActions: ({ addon }) => ({
     registered: [CONFIRM, REMOVE],
