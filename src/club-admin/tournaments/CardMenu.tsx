@@ -1,5 +1,5 @@
 import { Menu } from '@mantine/core'
-import { Archive, Copy, Pencil, Play, Trash2 } from 'lucide-react'
+import { Archive, ArchiveRestore, Copy, Pencil, Play, Trash2 } from 'lucide-react'
 import { isFinished, isLive } from '@/tournament/record/statuses.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { RowMenu } from '@/ui/lists/RowMenu.tsx'
@@ -18,7 +18,7 @@ export interface CardMenuProps {
 /** What is rarely done to a tournament, each thing only while it makes sense. */
 export function CardMenu({ tournament, onManage, onEdit, onClone }: CardMenuProps) {
   const { name, status, counts } = tournament
-  const { archive, remove } = useCardActions(useOpenClub().club.id, tournament)
+  const { archive, restore, remove } = useCardActions(useOpenClub().club.id, tournament)
   const isDone = isFinished(status)
   const isFree = !isLive(status) && !isDone
   const askToArchive = async () => {
@@ -46,6 +46,11 @@ export function CardMenu({ tournament, onManage, onEdit, onClone }: CardMenuProp
       {isDone && !tournament.is_archived && (
         <Menu.Item leftSection={<Archive size={18} />} onClick={askToArchive}>
           В архив
+        </Menu.Item>
+      )}
+      {tournament.is_archived && (
+        <Menu.Item leftSection={<ArchiveRestore size={18} />} onClick={restore}>
+          Вернуть из архива
         </Menu.Item>
       )}
       {isFree && (

@@ -3,7 +3,12 @@ import { createLogger } from '@/core/logger.ts'
 import { expectChange } from '@/core/writing/expected-changes.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
-import { archiveTournament, sendStep, type TournamentStep } from '@/tournament/record/actions.ts'
+import {
+  archiveTournament,
+  sendStep,
+  type TournamentStep,
+  takeFromArchive,
+} from '@/tournament/record/actions.ts'
 import { type ClubTournament, clubTournamentsKey } from '../queries.ts'
 import { announce } from './announce.ts'
 
@@ -87,10 +92,15 @@ export function useCardActions(clubId: string, tournament: ClubTournament) {
     done: 'В архив',
     failed: 'Ошибка',
   })
+  const [restore] = useWrite(() => takeFromArchive(id), {
+    expected: () => expectOf(clubId, id),
+    done: 'Турнир возвращён из архива',
+    failed: 'Ошибка',
+  })
   const [remove] = useWrite(() => deleteOfClub(clubId, id), {
     expected: () => expectOf(clubId, id),
     done: 'Турнир удалён',
     failed: 'Ошибка при удалении турнира',
   })
-  return { start, isStarting, takeStep, isStepping, publish, isPublishing, archive, remove }
+  return { start, isStarting, takeStep, isStepping, publish, isPublishing, archive, restore, remove }
 }

@@ -1,14 +1,25 @@
-import { Archive as ArchiveIcon } from 'lucide-react'
+import { ActionIcon, Badge, Button, Group } from '@mantine/core'
+import { Archive as ArchiveIcon, ArchiveRestore } from 'lucide-react'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { DataTable } from '@/ui/tables/DataTable.tsx'
 import type { Column } from '@/ui/tables/data-table.ts'
 import { formatDate, formatRubles } from '@/ui/text/format.ts'
 import { entryFee } from '../record/fields.ts'
 import { isFinished } from '../record/statuses.ts'
+import { useTournamentActions } from './actions.ts'
 import { type ArchivedTournament, useArchivedTournaments } from './queries.ts'
 
 const COLUMNS: Column<ArchivedTournament>[] = [
-  { id: 'name', heading: 'Турнир', value: ({ name }) => name },
+  {
+    id: 'name',
+    heading: 'Турнир',
+    value: ({ name }) => name,
+    cell: ({ name }) => (
+      <Group gap="sm">
+        {name} <Badge variant="default">Архив</Badge>
+      </Group>
+    ),
+  },
   {
     id: 'start',
     heading: 'Дата',
@@ -32,6 +43,7 @@ const COLUMNS: Column<ArchivedTournament>[] = [
 /** Tournaments that are put away; they are read when the archive is opened, and each leads to its results. */
 export function Archive({ onOpen }: { onOpen: (id: string) => void }) {
   const tournaments = useArchivedTournaments()
+  const { returnTournament, isBusy } = useTournamentActions()
   return (
     <DataTable
       label="Архив турниров"
@@ -39,7 +51,22 @@ export function Archive({ onOpen }: { onOpen: (id: string) => void }) {
       query={tournaments}
       columns={COLUMNS}
       searchedBy={({ name }) => [name]}
-      onOpen={({ id }) => onOpen(id)}
+      actions={({ id, name }) => (
+        <Group gap="sm" wrap="nowrap" justify="flex-end">
+          <Button variant="default" size="sm" aria-label={`Результаты: ${name}`} onClick={() => onOpen(id)}>
+            Результаты
+          </Button>
+          <ActionIcon
+            title="Вернуть из архива"
+            aria-label={`Вернуть из архива: ${name}`}
+            disabled={isBusy}
+            onClick={() => returnTournament(id)}
+          >
+            <ArchiveRestore size={18} />
+          </ActionIcon>
+        </Group>
+      )}
+      hasLongActions
       empty={<EmptyState icon={ArchiveIcon} title="Архив пуст" text="Завершённые турниры появятся здесь" />}
     />
   )

@@ -80,7 +80,7 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
           of={name}
           actions={[
             { label: 'Изменить турнир', icon: Pencil, run: onEdit },
-            !isLive(status) &&
+            (!isLive(status) || status === 'paused') &&
               !isOver && { label: 'Удалить турнир', icon: Trash2, isDisabled: isBusy, run: askToDelete },
           ]}
         />

@@ -2,7 +2,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { expectChange } from '@/core/writing/expected-changes.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { changedRows, Refused } from '@/core/writing/write.ts'
-import { archiveTournament, sendStep, type TournamentStep } from '../record/actions.ts'
+import { archiveTournament, sendStep, type TournamentStep, takeFromArchive } from '../record/actions.ts'
 import type { Tournament } from '../record/queries.ts'
 import { calculateCompleted } from '../results/ratings/hub/automation.ts'
 import { archiveKey, currentTournamentsKey } from './queries.ts'
@@ -50,6 +50,12 @@ export function useTournamentActions() {
     failed: 'Не удалось архивировать турнир',
   })
 
+  const [returnTournament, isReturning] = useWrite(takeFromArchive, {
+    reloads: [archiveKey],
+    done: 'Турнир возвращён из архива',
+    failed: 'Не удалось вернуть турнир',
+  })
+
   const [handleDeleteTournament, isDeleting] = useWrite(
     async (id: string) => {
       const { error } = await backendClient.rpc('delete_tournament_safe', { p_tournament_id: id })
@@ -69,7 +75,8 @@ export function useTournamentActions() {
     takeStep,
     togglePublished,
     handleArchiveTournament,
+    returnTournament,
     handleDeleteTournament,
-    isBusy: isStepping || isPublishing || isArchiving || isDeleting,
+    isBusy: isStepping || isPublishing || isArchiving || isReturning || isDeleting,
   }
 }

@@ -1,5 +1,5 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
-import { Refused, unwrap } from '@/core/writing/write.ts'
+import { changedRows, Refused, unwrap } from '@/core/writing/write.ts'
 
 /** The steps of a tournament's life that one button takes; the database decides whether they are allowed. */
 const STEPS = {
@@ -20,3 +20,7 @@ export async function archiveTournament(id: string) {
   if (!isArchived) throw new Refused('Турнир не может быть архивирован в текущем статусе')
   return id
 }
+
+/** It stands among the others again. */
+export const takeFromArchive = (id: string) =>
+  changedRows(backendClient.from('tournaments').update({ is_archived: false }).eq('id', id))

@@ -106,7 +106,7 @@ export function StructureField({
         title={loadTitle}
         text="Выберите готовый шаблон структуры блайндов"
       >
-        <Stack>
+        <Stack px="lg" pb="lg">
           <StructureCards
             cards={structureCards(templates ?? [], SOURCE_BADGES)}
             onChoose={load}

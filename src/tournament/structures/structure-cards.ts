@@ -15,12 +15,6 @@ export interface StructureCard {
 
 export const presetKey = (preset: BlindPresetKey) => `__${preset}`
 
-const PRESET_CARDS: readonly (readonly [preset: BlindPresetKey, description: string])[] = [
-  ['express', 'EPT-стиль ~3ч — 12 мин/уровень, анте с 2-го'],
-  ['classic', 'WSOP-стиль ~5ч — 20 мин/уровень, анте с 2-го'],
-  ['deep', 'EPT Main ~6ч — 25 мин/уровень, анте с 3-го'],
-]
-
 type Template = Pick<
   Tables<'blind_structure_templates'>,
   'id' | 'name' | 'description' | 'levels' | 'is_default'
@@ -33,19 +27,20 @@ interface CardBadges {
   own: string
 }
 
-const CHOICE_BADGES: CardBadges = { preset: 'Пресет', standard: 'Стандартный', own: 'Мой шаблон' }
+export const CHOICE_BADGES: CardBadges = { preset: 'Пресет', standard: 'Стандартный', own: 'Мой шаблон' }
 /** Where a copy is loaded from. */
 export const SOURCE_BADGES: CardBadges = { preset: 'Встроенный', standard: 'По умолчанию', own: '' }
 
-/** The structures to choose from: the presets, then one's own templates. */
+/** The structures to choose from: the presets, in their own words unless others are given, then one's own templates. */
 export const structureCards = (
   templates: readonly Template[],
   badges: CardBadges = CHOICE_BADGES,
+  words?: Readonly<Record<BlindPresetKey, string>>,
 ): StructureCard[] => [
-  ...PRESET_CARDS.map(([preset, description]) => ({
+  ...(Object.keys(BLIND_PRESETS) as BlindPresetKey[]).map((preset) => ({
     key: presetKey(preset),
     name: BLIND_PRESETS[preset].name,
-    description,
+    description: words?.[preset] ?? BLIND_PRESETS[preset].description,
     badge: badges.preset,
     levels: readLevels(BLIND_PRESETS[preset].levels),
     isOwn: false,

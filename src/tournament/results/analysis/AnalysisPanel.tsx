@@ -14,13 +14,13 @@ interface AnalysisPanelProps {
 export function AnalysisPanel({ tournamentId, clubId }: AnalysisPanelProps) {
   return (
     <Stack gap="xl">
-      <TournamentAnalysis clubId={clubId} />
       <SimpleGrid minColWidth="22rem" autoFlow="auto-fit" spacing="xl">
         {tournamentId && <PrizeStructure tournamentId={tournamentId} mode="analysis" />}
         <div>
           <RecalculateRatings clubId={clubId} />
         </div>
       </SimpleGrid>
+      <TournamentAnalysis clubId={clubId} />
     </Stack>
   )
 }

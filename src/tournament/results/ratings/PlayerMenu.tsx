@@ -1,6 +1,5 @@
-import { Menu } from '@mantine/core'
 import { Medal, Pencil, RotateCcw, Trash2 } from 'lucide-react'
-import { RowMenu } from '@/ui/lists/RowMenu.tsx'
+import { RowActions } from '@/ui/lists/RowActions.tsx'
 import type { RatedPlayer } from './rated-players.ts'
 
 interface PlayerMenuProps {
@@ -14,20 +13,13 @@ interface PlayerMenuProps {
 
 /** What can be corrected about one player. */
 export const PlayerMenu = ({ player, onAdjust, onRank, onReset, onRemove }: PlayerMenuProps) => (
-  <RowMenu name={player.name}>
-    <Menu.Item leftSection={<Pencil size={18} />} onClick={() => onAdjust(player)}>
-      Корректировка рейтинга
-    </Menu.Item>
-    {onRank && (
-      <Menu.Item leftSection={<Medal size={18} />} onClick={() => onRank(player)}>
-        Назначение ранга
-      </Menu.Item>
-    )}
-    <Menu.Item leftSection={<RotateCcw size={18} />} onClick={() => onReset(player)}>
-      Сбросить статистику
-    </Menu.Item>
-    <Menu.Item color="danger" leftSection={<Trash2 size={18} />} onClick={() => onRemove(player)}>
-      Удалить игрока
-    </Menu.Item>
-  </RowMenu>
+  <RowActions
+    of={player.name}
+    actions={[
+      { label: 'Корректировка рейтинга', icon: Pencil, run: () => onAdjust(player) },
+      onRank !== undefined && { label: 'Назначение ранга', icon: Medal, run: () => onRank(player) },
+      { label: 'Сбросить статистику', icon: RotateCcw, run: () => onReset(player) },
+      { label: 'Удалить игрока', icon: Trash2, run: () => onRemove(player) },
+    ]}
+  />
 )

@@ -1,4 +1,4 @@
-import { Button, Group, Menu, Text } from '@mantine/core'
+import { Button, Group, Text } from '@mantine/core'
 import { Trash2 } from 'lucide-react'
 import { useCallback, useState } from 'react'
 import { useAuth } from '@/core/session/session.tsx'
@@ -10,7 +10,6 @@ import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
 import { useDialog } from '@/ui/dialogs/use-dialog.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
-import { RowMenu } from '@/ui/lists/RowMenu.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { DataTable } from '@/ui/tables/DataTable.tsx'
 import type { Column } from '@/ui/tables/data-table.ts'
@@ -141,11 +140,14 @@ export function RatedPlayers({ clubId }: { clubId?: string }) {
             Удалить отмеченные ({chosen.length})
           </Button>
         )}
-        <RowMenu name="весь список" isDisabled={isRemoving || !players.length}>
-          <Menu.Item color="danger" leftSection={<Trash2 size={18} />} onClick={() => remove(players, 'all')}>
-            Очистить весь список
-          </Menu.Item>
-        </RowMenu>
+        <Button
+          variant="default"
+          leftSection={<Trash2 size={18} />}
+          disabled={isRemoving || !players.length}
+          onClick={() => remove(players, 'all')}
+        >
+          Очистить весь список
+        </Button>
       </SectionHeading>
       <DataTable
         label="Рейтинги игроков"

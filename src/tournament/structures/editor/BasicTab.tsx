@@ -82,6 +82,17 @@ export function BasicTab({ form, errors, onChange }: BasicTabProps) {
           onChange={(event) => onChange({ start_time: event.currentTarget.value })}
         />
       </FieldRow>
+      <Textarea
+        label="Описание"
+        placeholder="Описание мероприятия..."
+        rows={3}
+        value={form.description}
+        onChange={(event) => onChange({ description: event.currentTarget.value })}
+      />
+      <TournamentBackgroundPicker
+        value={form.background_image_url}
+        onChange={(background_image_url) => onChange({ background_image_url })}
+      />
       <FieldRow>
         {number('max_players', 'Максимум участников', { isRequired: true })}
         {number('participation_fee', 'Организационный взнос', { isRequired: true, suffix: ' ₽' })}
@@ -154,17 +165,6 @@ export function BasicTab({ form, errors, onChange }: BasicTabProps) {
           </Block>
         </>
       )}
-      <Textarea
-        label="Описание"
-        placeholder="Описание мероприятия..."
-        rows={3}
-        value={form.description}
-        onChange={(event) => onChange({ description: event.currentTarget.value })}
-      />
-      <TournamentBackgroundPicker
-        value={form.background_image_url}
-        onChange={(background_image_url) => onChange({ background_image_url })}
-      />
     </>
   )
 }

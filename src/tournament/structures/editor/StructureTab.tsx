@@ -10,8 +10,15 @@ import { TOURNAMENT_GENERATOR, withTournamentStacks } from '../generator/generat
 import { describeLength } from '../levels/level-texts.ts'
 import type { StructureTemplate } from '../queries.ts'
 import { StructureCards } from '../StructureCards.tsx'
-import { structureCards } from '../structure-cards.ts'
+import { CHOICE_BADGES, structureCards } from '../structure-cards.ts'
 import { NO_STRUCTURE, type StructureChoice } from './structure-choice.ts'
+
+/** What they are known for. */
+const PRESET_WORDS = {
+  express: 'EPT-стиль ~3ч — 12 мин/уровень, анте с 2-го',
+  classic: 'WSOP-стиль ~5ч — 20 мин/уровень, анте с 2-го',
+  deep: 'EPT Main ~6ч — 25 мин/уровень, анте с 3-го',
+}
 
 interface StructureTabProps {
   choice: StructureChoice
@@ -47,7 +54,7 @@ export function StructureTab({
         <Badge color={isNone ? 'gray' : 'accent'}>{isNone ? 'Не выбрано' : 'Выбрано'}</Badge>
       </SectionHeading>
       <StructureCards
-        cards={structureCards(templates)}
+        cards={structureCards(templates, CHOICE_BADGES, PRESET_WORDS)}
         chosenKey={choice.key}
         onChoose={({ key, name, levels }) => {
           onChoose({ levels, key })

@@ -72,7 +72,7 @@ export function TournamentEditor({
       const changes = changedColumns(stored, values)
       return Object.keys(changes).length ? saveTournament(changes, null, id) : id
     },
-    done: [tournament ? 'Мероприятие обновлено' : 'Мероприятие создано', 'Данные успешно сохранены'],
+    done: [id ? 'Мероприятие обновлено' : 'Мероприятие создано', 'Данные успешно сохранены'],
     failed: 'Не удалось сохранить мероприятие',
     onInvalid: () => setTab('basic'),
     onDone: onSaved,

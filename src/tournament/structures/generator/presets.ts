@@ -29,6 +29,7 @@ function liveStructure(firstAnteLevel: number, stretches: Stretch[]): StructureL
 export const BLIND_PRESETS = {
   express: {
     name: 'Live Express',
+    description: 'Турбо ~3ч — 15/12/10 мин уровни, анте с 2-го уровня',
     levels: liveStructure(2, [
       [15, 100, 200, 400, 600, 800],
       [10],
@@ -43,6 +44,7 @@ export const BLIND_PRESETS = {
   },
   classic: {
     name: 'Live Classic',
+    description: 'Классика ~5ч — 20/15/12 мин уровни, анте с 2-го уровня',
     levels: liveStructure(2, [
       [20, 100, 200, 400, 600],
       [15],
@@ -59,6 +61,7 @@ export const BLIND_PRESETS = {
   },
   deep: {
     name: 'Live Deep Stack',
+    description: 'Deep Stack ~6ч — 20/15/12 мин уровни, анте с 3-го уровня',
     levels: liveStructure(3, [
       [20, 100, 200, 200, 400, 600],
       [15],
@@ -75,7 +78,7 @@ export const BLIND_PRESETS = {
       [12, 300000, 400000, 500000, 600000, 800000, 1000000],
     ]),
   },
-} satisfies Record<string, ReadyStructure>
+} satisfies Record<string, ReadyStructure & { description: string }>
 
 export type BlindPresetKey = keyof typeof BLIND_PRESETS
 

@@ -1,3 +1,4 @@
+import { Badge } from '@mantine/core'
 import { sum } from '@/core/sum.ts'
 import { PlainTable } from '@/ui/tables/PlainTable.tsx'
 import { formatNumber, formatRubles } from '@/ui/text/format.ts'
@@ -8,6 +9,7 @@ import { type PrizePlace, totalPrizes } from './prize-structure.ts'
 
 interface PrizeTableProps {
   places: PrizePlace[]
+  /** Whoever goes out first leaves from position 1, the winner stays until the last. */
   entrants: number
   /** Roubles that the places share too. */
   revenue?: number
@@ -27,7 +29,8 @@ export function PrizeTable({ places, entrants, revenue, onPercentage }: PrizeTab
     <PlainTable>
       <thead>
         <tr>
-          <th>Призовое место {entrants > 0 && `из ${entrants}`}</th>
+          <th>Призовое место</th>
+          <th className={classes.position}>Позиция в турнире</th>
           <th>Процент</th>
           {money && <th data-figure>Сумма</th>}
           <th data-figure>RPS баллы</th>
@@ -38,6 +41,9 @@ export function PrizeTable({ places, entrants, revenue, onPercentage }: PrizeTab
           <tr key={row.place}>
             <td className={classes.place} data-place={row.place}>
               {row.place} место
+            </td>
+            <td className={classes.position}>
+              Позиция&nbsp;{entrants - index} {index === 0 && <Badge color="warning">Победитель</Badge>}
             </td>
             <td>
               <PrizeShare row={row} onChange={onPercentage} />
@@ -50,6 +56,7 @@ export function PrizeTable({ places, entrants, revenue, onPercentage }: PrizeTab
       <tfoot>
         <tr>
           <td>Итого:</td>
+          <td className={classes.position} />
           <td>
             <TotalShare total={total} />
           </td>
