@@ -43,9 +43,14 @@ export const openSection = (page: Page, name: string) =>
 
 export const rowOf = (page: Page, player: string) => page.getByRole('listitem').filter({ hasText: player })
 
-/** A knockout tournament asks who did it. */
-export async function eliminate(page: Page, player: string, knocker: string) {
-  await rowOf(page, player).getByRole('button', { name: 'Исключить' }).click()
+/** A knockout tournament asks who did it, before an elimination as before a re-entry. */
+export async function nameKnocker(page: Page, knocker: string) {
   await page.getByPlaceholder('Выберите игрока...').fill(knocker)
   await page.getByRole('option', { name: knocker, exact: true }).click()
+  await page.getByRole('button', { name: '🥊 Подтвердить' }).click()
+}
+
+export async function eliminate(page: Page, player: string, knocker: string) {
+  await rowOf(page, player).getByRole('button', { name: 'Исключить' }).click()
+  await nameKnocker(page, knocker)
 }

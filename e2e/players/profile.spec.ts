@@ -1,6 +1,6 @@
 import { arrive } from '../accounts.ts'
 import { confirmEntries, signInToBackend, writeLevels } from '../backend.ts'
-import { openDirectorPanel } from '../director.ts'
+import { nameKnocker, openDirectorPanel } from '../director.ts'
 import { expect, type Page, PHONE, test } from '../test.ts'
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click()
@@ -60,8 +60,7 @@ test('a newcomer plays an evening on his phone, shows off the result and compare
   await desk.getByRole('tab', { name: /Активные/ }).click()
   await press(desk, 'Запросы: 1')
   await press(desk, /^RE-ENTRY/)
-  await desk.getByPlaceholder('Выберите игрока...').fill(knocker)
-  await desk.getByRole('option', { name: knocker, exact: true }).click()
+  await nameKnocker(desk, knocker)
   await expect(lobby.getByText('Re-entry подтверждён')).toBeVisible()
 
   const others = entries.filter((entry) => entry.player_id !== player.id).map((entry) => entry.player_id)

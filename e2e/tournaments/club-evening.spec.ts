@@ -1,5 +1,5 @@
 import { addTournament, signInToBackend, writeLevels } from '../backend.ts'
-import { eliminate, openClubTournament, openSection, rowOf } from '../director.ts'
+import { eliminate, nameKnocker, openClubTournament, openSection, rowOf } from '../director.ts'
 import { expect, type Page, PHONE, test } from '../test.ts'
 
 test.use({ serviceWorkers: 'allow' })
@@ -64,10 +64,9 @@ test('two directors of a club take 24 people through a tournament for 18', async
   // One calls off, and his place is offered to the first who waits.
   await openPart(desk, 'Регистрация (18)')
   await rowOf(desk, names[0] ?? '')
-    .getByRole('button', { name: names[0] })
+    .getByRole('button', { name: 'Удалить' })
     .click()
   await desk.getByRole('dialog').getByRole('button', { name: 'Удалить' }).click()
-  await desk.getByRole('dialog').getByRole('button', { name: 'Удалить' }).last().click()
   await expect(rowOf(hall, late[0] ?? '')).toContainText('⏳')
   for (const one of late) await rowOf(hall, one).getByRole('button', { name: 'Принять' }).click()
   await expect(hall.getByText('Очередь пуста')).toBeVisible()
@@ -90,10 +89,8 @@ test('two directors of a club take 24 people through a tournament for 18', async
   const [winner = '', second = '', third = '', ...others] = names.slice(1)
   await eliminate(hall, others[0] ?? '', winner)
   await eliminate(hall, others[1] ?? '', winner)
-  await rowOf(hall, third).getByRole('button', { name: third }).click()
-  await press(hall, /^Re-entry/)
-  await hall.getByPlaceholder('Выберите игрока...').fill(second)
-  await hall.getByRole('option', { name: second, exact: true }).click()
+  await rowOf(hall, third).getByRole('button', { name: 'Re-entry' }).click()
+  await nameKnocker(hall, second)
   await expect(hall.getByText('3 действия ожидает синхронизации')).toBeVisible()
   await openSection(desk, 'Игроки')
   await openPart(desk, 'Активные (23)')

@@ -1,5 +1,5 @@
 import { signInToBackend } from '../backend.ts'
-import { eliminate, openDirectorPanel, rowOf } from '../director.ts'
+import { eliminate, nameKnocker, openDirectorPanel, rowOf } from '../director.ts'
 import { expect, type Page, PHONE, test } from '../test.ts'
 
 const PLAYERS = 30
@@ -55,12 +55,9 @@ test('two directors bring thirty players from a pasted list to their places', as
   await Promise.all([first, second].map((page) => openTab(page, `Активные (${PLAYERS})`)))
 
   const [winner = '', rival = '', ...others] = names
-  await rowOf(first, winner).getByRole('button', { name: winner }).click()
-  await first.getByRole('button', { name: 'Доп. набор', exact: true }).click()
-  await rowOf(second, rival).getByRole('button', { name: rival }).click()
-  await second.getByRole('button', { name: 'Re-entry', exact: true }).click()
-  await second.getByPlaceholder('Выберите игрока...').fill(winner)
-  await second.getByRole('option', { name: winner }).click()
+  await rowOf(first, winner).getByRole('button', { name: 'Доп. набор', exact: true }).click()
+  await rowOf(second, rival).getByRole('button', { name: 'Re-entry', exact: true }).click()
+  await nameKnocker(second, winner)
   await expect(rowOf(first, rival)).toContainText('Re 1')
   await expect(rowOf(second, winner)).toContainText('25 000')
 
@@ -84,8 +81,9 @@ test('two directors bring thirty players from a pasted list to their places', as
       p_knocker_id: playerIds.get(winner),
     })
   await expect(second.getByRole('tab', { name: 'Активные (2)' })).toBeVisible()
-  // Of two left it can only have been the other.
+  // Of two left it can only have been the other, who is marked already.
   await rowOf(second, rival).getByRole('button', { name: 'Исключить' }).click()
+  await second.getByRole('button', { name: '🥊 Подтвердить нокаут' }).click()
   await expect(second.getByText('Остался один игрок')).toBeVisible()
 
   await openTab(first, 'Завершение')

@@ -54,6 +54,7 @@ test('a director runs an evening with the keyboard alone', async ({ browser, req
     const question = page.getByRole('dialog').filter({ hasText: 'Кто выбил' })
     await expect(question.locator(':focus')).toHaveCount(1)
     await press(somebody)
+    await press(/^🥊 Подтвердить/)
     await expect(question).toBeHidden()
   }
   const tablesToBreak = page.getByRole('button', { name: /^Расформировать стол \d$/ })

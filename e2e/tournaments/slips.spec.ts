@@ -21,14 +21,16 @@ const takeBack = (page: Page, name: string, label = 'Отменить') =>
 async function eliminate(page: Page, name: string, knocker: string) {
   await rowOf(page, name).getByRole('button', { name: 'Исключить' }).dblclick()
   const picker = page.getByPlaceholder('Выберите игрока...')
+  const confirm = page.getByRole('button', { name: '🥊 Подтвердить нокаут' })
   await picker.waitFor()
   // A dialog that has just opened takes the focus, which closes a list that was quicker.
   await expect(async () => {
     // On a busy machine a press may count although it was given up.
-    if (!(await picker.isVisible())) return
+    if (await confirm.isEnabled()) return
     await picker.fill(knocker)
     await page.getByRole('option', { name: knocker, exact: true }).click({ timeout: 3000 })
   }).toPass()
+  await confirm.dblclick()
 }
 
 test('a knockout for twenty ends as it was played, whatever was pressed by mistake', async ({
@@ -62,12 +64,13 @@ test('a knockout for twenty ends as it was played, whatever was pressed by mista
   await openSection(desk, 'Обзор')
   await press(desk, 'Начать')
   await press(desk, 'НАЧАТЬ РАССАДКУ')
-  await expect(desk.getByRole('button', { name: 'Стол 3 (6)' })).toBeVisible()
+  await expect(desk.getByRole('button', { name: 'С3 (6)' })).toBeVisible()
 
-  // Somebody new comes late: four taps, and he has his seat.
+  // Somebody new comes late, and sits down at once.
   const latecomer = `Поздний ${mark}`
   await openSection(hall, 'Игроки')
   await press(hall, 'Добавить участников')
+  await hall.getByLabel('Сразу за стол').check()
   await hall.getByLabel('Имя нового игрока').fill(latecomer)
   await press(hall, 'Добавить')
   await expect(hall.getByText(`${latecomer} · Стол 2, место`)).toBeVisible()
@@ -84,12 +87,11 @@ test('a knockout for twenty ends as it was played, whatever was pressed by mista
   // The wrong one buys back in, and it is taken back.
   await desk.getByText('Выбывшие (2)').click()
   // Among those who play he is still seen for a moment.
-  await desk.locator('details').getByRole('button', { name: first }).click()
-  await press(desk, 'Re-entry')
+  const out = desk.locator('details').getByRole('listitem').filter({ hasText: first })
+  await out.getByRole('button', { name: 'Re-entry' }).click()
   await expect(desk.getByText('Выбывшие (1)')).toBeVisible()
   const playing = rowOf(desk, first).filter({ has: desk.getByRole('button', { name: 'Исключить' }) })
-  await playing.getByRole('button', { name: first }).click()
-  await press(desk, 'Убрать RE')
+  await playing.getByRole('button', { name: 'Убрать RE' }).click()
   await expect(desk.getByText('Выбывшие (2)')).toBeVisible()
 
   // A stack typed as the product prints it.

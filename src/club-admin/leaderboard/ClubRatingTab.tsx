@@ -3,6 +3,8 @@ import { Medal } from 'lucide-react'
 import { sum } from '@/core/sum.ts'
 import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { NameApart } from '@/player/search/NameApart.tsx'
+import { useApart } from '@/player/search/use-apart.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
@@ -15,7 +17,11 @@ import { counted, formatNumber, PLAYERS } from '@/ui/text/format.ts'
 import { useOpenClub } from '../club-context.tsx'
 import { type ClubRatingRow, useClubRating } from './queries.ts'
 
-const COLUMNS: Column<ClubRatingRow>[] = [
+interface RatedPlayer extends ClubRatingRow {
+  apart: string | undefined
+}
+
+const COLUMNS: Column<RatedPlayer>[] = [
   {
     id: 'rank',
     heading: '#',
@@ -23,7 +29,7 @@ const COLUMNS: Column<ClubRatingRow>[] = [
     value: ({ rank }) => rank,
     cell: ({ rank }) => <PlaceBadge place={rank} />,
   },
-  { id: 'name', heading: 'Игрок', value: ({ name }) => name },
+  { id: 'name', heading: 'Игрок', value: ({ name }) => name, cell: NameApart },
   {
     id: 'games',
     heading: 'Игры',
@@ -73,13 +79,14 @@ export default function ClubRatingTab() {
         waiting={<WaitingRows />}
         empty={<EmptyState icon={Medal} title="Нет данных" text="Рейтинг появится после первого турнира" />}
       >
-        {(rows) => <ClubRating rows={rows} />}
+        {(rows) => <ClubRating clubId={club.id} rows={rows} />}
       </QueryState>
     </Stack>
   )
 }
 
-function ClubRating({ rows }: { rows: ClubRatingRow[] }) {
+function ClubRating({ clubId, rows }: { clubId: string; rows: ClubRatingRow[] }) {
+  const apart = useApart(clubId, rows)
   const ratings = sum(rows.map(({ elo_rating }) => elo_rating))
   return (
     <>
@@ -95,7 +102,7 @@ function ClubRating({ rows }: { rows: ClubRatingRow[] }) {
       <SectionHeading title="Полный рейтинг" caption={rows.length > 0 && '± — изменение за 30 дней'} />
       <DataTable
         label="Рейтинг клуба"
-        rows={rows}
+        rows={rows.map((row) => ({ ...row, apart: apart.get(row.id) }))}
         columns={COLUMNS}
         leading={showAvatar}
         searchedBy={({ name }) => [name]}

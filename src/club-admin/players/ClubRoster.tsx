@@ -6,6 +6,8 @@ import type { ClubMember } from '@/club/members.ts'
 import { CLUB_ROLES, type ClubRole, ROLE_MARKS } from '@/club/roles.ts'
 import { STARTING_RATING } from '@/player/global-rating.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { NameApart } from '@/player/search/NameApart.tsx'
+import { useApart } from '@/player/search/use-apart.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { RowMenu } from '@/ui/lists/RowMenu.tsx'
 import { DataTable } from '@/ui/tables/DataTable.tsx'
@@ -26,10 +28,11 @@ const ROLE_BADGES: Record<ClubRole, string> = {
 
 interface RosterEntry extends ClubMember {
   role: ClubRole
+  apart: string | undefined
 }
 
 const COLUMNS: Column<RosterEntry>[] = [
-  { id: 'name', heading: 'Игрок', value: ({ name }) => name },
+  { id: 'name', heading: 'Игрок', value: ({ name }) => name, cell: NameApart },
   {
     id: 'rating',
     heading: 'ELO',
@@ -53,6 +56,7 @@ const showAvatar = (member: RosterEntry) => <PlayerAvatar player={member} size={
 export function ClubRoster({ club, members }: { club: Club; members: UseQueryResult<ClubMember[]> }) {
   const { data: staff } = useStaffList(club.id)
   const [remove] = useRemoveMember(club.id)
+  const apart = useApart(club.id, members.data ?? [])
 
   const entries = useMemo(() => {
     const roles = new Map(
@@ -61,8 +65,9 @@ export function ClubRoster({ club, members }: { club: Club; members: UseQueryRes
     return members.data?.map((member) => ({
       ...member,
       role: member.id === club.don_player_id ? 'owner' : (roles.get(member.id) ?? 'member'),
+      apart: apart.get(member.id),
     }))
-  }, [members.data, staff, club.don_player_id])
+  }, [members.data, staff, club.don_player_id, apart])
 
   const actions = useCallback(
     (member: RosterEntry) =>

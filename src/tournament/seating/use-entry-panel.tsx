@@ -25,6 +25,8 @@ export interface PanelSettings extends EntryRules {
   /** Decides when entries are sold. */
   viewer: EntryViewer
   rowActions: (sales: Sales) => PanelRowActions
+  /** Its rows say in letters where somebody sits and what he has bought. */
+  hasShortRows?: boolean
   /** Who asks for a re-entry and an add-on gets one answer to both. */
   answersBothAtOnce?: boolean
   /** Heads the list of what players ask for. */
@@ -62,7 +64,6 @@ export function useEntryPanel(
   const [movingId, setMovingId] = useState<string | null>(null)
   /** Whoever is entered while the others play can sit down at once. */
   const takesLatecomers = isLive(tournament.status) && isDrawn(entries, tournament.players_per_table)
-  const [wantsSeats, setWantsSeats] = useState(true)
 
   // The same object while nothing in it changes, so that rows needn't be drawn anew.
   const sales = JSON.stringify(salesOf(tournament, settings.viewer))
@@ -148,9 +149,6 @@ export function useEntryPanel(
     paidPlaces,
     isOver,
     takesLatecomers,
-    /** He sits down at once, unless the director wants it otherwise. */
-    sitsDown: takesLatecomers && wantsSeats,
-    setSitsDown: setWantsSeats,
     hasRoom,
     /** Why nobody else can be entered, though it isn't over. */
     full:

@@ -1,7 +1,7 @@
 import { counted, PLAYERS } from '@/ui/text/format.ts'
 import { CLUB_SEATING_TAB } from '../boards.ts'
 import { atSeat, MANAGEMENT_TEXTS } from '../entries/entry-texts.ts'
-import { ELIMINATE, MOVE, RESTORE } from '../entries/row-actions.ts'
+import { ELIMINATE, MOVE, RETURN } from '../entries/row-actions.ts'
 import { atTables, type BoardTexts, SEATED } from './board-texts.ts'
 import type { BoardSettings } from './use-seating-board.ts'
 
@@ -73,7 +73,7 @@ export const CLUB_BOARD_SETTINGS: BoardSettings = {
     rowActions: () => ({
       registered: [],
       playing: [MOVE, ELIMINATE],
-      eliminated: [{ ...RESTORE, label: 'Верн.', title: 'Вернуть в игру', showsWhenOut: true }],
+      eliminated: [RETURN],
     }),
     texts: {
       ...MANAGEMENT_TEXTS,

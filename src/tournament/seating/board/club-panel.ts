@@ -3,17 +3,20 @@ import { CLUB_PANEL } from '../boards.ts'
 import { atSeat, type Done, MANAGEMENT_TEXTS } from '../entries/entry-texts.ts'
 import {
   ADD_ADDON,
+  ADD_DOUBLE_ADDON,
   ADD_REENTRY,
+  ADD_REENTRY_AND_ADDON,
   CANCEL_ADDONS,
   ELIMINATE,
   hasNoAddon,
   MOVE,
   type PanelRowActions,
   REMOVE,
-  RESTORE,
+  RETURN,
   type Sales,
   UNDO_REENTRY,
   when,
+  whileSold,
 } from '../entries/row-actions.ts'
 import { atTables, type BoardTexts, SEATED } from './board-texts.ts'
 import type { BoardSettings } from './use-seating-board.ts'
@@ -54,30 +57,24 @@ const TEXTS: BoardTexts = {
   ranked: 'Позиции пересчитаны',
 }
 
-/** What a club's director does with a player: what the tournament sells right now, and his seat. */
+/** What a club's director does with a player: what the tournament sells, and his seat. */
 const rowActions = (sales: Sales): PanelRowActions => {
-  const { reentry, addon, doubleAddon, hasReentries, hasAddons } = sales
+  const { reentry, addon, doubleAddon, hasReentries, hasAddons, hasDoubleAddons } = sales
   return {
     registered: [],
     playing: [
-      ELIMINATE,
+      ...when(hasReentries, whileSold(reentry, ADD_REENTRY), UNDO_REENTRY),
+      ...when(
+        hasAddons,
+        whileSold(addon, { ...ADD_ADDON, label: 'Add-on', suits: hasNoAddon, otherwise: CANCEL_ADDONS }),
+      ),
+      ...when(hasDoubleAddons, whileSold(doubleAddon, ADD_DOUBLE_ADDON)),
+      ...when(hasAddons, whileSold(reentry && addon, ADD_REENTRY_AND_ADDON)),
       MOVE,
-      ...when(reentry, ADD_REENTRY),
-      ...when(addon, { ...ADD_ADDON, label: 'Add-on', suits: hasNoAddon }),
-      ...when(doubleAddon, { action: 'addDoubleAddon', label: 'Двойной Add-on (x2)', suits: hasNoAddon }),
-      ...when(reentry && addon, {
-        action: 'addReentryAndAddon',
-        label: 'Re-entry + Add-on',
-        suits: hasNoAddon,
-      }),
-      ...when(hasReentries, UNDO_REENTRY),
-      ...when(hasAddons, CANCEL_ADDONS),
-      { ...REMOVE, tone: undefined },
+      ELIMINATE,
+      REMOVE,
     ],
-    eliminated: [
-      { ...RESTORE, label: 'Верн.', title: 'Вернуть', showsWhenOut: true },
-      ...when(reentry, ADD_REENTRY),
-    ],
+    eliminated: [...when(hasReentries, whileSold(reentry, ADD_REENTRY)), RETURN],
   }
 }
 
@@ -89,6 +86,7 @@ export const CLUB_PANEL_SETTINGS: BoardSettings = {
   panel: {
     viewer: 'club',
     answersBothAtOnce: true,
+    hasShortRows: true,
     rowActions,
     removalTitle: (name) => `Удалить ${name}?`,
     removalText: () => 'Игрок будет удалён из турнира без призового места.',

@@ -81,7 +81,7 @@ export const PLATFORM_BOARD_SETTINGS: BoardSettings = {
     rowActions: () => ({
       registered: [],
       playing: [MOVE, ELIMINATE],
-      eliminated: [{ ...RESTORE, showsWhenOut: true }],
+      eliminated: [RESTORE],
     }),
     texts: {
       ...MANAGEMENT_TEXTS,

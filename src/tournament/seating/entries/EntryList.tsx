@@ -6,8 +6,9 @@ import type { Selection } from '@/ui/lists/selection.ts'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import type { Entry } from '../queries.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
+import type { StackMarks } from './EntryDetails.tsx'
 import classes from './EntryList.module.css'
-import { EntryRow, type StackMarks } from './EntryRow.tsx'
+import { EntryRow } from './EntryRow.tsx'
 import { EntrySheet } from './EntrySheet.tsx'
 import { groupEntries } from './entry-lists.ts'
 import type { RowAction } from './row-actions.ts'
@@ -20,6 +21,7 @@ interface EntryListProps {
   rowActions: RowAction[]
   /** Keep it the same object while nothing in it changes. */
   stacks?: StackMarks
+  isNumbered?: boolean
   /** Gives each row a check box. */
   selection?: Selection
   /** Shown when nobody is in the list. */
@@ -37,7 +39,7 @@ const ELSEWHERE = [
 ] as const
 
 export function EntryList(props: EntryListProps) {
-  const { panel, entries, rowActions, stacks, selection, empty } = props
+  const { panel, entries, rowActions, stacks, isNumbered, selection, empty } = props
   const [searched, setSearched] = useState('')
   const [openId, setOpenId] = useState<string | null>(null)
   // A player who has only moved to another table than the chosen one has not left.
@@ -45,6 +47,7 @@ export function EntryList(props: EntryListProps) {
     entries,
     ({ id, status }) => panel.entries.find((entry) => entry.id === id)?.status !== status,
   )
+  const numbers = new Map(isNumbered ? entries.map(({ id }, index) => [id, index + 1]) : [])
   const apart = useNamesakes(panel.tournament.clan_id, panel.entries)
   if (!shown.length) return empty
 
@@ -62,15 +65,18 @@ export function EntryList(props: EntryListProps) {
     <EntryRow
       key={entry.id}
       entry={entry}
+      number={numbers.get(entry.id)}
       playersPerTable={panel.tournament.players_per_table ?? undefined}
       paidPlaces={panel.paidPlaces}
       rowActions={rowActions}
       stacks={stacks}
+      isShort={panel.settings.hasShortRows}
       apart={apart.get(entry.id)}
       hasLeft={left.has(entry.id)}
       isTicked={hasTicks ? selection?.[0].has(entry.id) : undefined}
       onTick={hasTicks ? selection?.[1] : undefined}
       act={panel.act}
+      setChips={panel.isOver ? undefined : panel.actions.setChips}
       onOpen={setOpenId}
     />
   )

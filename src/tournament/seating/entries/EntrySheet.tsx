@@ -6,10 +6,10 @@ import { readWholeNumber } from '@/ui/inputs/typed-number.ts'
 import { formatNumber } from '@/ui/text/format.ts'
 import type { Entry } from '../queries.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
-import { EntryDetails } from './EntryRow.tsx'
+import { EntryDetails } from './EntryDetails.tsx'
 import classes from './EntrySheet.module.css'
 import { isInPlay } from './entries.ts'
-import type { RowAction } from './row-actions.ts'
+import { findOffer, type RowAction } from './row-actions.ts'
 
 interface EntrySheetProps {
   panel: EntryPanel
@@ -20,8 +20,6 @@ interface EntrySheetProps {
   rowActions: RowAction[]
   onClose: () => void
 }
-
-const COLOURS = { danger: 'danger', live: 'live' } as const
 
 /** All that can be done with one player, in reach of the thumb. */
 export function EntrySheet({ panel, entry, apart, rowActions, onClose }: EntrySheetProps) {
@@ -58,20 +56,21 @@ export function EntrySheet({ panel, entry, apart, rowActions, onClose }: EntrySh
       )}
       <div className={classes.actions}>
         {rowActions
-          .filter(({ suits }) => suits?.(last) ?? true)
-          .map(({ action, label, title, icon: Icon, tone }) => (
+          .flatMap((place) => findOffer(last, place) ?? [])
+          .map(({ action, label, icon: Icon, tone }) => (
             <Button
               key={action}
               classNames={{ root: classes.action, label: classes.label }}
               variant={tone ? 'light' : 'default'}
-              color={tone && COLOURS[tone]}
+              color={tone}
+              data-tone={tone}
               leftSection={Icon && <Icon size={20} aria-hidden />}
               onClick={() => {
                 onClose()
                 panel.act(last, action)
               }}
             >
-              {title ?? label}
+              {label}
             </Button>
           ))}
       </div>

@@ -22,7 +22,7 @@ export const sortByName = <T extends { player?: { name: string } | null }>(entri
 
 /** A tournament's entries as its screens list them. */
 export const groupEntries = <T extends Entry>(entries: T[]) => ({
-  registered: sortByName(entries.filter((entry) => entry.status === 'registered')),
+  registered: entries.filter((entry) => entry.status === 'registered'),
   playing: entries.filter(isInPlay),
   /** The best place first. */
   eliminated: sortByPlace(entries.filter((entry) => entry.status === 'eliminated')),

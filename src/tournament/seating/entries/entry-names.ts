@@ -1,5 +1,4 @@
-import { groupBy } from '@/core/group-by.ts'
-import { plainText } from '@/ui/lists/search.ts'
+import { findNamesakes } from '@/player/search/use-apart.ts'
 import { formatNumber, formatTime } from '@/ui/text/format.ts'
 import type { Entry } from '../queries.ts'
 import { describeSeat } from '../seats/seats.ts'
@@ -7,11 +6,7 @@ import { isInPlay } from './entries.ts'
 
 type Named = Pick<Entry, 'id' | 'seat_number' | 'chips'> & { player: { name: string } | null }
 
-/** Those who have one name, together. */
-export const findNamesakes = <T extends Pick<Named, 'player'>>(entries: readonly T[]) =>
-  [...groupBy(entries, ({ player }) => plainText(player?.name ?? '')).values()].filter(
-    ({ length }) => length > 1,
-  )
+const nameOf = ({ player }: Pick<Named, 'player'>) => player?.name
 
 /** What is said about each namesake; where it is the same of several, with their numbers in the order of entering. */
 function tellApart<T extends { id: string }>(namesakes: T[], aboutOf: (entry: T) => string | undefined) {
@@ -30,7 +25,7 @@ export function nameEntries(entries: readonly Named[], playersPerTable?: number 
   const names = new Map(entries.map((entry) => [entry.id, entry.player?.name ?? 'Без имени']))
   const describePlace = ({ seat_number, chips }: Named) =>
     seat_number ? describeSeat(seat_number, playersPerTable ?? undefined) : `${formatNumber(chips)} фишек`
-  for (const namesakes of findNamesakes(entries))
+  for (const namesakes of findNamesakes(entries, nameOf))
     for (const [id, place] of tellApart(namesakes, describePlace))
       names.set(id, `${names.get(id)} (${place})`)
   return (entry: { id: string }) => names.get(entry.id) ?? 'Без имени'
@@ -47,7 +42,7 @@ export const describeNamesakes = <T extends Listed>(
   knownOf: (entry: T) => string | undefined,
 ): Map<string, string> =>
   new Map(
-    findNamesakes(entries).flatMap((namesakes) => {
+    findNamesakes(entries, nameOf).flatMap((namesakes) => {
       const unseated = namesakes.filter(hasNoSeat)
       if (unseated.length < 2) return []
       const isTelling = new Set(unseated.map(knownOf)).size === unseated.length

@@ -1,13 +1,12 @@
-import { describeApart, useKnownPlayers } from '@/player/search/recognition.ts'
+import { useApart } from '@/player/search/use-apart.ts'
 import type { Entry } from '../queries.ts'
-import { describeNamesakes, findNamesakes, hasNoSeat } from './entry-names.ts'
+import { describeNamesakes, hasNoSeat } from './entry-names.ts'
 
 /** What tells those apart who have one name and no seat, by entry. */
 export function useNamesakes(clubId: string | null, entries: Entry[]): Map<string, string> {
-  const people = findNamesakes(entries.filter(hasNoSeat)).map(([first]) => ({ name: first?.player?.name }))
-  const known = useKnownPlayers(clubId, people).data?.flat()
-  return describeNamesakes(entries, ({ player_id }) => {
-    const player = known?.find((one) => one.id === player_id)
-    return player && describeApart({ ...player, note: undefined })
-  })
+  const known = useApart(
+    clubId,
+    entries.filter(hasNoSeat).flatMap(({ player }) => player ?? []),
+  )
+  return describeNamesakes(entries, ({ player_id }) => known.get(player_id))
 }

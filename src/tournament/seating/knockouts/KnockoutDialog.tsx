@@ -1,4 +1,4 @@
-import { Group, Modal, Select, Stack, Text, UnstyledButton } from '@mantine/core'
+import { Button, Group, Modal, Select, Stack, Text, UnstyledButton } from '@mantine/core'
 import { useState } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
@@ -35,11 +35,15 @@ function findNeighbours(knockers: Entry[], { seat_number }: Entry, playersPerTab
   return seat_number ? knockers.filter((entry) => tableOf(entry.seat_number) === tableOf(seat_number)) : []
 }
 
-/** Whoever is pressed did it: a wrong one can be taken back, as all that is said of a player. */
+/** A touch only marks who did it: nobody is out before the director has confirmed. */
 export function KnockoutDialog({ tournament, entries, targets, question, isClub }: KnockoutDialogProps) {
+  const [markedId, setMarkedId] = useState<string | null>(null)
   // The closing dialog keeps its words while it fades.
   const [last, setLast] = useState(question)
-  if (question && question !== last) setLast(question)
+  if (question && question !== last) {
+    setLast(question)
+    setMarkedId(null)
+  }
   if (!last) return null
 
   const { isReentry, answer } = last
@@ -50,13 +54,15 @@ export function KnockoutDialog({ tournament, entries, targets, question, isClub 
   const target = targets.find((one) => one.player_id === entry.player_id)
   const knockers = getPossibleKnockers(entries, entry.id)
   const neighbours = findNeighbours(knockers, entry, tournament.players_per_table ?? undefined)
+  const [only, ...others] = neighbours.length ? neighbours : knockers
+  const knocker = knockers.find(({ id }) => id === markedId) ?? (others.length ? undefined : only)
   return (
     <Modal
       opened={Boolean(question)}
       onClose={() => answer(null)}
       title={isReentry ? '🥊 Кто выбил игрока? (Re-entry)' : '🥊 Кто выбил игрока?'}
     >
-      <Stack gap="lg">
+      <Stack gap="md">
         <Text>
           {!isReentry
             ? `Выберите игрока, который выбил ${name}.`
@@ -75,7 +81,7 @@ export function KnockoutDialog({ tournament, entries, targets, question, isClub 
         {neighbours.length > 0 && (
           <div className={classes.neighbours}>
             {neighbours.map((one) => (
-              <UnstyledButton key={one.id} onClick={() => answer(one)}>
+              <UnstyledButton key={one.id} aria-pressed={one === knocker} onClick={() => setMarkedId(one.id)}>
                 <PlayerAvatar player={one.player} size={26} />
                 {nameOf(one)}
               </UnstyledButton>
@@ -86,8 +92,9 @@ export function KnockoutDialog({ tournament, entries, targets, question, isClub 
           label="Выбивший игрок"
           placeholder="Выберите игрока..."
           data={knockers.map((one) => ({ value: one.id, label: nameOf(one) }))}
-          value={null}
-          onChange={(id) => answer(knockers.find((one) => one.id === id) ?? null)}
+          value={knocker?.id ?? null}
+          onChange={setMarkedId}
+          allowDeselect={false}
           renderOption={({ option }) => (
             <Group gap="sm" wrap="nowrap">
               <PlayerAvatar
@@ -101,6 +108,14 @@ export function KnockoutDialog({ tournament, entries, targets, question, isClub 
           limit={OFFERED}
           nothingFoundMessage="Такого игрока нет среди активных"
         />
+        <div className={classes.answers}>
+          <Button variant="default" onClick={() => answer(null)}>
+            Отмена
+          </Button>
+          <Button disabled={!knocker} onClick={() => knocker && answer(knocker)}>
+            {isReentry ? '🥊 Подтвердить и Re-entry' : '🥊 Подтвердить нокаут'}
+          </Button>
+        </div>
       </Stack>
     </Modal>
   )

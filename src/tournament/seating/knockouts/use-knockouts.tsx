@@ -4,7 +4,7 @@ import type { EntryActions } from '../actions.ts'
 import { addsReentry, type EntryOperation, getGrant } from '../entries/entries.ts'
 import { type Entry, useBountyTargets } from '../queries.ts'
 import { KnockoutDialog, type KnockoutQuestion } from './KnockoutDialog.tsx'
-import { asksForKnocker, getPossibleKnockers, tellBounties } from './knockouts.ts'
+import { asksForKnocker, tellBounties } from './knockouts.ts'
 import type { Knocker } from './leaving-actions.ts'
 
 const NO_TARGETS: never[] = []
@@ -41,8 +41,7 @@ export function useKnockouts(
     ): Promise<T | undefined> {
       const { tournament, entries, targets } = current.current
       if (!asksForKnocker(tournament, entries, entry, targets)) return action()
-      const [only, ...others] = getPossibleKnockers(entries, entry.id)
-      const knocker = others.length ? await askForKnocker(entry, isReentry) : only
+      const knocker = await askForKnocker(entry, isReentry)
       if (!knocker) return undefined
       return action({
         id: knocker.player_id,

@@ -6,9 +6,9 @@ import { Choices } from '@/ui/inputs/Choices.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted, PLAYERS } from '@/ui/text/format.ts'
 import { sortByChips } from '../ending/places.ts'
+import type { StackMarks } from '../entries/EntryDetails.tsx'
 import { EntryList } from '../entries/EntryList.tsx'
-import type { StackMarks } from '../entries/EntryRow.tsx'
-import { groupByTable, sortBySeat } from '../entries/entry-lists.ts'
+import { groupByTable } from '../entries/entry-lists.ts'
 import { useKeptOrder } from '../entries/use-kept-order.ts'
 import { Requests } from '../Requests.tsx'
 import type { EntryPanel } from '../use-entry-panel.tsx'
@@ -17,22 +17,25 @@ interface ActivePlayersProps {
   panel: EntryPanel
   title?: string
   emptyText?: string
-  /** One table can be chosen; its players come in the order of their seats. */
+  /** One table can be chosen. */
   filtersTables?: boolean
-  /** The largest stack first, with what it is in blinds. */
+  isNumbered?: boolean
+  /** The largest stack first, at one table the first seat; without it, who was entered first. */
   stacks?: StackMarks
 }
 
 /** Who is in play, and what they ask for. */
 export function ActivePlayers(props: ActivePlayersProps) {
-  const { panel, title = 'Активные игроки', emptyText, filtersTables, stacks } = props
+  const { panel, title = 'Активные игроки', emptyText, filtersTables, isNumbered, stacks } = props
   const { playing } = panel.lists
   const [chosen, setChosen] = useState<number | null>(null)
   const tables = groupByTable(playing, panel.tournament.players_per_table ?? undefined).filter(
     ({ table }) => table,
   )
   const table = filtersTables ? tables.find((one) => one.table === chosen) : undefined
-  const everybody = useKeptOrder(playing, stacks ? sortByChips : sortBySeat, table?.table)
+  const byStack = useKeptOrder(playing, sortByChips, table?.table)
+  const everybody = stacks ? byStack : playing
+  const atTable = stacks ? table?.entries : table && playing.filter((entry) => table.entries.includes(entry))
   return (
     <Stack gap="md">
       <SectionHeading level={3} title={title} caption={counted(playing.length, PLAYERS)}>
@@ -47,16 +50,17 @@ export function ActivePlayers(props: ActivePlayersProps) {
             { value: null, label: 'Все' },
             ...tables.map(({ table, entries }) => ({
               value: table,
-              label: `Стол ${table} (${entries.length})`,
+              label: `${stacks ? 'С' : 'Стол '}${table} (${entries.length})`,
             })),
           ]}
         />
       )}
       <EntryList
         panel={panel}
-        entries={table?.entries ?? everybody}
+        entries={atTable ?? everybody}
         rowActions={panel.rowActions.playing}
         stacks={stacks}
+        isNumbered={isNumbered}
         empty={<EmptyState icon={Users} title="Нет активных игроков" text={emptyText} />}
       />
     </Stack>

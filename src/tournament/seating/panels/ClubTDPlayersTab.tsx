@@ -8,9 +8,11 @@ import {
   CONFIRM,
   ELIMINATE,
   REMOVE,
-  RESTORE,
+  RETURN,
+  UNDO_ADDON,
   UNDO_REENTRY,
   when,
+  whileSold,
 } from '../entries/row-actions.ts'
 import { type Entry, useQueue } from '../queries.ts'
 import { type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
@@ -68,16 +70,15 @@ const SETTINGS: PanelSettings = {
     isPlaying
       ? `Игрок ${name} будет удален без присвоения призового места.`
       : `Игрок ${name} будет удален из списка зарегистрированных.`,
-  rowActions: ({ reentry, addon, hasReentries }) => ({
+  rowActions: ({ reentry, addon, hasReentries, hasAddons }) => ({
     registered: [CONFIRM, REMOVE],
     playing: [
+      ...when(hasReentries, whileSold(reentry, ADD_REENTRY), UNDO_REENTRY),
+      ...when(hasAddons, whileSold(addon, { ...ADD_ADDON, label: 'Addon' }), UNDO_ADDON),
       ELIMINATE,
-      ...when(reentry, ADD_REENTRY),
-      ...when(hasReentries, UNDO_REENTRY),
-      ...when(addon, { ...ADD_ADDON, label: 'Addon' }),
-      { ...REMOVE, label: 'Удалить регистрацию', tone: undefined },
+      { ...REMOVE, label: 'Удалить регистрацию' },
     ],
-    eliminated: [RESTORE, ...when(reentry, ADD_REENTRY)],
+    eliminated: [...when(hasReentries, whileSold(reentry, ADD_REENTRY)), RETURN],
   }),
 }
 

@@ -3,6 +3,7 @@ import type { Tables } from '@/core/backend/database.types.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { counted, formatRubles, formatSigned, PLAYERS } from '@/ui/text/format.ts'
+import { addonCount, reentryCount } from '../../record/fields.ts'
 import { getEntryFigures } from '../entries/entry-lists.ts'
 import { type Done, type EntryTexts, MANAGEMENT_TEXTS } from '../entries/entry-texts.ts'
 import {
@@ -11,7 +12,7 @@ import {
   CONFIRM,
   ELIMINATE,
   REMOVE,
-  RESTORE,
+  RETURN,
   UNDO_ADDON,
   UNDO_REENTRY,
 } from '../entries/row-actions.ts'
@@ -64,14 +65,21 @@ const SETTINGS: PanelSettings = {
   texts: TEXTS,
   viewer: 'club',
   grantedWhenUnset: 10_000,
+  hasShortRows: true,
   answersBothAtOnce: true,
   requestsTitle: 'Заявки',
   removalText: (name) => `${name} будет удалён из турнира.`,
   // Whoever corrects a list afterwards isn't bound to the level at which something is sold.
   rowActions: () => ({
     registered: [CONFIRM, REMOVE],
-    playing: [ELIMINATE, ADD_REENTRY, UNDO_REENTRY, ADD_ADDON, UNDO_ADDON],
-    eliminated: [RESTORE, ADD_REENTRY],
+    playing: [
+      { ...UNDO_REENTRY, lead: 'RE', staysPale: true },
+      { ...ADD_REENTRY, sign: '+', lead: reentryCount },
+      { ...UNDO_ADDON, lead: 'A', staysPale: true },
+      { ...ADD_ADDON, sign: '+', lead: addonCount },
+      ELIMINATE,
+    ],
+    eliminated: [ADD_REENTRY, RETURN],
   }),
 }
 

@@ -19,6 +19,7 @@ import {
   UNDO_ADDON,
   UNDO_REENTRY,
   when,
+  whileSold,
 } from '../entries/row-actions.ts'
 import type { Entry } from '../queries.ts'
 import { RegisterForms } from '../register/RegisterForms.tsx'
@@ -32,10 +33,19 @@ const SETTINGS: PanelSettings = {
   texts: MANAGEMENT_TEXTS,
   viewer: 'platform',
   removalText: (name) => `Игрок ${name} будет полностью удалён из турнира (не явился).`,
-  rowActions: ({ addon }) => ({
+  rowActions: ({ addon, hasAddons }) => ({
     registered: [CONFIRM, REMOVE],
-    playing: [ELIMINATE, ADD_REENTRY, UNDO_REENTRY, ...when(addon, ADD_ADDON, UNDO_ADDON)],
-    eliminated: [RESTORE, ADD_REENTRY],
+    playing: [
+      { ...ADD_REENTRY, sign: 'Re-entry' },
+      { ...UNDO_REENTRY, sign: '-Re-entry', staysPale: true },
+      ...when(
+        hasAddons,
+        whileSold(addon, { ...ADD_ADDON, sign: 'Доп. набор' }),
+        whileSold(addon, { ...UNDO_ADDON, sign: '-Доп.', staysPale: true }),
+      ),
+      ELIMINATE,
+    ],
+    eliminated: [ADD_REENTRY, RESTORE],
   }),
 }
 

@@ -5,6 +5,8 @@ import { useId } from 'react'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { NameApart } from '@/player/search/NameApart.tsx'
+import { useApart } from '@/player/search/use-apart.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
@@ -34,6 +36,10 @@ interface QueueProps {
 
 function Queue({ entries, tournament }: QueueProps) {
   const [shown, left, list] = useLingering(entries)
+  const apart = useApart(
+    tournament.clan_id,
+    entries.map(({ player }) => player),
+  )
   if (!shown.length)
     return (
       <EmptyState
@@ -59,6 +65,7 @@ function Queue({ entries, tournament }: QueueProps) {
             <QueueEntryRow
               key={entry.id}
               entry={entry}
+              apart={apart.get(entry.player_id)}
               hasLeft={left.has(entry.id)}
               tournament={tournament}
             />
@@ -72,10 +79,12 @@ function Queue({ entries, tournament }: QueueProps) {
 interface QueueEntryRowProps {
   entry: TournamentQueueEntry
   tournament: EntryPanel['tournament']
+  /** What tells him from somebody else of his name. */
+  apart: string | undefined
   hasLeft: boolean
 }
 
-function QueueEntryRow({ entry, tournament, hasLeft }: QueueEntryRowProps) {
+function QueueEntryRow({ entry, tournament, apart, hasLeft }: QueueEntryRowProps) {
   const { id, position, player, notified_at, created_at } = entry
   const name = player?.name ?? 'Неизвестный'
   const [takeBack] = useWrite(() => tournamentQueue.returnToQueue(tournament.id, player.id), {
@@ -108,7 +117,7 @@ function QueueEntryRow({ entry, tournament, hasLeft }: QueueEntryRowProps) {
         </>
       }
       titleId={nameId}
-      title={name}
+      title={<NameApart name={name} apart={apart} />}
       caption={formatDateTime(created_at)}
       figure={notified_at && <TimeToAnswer since={notified_at} />}
       actions={

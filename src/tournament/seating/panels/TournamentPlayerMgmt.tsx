@@ -8,8 +8,10 @@ import {
   ELIMINATE,
   REMOVE,
   RESTORE,
+  UNDO_ADDON,
   UNDO_REENTRY,
   when,
+  whileSold,
 } from '../entries/row-actions.ts'
 import type { Entry } from '../queries.ts'
 import { type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
@@ -45,16 +47,19 @@ const SETTINGS: PanelSettings = {
     isPlaying
       ? `Игрок ${name} будет удален из списка участников без присвоения призового места.`
       : `Игрок ${name} будет удален из списка зарегистрированных. Он не пришел на турнир и не будет учитываться в призовых местах.`,
-  rowActions: ({ addon }) => ({
+  rowActions: ({ addon, hasAddons }) => ({
     registered: [CONFIRM, REMOVE],
     playing: [
-      { ...ELIMINATE, title: 'Исключить игрока (с присвоением места)' },
       { ...ADD_REENTRY, label: 'Добавить повторный вход' },
-      { ...UNDO_REENTRY, label: 'Убрать повторный вход' },
-      ...when(addon, { ...ADD_ADDON, label: 'Добавить дополнительный набор' }),
-      { ...REMOVE, label: 'Удалить из регистрации (без призовых)', tone: undefined },
+      { ...UNDO_REENTRY, label: 'Убрать повторный вход', staysPale: true },
+      ...when(hasAddons, whileSold(addon, { ...ADD_ADDON, label: 'Добавить дополнительный набор' }), {
+        ...UNDO_ADDON,
+        label: 'Убрать дополнительный набор',
+      }),
+      { ...ELIMINATE, label: 'Исключить игрока (с присвоением места)' },
+      { ...REMOVE, label: 'Удалить из регистрации (без призовых)' },
     ],
-    eliminated: [RESTORE, ADD_REENTRY],
+    eliminated: [ADD_REENTRY, RESTORE],
   }),
 }
 

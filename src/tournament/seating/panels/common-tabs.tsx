@@ -16,7 +16,11 @@ export const ACTIVE_TAB: EntryTab = {
   label: 'Активные',
   counts: 'playing',
   show: (panel) => (
-    <ActivePlayers panel={panel} emptyText="Подтвердите тех, кто пришёл, на вкладке «Регистрация»" />
+    <ActivePlayers
+      panel={panel}
+      isNumbered
+      emptyText="Подтвердите тех, кто пришёл, на вкладке «Регистрация»"
+    />
   ),
 }
 

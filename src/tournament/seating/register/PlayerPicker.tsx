@@ -38,11 +38,17 @@ function Picker({ panel }: Pick<PlayerPickerProps, 'panel'>) {
   const isClub = settings.viewer === 'club'
   const searchField = useRef<HTMLInputElement>(null)
   const [newName, setNewName] = useState('')
+  const [sitsDown, setSitsDown] = useState(false)
   const free = freePlaces(tournament, entries.length)
   return (
     <>
-      <SitDownSwitch panel={panel} />
-      {isClub && <NewPlayer panel={panel} typed={newName} onType={setNewName} />}
+      <SitDownSwitch
+        panel={panel}
+        mb="md"
+        checked={sitsDown}
+        onChange={({ currentTarget }) => setSitsDown(currentTarget.checked)}
+      />
+      {isClub && <NewPlayer panel={panel} sitsDown={sitsDown} typed={newName} onType={setNewName} />}
       {full && <p className={classes.note}>{full}</p>}
       <PeopleSearch
         ref={searchField}
@@ -66,6 +72,7 @@ function Picker({ panel }: Pick<PlayerPickerProps, 'panel'>) {
           <Found
             found={found}
             panel={panel}
+            sitsDown={sitsDown}
             // The next letter begins another name.
             onRegistered={() => searchField.current?.value && searchField.current.select()}
           />
@@ -78,10 +85,11 @@ function Picker({ panel }: Pick<PlayerPickerProps, 'panel'>) {
 interface FoundProps {
   found: FoundPlayer[]
   panel: EntryPanel
+  sitsDown: boolean
   onRegistered: () => void
 }
 
-function Found({ found, panel, onRegistered }: FoundProps) {
+function Found({ found, panel, sitsDown, onRegistered }: FoundProps) {
   const [rows, left, list] = useLingering(found, ({ id }) =>
     panel.entries.some((entry) => entry.player_id === id),
   )
@@ -94,6 +102,7 @@ function Found({ found, panel, onRegistered }: FoundProps) {
             player={player}
             hasLeft={left.has(player.id)}
             panel={panel}
+            sitsDown={sitsDown}
             onRegistered={onRegistered}
           />
         )}
@@ -109,12 +118,13 @@ interface PickerRowProps {
   player: FoundPlayer
   hasLeft: boolean
   panel: EntryPanel
+  sitsDown: boolean
   onRegistered: () => void
 }
 
-function PickerRow({ player, hasLeft, panel, onRegistered }: PickerRowProps) {
+function PickerRow({ player, hasLeft, panel, sitsDown, onRegistered }: PickerRowProps) {
   const [register, isRegistering] = useWrite(async () => {
-    if (await panel.actions.registerExistingPlayer(player, { is_playing: panel.sitsDown })) onRegistered()
+    if (await panel.actions.registerExistingPlayer(player, { is_playing: sitsDown })) onRegistered()
   })
   const nameId = useId()
   return (
@@ -143,16 +153,17 @@ function PickerRow({ player, hasLeft, panel, onRegistered }: PickerRowProps) {
 
 interface NewPlayerProps {
   panel: EntryPanel
+  sitsDown: boolean
   typed: string
   onType: (name: string) => void
 }
 
 /** Somebody whom the search does not find, by his name alone. */
-function NewPlayer({ panel, typed, onType }: NewPlayerProps) {
+function NewPlayer({ panel, sitsDown, typed, onType }: NewPlayerProps) {
   const name = readName(typed)
   const [[planned], choose] = useNamedEntries(name ? [{ name }] : [], panel)
   const [add, isAdding] = useWrite(
-    () => panel.actions.enterByName(planned ?? { name }, { is_playing: panel.sitsDown }),
+    () => panel.actions.enterByName(planned ?? { name }, { is_playing: sitsDown }),
     {
       done(message) {
         onType('')

@@ -49,11 +49,11 @@ export function RegisterByList(props: RegisterByListProps) {
   const [result, setResult] = useState<Line[]>([])
 
   const form = useSubmitForm({
-    stored: { text: '' },
+    stored: { text: '', sitsDown: false },
     isFleeting: true,
     validate: { text: (text) => (parseNameList(text).length ? null : 'Введите список игроков') },
-    async submit() {
-      const outcomes = await panel.actions.enterByNames(toEnter, { chips, is_playing: panel.sitsDown })
+    async submit(_, { sitsDown }) {
+      const outcomes = await panel.actions.enterByNames(toEnter, { chips, is_playing: sitsDown })
       const tried = outcomes.map(({ refusal, entered }, index): Line => {
         const name = toEnter[index]?.name ?? ''
         return refusal
@@ -71,7 +71,7 @@ export function RegisterByList(props: RegisterByListProps) {
     failed,
     onDone(lines) {
       setResult(lines)
-      form.set({ text: '' })
+      form.set({ text: '', sitsDown: false })
     },
   })
   const { text } = form.values
@@ -99,7 +99,7 @@ export function RegisterByList(props: RegisterByListProps) {
       onCancel={onCancel}
       cancelLabel={result.length && !text ? 'Готово' : undefined}
     >
-      {onCancel && <SitDownSwitch panel={panel} />}
+      <SitDownSwitch panel={panel} {...form.field('sitsDown')} />
       <Textarea
         label="Список игроков"
         description="Каждое имя с новой строки"

@@ -8,6 +8,7 @@ import type { EntryPanel } from '../use-entry-panel.tsx'
 import { NamedOutcome } from './NamedOutcome.tsx'
 import { canEnter, useNamedEntries } from './register-form.ts'
 import { readName } from './registration-lists.ts'
+import { SitDownSwitch } from './SitDownSwitch.tsx'
 
 interface RegisterByNameProps {
   panel: EntryPanel
@@ -16,7 +17,7 @@ interface RegisterByNameProps {
   onChipsChange: (chips: number) => void
 }
 
-const NOBODY = { name: '', phone: '', telegram: '', seat: 0 }
+const NOBODY = { name: '', phone: '', telegram: '', seat: 0, sitsDown: false }
 
 /** Enters one person by name; a new player is made on the spot. */
 export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: RegisterByNameProps) {
@@ -29,11 +30,11 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
     stored: NOBODY,
     isFleeting: true,
     validate: { name: (name) => (readName(name) ? null : 'Введите имя игрока') },
-    submit: (_, { seat, ...typed }) =>
+    submit: (_, { seat, sitsDown, ...typed }) =>
       actions.enterByName(planned ?? readPerson(typed), {
         seat_number: seat || null,
         chips,
-        is_playing: panel.sitsDown,
+        is_playing: sitsDown,
       }),
     done: (message) => message,
     failed,
@@ -95,6 +96,7 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
           onChange={onChipsChange}
         />
       </SimpleGrid>
+      <SitDownSwitch panel={panel} {...form.field('sitsDown')} />
       {seat > 0 && (
         <Text c="dimmed" size="sm">
           {describeSeat(seat, tournament.players_per_table ?? undefined)}
@@ -104,7 +106,7 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
   )
 }
 
-const readPerson = ({ name, phone, telegram }: Omit<typeof NOBODY, 'seat'>) => ({
+const readPerson = ({ name, phone, telegram }: Omit<typeof NOBODY, 'seat' | 'sitsDown'>) => ({
   name: readName(name),
   phone: phone.trim() || undefined,
   telegram: telegram.trim() || undefined,

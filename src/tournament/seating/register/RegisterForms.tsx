@@ -6,7 +6,6 @@ import { Card } from '@/ui/surfaces/Card.tsx'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 import { RegisterByList } from './RegisterByList.tsx'
 import { RegisterByName } from './RegisterByName.tsx'
-import { SitDownSwitch } from './SitDownSwitch.tsx'
 
 const USUAL_STACK = 10_000
 
@@ -25,16 +24,13 @@ export function RegisterForms({ panel, asksContacts }: RegisterFormsProps) {
   if (panel.isOver)
     return <EmptyState icon={Flag} title="Турнир завершён" text="Записать никого уже нельзя" />
   return (
-    <>
-      <SitDownSwitch panel={panel} />
-      <SimpleGrid minColWidth="20rem" autoFlow="auto-fit">
-        <Card title="Добавить игрока">
-          <RegisterByName panel={panel} asksContacts={asksContacts} chips={chips} onChipsChange={setChips} />
-        </Card>
-        <Card title="Массовая регистрация">
-          <RegisterByList panel={panel} chips={chips} />
-        </Card>
-      </SimpleGrid>
-    </>
+    <SimpleGrid minColWidth="20rem" autoFlow="auto-fit">
+      <Card title="Добавить игрока">
+        <RegisterByName panel={panel} asksContacts={asksContacts} chips={chips} onChipsChange={setChips} />
+      </Card>
+      <Card title="Массовая регистрация">
+        <RegisterByList panel={panel} chips={chips} />
+      </Card>
+    </SimpleGrid>
   )
 }

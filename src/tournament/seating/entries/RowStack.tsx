@@ -1,0 +1,77 @@
+import { UnstyledButton } from '@mantine/core'
+import { type KeyboardEvent, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
+import { readWholeNumber } from '@/ui/inputs/typed-number.ts'
+import { formatNumber } from '@/ui/text/format.ts'
+import type { Entry } from '../queries.ts'
+import { describeStack, type StackMarks } from './EntryDetails.tsx'
+import classes from './RowStack.module.css'
+
+export type SetChips = (entry: Entry, chips: number) => unknown
+
+interface RowStackProps {
+  entry: Entry
+  stacks?: StackMarks
+  /** Tells those who hear the field whose stack it is. */
+  nameId: string
+  /** Missing where nothing is counted. */
+  setChips?: SetChips
+}
+
+const begin = (field: HTMLInputElement | null) => {
+  field?.focus()
+  field?.select()
+}
+
+/** The figure by which players are compared. Whoever presses it types what was counted at the table. */
+export function RowStack({ entry, stacks, nameId, setChips }: RowStackProps) {
+  const [typed, setTyped] = useState<string>()
+  const button = useRef<HTMLButtonElement>(null)
+  const [figure, unit] = describeStack(entry.chips, stacks)
+  const save = () => {
+    const counted = readWholeNumber(typed ?? '')
+    setTyped(undefined)
+    if (counted !== undefined && counted >= 0 && counted !== entry.chips) setChips?.(entry, counted)
+  }
+  const leave = (event: KeyboardEvent) => {
+    if (event.key !== 'Escape' && event.key !== 'Enter') return
+    // What stands in the field when it is left is stored.
+    if (event.key === 'Escape') flushSync(() => setTyped(''))
+    // The button, which has the focus then, would be pressed by the same key.
+    event.preventDefault()
+    button.current?.focus()
+  }
+  return (
+    <>
+      {setChips ? (
+        <span className={classes.place}>
+          <UnstyledButton
+            ref={button}
+            className={classes.stack}
+            title="Изменить стек"
+            aria-describedby={nameId}
+            onClick={() => setTyped(formatNumber(entry.chips))}
+          >
+            {figure}
+          </UnstyledButton>
+          {typed !== undefined && (
+            <input
+              ref={begin}
+              className={classes.field}
+              aria-label="Стек"
+              aria-describedby={nameId}
+              inputMode="numeric"
+              value={typed}
+              onChange={(event) => setTyped(event.currentTarget.value)}
+              onKeyDown={leave}
+              onBlur={save}
+            />
+          )}
+        </span>
+      ) : (
+        figure
+      )}
+      <small>{unit}</small>
+    </>
+  )
+}
