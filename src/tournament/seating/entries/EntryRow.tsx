@@ -11,11 +11,9 @@ import type { Entry } from '../queries.ts'
 import { EntryDetails, type StackMarks } from './EntryDetails.tsx'
 import classes from './EntryRow.module.css'
 import { isInPlay } from './entries.ts'
-import { RowButtons } from './RowButtons.tsx'
+import { type Act, RowButtons } from './RowButtons.tsx'
 import { RowStack, type SetChips } from './RowStack.tsx'
-import type { EntryAction, RowAction } from './row-actions.ts'
-
-export type Act = (entry: Entry, action: EntryAction) => void
+import type { RowAction } from './row-actions.ts'
 
 interface EntryRowProps {
   entry: Entry

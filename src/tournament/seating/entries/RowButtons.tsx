@@ -2,9 +2,10 @@ import { UnstyledButton } from '@mantine/core'
 import { Fragment } from 'react'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import type { Entry } from '../queries.ts'
-import type { Act } from './EntryRow.tsx'
 import classes from './RowButtons.module.css'
-import { findOffer, type RowAction, say } from './row-actions.ts'
+import { type EntryAction, findOffer, type RowAction, say } from './row-actions.ts'
+
+export type Act = (entry: Entry, action: EntryAction) => void
 
 interface RowButtonsProps {
   entry: Entry
