@@ -34,7 +34,9 @@ test('what a club promises for its places is what they bring, on every screen', 
   await press(page, 'Добавить призовое место')
   await press(page, 'Редактировать %')
   await page.getByLabel('Процент, 1 место').fill('41.5')
-  await expect(page.getByText('101.5%')).toBeVisible()
+  await press(page, 'Сохранить структуру')
+  const question = page.getByRole('dialog', { name: 'Места получают вместе 101.5%. Сохранить?' })
+  await question.getByRole('button', { name: 'Отмена' }).click()
   await page.getByLabel('Процент, 4 место').fill('12.5')
   await press(page, 'Сохранить структуру')
   await expect(page.getByText('4 призовых места')).toBeVisible()
@@ -53,8 +55,13 @@ test('what a club promises for its places is what they bring, on every screen', 
   await press(page, 'Сохранить структуру')
   await expect(page.getByText('Структура блайндов сохранена')).toBeVisible()
 
+  // His fee would be shared by the others.
+  const absent = `Не пришёл ${mark}`
+  await backend.write('rpc/register_players', { p_tournament_id: id, p_people: [{ name: absent }] })
   await openSection(page, 'Обзор')
+  await expect(page.getByText('1 100 RPS')).toBeVisible()
   await press(page, 'Завершить')
+  await expect(page.getByRole('dialog').getByRole('checkbox', { name: absent })).toBeChecked()
   await page.getByRole('dialog').getByRole('button', { name: 'Завершить' }).click()
   await expect(page.getByText('Турнир завершён!')).toBeVisible()
   await openSection(page, 'Результаты')

@@ -26,11 +26,14 @@ it('reads the file that it has written, and one that says little', () => {
     name: 'Профессиональный профиль',
     config: file.config,
   })
-  const short = readProfileFile('{"profile_name": "Лига", "config": {"base_points": 7}}', now)
+  const short = readProfileFile(
+    '{"profile_name": "Лига", "config": {"base_points": 7, "own_rule": [1]}}',
+    now,
+  )
   expect(short).toMatchObject({
     description: 'Импортированный профиль',
     tournament_types: [],
-    config: { base_points: 7, max_rating: 99999 },
+    config: { base_points: 7, max_rating: 99999, decay_rate: 0, own_rule: [1] },
   })
   expect(() => readProfileFile('{"config": {}}', now)).toThrow('Неверный формат файла профиля')
   expect(profileFileName('Ночная  лига 2')).toBe('rating_profile_Ночная_лига_2.json')

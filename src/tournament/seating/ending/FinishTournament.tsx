@@ -19,12 +19,12 @@ const ACTIVE_PLAYERS = ['активный игрок', 'активных игр�
 export function FinishTournament({ panel: { tournament, entries, lists, actions } }: { panel: EntryPanel }) {
   const isOver = isFinished(tournament.status)
   const { data: isRated = true, refetch } = useIsRated(tournament.id, isOver)
+  /** With one player left there is nothing to ask, unless somebody never came. */
+  const mayEnd = async () => !findAbsent(tournament.status, entries).length || confirmEnd(tournament, entries)
   const [end, isEnding] = useWrite(async () => {
     if (isOver ? isRated && !(await confirmRecount(tournament)) : !(await mayEnd())) return
     if (await actions.finishTournamentWithRatings()) refetch()
   })
-  /** With one player left there is nothing to ask, unless somebody never came. */
-  const mayEnd = async () => !findAbsent(tournament.status, entries).length || confirmEnd(tournament, entries)
   const left = lists.playing.length
   const winner = entries.find((entry) => getPlace(entry) === 1)
   const ratings = isRated

@@ -55,15 +55,15 @@ export function PrizePlaces({ data, isManaged, title, revenue }: PrizePlacesProp
           </>
         ) : (
           <>
-            {!table.isFollowing && (
-              <Button
-                variant="default"
-                leftSection={<Calculator size={18} />}
-                onClick={() => edit(table.usual())}
-              >
-                Авто-расчет
-              </Button>
-            )}
+            <Button
+              variant="default"
+              leftSection={<Calculator size={18} />}
+              // It is calculated all the time.
+              disabled={table.isFollowing}
+              onClick={() => edit(table.usual())}
+            >
+              Авто-расчет
+            </Button>
             <Button variant="default" leftSection={<Pencil size={18} />} onClick={() => edit()}>
               Редактировать
             </Button>

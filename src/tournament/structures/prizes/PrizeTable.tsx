@@ -9,7 +9,7 @@ import { type PrizePlace, totalPrizes } from './prize-structure.ts'
 
 interface PrizeTableProps {
   places: PrizePlace[]
-  /** Whoever goes out first leaves from position 1, the winner stays until the last. */
+  /** Positions count them as they go out: the winner has the last one. */
   entrants: number
   /** Roubles that the places share too. */
   revenue?: number
@@ -43,7 +43,8 @@ export function PrizeTable({ places, entrants, revenue, onPercentage }: PrizeTab
               {row.place} место
             </td>
             <td className={classes.position}>
-              Позиция&nbsp;{entrants - index} {index === 0 && <Badge color="warning">Победитель</Badge>}
+              {entrants > index && <>Позиция&nbsp;{entrants - index} </>}
+              {index === 0 && <Badge color="warning">Победитель</Badge>}
             </td>
             <td>
               <PrizeShare row={row} onChange={onPercentage} />
