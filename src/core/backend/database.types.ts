@@ -4146,6 +4146,10 @@ export type Database = {
         }
         Returns: undefined
       }
+      keep_clocks: {
+        Args: never
+        Returns: undefined
+      }
       keep_phone_code: {
         Args: {
           p_phone: string
