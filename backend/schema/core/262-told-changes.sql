@@ -213,6 +213,7 @@ call app.tell('clan_members', 'own', 'player_id', 'clubs', 'clan_id');
 call app.tell('clan_invitations', 'own', 'player_id', 'invitations');
 call app.tell('clan_invitations', 'club', 'clan_id', 'invitations', 'null');
 call app.tell('club_staff', 'club', 'clan_id', 'staff', 'null');
+call app.tell('club_staff', 'own', 'player_id', 'invitations', 'null');
 call app.tell('club_content', 'club', 'clan_id', 'content');
 call app.tell('club_pushes', 'club', 'clan_id', 'pushes', 'null');
 call app.tell('club_failed_posts', 'club', 'clan_id', 'posts', 'null');

@@ -85,6 +85,25 @@ it.each(['by e-mail', 'by Telegram'])('makes one player of two, signed in %s in 
   expect(rows).toEqual([{ found: into.account, players: 1, clubs: 1 }])
 })
 
+it('offers to join once the club has typed both contacts for its member, and proves nothing by that', async () => {
+  const first = await signUp('Вера', 'vera@mail.ru')
+  const second = await signUp('Вера', 'phone_79160000001@accounts.tavrello.invalid')
+  await database.run('update auth.users set phone = $1, phone_confirmed_at = now() where id = $2', [
+    '79160000001',
+    second.account,
+  ])
+  for (const { account } of [first, second]) await call(account, 'select join_club($1)', [club])
+  const offers = () => database.as(second.account, 'select name from find_other_self()')
+  expect(await offers()).toEqual([])
+  const typed = { name: 'Вера', email: 'vera@mail.ru', phone: '8 916 000-00-01', player_id: first.player }
+  await database.as(accounts.owner, 'select add_club_player($1, $2)', [club, typed])
+  expect(await offers()).toEqual([{ name: 'Вера' }])
+  expect([await playerOf(first.account), await playerOf(second.account)]).toEqual([
+    first.player,
+    second.player,
+  ])
+})
+
 it('joins nobody who is another person for the clubs, nor what both have begun', async () => {
   const { first, second } = await signUpTwice()
   const stranger = await signUp('Чужая', 'stranger@mail.ru')

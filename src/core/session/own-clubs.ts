@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '../backend/backend-client.ts'
 import { unwrap } from '../writing/write.ts'
-import { USER_CLUB_KEY } from './club-role.ts'
+import { hasClubRole, USER_CLUB_KEY } from './club-role.ts'
 import { useAuth } from './session.tsx'
 
 /** The clubs of the signed-in person with his role in each, those that he runs first. */
@@ -17,3 +17,7 @@ export function useOwnClubs() {
     enabled: Boolean(user),
   })
 }
+
+/** Those that he runs. */
+export const useStaffClubs = () =>
+  useOwnClubs().data?.filter(({ role }) => hasClubRole(role, 'vovivudu')) ?? []
