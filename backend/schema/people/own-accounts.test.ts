@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { setTimeout } from 'node:timers/promises'
 import { afterAll, expect, it } from 'vitest'
 import { startTestBackend } from '../../server/testing.ts'
@@ -147,6 +148,58 @@ it('keeps what somebody is in clubs: head, family, director, member, and where h
     [String(directed)]: { family: null, role: 'vovivudu' },
     [String(typed)]: { family: 'member', role: 'member' },
   })
+})
+
+it('keeps where he has entered, and one place of two in the same tournament', async () => {
+  const { first, second } = await signUpTwice()
+  const open = (name: string) =>
+    database.insert(
+      `insert into tournaments (clan_id, name, start_time, status) values ($1, $2, now(), 'registration')`,
+      [club, name],
+    )
+  const [both, one] = [await open('Оба'), await open('Один')]
+  const entries = [
+    [both, first.player],
+    [both, second.player],
+    [one, second.player],
+  ]
+  for (const entry of entries)
+    await database.run(
+      'insert into tournament_registrations (tournament_id, player_id) values ($1, $2)',
+      entry,
+    )
+  await join(first.account, await begin(second.account))
+  const { rows } = await database.run(
+    'select player_id, name from tournament_registrations join tournaments on tournaments.id = tournament_id order by name',
+  )
+  expect(rows).toEqual(['Оба', 'Один'].map((name) => ({ player_id: first.player, name })))
+})
+
+it('adds up what both have played, unless they have met', async () => {
+  const play = (player: string, game: string, day: number, change: number) =>
+    database.run(
+      `insert into game_results (player_id, clan_id, game_id, position, elo_before, elo_after, elo_change, created_at)
+        values ($1, $2, $3, 1, 100, 100 + $4::int, $4, now() + $5 * interval '1 day')`,
+      [player, club, game, change, day],
+    )
+  const { first, second } = await signUpTwice()
+  await play(second.player, randomUUID(), 1, 50)
+  await join(first.account, await begin(second.account))
+  const { rows } = await database.run(
+    `select elo_before as before, elo_after as after, rating.elo_rating as rating, rating.games_played as games
+      from game_results join club_ratings as rating using (player_id, clan_id)
+      where player_id = $1 order by game_results.created_at`,
+    [first.player],
+  )
+  expect(rows).toEqual([
+    { before: 100, after: 130, rating: 180, games: 2 },
+    { before: 130, after: 180, rating: 180, games: 2 },
+  ])
+
+  const others = await signUpTwice()
+  const game = randomUUID()
+  for (const { player } of [others.first, others.second]) await play(player, game, 2, 10)
+  expect(await begin(others.second.account)).toBeNull()
 })
 
 it('joins nobody while he is being entered somewhere', async () => {
