@@ -117,8 +117,8 @@ language sql security definer set search_path = '' as $$
 $$;
 
 -- Joins the account of the code to the caller's, with its ways to sign in. Of their players the one who has played is kept,
--- and takes over the other's places in clubs and tournaments, and his results. If anything played or paid for would get lost,
--- nothing is joined.
+-- and takes over the other's places in clubs and tournaments, and his results. If anything paid for would get lost, nothing
+-- is joined.
 create or replace function public.join_accounts(p_code uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -198,8 +198,8 @@ begin
       on earlier.clan_id is not distinct from later.clan_id and earlier.created_at < later.created_at
     where (later.player_id, earlier.player_id) in ((kept, gone), (gone, kept)) group by later.id
   ) as changed where changed.id = result.id;
-  -- What he has played names the kept one from now on, and so does every row that outlives the player whom it names, such as a
-  -- club its head.
+  -- What he has played names the kept one from now on, and so does every row that outlives the player whom it names, such
+  -- as a club its head.
   for place in
     select format('update %s set %I = $1 where %2$I = $2', conrelid::regclass, attname)
     from pg_constraint join pg_attribute on attrelid = conrelid and attnum = conkey[1]
