@@ -41,7 +41,7 @@ export function ConsentHost() {
         fullScreen
         withCloseButton={false}
         padding={0}
-        aria-label={`Условия клуба «${asked.club.name}»`}
+        attributes={{ content: { 'aria-label': `Условия клуба «${asked.club.name}»` } }}
         onClose={() => asked.answer(false)}
       >
         <Suspense fallback={<WaitingState full />}>
