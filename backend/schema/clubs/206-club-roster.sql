@@ -43,7 +43,8 @@ begin
           'last_game', app.last_game(player.id, p_clan_id), 'contact', app.contact_of(told),
           'club', (
             select clans.name from public.clan_members as other join public.clans on clans.id = other.clan_id
-            where player_id = player.id and other.clan_id is distinct from p_clan_id order by joined_at limit 1))
+            where player_id = player.id and other.clan_id is distinct from p_clan_id
+              and other.clan_id in (select app.open_clubs()) order by joined_at limit 1))
         from app.find_people(person, p_clan_id) with ordinality as known (id, contact, fits, nth)
         join public.players as player on player.id = known.id
         left join public.clan_members as member on member.player_id = player.id and member.clan_id = p_clan_id

@@ -132,7 +132,7 @@ it('counts ratings over clubs anew when a club opens or closes, and when a resul
   await database.run('update game_results set elo_change = -150 where player_id = $1', [people.Вера])
   expect(await read()).toBe(0)
   await open(false)
-  expect(await read()).toBe(100)
+  expect(await read()).toBeUndefined()
   const { data } = await clients.visitor.rpc('get_cross_rating', { p_clan_id: clubs.hidden })
   expect(data).toEqual([])
 })

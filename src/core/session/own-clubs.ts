@@ -9,12 +9,12 @@ export const readOwnClubs = () => unwrap(backendClient.rpc('get_own_clubs'))
 
 export type OwnClub = Awaited<ReturnType<typeof readOwnClubs>>[number]
 
-export function useOwnClubs() {
+export function useOwnClubs(isWanted = true) {
   const { user } = useAuth()
   return useQuery({
     queryKey: [...USER_CLUB_KEY, 'all', user?.id],
     queryFn: readOwnClubs,
-    enabled: Boolean(user),
+    enabled: isWanted && Boolean(user),
   })
 }
 
