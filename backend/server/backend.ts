@@ -101,8 +101,7 @@ export async function startBackend(resources: Resources, upgrade: Upgrade = () =
     const found = await findCaller(request)
     // The accounts' service says itself that a session has ended.
     if (!found || (name !== 'auth' && tokens.hasEnded(found))) return offer.badToken
-    const named = headers['x-named']?.toString()
-    const caller = found.role === 'service_role' ? found : { ...found, line, named }
+    const caller = found.role === 'service_role' ? found : { ...found, line }
 
     const isFile = offer.takesFile?.(method, path) ?? false
     const source = isFile ? request : undefined

@@ -1,5 +1,5 @@
-import { confirmEntries, signInToBackend } from '../backend.ts'
-import { openDirectorPanel } from '../director.ts'
+import { addTournament, confirmEntries, signInToBackend } from '../backend.ts'
+import { openClubTournament, openDirectorPanel } from '../director.ts'
 import { expect, type Page, test } from '../test.ts'
 
 interface Entry {
@@ -57,7 +57,7 @@ test('two directors seat thirty players and bring them to the final table', asyn
   await press(first, 'НАЧАТЬ РАССАДКУ')
   await bothShow([8, 8, 7, 7])
   await bring(31, 32)
-  await press(second, 'Авто-рассадка (2)')
+  await press(second, 'Авто-рассадка')
   await bothShow([8, 8, 8, 8])
 
   // While one looks at his plan, the other moves a player who is part of it.
@@ -89,4 +89,42 @@ test('two directors seat thirty players and bring them to the final table', asyn
   await bothShow([9])
   const seats = (await readEntries('&seat_number=gt.0')).map((entry) => entry.seat_number)
   expect(seats).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9])
+})
+
+test('who enters himself while the others play is heard by the director, who seats him now or later', async ({
+  browser,
+  request,
+}) => {
+  const backend = await signInToBackend(request)
+  const { accountId, read, write } = backend
+  const name = `Опоздавший ${Date.now()}`
+  const { id } = await addTournament(backend, name, { status: 'running', max_players: 0 })
+  const p_people = Array.from({ length: 10 }, (_, index) => ({ name: `${name}-${index}` }))
+  await write('rpc/register_players', { p_tournament_id: id, p_people })
+  const entered = await confirmEntries(backend, id)
+  const p_seats = entered.map(({ player_id }, index) => ({ player_id, seat_number: index + 5 }))
+  await write('rpc/assign_tournament_seats', { p_tournament_id: id, p_seats, p_players_per_table: 9 })
+  const [player] = await read(`players?user_id=eq.${accountId}&select=id`)
+  const own = { p_tournament_id: id, p_player_id: player.id }
+  const readOwn = async () => {
+    const [entry] = await read(`tournament_registrations?tournament_id=eq.${id}&player_id=eq.${player.id}`)
+    return [entry.status, entry.seat_number && Math.ceil(entry.seat_number / 9)]
+  }
+
+  const desk = await openClubTournament(browser, 'director@tavrello.local', name)
+  await expect(desk.getByRole('region', { name: 'Панель управления' })).toBeVisible()
+  await write('rpc/register_tournament_safe', own)
+  await expect(desk.getByText('Новый запрос: Поздняя регистрация')).toBeVisible()
+  await press(desk, 'К запросам')
+  await press(desk, 'Посадить')
+  await expect.poll(readOwn).toEqual(['playing', 1])
+  await expect(desk.getByRole('dialog')).toBeHidden()
+
+  await write('rpc/remove_tournament_registration', own)
+  await write('rpc/register_tournament_safe', own)
+  await press(desk, 'К запросам')
+  await press(desk, 'Позже')
+  await expect(desk.getByRole('tab', { name: 'Регистрация (1)' })).toBeVisible()
+  await expect(desk.getByRole('button', { name: /Запросы/ })).toHaveCount(0)
+  expect(await readOwn()).toEqual(['registered', null])
 })

@@ -1,5 +1,4 @@
 import { Notifications } from '@mantine/notifications'
-import { ConsentHost } from '@/club-site/consent/ConsentHost.tsx'
 import { NotificationHost } from '@/core/notifications/NotificationHost.tsx'
 import { ConfirmHost } from '@/ui/dialogs/ConfirmHost.tsx'
 import { useUndoKey } from '@/ui/feedback/ToastText.tsx'
@@ -19,7 +18,6 @@ export default function Hosts() {
       />
       <NotificationHost />
       <ConfirmHost />
-      <ConsentHost />
     </>
   )
 }

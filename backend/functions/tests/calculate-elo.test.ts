@@ -9,7 +9,6 @@ beforeAll(async () => {
   kit = await startTestBackend()
   owner = await kit.signIn('owner')
   club = await kit.database.foundClub('Покерный')
-  await kit.database.run('update clans set is_public = true')
 })
 afterAll(() => kit.close())
 

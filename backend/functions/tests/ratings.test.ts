@@ -11,7 +11,6 @@ beforeAll(async () => {
   owner = await kit.signIn('owner')
   stranger = await kit.signIn('staff')
   club = await kit.database.foundClub('Покерный')
-  await kit.database.run('update clans set is_public = true')
 })
 afterAll(() => kit.close())
 
@@ -147,7 +146,6 @@ it('rates somebody with an account by the clubs that he has joined', async () =>
 
   // Whoever founds a club can enter anybody.
   const strange = await kit.database.foundClub('Чужой', kit.players.staff)
-  await kit.database.run('update clans set is_public = true')
   await done(stranger.rpc('ensure_club_membership', { p_player_id: player, p_clan_id: strange }))
   const first = await resultOf(player, await play([...others, player], strange, stranger))
   await done(correct(stranger, first?.id, 50_000))

@@ -131,7 +131,8 @@ begin
       pending_reentry = entry.pending_reentry,
       pending_reentry_at = entry.pending_reentry_at,
       pending_addon = entry.pending_addon,
-      pending_addon_at = entry.pending_addon_at
+      pending_addon_at = entry.pending_addon_at,
+      answered_at = entry.answered_at
       where id = entry.id;
     if step.knocker_id is not null then
       perform app.record_knockout(tournament, entry.player_id, step.knocker_id, entry.reentries);

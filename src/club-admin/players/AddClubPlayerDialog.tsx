@@ -82,11 +82,9 @@ function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => voi
         setTyped(person)
         throw new Refused(meant ? `Игрок «${meant.name}» уже есть. Проверьте, он ли это` : ASKS_WHO)
       }
-      await addClubPlayer(clubId, player, meant?.id ?? chosen)
-      return meant?.is_member
+      return addClubPlayer(clubId, player, meant?.id ?? chosen)
     },
-    done: (wasMember, { name }) =>
-      wasMember ? `Контакты игрока "${name.trim()}" сохранены` : `Игрок "${name.trim()}" добавлен в клуб`,
+    done: (_, { name }) => `Игрок "${name.trim()}" добавлен в клуб`,
     failed: 'Ошибка при добавлении игрока',
     onDone: onClose,
   })
@@ -101,14 +99,12 @@ function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => voi
       },
     }
   }
-  const { name, phone, email, telegram_username } = form.values
-  const isMember = Boolean(known?.is_member)
   return (
     <SubmitForm
       form={form}
-      action={isMember ? 'Сохранить контакты' : known ? 'Привязать к клубу' : 'Создать и добавить'}
+      action={known ? 'Привязать к клубу' : 'Создать и добавить'}
       onCancel={onClose}
-      isBlocked={!name.trim() || (isMember && !`${phone}${email}${telegram_username}`.trim())}
+      isBlocked={!form.values.name.trim()}
     >
       <TextInput
         label="Покерный ник"
@@ -130,23 +126,19 @@ function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => voi
       <TextInput label="Email" type="email" autoComplete="off" {...text('email')} />
       {found.length > 0 && (
         <Alert color={known && !known.is_member ? 'live' : 'warning'} role="status">
-          {describeFound(known, name)}
+          {describeFound(known, form.values.name)}
           <Group gap="sm" mt="xs" justify="space-between">
             {known && describeKnown(known)}
-            <WhoIsIt name={name} found={found} known={known} onChoose={setChosen} />
+            <WhoIsIt name={form.values.name} found={found} known={known} onChoose={setChosen} />
           </Group>
         </Alert>
       )}
-      {!isMember && (
-        <>
-          <SectionHeading level={4} title="Историческая статистика (сохраняется при турнирах)" />
-          <FieldRow least="7.5rem">
-            {PAST.map(([field, label]) => (
-              <WholeNumberInput key={field} label={label} min={0} {...form.field(field)} />
-            ))}
-          </FieldRow>
-        </>
-      )}
+      <SectionHeading level={4} title="Историческая статистика (сохраняется при турнирах)" />
+      <FieldRow least="7.5rem">
+        {PAST.map(([field, label]) => (
+          <WholeNumberInput key={field} label={label} min={0} {...form.field(field)} />
+        ))}
+      </FieldRow>
     </SubmitForm>
   )
 }

@@ -1,5 +1,4 @@
-import { isRunning } from '@/tournament/clock/clock.ts'
-import { clockText, levelText, standingText } from '@/tournament/clock/levels.ts'
+import { clockText, levelText } from '@/tournament/clock/levels.ts'
 import { useFollowedClock } from '@/tournament/clock/use-followed-clock.ts'
 import { type Tournament, useTournament } from '@/tournament/record/queries.ts'
 import classes from './LiveLevel.module.css'
@@ -17,12 +16,7 @@ function Level({ tournament }: { tournament: Tournament }) {
   const { left, ...clock } = useFollowedClock(tournament)
   return (
     <>
-      <strong
-        className="display"
-        data-ends={left <= LAST_MINUTE ? 'now' : left <= SOON ? 'soon' : undefined}
-        data-standing={!isRunning(clock) || undefined}
-        title={isRunning(clock) ? undefined : standingText(tournament.status)}
-      >
+      <strong className="display" data-ends={left <= LAST_MINUTE ? 'now' : left <= SOON ? 'soon' : undefined}>
         {clockText(left)}
       </strong>
       {levelText(clock, 'LVL')}

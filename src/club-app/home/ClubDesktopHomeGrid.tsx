@@ -7,7 +7,6 @@ import { type ContactKey, givenContacts } from '@/club/contacts.ts'
 import { type ClubContent, useClubContent } from '@/club/content.ts'
 import { readDesktopLook } from '@/club/desktop-look.ts'
 import { newsOf } from '@/club/news.ts'
-import RoleOffers from '@/club/RoleOffers.tsx'
 import { platformName } from '@/core/site/platform-name.ts'
 import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
 import { LeaderboardRow } from '@/player/leaderboard/LeaderboardRow.tsx'
@@ -137,8 +136,7 @@ export function ClubDesktopHomeGrid({ club, openTab }: ClubAppScope & { club: Cl
         </>
       }
     >
-      <RoleOffers clubId={club.id} />
-      <NextTournament clubId={club.id} onAll={() => openTab.open('profile', { part: 'tournaments' })} />
+      <NextTournament clubId={club.id} onAll={() => openTab.open('profile')} />
       {running.length > 0 && (
         <LiveStrip onClick={() => openTab.open('tournaments')}>
           {running.length === 1 ? running[0]?.name : `${counted(running.length, ARE_PLAYED)} прямо сейчас`}

@@ -11,9 +11,7 @@ export type LegalDocument = Awaited<ReturnType<typeof readMissing>>[number]
 
 export const missingConsentsKey = (clubId: string) => ['club', clubId, 'missing consents']
 
-export type ClubWithDocuments = Pick<ClubRecord, 'id' | 'name' | 'require_legal_consent'>
-
-export function useMissingConsents({ id, require_legal_consent }: ClubWithDocuments) {
+export function useMissingConsents({ id, require_legal_consent }: ClubRecord) {
   const { user } = useAuth()
   return useQuery({
     queryKey: [...missingConsentsKey(id), user?.id],

@@ -108,7 +108,6 @@ function Posts({ posts, texts }: PostsProps) {
               .filter(Boolean)
               .join(' · ')
           }
-          formTitle="Редактировать статью"
           form={(post) => {
             const Form = texts.posts ? WholePostForm : PostForm
             return <Form post={post} texts={texts} onDone={editing.close} onCancel={editing.close} />

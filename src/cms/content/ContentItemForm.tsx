@@ -16,24 +16,15 @@ const LONG: Partial<Record<CmsContentItem['content_type'], string>> = {
   json: '{"key": "value"}',
 }
 
-const WORDS = {
-  key: 'header_title, hero_description...',
-  value: 'Значение',
-  placeholder: 'Значение контента',
-  active: 'Активный',
-}
-
 interface ContentItemFormProps {
   page: string
-  /** What its fields are called beside a page's own form. */
-  words?: typeof WORDS
   /** Without one a new text is made. */
   item?: CmsContentItem
   onClose: () => void
 }
 
 /** One text of a page with its key and its type. */
-export function ContentItemForm({ page, words = WORDS, item, onClose }: ContentItemFormProps) {
+export function ContentItemForm({ page, item, onClose }: ContentItemFormProps) {
   const form = useSubmitForm({
     stored: {
       content_key: item?.content_key ?? '',
@@ -67,7 +58,7 @@ export function ContentItemForm({ page, words = WORDS, item, onClose }: ContentI
       <FieldRow least="14rem">
         <TextInput
           label="Ключ контента"
-          placeholder={words.key}
+          placeholder="header_title, hero_description..."
           maxLength={100}
           {...form.field('content_key')}
         />
@@ -79,13 +70,13 @@ export function ContentItemForm({ page, words = WORDS, item, onClose }: ContentI
         />
       </FieldRow>
       <Value
-        label={words.value}
-        placeholder={long ?? words.placeholder}
+        label="Значение"
+        placeholder={long ?? 'Значение контента'}
         {...(long && { rows: 6, ff: 'monospace' })}
         {...form.field('content_value')}
       />
       <Switch
-        label={words.active}
+        label="Активный"
         description="Элемент будет отображаться на сайте"
         {...form.field('is_active')}
       />

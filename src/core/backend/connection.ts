@@ -10,10 +10,7 @@ const SILENCE_MS = 3000
 /** The service worker marks a page that it took from the device because no server answered. */
 const isStoredPage = globalThis.document?.documentElement.hasAttribute('data-stored') ?? false
 
-/** The backend answers, somebody else does for it, or nobody. */
-type Line = 'there' | 'away' | 'dead'
-
-let line: Line = !isStoredPage && (globalThis.navigator?.onLine ?? true) ? 'there' : 'dead'
+let isThere = !isStoredPage && (globalThis.navigator?.onLine ?? true)
 let patience = PATIENCE_MS
 let heardAt = 0
 let looking: Promise<void> | undefined
@@ -32,7 +29,7 @@ export function isFromBackend({ status, headers }: Response, address: string): b
   return isOwnWord || status < 502 || status > 504
 }
 
-async function ask(): Promise<Line> {
+async function ask(): Promise<boolean> {
   const address = `${BACKEND_URL}/rest/v1/rpc/get_backend_time`
   const question = new AbortController()
   const limit = setTimeout(() => question.abort(), patience)
@@ -48,31 +45,31 @@ async function ask(): Promise<Line> {
       signal: question.signal,
     })
     await answer.text()
-    return isFromBackend(answer, address) ? 'there' : 'away'
+    return isFromBackend(answer, address)
   } catch {
-    return 'dead'
+    return false
   } finally {
     clearTimeout(limit)
   }
 }
 
-function settle(next: Line) {
+function settle(next: boolean) {
   clearTimeout(lookingAgain)
-  if (next === 'there') heardAt = Date.now()
+  if (next) heardAt = Date.now()
   else lookingAgain = setTimeout(look, patience)
-  if (next === line) return
-  line = next
-  for (const listener of listeners) listener(isOnline())
+  if (next === isThere) return
+  isThere = next
+  for (const listener of listeners) listener(next)
 }
 
 async function askAndTell() {
   const askedAt = Date.now()
   const heardBefore = heardAt
-  const next = await ask()
-  const wish = next === 'there' ? 3 * (Date.now() - askedAt) : 1.5 * patience
+  const answers = await ask()
+  const wish = answers ? 3 * (Date.now() - askedAt) : 1.5 * patience
   patience = Math.min(Math.max(wish, PATIENCE_MS), LONGEST_PATIENCE_MS)
   // Somebody else may have had an answer meanwhile.
-  settle(heardAt === heardBefore ? next : 'there')
+  settle(answers || heardAt !== heardBefore)
 }
 
 /** Asks the backend whether it is there: after any sign that it has gone, or has come back. */
@@ -84,7 +81,7 @@ export function look(): Promise<void> {
 }
 
 /** The backend has answered somebody. */
-export const noteAnswer = () => settle('there')
+export const noteAnswer = () => settle(true)
 
 function lookAfterSilence() {
   if (!document.hidden && Math.abs(Date.now() - heardAt) > SILENCE_MS) look()
@@ -102,20 +99,12 @@ const lookAnew = () => (looking ?? Promise.resolve()).then(look)
 globalThis.addEventListener?.('online', lookAnew)
 globalThis.addEventListener?.('offline', lookAnew)
 globalThis.document?.addEventListener('visibilitychange', lookAfterSilence)
-if (!isOnline()) look()
+if (!isThere) look()
 
 /** Whether the backend can be reached, as far as is known. Whatever depends on that asks here. */
-export function isOnline() {
-  return line === 'there'
-}
+export const isOnline = () => isThere
 
-/**
- * Whether anything can be reached at all. Only the answers tell: a phone calls itself online on a Wi-Fi that leads
- * nowhere.
- */
-export const hasNetwork = () => line !== 'dead'
-
-/** Tells when the connection is lost, what is known of the reason, and when it is back. Call the result to stop. */
+/** Tells when the connection is lost, and when it is back. Call the result to stop. */
 export function onConnection(listener: (isOnline: boolean) => void): () => void {
   listeners.add(listener)
   return () => {
@@ -128,8 +117,8 @@ export const unreachable = () => new DOMException('Failed to fetch: the backend 
 
 /** Work that fails as soon as the connection is lost, instead of waiting until it is back. */
 export async function whileOnline<T>(work: () => Promise<T>): Promise<T> {
-  if (!isOnline()) await look()
-  if (!isOnline()) throw unreachable()
+  if (!isThere) await look()
+  if (!isThere) throw unreachable()
   return new Promise<T>((done, failed) => {
     const stop = onConnection(() => failed(unreachable()))
     work().then(done, failed).finally(stop)

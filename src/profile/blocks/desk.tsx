@@ -12,7 +12,6 @@ import { WholeHistory } from '../history/WholeHistory.tsx'
 import classes from '../Profile.module.css'
 import { QuickLinks } from '../QuickLinks.tsx'
 import type { Block } from './block.ts'
-import { Part } from './Part.tsx'
 
 const IN_TREND = 15
 
@@ -52,11 +51,7 @@ export const trend: Block = ({ profile: { summary, results } }) => {
 }
 
 export const entries: Block = ({ profile: { entries }, onOpenLobby, onFindTournament }) =>
-  entries && (
-    <Part name="tournaments">
-      <EntryRows entries={entries} onOpenLobby={onOpenLobby} onFindTournament={onFindTournament} />
-    </Part>
-  )
+  entries && <EntryRows entries={entries} onOpenLobby={onOpenLobby} onFindTournament={onFindTournament} />
 
 export const history: Block = ({ profile: { summary, results }, onOpenResult }) =>
   summary && <WholeHistory results={results} total={summary.results} onOpen={onOpenResult} />

@@ -9,7 +9,6 @@ import { OwnClubs } from '../OwnClubs.tsx'
 import { OtherSelf } from '../own-account/OtherSelf.tsx'
 import { OwnAccount } from '../own-account/OwnAccount.tsx'
 import type { Block } from './block.ts'
-import { Part } from './Part.tsx'
 
 const ClanSection = lazy(() => import('../family/ClanSection.tsx'))
 const DiamondWallet = lazy(() => import('../wallet/DiamondWallet.tsx'))
@@ -37,11 +36,9 @@ export const statuses: Block = ({ profile: { stats, player } }) => (
 )
 
 export const family: Block = ({ profile }) => (
-  <Part name="clan">
-    <Later height="12rem">
-      <ClanSection rank={profile.rank} />
-    </Later>
-  </Part>
+  <Later height="12rem">
+    <ClanSection rank={profile.rank} />
+  </Later>
 )
 
 export const wallet: Block = ({ profile }) => (

@@ -1,4 +1,5 @@
-import { type ClockLevel, fullLength, isRunning } from '@/tournament/clock/clock.ts'
+import { useMemo } from 'react'
+import { awaitFirstLevel, type ClockLevel, fullLength, isRunning } from '@/tournament/clock/clock.ts'
 import { blindsText, clockText, levelsAround, percentLeft } from '@/tournament/clock/levels.ts'
 import { CLUB_SCREEN } from '@/tournament/clock/screens.ts'
 import { useFollowedClock } from '@/tournament/clock/use-followed-clock.ts'
@@ -19,7 +20,8 @@ interface LobbyClockProps {
 
 /** The hall's clock with its blinds. Of the lobby only this is drawn each second. */
 export function LobbyClock({ tournament, levels }: LobbyClockProps) {
-  const clock = useFollowedClock(tournament)
+  const row = useMemo(() => awaitFirstLevel(tournament, levels, defaultLength), [tournament, levels])
+  const clock = useFollowedClock(row)
   const { left } = clock
   const { current, next } = levelsAround(levels, clock.current_level)
   const { current_small_blind: small_blind, current_big_blind: big_blind } = clock
@@ -44,7 +46,6 @@ export function LobbyClock({ tournament, levels }: LobbyClockProps) {
       <div className={classes.bar} aria-hidden>
         <div style={{ width: `${percentLeft(fullLength(clock, defaultLength), left)}%` }} />
       </div>
-      {!isRunning(clock) && tournament.status !== 'paused' && <p className={classes.standing}>Часы стоят</p>}
     </section>
   )
 }

@@ -17,8 +17,8 @@ export interface ClockScreen {
   phoneTakesOverAfterMs: number
   /** Turning the controller switch off asks the others to take over at once. */
   switchReleases: boolean
-  /** The tournament is started and paused by buttons of its own, so the clock's have other names. */
-  hasStatusButtons: boolean
+  /** Its pause button pauses the tournament too; elsewhere that is a step of its own. */
+  pausesTournament: boolean
   /** When the last level ends it begins again; otherwise the clock stops at 0. */
   repeatsLastLevel: boolean
   lastLevelNotice: (missing: number) => Notice
@@ -30,7 +30,7 @@ export const DIRECTOR_PAGE: ClockScreen = {
   takesOverAfterMs: 3000,
   phoneTakesOverAfterMs: 3000,
   switchReleases: false,
-  hasStatusButtons: false,
+  pausesTournament: false,
   repeatsLastLevel: false,
   lastLevelNotice: () => ({
     title: 'Предупреждение',
@@ -45,7 +45,7 @@ export const CLUB_SCREEN: ClockScreen = {
   takesOverAfterMs: 1500,
   phoneTakesOverAfterMs: 8000,
   switchReleases: true,
-  hasStatusButtons: true,
+  pausesTournament: true,
   repeatsLastLevel: true,
   lastLevelNotice: (missing) => ({
     title: 'Достигнут максимальный уровень',

@@ -32,7 +32,7 @@ export default function TournamentVovivuduPage() {
     ...useClockVoice(listed?.id),
   })
   const selected = useTournamentNow(listed, clock)
-  const requests = useRequestCount(selected?.id)
+  const requests = useRequestCount(selected)
   const openTab = useTabInAddress(VOVIVUDU_TABS)
   const shared = { selectedTournament: selected, selectTournament, clock, openTab }
   return (

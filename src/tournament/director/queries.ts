@@ -24,7 +24,7 @@ export const useTournamentList = () =>
     queryFn: () => readAllRows(selectTournaments),
     readRows: (ids) => unwrap(selectTournaments().in('id', ids)),
     newRows: 'first',
-    follows: 'admin:tournaments',
+    follows: 'tournaments:all',
   })
 
 const readArchive = () =>

@@ -9,18 +9,21 @@ import { RowList } from '@/ui/lists/RowList.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import { addonChips, reentryChips } from '../record/fields.ts'
-import { type EntryOperation, OPEN_REQUESTS, requestedSets } from './entries/entries.ts'
+import { asksForSeat, OPEN_REQUESTS, requestedSets } from './entries/entries.ts'
 import { groupByTable } from './entries/entry-lists.ts'
+import type { EntryAction } from './entries/row-actions.ts'
 import { useLingering } from './entries/use-lingering.ts'
 import type { Entry } from './queries.ts'
 import { describeSeat } from './seats/seats.ts'
 import type { EntryPanel } from './use-entry-panel.tsx'
 
 interface Answer {
-  id: 'reentry' | 'addon' | 'both'
+  id: 'reentry' | 'addon' | 'both' | 'seat'
   label: string
-  confirm: EntryOperation
-  reject: EntryOperation
+  confirm: EntryAction
+  reject: EntryAction
+  /** In place of a cross. */
+  rejectLabel?: string
 }
 
 const ANSWERS: Record<Answer['id'], Answer> = {
@@ -37,9 +40,15 @@ const ANSWERS: Record<Answer['id'], Answer> = {
     reject: 'rejectAddonRequest',
   },
   both: { id: 'both', label: 'RE + ДОП.', confirm: 'confirmRequests', reject: 'rejectRequests' },
+  seat: { id: 'seat', label: 'Посадить', confirm: 'confirm', reject: 'seatLater', rejectLabel: 'Позже' },
 }
 
-function listAnswers({ pending_reentry, pending_addon }: Entry, answersBothAtOnce = false): Answer[] {
+function listAnswers(
+  { pending_reentry, pending_addon }: Entry,
+  isLate: boolean,
+  answersBothAtOnce = false,
+): Answer[] {
+  if (isLate) return [ANSWERS.seat]
   if (answersBothAtOnce && pending_reentry && pending_addon) return [ANSWERS.both]
   return [...(pending_reentry ? [ANSWERS.reentry] : []), ...(pending_addon ? [ANSWERS.addon] : [])]
 }
@@ -89,13 +98,19 @@ interface RequestListProps {
 
 /** Table by table, to be granted or refused. */
 function RequestList({ panel, shown, left }: RequestListProps) {
-  const { tournament, lists, confirmRequests } = panel
+  const { tournament, lists } = panel
+  const confirmAll = (entries: Entry[]) => {
+    const late = entries.filter((entry) => asksForSeat(entry, tournament))
+    const others = entries.filter((entry) => !late.includes(entry))
+    if (late.length) panel.actions.confirm(late)
+    if (others.length) panel.confirmRequests(others)
+  }
   const tables = groupByTable(shown, tournament.players_per_table ?? undefined)
   const hasNeighbours = tables.some(({ entries }) => entries.length > 1)
   return (
     <Stack gap="md">
       {lists.requesting.length > 1 && (
-        <Button fullWidth color="warning" onClick={() => confirmRequests(lists.requesting)}>
+        <Button fullWidth color="warning" onClick={() => confirmAll(lists.requesting)}>
           Подтвердить все
         </Button>
       )}
@@ -104,7 +119,7 @@ function RequestList({ panel, shown, left }: RequestListProps) {
           {tables.length > 1 && hasNeighbours && (
             <SectionHeading level={4} title={table ? `Стол ${table}` : 'Без места'}>
               {entries.length > 1 && (
-                <Button variant="subtle" color="warning" onClick={() => confirmRequests(entries)}>
+                <Button variant="subtle" color="warning" onClick={() => confirmAll(entries)}>
                   Все за стол
                 </Button>
               )}
@@ -123,6 +138,7 @@ function RequestList({ panel, shown, left }: RequestListProps) {
 
 function describeAsker({ status, seat_number, chips }: Entry, playersPerTable: number | null) {
   if (status === 'eliminated') return 'Выбыл'
+  if (status === 'registered') return `Поздняя регистрация • ${formatNumber(chips)} фишек`
   const seat = seat_number ? describeSeat(seat_number, playersPerTable ?? undefined) : 'Место не назначено'
   return `${seat} • ${formatNumber(chips)} фишек`
 }
@@ -133,14 +149,19 @@ interface RequestRowProps {
   hasLeft: boolean
 }
 
-function RequestRow({ panel: { tournament, settings, act }, entry, hasLeft }: RequestRowProps) {
+function RequestRow({ panel, entry, hasLeft }: RequestRowProps) {
+  const { tournament, settings, act } = panel
   const { grantedWhenUnset = 0, answersBothAtOnce } = settings
   const sets = requestedSets(entry)
-  const asked = useMemo(() => listAnswers(entry, answersBothAtOnce), [entry, answersBothAtOnce])
+  const isLate = asksForSeat(entry, tournament)
+  const asked = useMemo(
+    () => listAnswers(entry, isLate, answersBothAtOnce),
+    [entry, isLate, answersBothAtOnce],
+  )
   const [shown, answered] = useLingering(asked)
   const reentry = reentryChips(tournament) || grantedWhenUnset
   const addon = (addonChips(tournament) || grantedWhenUnset) * sets
-  const chips = { reentry, addon, both: reentry + addon }
+  const chips = { reentry, addon, both: reentry + addon, seat: 0 }
   const nameId = useId()
   return (
     <Row
@@ -150,7 +171,7 @@ function RequestRow({ panel: { tournament, settings, act }, entry, hasLeft }: Re
       title={entry.player?.name}
       caption={describeAsker(entry, tournament.players_per_table)}
       hasLongActions
-      actions={shown.map(({ id, label, confirm, reject }) => (
+      actions={shown.map(({ id, label, confirm, reject, rejectLabel }) => (
         <Button.Group key={id}>
           <Button
             fullWidth
@@ -160,17 +181,19 @@ function RequestRow({ panel: { tournament, settings, act }, entry, hasLeft }: Re
             disabled={answered.has(id)}
             onClick={() => act(entry, confirm)}
           >
-            {label} {id === 'addon' && sets > 1 && 'x2 '}+{formatNumber(chips[id])}
+            {label} {id === 'addon' && sets > 1 && 'x2 '}
+            {chips[id] > 0 && `+${formatNumber(chips[id])}`}
           </Button>
           <Button
             variant="default"
+            flex="none"
             px="md"
             disabled={answered.has(id)}
-            aria-label={`Отклонить ${label}`}
+            aria-label={rejectLabel ?? `Отклонить ${label}`}
             aria-describedby={nameId}
             onClick={() => act(entry, reject)}
           >
-            <X size={18} aria-hidden />
+            {rejectLabel ?? <X size={18} aria-hidden />}
           </Button>
         </Button.Group>
       ))}

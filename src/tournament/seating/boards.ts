@@ -15,6 +15,11 @@ export interface SeatingBoard {
   /** Seats per table to choose from before the first seating; without a choice the tournament's value holds. */
   tableSizes: number[]
   lateSeating: LateSeating
+  /**
+   * Who keeps the players that can't be shared out evenly: the first tables, so that the last one is the easiest to break,
+   * or the fullest ones, so that the fewest players move.
+   */
+  extraPlayers: 'first' | 'fullest'
   /** The final table is offered also while everybody already sits at one table. */
   redrawsLastTable: boolean
 }
@@ -28,6 +33,7 @@ export const PLATFORM_BOARD: SeatingBoard = {
     seatAtOldTable: 'random',
     seatAtNewTable: 'lowest',
   },
+  extraPlayers: 'fullest',
   redrawsLastTable: true,
 }
 
@@ -40,6 +46,7 @@ export const CLUB_PANEL: SeatingBoard = {
     seatAtOldTable: 'lowest',
     seatAtNewTable: 'random',
   },
+  extraPlayers: 'first',
   redrawsLastTable: false,
 }
 
@@ -52,5 +59,6 @@ export const CLUB_SEATING_TAB: SeatingBoard = {
     seatAtOldTable: 'random',
     seatAtNewTable: 'random',
   },
+  extraPlayers: 'first',
   redrawsLastTable: false,
 }

@@ -165,6 +165,12 @@ export const changeActions = (context: EntryContext) => ({
     return store(context, entries.length > 1 ? 'confirmMany' : 'confirm', decisions)
   },
 
+  /** Who entered himself during play sits down when he comes: until then he is expected, like those before the start. */
+  seatLater: (entry: Entry) =>
+    store(context, 'seatLater', [
+      { entry, change: { answered_at: new Date().toISOString() }, seen: [...REQUESTS_SEEN, 'answered_at'] },
+    ]),
+
   /** The stack as the director counted it. */
   setChips: (entry: Entry, chips: number) =>
     store(context, 'setChips', [{ entry, change: { chips }, seen: ['status'] }], { chips }),

@@ -1,8 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
+import { isLive } from '../record/statuses.ts'
 import type { TournamentBountyTarget } from './knockouts/knockouts.ts'
 import { type TournamentQueueEntry, tournamentQueue } from './queue.ts'
 
@@ -42,16 +44,19 @@ export const useQueue = (tournamentId: string) =>
     follows: `tournament:${tournamentId}:queue`,
   })
 
-/** How many players ask for a re-entry or an add-on. */
-export function useRequestCount(tournamentId: string | undefined) {
+/** How many players ask the director for something; `hasRequest` says the same of one of them. */
+export function useRequestCount(tournament: Tables<'tournaments'> | undefined) {
+  const tournamentId = tournament?.id
+  const startedAt = tournament && isLive(tournament.status) ? tournament.started_at : null
+  const asksForSeat = `and(status.eq.registered,is_own.is.true,answered_at.is.null,created_at.gt."${startedAt}")`
   return useLiveQuery<number>({
-    queryKey: ['tournament', tournamentId, 'requests'],
+    queryKey: ['tournament', tournamentId, 'requests', startedAt],
     queryFn: async () => {
       const { count, error } = await backendClient
         .from('tournament_registrations')
         .select('id', { count: 'exact', head: true })
         .eq('tournament_id', tournamentId ?? '')
-        .or('pending_reentry.is.true,pending_addon.is.true')
+        .or(`pending_reentry.is.true,pending_addon.is.true${startedAt ? `,${asksForSeat}` : ''}`)
       if (error) throw error
       return count ?? 0
     },

@@ -9,7 +9,7 @@ import { isFinished, isLive } from '../record/statuses.ts'
 import { usePaidPlaces } from '../structures/queries.ts'
 import { useEntryActions } from './actions.ts'
 import { MoveDialog } from './board/MoveDialog.tsx'
-import { isInPlay } from './entries/entries.ts'
+import { hasRequest, isInPlay } from './entries/entries.ts'
 import { groupEntries } from './entries/entry-lists.ts'
 import { nameEntries } from './entries/entry-names.ts'
 import type { Act } from './entries/RowButtons.tsx'
@@ -59,7 +59,15 @@ export function useEntryPanel(
     actions,
     settings.viewer === 'club',
   )
-  const lists = useMemo(() => groupEntries(entries), [entries])
+  const { status, started_at } = tournament
+  const lists = useMemo(
+    () => ({
+      ...groupEntries(entries),
+      /** Who waits for an answer, in play or not. */
+      requesting: entries.filter((entry) => hasRequest(entry, { status, started_at })),
+    }),
+    [entries, status, started_at],
+  )
   const paidPlaces = usePaidPlaces(tournament.id, findField(tournament.status, entries).length)
   const [movingId, setMovingId] = useState<string | null>(null)
   /** Whoever is entered while the others play can sit down at once. */
@@ -87,6 +95,8 @@ export function useEntryPanel(
       switch (action) {
         case 'confirm':
           return actions.confirm([entry])
+        case 'seatLater':
+          return actions.seatLater(entry)
         case 'restore':
           return actions.returnPlayerToSeat(entry)
         case 'move':

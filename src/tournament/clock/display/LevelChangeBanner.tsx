@@ -24,15 +24,13 @@ export function LevelChangeBanner({ level, smallBlind, bigBlind, isBreak }: Leve
   if (!isShown) return null
   return (
     <div className={classes.banner} role="status">
-      <div className={classes.view}>
-        <span className={classes.circle} />
-        <div className={classes.content}>
-          <span className={classes.caption}>{isBreak ? 'Перерыв' : `Уровень ${level}`}</span>
-          <span className={classes.line} />
-          <span className={classes.blinds}>
-            {isBreak ? '☕' : blindsText({ small_blind: smallBlind, big_blind: bigBlind }, ' / ')}
-          </span>
-        </div>
+      <span className={classes.circle} />
+      <div className={classes.content}>
+        <span className={classes.caption}>{isBreak ? 'Перерыв' : `Уровень ${level}`}</span>
+        <span className={classes.line} />
+        <span className={classes.blinds}>
+          {isBreak ? '☕' : blindsText({ small_blind: smallBlind, big_blind: bigBlind }, ' / ')}
+        </span>
       </div>
     </div>
   )

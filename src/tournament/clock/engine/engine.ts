@@ -1,6 +1,11 @@
-import { type ClockLevel, type ClockRow, hasNewLevel, isRunning, secondsLeft } from '../clock.ts'
-import { clockAt, ZERO_STANDS_MS } from '../clock-at.ts'
-import { UNREAD_LEVELS } from '../levels.ts'
+import {
+  awaitFirstLevel,
+  type ClockLevel,
+  type ClockRow,
+  hasNewLevel,
+  isRunning,
+  secondsLeft,
+} from '../clock.ts'
 import {
   type ClockAnswer,
   type ClockSetup,
@@ -11,7 +16,6 @@ import {
 } from './clock-state.ts'
 import {
   addTime,
-  pauseTournament,
   reset,
   setTime,
   start,
@@ -34,9 +38,8 @@ import { noteLateChanges, receiveAnswer, receiveQueueSent, receiveRow } from './
  * Who decides:
  * - The record, the tournament's row in the backend, holds the clock for whoever opens a page or was away. It names
  *   the moment from which a level counts down, so nothing has to be written each second (`clock.ts`).
- * - Levels pass by themselves, on every device alike and also while nobody keeps the clock (`clock-at.ts`).
- * - One device controls the clock. It writes each new level to the record, announces it, and tells the others once a
- *   second what it shows; they follow (`passing-time.ts`). When it falls silent, another one takes over (`election.ts`,
+ * - One device controls the clock. It ends the levels, writes that to the record and tells the others once a second
+ *   what it shows; they follow (`passing-time.ts`). When it falls silent, another one takes over (`election.ts`,
  *   `other-devices.ts`).
  * - A person may tap on any device, which then controls the clock. The change shows there at once, reaches the others
  *   as a message and goes to the record (`controls.ts`, `level-moves.ts`, `changes.ts`).
@@ -60,7 +63,7 @@ interface ClockOpening {
 export function openClock(opening: ClockOpening, now: number, setup: ClockSetup): ClockState {
   const { row, levels, mirror = null, isQueued = false } = opening
   const { defaultLength, takesOverAfterMs, phoneTakesOverAfterMs } = setup.screen
-  const shown = clockAt(applyMirror(row, mirror, now), levels, now - ZERO_STANDS_MS, defaultLength)
+  const shown = awaitFirstLevel(applyMirror(row, mirror, now), levels, defaultLength)
   return {
     shown,
     stored: row,
@@ -85,7 +88,6 @@ export type ClockEvent =
   | { type: 'tick' }
   // A person taps.
   | { type: 'toggle' | 'start' | 'stop' | 'reset' | 'nextLevel' | 'prevLevel' | 'switchController' }
-  | { type: 'pauseTournament' }
   | { type: 'addTime' | 'setTime'; seconds: number }
   | { type: 'setLevel'; level: number }
   /** The page has started the tournament by another road, such as a card or the voice. */
@@ -112,7 +114,6 @@ const HANDLERS: Handlers = {
   toggle,
   start,
   stop: (step) => stop(step),
-  pauseTournament,
   reset,
   addTime: (step, { seconds }) => addTime(step, seconds),
   setTime: (step, { seconds }) => setTime(step, seconds),
@@ -143,12 +144,11 @@ const MEANT_BY: Partial<Record<ClockEvent['type'], keyof ClockState['changedAt']
 
 /** What the step has changed, for taps that come too soon after it and for whoever takes a change of level back. */
 function noteChanges(
-  { shown: before, levels, changedAt }: ClockState,
+  { shown: before, changedAt }: ClockState,
   { clock, now, setup }: ClockStep,
   isTap: boolean,
 ) {
-  // Before the structure is read nobody knows which level is played.
-  const isNewLevel = levels !== UNREAD_LEVELS && hasNewLevel(before, clock.shown)
+  const isNewLevel = hasNewLevel(before, clock.shown)
   if (isNewLevel) {
     const left = secondsLeft(before, now, setup.screen.defaultLength)
     clock.leftLevels = rememberLeftLevel(clock, before.current_level ?? 1, left, now)

@@ -1,19 +1,21 @@
 import {
+  awaitFirstLevel,
   type ClockLevel,
   type ClockRow,
-  clockColumnsOf,
+  enterLevel,
   hasNewLevel,
+  isRunning,
   nextSecondAt,
   secondsLeft,
 } from '../clock.ts'
-import { clockAt, ZERO_STANDS_MS } from '../clock-at.ts'
 import type { ClockAnswer, ClockWrite } from '../engine/clock-state.ts'
 import { fromBroadcast, parseTimerState } from '../engine/messages.ts'
+import { findLevel } from '../levels.ts'
 
 /**
  * The clock of a screen in the hall. It takes what it hears last, a broadcast or a change of the stored row,
- * and goes on from there. It never controls the clock; only when no controller has spoken for a while and the
- * record has fallen behind does it offer the level that is played now.
+ * and counts down from there. It never controls the clock; only when a level has ended and no controller has
+ * spoken for a while does it offer the next level to the record.
  */
 interface ExternalClock {
   shown: ClockRow
@@ -28,11 +30,12 @@ interface ExternalClock {
   heardAt: number
   /** What is shown came by broadcast. */
   isBroadcast: boolean
-  /** The level last offered to the record: each is offered once. */
-  offered: number | null
+  /** Since when the clock has stood at 0 while running. */
+  zeroSince: number | null
+  hasAdvanced: boolean
 }
 
-/** The level that is played, to be stored only if the row is still the one that this screen saw. */
+/** The next level, to be stored only if the row is still the one that this screen saw. */
 type LevelAdvance = Pick<ClockWrite, 'fields' | 'seen'>
 
 export type ExternalClockEvent =
@@ -41,7 +44,7 @@ export type ExternalClockEvent =
   | { type: 'row'; row: ClockRow }
   | { type: 'levels'; levels: readonly ClockLevel[] }
   | { type: 'stateHeard'; payload: unknown }
-  | { type: 'answer'; answer: ClockAnswer }
+  | { type: 'answer'; advance: LevelAdvance; answer: ClockAnswer }
 
 export type ExternalClockEffect = { type: 'advance'; advance: LevelAdvance } | { type: 'readRow' }
 
@@ -49,17 +52,15 @@ export const DEFAULT_LENGTH = 900
 /** A broadcast is believed for this long; then the record is looked at. */
 const BROADCAST_COUNTS_MS = 10_000
 const CONTROLLER_ABSENT_MS = 7000
+const ZERO_STANDS_MS = 3000
 const TRANSITION_MS = 4500
-
-const asShown = (row: ClockRow, levels: readonly ClockLevel[], now: number) =>
-  clockAt(row, levels, now - ZERO_STANDS_MS, DEFAULT_LENGTH)
 
 export const openExternalClock = (
   row: ClockRow,
   levels: readonly ClockLevel[],
   now: number,
 ): ExternalClock => {
-  const shown = asShown(row, levels, now)
+  const shown = awaitFirstLevel(row, levels, DEFAULT_LENGTH)
   return {
     shown,
     stored: row,
@@ -69,7 +70,8 @@ export const openExternalClock = (
     levelChangedAt: Number.NEGATIVE_INFINITY,
     heardAt: Number.NEGATIVE_INFINITY,
     isBroadcast: false,
-    offered: null,
+    zeroSince: null,
+    hasAdvanced: false,
   }
 }
 
@@ -93,16 +95,19 @@ function hear(clock: ExternalClock, event: ExternalClockEvent, now: number): Par
         isBroadcast: true,
       }
     }
-    case 'answer':
+    case 'answer': {
+      const { answer, advance } = event
+      if ('row' in answer) return showRow(answer.row)
       // Most of these screens are signed in as nobody: without the right to write they go on alone.
-      return 'row' in event.answer ? showRow(event.answer.row) : {}
+      return { shown: { ...clock.shown, ...advance.fields } }
+    }
   }
 }
 
 export function stepExternalClock(before: ExternalClock, event: ExternalClockEvent, now: number) {
   const clock = { ...before, ...hear(before, event, now) }
   const effects: ExternalClockEffect[] = []
-  clock.shown = asShown(clock.shown, clock.levels, now)
+  clock.shown = awaitFirstLevel(clock.shown, clock.levels, DEFAULT_LENGTH)
 
   if (clock.isBroadcast && now - clock.heardAt >= BROADCAST_COUNTS_MS) {
     clock.isBroadcast = false
@@ -112,13 +117,23 @@ export function stepExternalClock(before: ExternalClock, event: ExternalClockEve
   clock.levelTransition = now - clock.levelChangedAt < TRANSITION_MS
   clock.currentTime = secondsLeft(clock.shown, now, DEFAULT_LENGTH)
 
-  const { shown, stored, heardAt, offered } = clock
-  if (!hasNewLevel(stored, shown)) clock.offered = null
-  else if (now - heardAt >= CONTROLLER_ABSENT_MS && offered !== shown.current_level) {
-    clock.offered = shown.current_level
-    effects.push({ type: 'advance', advance: { fields: clockColumnsOf(shown), seen: stored } })
+  const isAtZero = clock.currentTime === 0 && isRunning(clock.shown)
+  clock.zeroSince = isAtZero ? (clock.zeroSince ?? now) : null
+  clock.hasAdvanced = isAtZero && clock.hasAdvanced
+  const advance = offerNextLevel(clock, now)
+  if (advance) {
+    clock.hasAdvanced = true
+    effects.push({ type: 'advance', advance })
   }
   return { clock, effects }
+}
+
+function offerNextLevel(clock: ExternalClock, now: number): LevelAdvance | null {
+  const { shown, stored, levels, zeroSince, heardAt, hasAdvanced } = clock
+  if (zeroSince === null || hasAdvanced) return null
+  if (now - zeroSince < ZERO_STANDS_MS || now - heardAt < CONTROLLER_ABSENT_MS) return null
+  const next = findLevel(levels, (shown.current_level ?? 1) + 1)
+  return next ? { fields: enterLevel(next, true, now, DEFAULT_LENGTH), seen: stored } : null
 }
 
 /** When to step next at the latest. */

@@ -53,7 +53,8 @@ export function runExternalTimer({ tournamentId, row, levels }: TimerOptions) {
 
   async function carryOut(effect: ExternalClockEffect) {
     if (effect.type === 'readRow') return readRow()
-    dispatch({ type: 'answer', answer: await storeClock(tournamentId, effect.advance) })
+    const { advance } = effect
+    dispatch({ type: 'answer', advance, answer: await storeClock(tournamentId, advance) })
   }
 
   dispatch({ type: 'tick' })

@@ -54,7 +54,6 @@ export function useExternalTimerData(tournamentId: string) {
     timer,
     /** Null when there is none by this id. */
     tournament,
-    entries,
     /** Undefined until the entries are read. */
     counts:
       tournament && entries

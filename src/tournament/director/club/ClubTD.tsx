@@ -7,6 +7,7 @@ import { PanelStrip } from '@/core/panel/PanelStrip.tsx'
 import { OfflineIndicator } from '@/offline/OfflineIndicator.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingState } from '@/ui/feedback/States.tsx'
+import { statusInHall } from '../../clock/clock.ts'
 import { ClockBar } from '../../clock/display/ClockBar.tsx'
 import type { RunningClock } from '../../clock/engine/tournament-clock.ts'
 import { CLUB_SCREEN } from '../../clock/screens.ts'
@@ -68,7 +69,7 @@ function Screen({ tournament, onBack }: { tournament: Tournament } & Pick<ClubTD
   const now = useTournamentNow(tournament, clock) ?? tournament
   const openTab = useTabInAddress(CLUB_DIRECTOR_TABS, IN_CLUB_PANEL)
   const isClockAway = openTab.tab.id !== 'main'
-  const requests = useRequestAlerts(query.data, () =>
+  const requests = useRequestAlerts(query.data, now, () =>
     openTab.open('players', { part: 'active', [OPEN_REQUESTS]: 'all' }),
   )
   return (
@@ -109,7 +110,7 @@ const { running, paused, finished, completed, cancelled } = TOURNAMENT_STATUS_LA
 const STATUS_WORDS: Record<string, string | undefined> = { running, paused, finished, completed, cancelled }
 
 function HallStatus({ clock }: { clock: RunningClock }) {
-  const status = useClock(clock, ({ shown }) => shown.status)
+  const status = useClock(clock, ({ shown }) => statusInHall(shown))
   return (
     <TournamentStatusBadge status={status} size="lg">
       {STATUS_WORDS[status] ?? 'Ожидание'}

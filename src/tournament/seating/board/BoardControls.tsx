@@ -1,5 +1,6 @@
 import { Button, Menu, SegmentedControl, Text } from '@mantine/core'
 import { Armchair } from 'lucide-react'
+import type { ReactNode } from 'react'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { RowMenu } from '@/ui/lists/RowMenu.tsx'
 import { counted, PLAYERS } from '@/ui/text/format.ts'
@@ -15,18 +16,23 @@ interface BoardControlsProps {
   onOpenPlayers?: () => void
 }
 
-/** What is needed most right now: an action for all tables, or the number of the one to break. */
-function advise(board: Board): BoardAction | number | undefined {
+/** An action for all tables, the number of a table to break, or the end of the tournament. */
+type Step = BoardAction | number | 'end'
+
+/** What is needed most right now. */
+function findDueStep(board: Board): Step | undefined {
   const { plan, unseated, isFinalReady, tables, breaks, difference } = board
-  if (plan && !plan.isStored) return undefined
+  if (board.ending) return 'end'
+  if (!board.isDrawn || (plan && !plan.isStored)) return undefined
   if (unseated.length) return 'seatLate'
   if (isFinalReady && tables.length > 1) return 'finalTable'
   const surplus = tables.find((table) => breaks[table.table_number]?.shouldHighlight)
   return surplus?.table_number ?? (difference > 1 ? 'balance' : undefined)
 }
 
-/** What has to be done before anybody sits. */
+/** What is done to all tables: first the draw, and then everything else. */
 export function BoardControls({ board, settings, onOpenPlayers }: BoardControlsProps) {
+  const isPhone = useScreen('phone')
   if (!board.playing.length)
     return (
       <EmptyState
@@ -45,7 +51,12 @@ export function BoardControls({ board, settings, onOpenPlayers }: BoardControlsP
         )}
       </EmptyState>
     )
-  return board.isDrawn ? null : <FirstDraw board={board} tableSizes={settings.board.tableSizes} />
+  return (
+    <>
+      {!board.isDrawn && <FirstDraw board={board} tableSizes={settings.board.tableSizes} />}
+      {board.isSeated && !isPhone && <ControlPanel board={board} />}
+    </>
+  )
 }
 
 /** Offered until everybody has been drawn a seat, also when some were given one as they were entered. */
@@ -78,53 +89,90 @@ function FirstDraw({ board, tableSizes }: { board: Board; tableSizes: number[] }
   )
 }
 
-/** On a phone it has no room in the heading, and stands at the lower edge of the screen. */
-export function DueStep({ board }: { board: Board }) {
-  const { playing, unseated, texts, ending } = board
-  if (ending) {
-    const [end, isEnding] = ending
+interface StepButtonProps {
+  board: Board
+  step: Step
+  isDue: boolean
+  children?: ReactNode
+}
+
+function StepButton({ board, step, isDue, children }: StepButtonProps) {
+  if (step === 'end')
     return (
-      <div className={classes.due}>
-        <Button loading={isEnding} onClick={end}>
-          Завершить турнир
-        </Button>
-      </div>
+      <Button px="md" loading={board.ending?.[1]} onClick={board.ending?.[0]}>
+        Завершить турнир
+      </Button>
     )
-  }
-  const advised = advise(board)
-  if (advised === undefined) return null
+  if (typeof step === 'number')
+    return (
+      <Button px="md" color="warning" onClick={() => board.breakTable(step)}>
+        Расформировать стол {step}
+      </Button>
+    )
+  const [, label, about] = board.texts.actions.find(([action]) => action === step) ?? []
+  return (
+    <Button
+      px="md"
+      variant={isDue ? 'filled' : 'default'}
+      c={step === 'clear' ? 'danger.3' : undefined}
+      // It can still be pressed, and then says why not.
+      data-disabled={(step === 'openNewTable' && !board.canOpenTable) || undefined}
+      title={about}
+      onClick={board.boardActions[step]}
+    >
+      {label}
+      {children}
+    </Button>
+  )
+}
+
+const FinalNotice = ({ board }: { board: Board }) =>
+  !board.tables.some((table) => table.is_final_table) && (
+    <p>
+      <strong>Финальный стол готов</strong> Осталось {counted(board.playing.length, PLAYERS)}
+    </p>
+  )
+
+/**
+ * Everything that can be done to the whole seating. What is due is filled where it stands, and steps that come up only now
+ * and then share the final table's place: no button moves, and no table either.
+ */
+function ControlPanel({ board }: { board: Board }) {
+  const due = findDueStep(board)
+  const rare = due === 'end' || typeof due === 'number' ? due : board.isFinalReady && 'finalTable'
+  return (
+    <section className={classes.panel} aria-label="Панель управления">
+      {board.texts.actions.map(([action]) => {
+        const step = action === 'finalTable' ? rare : action
+        return (
+          <div key={action} data-rare={action === 'finalTable' || undefined}>
+            {step && <StepButton board={board} step={step} isDue={step === due} />}
+            {step === 'finalTable' && <FinalNotice board={board} />}
+          </div>
+        )
+      })}
+    </section>
+  )
+}
+
+/** A phone has no room for the panel: the step that is due stands at the lower edge of the screen. */
+export function DueStep({ board }: { board: Board }) {
+  const due = findDueStep(board)
+  if (due === undefined) return null
   return (
     <div className={classes.due}>
-      {typeof advised === 'number' ? (
-        <Button color="warning" onClick={() => board.breakTable(advised)}>
-          Расформировать стол {advised}
-        </Button>
-      ) : (
-        <Button onClick={board.boardActions[advised]}>
-          {texts.actions.find(([action]) => action === advised)?.[1]}
-          {advised === 'seatLate' && ` (${unseated.length})`}
-        </Button>
-      )}
-      {advised === 'finalTable' && <p>Финальный стол готов. Осталось {counted(playing.length, PLAYERS)}</p>}
+      <StepButton board={board} step={due} isDue>
+        {due === 'seatLate' && ` (${board.unseated.length})`}
+      </StepButton>
+      {due === 'finalTable' && <FinalNotice board={board} />}
     </div>
   )
 }
 
-/**
- * Everything that can be done to the whole seating, and the step that it needs right now. They share the heading's line:
- * tables that moved down after a knock-out would bring another player under the next tap.
- */
-export function BoardSteps({ board }: { board: Board }) {
+/** On a phone the control panel is a menu in the heading. */
+export function BoardMenu({ board }: { board: Board }) {
   const isPhone = useScreen('phone')
-  return (
-    <>
-      <BoardMenu board={board} />
-      {!isPhone && <DueStep board={board} />}
-    </>
-  )
-}
-
-function BoardMenu({ board }: { board: Board }) {
+  if (!isPhone || !board.isSeated) return null
   const isShown: Partial<Record<BoardAction, boolean>> = { finalTable: board.isFinalReady }
   const isOff: Partial<Record<BoardAction, boolean>> = { openNewTable: !board.canOpenTable }
   return (

@@ -4,7 +4,7 @@ import classes from './BoardHeading.module.css'
 interface BoardHeadingProps {
   title: string
   figures?: readonly (readonly [label: string, value: number])[]
-  /** Badges beside the title, and the board's menu. */
+  /** Badges beside the title, and at most one button. */
   children: ReactNode
 }
 
@@ -13,13 +13,15 @@ export const BoardHeading = ({ title, figures = [], children }: BoardHeadingProp
   <header className={classes.heading}>
     <h3>{title}</h3>
     {children}
-    <dl>
-      {figures.map(([label, value]) => (
-        <div key={label}>
-          <dt>{label}</dt>
-          <dd>{value}</dd>
-        </div>
-      ))}
-    </dl>
+    {figures.length > 0 && (
+      <dl>
+        {figures.map(([label, value]) => (
+          <div key={label}>
+            <dt>{label}</dt>
+            <dd>{value}</dd>
+          </div>
+        ))}
+      </dl>
+    )}
   </header>
 )

@@ -56,6 +56,7 @@ export function PlanPanel({ board }: { board: Board }) {
                 Стол {to}
               </strong>
               <span>
+                <small>{counted(players.length, PLAYERS)}:</small>
                 {players.map(({ id, name, seat }) => (
                   <span key={id}>
                     {name} <small>место {seat}</small>
@@ -65,6 +66,9 @@ export function PlanPanel({ board }: { board: Board }) {
             </li>
           ))}
         </ul>
+      )}
+      {plan.kind === 'balance' && !plan.isStored && board.texts.balanceNote && (
+        <p className={classes.note}>{board.texts.balanceNote}</p>
       )}
     </section>
   )

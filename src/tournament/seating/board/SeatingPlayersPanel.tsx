@@ -2,12 +2,14 @@ import { Badge } from '@mantine/core'
 import { useMemo } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { counted } from '@/ui/text/format.ts'
+import { useScreen } from '@/ui/theme/use-screen.ts'
 import { useLostPrizes } from '../ending/lost-prizes.ts'
 import { getStackExtremes } from '../entries/entry-lists.ts'
 import { ActivePlayers } from '../panels/ActivePlayers.tsx'
 import type { Entry } from '../queries.ts'
+import { Requests } from '../Requests.tsx'
 import classes from './Board.module.css'
-import { BoardControls, BoardSteps } from './BoardControls.tsx'
+import { BoardControls, BoardMenu } from './BoardControls.tsx'
 import { BoardHeading } from './BoardHeading.tsx'
 import { TABLES } from './board-texts.ts'
 import { CLUB_PANEL_SETTINGS } from './club-panel.ts'
@@ -35,6 +37,7 @@ export function SeatingPlayersPanel(props: SeatingPlayersPanelProps) {
     () => ({ bigBlind, leaderId: leader?.id, shortestId: shortest?.id }),
     [bigBlind, leader?.id, shortest?.id],
   )
+  const isPhone = useScreen('phone')
   const { title } = CLUB_PANEL_SETTINGS.texts
   if (board.isOver) return <FinalStandings panel={board} />
   return (
@@ -48,11 +51,14 @@ export function SeatingPlayersPanel(props: SeatingPlayersPanelProps) {
             {unseated.length} без места
           </Badge>
         )}
-        {isSeated && <BoardSteps board={board} />}
+        <BoardMenu board={board} />
+        {!isPhone && <Requests panel={board} />}
       </BoardHeading>
       <BoardControls board={board} settings={CLUB_PANEL_SETTINGS} onOpenPlayers={onOpenPlayers} />
       <TablesView board={board} leaderId={leader?.player_id} />
-      {board.playing.length > 0 && <ActivePlayers panel={board} filtersTables stacks={stacks} />}
+      {board.playing.length > 0 && (
+        <ActivePlayers panel={board} filtersTables showsRequests={isPhone} stacks={stacks} />
+      )}
       <FoldedEliminated panel={board} />
       <PlanPanel board={board} />
       {board.dialog}

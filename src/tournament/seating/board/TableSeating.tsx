@@ -4,7 +4,7 @@ import { getEntryFigures } from '../entries/entry-lists.ts'
 import type { Entry } from '../queries.ts'
 import { getOccupiedTables, getStackInBigBlinds } from '../seats/seats.ts'
 import classes from './Board.module.css'
-import { BoardControls, BoardSteps } from './BoardControls.tsx'
+import { BoardControls, BoardMenu } from './BoardControls.tsx'
 import { BoardHeading } from './BoardHeading.tsx'
 import { FinalStandings } from './FinalStandings.tsx'
 import { FoldedEliminated } from './FoldedEliminated.tsx'
@@ -41,7 +41,7 @@ export function TableSeating(props: TableSeatingProps) {
         <Badge variant={board.isSeated ? 'light' : 'default'} color="live" size="lg">
           {board.isSeated ? 'АКТИВНА' : 'В ОЖИДАНИИ'}
         </Badge>
-        {board.isSeated && <BoardSteps board={board} />}
+        <BoardMenu board={board} />
       </BoardHeading>
       <BoardControls board={board} settings={settings} />
       <TablesView board={board} />

@@ -1,6 +1,7 @@
 import type { Message } from '@/core/writing/messages.ts'
 import { counted } from '@/ui/text/format.ts'
 import type { BalanceAnalysis } from '../seats/balancing.ts'
+import type { SeatingTable } from '../seats/seats.ts'
 
 /** What a board plans before it is stored. */
 export type PlanKind = 'seatAll' | 'seatLate' | 'balance' | 'breakTable' | 'finalTable'
@@ -17,6 +18,20 @@ export interface Seated {
   tableSizes: number[]
 }
 
+/** What stands on a table beside its players. */
+export interface TableTexts {
+  name: (table: number) => string
+  finalName: string
+  /** Below the name of the final table. */
+  finalRound?: string
+  /** Behind the number of players and seats. */
+  players?: string
+  /** Marks the table that should be broken. */
+  advised: string
+  freeSeat: string
+  foot: (table: SeatingTable) => (string | false)[]
+}
+
 interface Wording {
   done: (seated: Seated) => Message
   failed: string
@@ -25,7 +40,8 @@ interface Wording {
 /** What a board calls its actions and says about them. Boards differ in these words more than in what they do. */
 export interface BoardTexts {
   title: string
-  /** In the order of the menu. */
+  table: TableTexts
+  /** In the order of the panel. */
   actions: readonly (readonly [action: BoardAction, label: string, about?: string])[]
   plans: Record<PlanKind, Wording>
   allSeated: Message
@@ -34,6 +50,8 @@ export interface BoardTexts {
   unbalanced: (analysis: BalanceAnalysis) => Message
   /** Said beside them, for so many players. */
   recommended?: (players: number) => Message
+  /** Said below them. */
+  balanceNote?: string
   /** What carries the moves out. */
   applyMoves?: string
   /** The others have too few free seats for a table's players. */

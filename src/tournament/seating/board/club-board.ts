@@ -1,4 +1,4 @@
-import { counted, PLAYERS } from '@/ui/text/format.ts'
+import { counted, formatNumber, PLAYERS } from '@/ui/text/format.ts'
 import { CLUB_SEATING_TAB } from '../boards.ts'
 import { atSeat, MANAGEMENT_TEXTS } from '../entries/entry-texts.ts'
 import { ELIMINATE, MOVE, RETURN } from '../entries/row-actions.ts'
@@ -7,13 +7,24 @@ import type { BoardSettings } from './use-seating-board.ts'
 
 const TEXTS: BoardTexts = {
   title: 'Рассадка игроков',
+  table: {
+    name: (table) => `СТОЛ ${table}`,
+    finalName: '🏆 ФИНАЛ',
+    advised: 'РЕКОМЕНДУЕТСЯ',
+    freeSeat: '—',
+    foot: ({ average_stack, dealer_position, is_final_table }) => [
+      `Ср: ${formatNumber(average_stack)}`,
+      dealer_position !== undefined && `D: #${dealer_position}`,
+      is_final_table ? 'ФИН' : 'АКТ',
+    ],
+  },
   actions: [
     ['balance', 'Баланс'],
     ['seatLate', 'Авто-рассадка'],
-    ['finalTable', 'ФИНАЛЬНЫЙ СТОЛ'],
     ['rankPlayers', 'Позиции'],
     ['reseat', 'Перерассадка', 'Рассадить всех заново'],
     ['clear', 'Очистить', 'Снять всех с мест'],
+    ['finalTable', 'ФИНАЛЬНЫЙ СТОЛ'],
   ],
   plans: {
     seatAll: {
@@ -56,6 +67,7 @@ const TEXTS: BoardTexts = {
     '⚖️ Рекомендации готовы',
     `${counted(players, ['пересадка', 'пересадки', 'пересадок'])} для баланса`,
   ],
+  balanceNote: '💡 Последний стол получает наименьшее количество игроков для упрощения расформирования',
   applyMoves: 'Применить все',
   cannotBreak: (needed, available) => [
     'Невозможно расформировать',

@@ -1,4 +1,4 @@
-import { counted, formatSigned, PLAYERS } from '@/ui/text/format.ts'
+import { counted, formatNumber, formatSigned, PLAYERS } from '@/ui/text/format.ts'
 import { CLUB_PANEL } from '../boards.ts'
 import { atSeat, type Done, MANAGEMENT_TEXTS } from '../entries/entry-texts.ts'
 import {
@@ -23,11 +23,18 @@ import type { BoardSettings } from './use-seating-board.ts'
 
 const TEXTS: BoardTexts = {
   title: 'Рассадка & Игроки',
+  table: {
+    name: (table) => `Стол ${table}`,
+    finalName: '🏆 ФИНАЛ',
+    advised: 'РЕК.',
+    freeSeat: '—',
+    foot: ({ average_stack }) => [`Ср: ${formatNumber(average_stack)}`],
+  },
   actions: [
-    ['seatLate', 'Авто', 'Посадить тех, кто без места'],
     ['balance', 'Баланс', 'Выровнять столы'],
-    ['finalTable', 'Финал', 'Собрать финальный стол'],
+    ['seatLate', 'Авто', 'Посадить тех, кто без места'],
     ['reseat', 'Пере', 'Рассадить всех заново'],
+    ['finalTable', 'Финал', 'Собрать финальный стол'],
     ['clear', 'Очистить', 'Снять всех с мест'],
   ],
   plans: {
@@ -87,6 +94,7 @@ export const CLUB_PANEL_SETTINGS: BoardSettings = {
     viewer: 'club',
     answersBothAtOnce: true,
     hasShortRows: true,
+    requestsTitle: '⚠️ Запросы',
     rowActions,
     removalTitle: (name) => `Удалить ${name}?`,
     removalText: () => 'Игрок будет удалён из турнира без призового места.',

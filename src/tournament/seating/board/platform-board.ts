@@ -1,4 +1,4 @@
-import { counted, PLAYERS } from '@/ui/text/format.ts'
+import { counted, formatNumber, PLAYERS } from '@/ui/text/format.ts'
 import { PLATFORM_BOARD } from '../boards.ts'
 import { MANAGEMENT_TEXTS } from '../entries/entry-texts.ts'
 import { ELIMINATE, MOVE, RESTORE } from '../entries/row-actions.ts'
@@ -12,12 +12,25 @@ const sizeRange = (sizes: number[]) => [...new Set([Math.min(...sizes), Math.max
 
 const TEXTS: BoardTexts = {
   title: 'Рассадка игроков',
+  table: {
+    name: (table) => `СТОЛ ${table}`,
+    finalName: '🏆 ФИНАЛЬНЫЙ СТОЛ',
+    finalRound: 'ЧЕМПИОНСКИЙ РАУНД',
+    players: 'Игроков',
+    advised: 'РЕКОМЕНДУЕТСЯ',
+    freeSeat: 'СВОБОДНО',
+    foot: ({ average_stack, dealer_position, is_final_table }) => [
+      `Ср. стек ${formatNumber(average_stack)}`,
+      dealer_position !== undefined && `Дилер #${dealer_position}`,
+      `Статус ${is_final_table ? 'ФИНАЛ' : 'АКТИВЕН'}`,
+    ],
+  },
   actions: [
-    ['seatLate', 'Авто-рассадка'],
-    ['balance', 'Баланс'],
-    ['finalTable', 'ФИНАЛЬНЫЙ СТОЛ'],
     ['openNewTable', 'Новый стол'],
+    ['balance', 'Баланс'],
+    ['seatLate', 'Авто-рассадка'],
     ['rankPlayers', 'Позиции'],
+    ['finalTable', 'ФИНАЛЬНЫЙ СТОЛ'],
   ],
   plans: {
     seatAll: {
@@ -56,8 +69,9 @@ const TEXTS: BoardTexts = {
   allSeated: ['Все игроки рассажены', 'Нет игроков без мест'],
   balanced: () => ['Анализ баланса', '✅ Столы идеально сбалансированы (разница ≤1 игрока)'],
   unbalanced: ({ difference, needPlayers, canGive }) => [
-    `Требуется балансировка (разница ${difference} игроков)`,
+    `⚠️ Требуется балансировка (разница ${difference} игроков)`,
     [
+      '📊 Текущее состояние:',
       ...needPlayers.map((table) => `🔻 ${countPlayers(table)} (нужны игроки)`),
       ...canGive.map((table) => `🔺 ${countPlayers(table)} (можно переместить игроков)`),
     ].join('\n'),

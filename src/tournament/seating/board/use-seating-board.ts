@@ -111,9 +111,9 @@ export function useSeatingBoard(
     },
     balance() {
       const analysis = analyzeBalance(tables)
-      const moves = computeBalanceMoves(tables)
+      const moves = computeBalanceMoves(tables, board.extraPlayers)
       if (!moves.length) return say(texts.balanced(getOccupiedTables(tables).length))
-      const changes = applyBalanceMoves(moves, tables, Math.random)
+      const changes = applyBalanceMoves(moves, tables)
       if (texts.recommended) say(texts.recommended(changes.length))
       return propose('balance', texts.unbalanced(analysis), changes)
     },
@@ -122,6 +122,8 @@ export function useSeatingBoard(
       return changes && propose('finalTable', 'Финальный стол', changes)
     },
     openNewTable() {
+      if (!canOpenTable(playing.length, playersPerTable))
+        return toast.error('Недостаточно игроков', 'Нужно больше игроков для открытия нового стола')
       const number = Math.max(0, ...tables.map((table) => table.table_number)) + 1
       setOpenedTables(number)
       toast.success('Новый стол открыт', `Стол ${number} готов для игроков.`)

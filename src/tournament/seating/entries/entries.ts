@@ -1,3 +1,4 @@
+import type { Tables } from '@/core/backend/database.types.ts'
 import {
   addonChips,
   addonCount,
@@ -5,6 +6,7 @@ import {
   reentryChips,
   reentryCount,
 } from '../../record/fields.ts'
+import { isLive } from '../../record/statuses.ts'
 
 /** Confirmed and not out yet. Only «playing» is written today. */
 export const isInPlay = ({ status }: { status: string }) => ['playing', 'active', 'winner'].includes(status)
@@ -30,7 +32,23 @@ export const isDoubleAddonRequest = (entry: PendingRequests) =>
 export const requestedSets = (entry: PendingRequests) =>
   isDoubleAddonRequest(entry) ? 2 : entry.pending_addon ? 1 : 0
 
-export const hasRequest = (entry: PendingRequests) => Boolean(entry.pending_reentry || entry.pending_addon)
+type LateEntry = Pick<Tables<'tournament_registrations'>, 'status' | 'is_own' | 'created_at' | 'answered_at'>
+type StartedTournament = Pick<Tables<'tournaments'>, 'status' | 'started_at'>
+
+/** Has entered himself while the others play, and waits for a seat until the director answers. */
+export const asksForSeat = (
+  { status, is_own, created_at, answered_at }: LateEntry,
+  tournament: StartedTournament,
+) =>
+  status === 'registered' &&
+  is_own &&
+  !answered_at &&
+  isLive(tournament.status) &&
+  Date.parse(created_at) > Date.parse(tournament.started_at ?? '')
+
+/** Whether the player asks the director for anything. */
+export const hasRequest = (entry: PendingRequests & LateEntry, tournament: StartedTournament) =>
+  Boolean(entry.pending_reentry || entry.pending_addon) || asksForSeat(entry, tournament)
 
 /** Stands in the address while the list of requests is open. */
 export const OPEN_REQUESTS = 'requests'
@@ -109,6 +127,7 @@ export interface EntryChange extends Partial<PendingRequests> {
   seat_number?: number | null
   final_position?: number | null
   eliminated_at?: string | null
+  answered_at?: string | null
 }
 
 type EntryChips = Parameters<typeof reentryChips>[0] & Parameters<typeof addonChips>[0]

@@ -20,7 +20,6 @@ it('lists entries by what the director does with them', () => {
     registered: ['waiting'],
     playing: ['first', 'level', 'short'],
     eliminated: ['fifth', 'no place'],
-    requesting: ['level', 'fifth'],
   })
   const { leader, shortest } = getStackExtremes(entries)
   expect([leader?.id, shortest?.id]).toEqual(['first', 'short'])

@@ -4,7 +4,7 @@ import type { EntryCounters, FeeColumns, PaidByTicket } from '../../record/field
 import { countEntries, revenueOf } from '../../record/money.ts'
 import { sortByChips, sortByPlace } from '../ending/places.ts'
 import { getTableNumber } from '../seats/seats.ts'
-import { hasRequest, isInPlay, type PendingRequests } from './entries.ts'
+import { isInPlay, type PendingRequests } from './entries.ts'
 
 type Entry = PendingRequests &
   EntryCounters &
@@ -26,8 +26,6 @@ export const groupEntries = <T extends Entry>(entries: T[]) => ({
   playing: entries.filter(isInPlay),
   /** The best place first. */
   eliminated: sortByPlace(entries.filter((entry) => entry.status === 'eliminated')),
-  /** Who asks for a re-entry or an add-on, in play or not. */
-  requesting: entries.filter(hasRequest),
 })
 
 /** Counts, roubles and chips. Every entry has paid, also of those who are out: with money or with a ticket. */

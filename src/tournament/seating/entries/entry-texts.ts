@@ -33,6 +33,7 @@ export type EntryTexts = Record<
   | 'bulkRegisterPlayers'
   | 'confirm'
   | 'confirmMany'
+  | 'seatLater'
   | 'setChips'
   | 'eliminate'
   | 'restore'
@@ -86,6 +87,10 @@ export const MANAGEMENT_TEXTS: EntryTexts = {
   confirmMany: {
     done: ({ count }) => ['Все игроки подтверждены', `${counted(count, ADDED)} в турнир`],
     failed: 'Не удалось подтвердить игроков',
+  },
+  seatLater: {
+    done: ({ name }) => ['Место — позже', `${name} ждёт подтверждения`],
+    failed: 'Не удалось ответить игроку',
   },
   setChips: {
     done: ({ chips }) => ['Стек обновлён', `${formatNumber(chips)} фишек`],

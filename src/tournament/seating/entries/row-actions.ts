@@ -4,7 +4,8 @@ import { addonCount, type EntryCounters, lastAddonLevel, reentryCount } from '..
 import { allowsReentry } from '../../record/formats.ts'
 import type { EntryOperation } from './entries.ts'
 
-export type EntryAction = EntryOperation | 'confirm' | 'eliminate' | 'restore' | 'remove' | 'move'
+export type EntryAction =
+  EntryOperation | 'confirm' | 'eliminate' | 'restore' | 'remove' | 'move' | 'seatLater'
 
 type Words = string | ((entry: EntryCounters) => string | number)
 

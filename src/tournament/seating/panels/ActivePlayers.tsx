@@ -20,6 +20,8 @@ interface ActivePlayersProps {
   /** One table can be chosen. */
   filtersTables?: boolean
   isNumbered?: boolean
+  /** Unless they stand elsewhere on the screen. */
+  showsRequests?: boolean
   /** The largest stack first, at one table the first seat; without it, who was entered first. */
   stacks?: StackMarks
 }
@@ -27,6 +29,7 @@ interface ActivePlayersProps {
 /** Who is in play, and what they ask for. */
 export function ActivePlayers(props: ActivePlayersProps) {
   const { panel, title = 'Активные игроки', emptyText, filtersTables, isNumbered, stacks } = props
+  const { showsRequests = true } = props
   const { playing } = panel.lists
   const [chosen, setChosen] = useState<number | null>(null)
   const tables = groupByTable(playing, panel.tournament.players_per_table ?? undefined).filter(
@@ -39,7 +42,7 @@ export function ActivePlayers(props: ActivePlayersProps) {
   return (
     <Stack gap="md">
       <SectionHeading level={3} title={title} caption={counted(playing.length, PLAYERS)}>
-        <Requests panel={panel} />
+        {showsRequests && <Requests panel={panel} />}
       </SectionHeading>
       {filtersTables && tables.length > 1 && (
         <Choices

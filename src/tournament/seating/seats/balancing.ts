@@ -1,4 +1,4 @@
-import { CLUB_PANEL } from '../boards.ts'
+import { CLUB_PANEL, type SeatingBoard } from '../boards.ts'
 import { drawUpTo, type Random, shuffled } from './chance.ts'
 import { fillTables, type SeatChange } from './seating.ts'
 import {
@@ -44,13 +44,14 @@ interface BalanceMove {
   players: TakenSeat[]
 }
 
-/**
- * The fewest moves that leave the tables as even as possible: the fullest ones keep the player whom others don't
- * have. None: the tables are balanced.
- */
-export function computeBalanceMoves(tables: SeatingTable[]): BalanceMove[] {
+/** The fewest moves that leave the tables as even as possible. None: they are balanced. */
+export function computeBalanceMoves(
+  tables: SeatingTable[],
+  extraPlayers: SeatingBoard['extraPlayers'],
+): BalanceMove[] {
   const occupied = getOccupiedTables(tables).sort(
-    (a, b) => b.active_players - a.active_players || a.table_number - b.table_number,
+    (a, b) =>
+      (extraPlayers === 'fullest' && b.active_players - a.active_players) || a.table_number - b.table_number,
   )
   const total = occupied.reduce((sum, table) => sum + table.active_players, 0)
   const targets = spreadEvenly(total, occupied.length)
@@ -75,14 +76,10 @@ export function computeBalanceMoves(tables: SeatingTable[]): BalanceMove[] {
   return moves
 }
 
-/** Seats by lot for the recommended moves; who has left his table since, or finds no seat, stays where he is. */
-export function applyBalanceMoves(
-  moves: BalanceMove[],
-  tables: SeatingTable[],
-  random: Random,
-): SeatChange[] {
+/** The next free seats for the recommended moves; who has left his table since, or finds no seat, stays where he is. */
+export function applyBalanceMoves(moves: BalanceMove[], tables: SeatingTable[]): SeatChange[] {
   const freeSeats = new Map(
-    tables.map((table) => [table.table_number, shuffled(getFreeSeats(tables, table.table_number), random)]),
+    tables.map((table) => [table.table_number, getFreeSeats(tables, table.table_number)]),
   )
   return moves.flatMap(({ from, to, players }) => {
     const source = tables.find((table) => table.table_number === from)

@@ -86,8 +86,8 @@ describe('late seating', () => {
 })
 
 describe('balancing', () => {
-  const describeMoves = (sizes: number[]) =>
-    computeBalanceMoves(tablesOf(seatAtTables(sizes))).map(
+  const describeMoves = (sizes: number[], { extraPlayers }: SeatingBoard) =>
+    computeBalanceMoves(tablesOf(seatAtTables(sizes)), extraPlayers).map(
       ({ from, to, players }) => `${from}→${to}: ${players.map((player) => player.player_name).join(', ')}`,
     )
 
@@ -100,22 +100,32 @@ describe('balancing', () => {
       [9, 3, 3],
       ['1→2: 1.6, 1.7', '1→3: 1.8, 1.9'],
     ],
-    [[6, 8, 8, 8], ['4→1: 4.8']],
     [[8, 7, 7], []],
-    [[7, 8, 7], []],
     [[7, 0, 0], []],
     [[], []],
   ])('moves players of %j', (sizes, moves) => {
-    expect(describeMoves(sizes)).toEqual(moves)
+    for (const board of [CLUB_PANEL, PLATFORM_BOARD]) expect(describeMoves(sizes, board)).toEqual(moves)
   })
+
+  it.each([
+    [[7, 7, 8], ['3→1: 3.8'], []],
+    [[6, 8, 8, 8], ['3→1: 3.8', '4→1: 4.8'], ['4→1: 4.8']],
+  ])(
+    'leaves the fewest of %j at a club’s last table, and moves the fewest elsewhere',
+    (sizes, inClub, onPlatform) => {
+      expect(describeMoves(sizes, CLUB_SEATING_TAB)).toEqual(inClub)
+      expect(describeMoves(sizes, PLATFORM_BOARD)).toEqual(onPlatform)
+    },
+  )
 
   it('moves only those who are still at the table the recommendation saw them at', () => {
     const entries = seatAtTables([9, 9, 4])
-    const moves = computeBalanceMoves(tablesOf(entries))
+    const moves = computeBalanceMoves(tablesOf(entries), 'first')
     const now = entries.filter((entry) => entry.id !== '2.9')
-    const changes = applyBalanceMoves(moves, tablesOf(now), random)
-    expect(changes.map((change) => change.player_id)).toEqual(['1.9', '2.8'])
-    expect(sizesOf(withSeatChanges(now, changes))).toEqual([8, 7, 6])
+    expect(applyBalanceMoves(moves, tablesOf(now))).toEqual([
+      { player_id: '1.9', seat_number: 23 },
+      { player_id: '2.8', seat_number: 24 },
+    ])
   })
 
   it('names the tables that need players and those that can give some', () => {
@@ -194,7 +204,8 @@ function playDown(random: Random) {
     const surplus = breaks.find(([, info]) => info.shouldHighlight)
     if (surplus) seat(breakTable(tablesOf(entries), Number(surplus[0]), random))
     if (random() < 0.3) {
-      seat(applyBalanceMoves(computeBalanceMoves(tablesOf(entries)), tablesOf(entries), random))
+      const extraPlayers = random() < 0.5 ? 'first' : 'fullest'
+      seat(applyBalanceMoves(computeBalanceMoves(tablesOf(entries), extraPlayers), tablesOf(entries)))
       expect(analyzeBalance(tablesOf(entries)).difference).toBeLessThan(2)
     }
     expect(new Set(moved).size).toBe(moved.length)

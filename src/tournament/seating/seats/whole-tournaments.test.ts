@@ -75,7 +75,7 @@ function playTournament(random: Random) {
       insist('everybody has a seat', !getUnseatedPlayers(tables(), entries).length)
     },
     balance() {
-      seat(applyBalanceMoves(computeBalanceMoves(tables()), tables(), random))
+      seat(applyBalanceMoves(computeBalanceMoves(tables(), board.extraPlayers), tables()))
       const sizes = getOccupiedTables(tables()).map((table) => table.active_players)
       insist(
         'tables differ by one at most',

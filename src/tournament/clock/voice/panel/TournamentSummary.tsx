@@ -1,12 +1,15 @@
+import { useBackendTime } from '@/core/backend/backend-time.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
+import { useNow } from '@/core/device/use-now.ts'
 import { formatDuration, formatNumber } from '@/ui/text/format.ts'
 import { TournamentStatusBadge } from '../../../record/TournamentStatusBadge.tsx'
-import { useAsPlayed, useFollowedClock } from '../../use-followed-clock.ts'
+import { secondsLeft } from '../../clock.ts'
+import { DIRECTOR_PAGE } from '../../screens.ts'
 import classes from './TournamentSummary.module.css'
 
 /** The tournament that commands go to, as the others see it. */
 export function TournamentSummary({ tournament }: { tournament: Tables<'tournaments'> }) {
-  const { name, status, current_level, current_small_blind, current_big_blind } = useAsPlayed(tournament)
+  const { name, status, current_level, current_small_blind, current_big_blind } = tournament
   return (
     <dl className={classes.summary}>
       <div className={classes.name}>
@@ -42,6 +45,7 @@ export function TournamentSummary({ tournament }: { tournament: Tables<'tourname
 }
 
 function TimeLeft({ tournament }: { tournament: Tables<'tournaments'> }) {
-  const { left } = useFollowedClock(tournament)
+  useBackendTime()
+  const left = secondsLeft(tournament, useNow('second'), DIRECTOR_PAGE.defaultLength)
   return left ? formatDuration(left) : 'Остановлен'
 }

@@ -1,19 +1,23 @@
-import { ActionIcon, Button } from '@mantine/core'
+import { ActionIcon, Badge, Button } from '@mantine/core'
 import { Expand, Split } from 'lucide-react'
-import { counted, formatNumber } from '@/ui/text/format.ts'
+import { counted } from '@/ui/text/format.ts'
+import type { EntryAction } from '../../entries/row-actions.ts'
 import type { TableBreakInfo } from '../../seats/balancing.ts'
 import type { SeatingTable, TakenSeat } from '../../seats/seats.ts'
+import type { TableTexts } from '../board-texts.ts'
 import { SeatCard } from './SeatCard.tsx'
 import classes from './TableCard.module.css'
 import { TableDrawing } from './TableDrawing.tsx'
 
 export interface TableCardProps {
   table: SeatingTable
+  texts: TableTexts
   /** Nothing while there is no other table. */
   breakInfo?: TableBreakInfo
   moved: ReadonlySet<string>
   leaderId?: string
   onOpenPlayer: (seat: TakenSeat) => void
+  onAct?: (id: string, action: EntryAction) => void
   onBreak: (tableNumber: number) => void
   /** Shows this table alone, as large as the screen. */
   onEnlarge?: (tableNumber: number) => void
@@ -33,8 +37,8 @@ const explainBreak = ({ canDissolve, playersToMove, availableSeats }: TableBreak
 
 /** One table with everybody who sits there. */
 export function TableCard(props: TableCardProps) {
-  const { table, breakInfo, moved, leaderId, onOpenPlayer, onBreak, onEnlarge } = props
-  const { table_number, active_players, max_seats, average_stack, is_final_table } = table
+  const { table, texts, breakInfo, moved, leaderId, onOpenPlayer, onAct, onBreak, onEnlarge } = props
+  const { table_number, active_players, max_seats, is_final_table } = table
   const isAdvised = breakInfo?.shouldHighlight
   return (
     <TableDrawing
@@ -47,14 +51,14 @@ export function TableCard(props: TableCardProps) {
           data-final={is_final_table || undefined}
         >
           <div>
-            <h4>{is_final_table ? '🏆 ФИНАЛЬНЫЙ СТОЛ' : `СТОЛ ${table_number}`}</h4>
+            <h4>{is_final_table ? texts.finalName : texts.name(table_number)}</h4>
             <p>
               <strong>
                 {active_players}/{max_seats}
-              </strong>
-              {average_stack > 0 && <span title="Средний стек"> ср. {formatNumber(average_stack)}</span>}
+              </strong>{' '}
+              {texts.players}
             </p>
-            {is_final_table && <p>ЧЕМПИОНСКИЙ РАУНД</p>}
+            {is_final_table && texts.finalRound && <p>{texts.finalRound}</p>}
           </div>
           {onEnlarge && (
             <ActionIcon
@@ -68,14 +72,19 @@ export function TableCard(props: TableCardProps) {
             active_players > 0 &&
             !is_final_table &&
             (isAdvised ? (
-              <Button
-                size="compact-md"
-                color="warning"
-                title={explainBreak(breakInfo)}
-                onClick={() => onBreak(table_number)}
-              >
-                РАССАДИТЬ
-              </Button>
+              <>
+                <Badge size="sm" color="warning">
+                  {texts.advised}
+                </Badge>
+                <Button
+                  size="compact-md"
+                  color="warning"
+                  title={explainBreak(breakInfo)}
+                  onClick={() => onBreak(table_number)}
+                >
+                  РАССАДИТЬ
+                </Button>
+              </>
             ) : (
               <ActionIcon
                 className={classes.break}
@@ -89,6 +98,7 @@ export function TableCard(props: TableCardProps) {
             ))}
         </div>
       }
+      foot={texts.foot(table).filter(Boolean).join(' · ')}
     >
       {(seat) => (
         <SeatCard
@@ -97,7 +107,9 @@ export function TableCard(props: TableCardProps) {
           isDealer={seat.seat_number === table.dealer_position}
           hasMoved={seat.player_id !== undefined && moved.has(seat.player_id)}
           isLeader={seat.player_id !== undefined && seat.player_id === leaderId}
+          free={texts.freeSeat}
           onOpen={onOpenPlayer}
+          onAct={onAct}
         />
       )}
     </TableDrawing>

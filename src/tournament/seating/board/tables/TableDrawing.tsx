@@ -9,11 +9,13 @@ interface TableDrawingProps {
   tone?: 'final' | 'advice'
   /** What is written on the felt. */
   centre: ReactNode
+  /** Figures below it. */
+  foot?: string
   children: (seat: SeatingSeat) => ReactNode
 }
 
 /** An oval table seen from above, with a card for each seat around it. */
-export function TableDrawing({ seats, tone, centre, children }: TableDrawingProps) {
+export function TableDrawing({ seats, tone, centre, foot, children }: TableDrawingProps) {
   const { columns, places } = placeSeats(seats.length)
   return (
     <div className={classes.table} style={{ '--columns': columns } as CSSProperties}>
@@ -31,6 +33,7 @@ export function TableDrawing({ seats, tone, centre, children }: TableDrawingProp
           {children(seat)}
         </div>
       ))}
+      {foot && <p className={classes.foot}>{foot}</p>}
     </div>
   )
 }

@@ -53,10 +53,16 @@ export function TablesView({ board, leaderId }: TablesViewProps) {
     [plan],
   )
   const openPlayer = useCallback((seat: TakenSeat) => setOpenId(seat.reg_id), [])
-  const act = (id: string, action: EntryAction) => {
-    const entry = entries.find((one) => one.id === id)
-    if (entry) board.act(entry, action)
-  }
+  const latest = useRef(entries)
+  latest.current = entries
+  const act = useCallback(
+    (id: string, action: EntryAction) => {
+      const entry = latest.current.find((one) => one.id === id)
+      if (entry) board.act(entry, action)
+    },
+    [board.act],
+  )
+  const isPreview = plan !== null && !plan.isStored
   return (
     <div ref={view} className={classes.view}>
       {unseated.length > 0 && (
@@ -77,10 +83,12 @@ export function TablesView({ board, leaderId }: TablesViewProps) {
       )}
       <TableMap
         tables={tables}
-        breaks={plan && !plan.isStored ? {} : board.breaks}
+        texts={board.texts.table}
+        breaks={isPreview ? {} : board.breaks}
         moved={moved}
         leaderId={leaderId}
         onOpenPlayer={openPlayer}
+        onAct={isPreview ? undefined : act}
         onBreak={board.breakTable}
         onEnlarge={isPhone ? setEnlarged : undefined}
       />
