@@ -1,3 +1,4 @@
+import { isUuid } from '../../src/core/is-uuid.ts'
 import { visitorClient } from './shared/client.ts'
 import { learnPlatform } from './shared/platform.ts'
 import { refuse, text } from './shared/reply.ts'
@@ -27,7 +28,12 @@ export default async function localTelegram(request: Request): Promise<Response>
   const { searchParams } = new URL(request.url)
   if (searchParams.get('part') === 'script') return answer('text/javascript', script)
 
-  const { data: clubs } = await visitorClient().from('clans').select('id, name').order('name').limit(50)
+  const visitor = visitorClient()
+  const { data: clubs } = await visitor.from('clans').select('id, name').order('name').limit(50)
+  const named = searchParams.get('place')?.replace('/t/', '')
+  // A hidden club stands in no list, and opens to whoever knows its address.
+  const { data: opened } = isUuid(named) ? await visitor.rpc('open_club', { p_id: named }) : { data: null }
+  const offered = [...(clubs ?? []), ...(opened ? [opened as { id: string; name: string }] : [])]
   const choice = <Key extends string>(name: string, options: [Key, string][]) => {
     const asked = text(searchParams.get(name))
     return options.find(([value]) => value === asked)?.[0] ?? (options[0]?.[0] as Key)
@@ -38,7 +44,7 @@ export default async function localTelegram(request: Request): Promise<Response>
   ])
   const places: [string, string][] = [
     ['/telegram', 'Все клубы'],
-    ...(clubs ?? []).map(({ id, name }): [string, string] => [`/t/${id}`, name]),
+    ...new Map(offered.map(({ id, name }) => [`/t/${id}`, name])),
   ]
   const looks = Object.entries(themes).map(([key, { name }]) => [key, name]) as [
     keyof typeof themes,

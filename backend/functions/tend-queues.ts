@@ -32,6 +32,8 @@ async function offerPlaces() {
   if (parcels.length) await pushPeople(parcels)
 }
 
+const keepClocks = () => unwrap(serviceClient().rpc('keep_clocks'))
+
 const addUpClubs = () => unwrap(serviceClient().rpc('add_up_clubs'))
 
 /** Posts who plays in the tournaments that have begun, where their clubs want it. */
@@ -53,7 +55,7 @@ const failing = new Set<string>()
 /** Called by the scheduler every few seconds. A step that fails doesn't keep the others from being done. */
 export default async function tendQueues(request: Request): Promise<Response> {
   if (!(await isOwnCall(request))) return refuse(403, 'Это делает только сервер')
-  for (const step of [offerPlaces, addUpClubs, postFields, forgetOld])
+  for (const step of [offerPlaces, keepClocks, addUpClubs, postFields, forgetOld])
     try {
       await step()
       failing.delete(step.name)

@@ -101,7 +101,8 @@ export async function startBackend(resources: Resources, upgrade: Upgrade = () =
     const found = await findCaller(request)
     // The accounts' service says itself that a session has ended.
     if (!found || (name !== 'auth' && tokens.hasEnded(found))) return offer.badToken
-    const caller = found.role === 'service_role' ? found : { ...found, line }
+    const named = headers['x-named']?.toString()
+    const caller = found.role === 'service_role' ? found : { ...found, line, named }
 
     const isFile = offer.takesFile?.(method, path) ?? false
     const source = isFile ? request : undefined

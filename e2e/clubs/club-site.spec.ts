@@ -1,8 +1,9 @@
 import { arrive, openLetter } from '../accounts.ts'
-import { signInToBackend } from '../backend.ts'
+import { publishTournament, signInToBackend } from '../backend.ts'
 import { expect, type Page, test } from '../test.ts'
 
-const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click()
+const press = (page: Pick<Page, 'getByRole'>, name: string | RegExp) =>
+  page.getByRole('button', { name }).first().click()
 const openTab = (page: Page, name: string) =>
   page.locator('aside').getByRole('button', { name, exact: true }).click()
 
@@ -12,7 +13,7 @@ async function saveDocument(owner: Page, name: string) {
   await expect(owner.getByText(`${name} сохранена`)).toBeVisible()
 }
 
-async function accept(player: Page, title: string) {
+async function accept(player: Pick<Page, 'getByRole'>, title: string) {
   await expect(player.getByRole('heading', { level: 1 }).first()).toHaveText(title)
   // The text grows while it is formatted, so its end may move away once more.
   await expect(async () => {
@@ -63,11 +64,31 @@ test('a club opens its own address, and a visitor registers there, accepts its p
   await player.reload()
   await accept(player, 'Договор оферты')
   await expect(player.getByRole('heading', { level: 1, name: 'Рейтинг' })).toBeVisible()
-  const { read } = await signInToBackend(request)
+  const backend = await signInToBackend(request)
+  const { read } = backend
   const [known, ...others] = await read(`players?name=eq.${name}&select=clan_members(clan_id,role)`)
   expect(others).toEqual([])
   const [{ clan_id, role }] = known.clan_members
   expect(role).toBe('member')
+
+  // Who has never seen the club's own site reads its papers before the club sees his contacts.
+  await backend.change(`clans?id=eq.${clan_id}`, { is_public: true })
+  const { id } = await publishTournament(backend, `Первый вечер ${mark}`, { clan_id })
+  const { page: other } = await arrive(
+    browser,
+    request,
+    `Сосед ${mark}`,
+    `/tournaments?tournamentId=${id}&mode=aggregator`,
+  )
+  const details = other.getByRole('dialog', { name: `Первый вечер ${mark}` })
+  const papers = other.getByRole('dialog', { name: 'Условия клуба' })
+  await press(details, 'Записаться')
+  await press(papers, 'Отмена')
+  await expect(other.getByText('Сначала примите условия клуба')).toBeVisible()
+  await press(details, 'Записаться')
+  await accept(papers, 'Договор оферты (1 из 2)')
+  await accept(papers, 'Политика конфиденциальности (2 из 2)')
+  await expect(details.getByText('Вы зарегистрированы')).toBeVisible()
 
   await openTab(owner, 'SEO')
   await owner.getByRole('tab', { name: 'Расширенные' }).click()

@@ -44,8 +44,8 @@ test('saving a page keeps its hidden texts, and two who change the same one are 
   await one.getByRole('button', { name: 'Добавить элемент' }).click()
   const key = `hidden_${Date.now()}`
   await one.getByLabel('Ключ контента').fill(key)
-  await one.getByLabel('Значение').fill('Спрятано')
-  await one.getByLabel('Активный').press('Space')
+  await one.getByLabel('Содержимое').fill('Спрятано')
+  await one.getByLabel('Активен').press('Space')
   await one.getByRole('button', { name: 'Сохранить', exact: true }).click()
   await expect(one.getByRole('article', { name: key })).toContainText('Неактивен')
 

@@ -1,6 +1,6 @@
 import { type ClockColumns, secondsLeft } from '../../src/tournament/clock/clock.ts'
-import { signInToBackend } from '../backend.ts'
-import { openDirectorPanel } from '../director.ts'
+import { addTournament, confirmEntries, signInToBackend, writeLevels } from '../backend.ts'
+import { openClubTournament, openDirectorPanel } from '../director.ts'
 import { expect, type Page, test } from '../test.ts'
 
 test.use({ serviceWorkers: 'allow' })
@@ -119,6 +119,41 @@ test('a pause without a connection reaches the others only when its director say
   await question.getByRole('button', { name: 'Мои часы' }).click()
   await expect.poll(() => clockOf(desktop)).toBe(stopped)
   expect(await clockOf(phone)).toBe(stopped)
+})
+
+test('a club stops the clock without pausing its tournament, and the hall sees which, and who has won', async ({
+  browser,
+  request,
+}) => {
+  const backend = await signInToBackend(request)
+  const { write } = backend
+  const name = `Два вида паузы ${Date.now()}`
+  const { id } = await addTournament(backend, name, { is_published: true })
+  await writeLevels(write, id, 2)
+  await write('rpc/register_players', { p_tournament_id: id, p_people: [{ name: `Победитель ${name}` }] })
+  await confirmEntries(backend, id)
+
+  const desk = await openClubTournament(browser, 'owner@tavrello.local', name)
+  const hall = await browser.newPage()
+  await hall.goto(`/external-timer?tournamentId=${id}`)
+  const state = hall.getByRole('banner')
+  await expect(state).toContainText('Регистрация')
+  await tap(desk, 'Начать')
+  await expect(state).toContainText('LIVE')
+
+  await tap(desk, 'Стоп')
+  await expect(hall.getByText('Часы стоят')).toBeVisible()
+  await expect(state).toContainText('LIVE')
+  await tap(desk, 'Пауза')
+  await expect(state).toContainText('Пауза')
+  await tap(desk, 'Продолжить')
+  await expect(state).toContainText('LIVE')
+  await expect(hall.getByText('Часы стоят')).toHaveCount(0)
+
+  await desk.getByRole('button', { name: 'Завершить' }).click()
+  await desk.getByRole('dialog').getByRole('button', { name: 'Завершить' }).click()
+  await expect(hall.getByText(`Победитель ${name}`)).toBeVisible()
+  await expect(hall.getByRole('timer')).toHaveCount(0)
 })
 
 /** As if the page had been without a connection for longer. */

@@ -1,4 +1,5 @@
 import { Notifications } from '@mantine/notifications'
+import { ConsentHost } from '@/club-site/consent/ConsentHost.tsx'
 import { NotificationHost } from '@/core/notifications/NotificationHost.tsx'
 import { ConfirmHost } from '@/ui/dialogs/ConfirmHost.tsx'
 import { useUndoKey } from '@/ui/feedback/ToastText.tsx'
@@ -18,6 +19,7 @@ export default function Hosts() {
       />
       <NotificationHost />
       <ConfirmHost />
+      <ConsentHost />
     </>
   )
 }

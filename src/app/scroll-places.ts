@@ -1,11 +1,10 @@
 import { useLayoutEffect } from 'react'
 import { useLocation, useNavigationType } from 'react-router'
+import { OWN_MOVES } from '@/ui/scrolling/use-led-to.ts'
 
 const STORED = 'scroll_places'
 /** A page that has not grown for so long is complete, also over a slow line. */
 const GROWS_WITHIN_MS = 20_000
-/** What a person does to move by himself. */
-const OWN_MOVES = ['wheel', 'touchstart', 'pointerdown', 'keydown'] as const
 
 /** How far down each entry of the history was left. */
 const places = new Map<string, number>()

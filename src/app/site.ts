@@ -5,7 +5,7 @@ import type { AppRoute, Site } from '@/core/site/site.ts'
 import { getClubSubdomain, getCustomDomain, getSiteMode } from '@/core/site/site-mode.ts'
 import { ROUTES } from './routes.ts'
 
-const OwnTools = lazy(() => import('@/player/OwnTools.tsx'))
+const OwnTools = lazy(() => import('@/club/OwnTools.tsx'))
 
 export const ClubDomainApp = lazyScreen(() => import('./ClubDomainApp.tsx'))
 

@@ -77,10 +77,14 @@ function ClubAdminGate() {
     )
   // Whoever has a club must not be led to found another one because the lookup failed.
   if (error || isLoading) return <FailedState title="Не удалось найти ваш клуб" onRetry={retry} full />
-  if (club && isVovivudu) return <ClubAdminDashboard key={club.id} />
-  if (club && !founding.value) return <MemberScreen club={club} onCreate={() => founding.open('club')} />
-  // Somebody who is already founding a club gets the form without the landing page.
+  // Somebody who is already founding a club gets the form without the landing page, whichever club he has.
   const isFounding = Boolean(founding.value)
+  if (club && !isFounding)
+    return isVovivudu ? (
+      <ClubAdminDashboard key={club.id} />
+    ) : (
+      <MemberScreen club={club} onCreate={() => founding.open('club')} />
+    )
   return (
     <PublicPage width={isFounding ? 'player' : 'public'}>
       {club ? (

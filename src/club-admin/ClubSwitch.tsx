@@ -2,17 +2,15 @@ import { Menu, Text, UnstyledButton } from '@mantine/core'
 import { ChevronsUpDown } from 'lucide-react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { CLUB_ROLE_LABELS, type ClubRole } from '@/club/roles.ts'
-import { hasClubRole } from '@/core/session/club-role.ts'
-import { useOwnClubs } from '@/core/session/own-clubs.ts'
+import { useStaffClubs } from '@/core/session/own-clubs.ts'
 import { mayLeave } from '@/ui/dialogs/unsaved-work.ts'
 import classes from './ClubSwitch.module.css'
 import { useChosenClub } from './chosen-club.ts'
 
 /** The open club's name; for who runs several, the way to the others. */
 export function ClubSwitch({ club }: { club: { id: string; name: string } }) {
-  const { data = [] } = useOwnClubs()
+  const clubs = useStaffClubs()
   const { choose } = useChosenClub()
-  const clubs = data.filter(({ role }) => hasClubRole(role, 'vovivudu'))
   if (clubs.length < 2) return club.name
   const open = async (id: string) => {
     if (id !== club.id && (await mayLeave())) choose(id)

@@ -1,5 +1,5 @@
 import { Button, Group, Modal, Text } from '@mantine/core'
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import { updateClub } from '@/club/update-club.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
@@ -19,7 +19,7 @@ const told = new Set<string>()
 
 /**
  * A club starts hidden, and whoever publishes its first tournament, whichever way, expects the city to see it. So its owner
- * is asked then, once; later he decides in the settings.
+ * is asked then, until he has chosen; later he decides in the settings.
  */
 export function PortalQuestion() {
   const { club, isOwner } = useOpenClub()
@@ -41,6 +41,7 @@ export function PortalQuestion() {
       reloads: [USER_CLUB_KEY],
     },
   )
+  const [isPutOff, setPutOff] = useState(false)
   const isDue = isUndecided && Boolean(published?.length)
   useEffect(() => {
     if (!isDue || isOwner || told.has(club.id)) return
@@ -49,8 +50,8 @@ export function PortalQuestion() {
   }, [isDue, isOwner, club.id])
   return (
     <Modal
-      opened={isDue && isOwner}
-      onClose={() => decide(false)}
+      opened={isDue && isOwner && !isPutOff}
+      onClose={() => setPutOff(true)}
       title="Показать клуб в общей афише?"
       size="sm"
     >

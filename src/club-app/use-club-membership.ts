@@ -1,6 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
-import { hasClubRole } from '@/core/session/club-role.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { unwrap } from '@/core/writing/write.ts'
 import { useOwnPlayer } from '@/player/own-player.ts'
@@ -9,15 +8,16 @@ const MEMBERSHIP = 'club-membership'
 
 /**
  * Whoever opens a club's pages becomes a member, unless he is a guest. The club sees his contacts only after he has
- * joined it himself. Says whether he also runs the club.
+ * joined it himself.
  */
 export function useClubMembership(clubId: string) {
   const { user } = useAuth()
   const { data: player } = useOwnPlayer()
   const queries = useQueryClient()
-  const { data: role } = useQuery({
+  useQuery({
     queryKey: [MEMBERSHIP, clubId, player?.id],
     enabled: Boolean(clubId && player && user && !user.is_anonymous),
+    // Once: whoever leaves the club on its pages has left.
     staleTime: Number.POSITIVE_INFINITY,
     async queryFn() {
       const known = await unwrap(
@@ -31,5 +31,4 @@ export function useClubMembership(clubId: string) {
       return 'member'
     },
   })
-  return { isStaff: hasClubRole(role, 'vovivudu') }
 }

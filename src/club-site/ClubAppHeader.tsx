@@ -5,13 +5,13 @@ import { ClubLogo } from '@/club/ClubLogo.tsx'
 import type { ClubRecord } from '@/club/club.ts'
 import { PhoneHeader } from '@/core/shell/phone/PhoneHeader.tsx'
 import { useSite } from '@/core/site/site.ts'
+import { useWaysOut } from '@/core/site/use-ways-out.ts'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
-import { useWaysOut } from './use-ways-out.ts'
 
 /** Whose app it is, the ways out of it, to the club's panel for those who run it, and what is the player's own. */
 export function ClubAppHeader({ club, isStaff }: { club: ClubRecord; isStaff: boolean }) {
   const { OwnTools } = useSite()
-  const { site, panel } = useWaysOut()
+  const { site, panel } = useWaysOut(club.id)
   return (
     <PhoneHeader
       picture={<ClubLogo club={club} size={40} />}

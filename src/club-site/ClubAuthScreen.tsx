@@ -1,8 +1,10 @@
 import { Anchor, Button, Divider } from '@mantine/core'
+import { Smartphone } from 'lucide-react'
 import { lazy, Suspense, useCallback, useState } from 'react'
 import { Link } from 'react-router'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import type { ClubRecord } from '@/club/club.ts'
+import { useSignInAddress } from '@/core/sign-in/use-sign-in-address.ts'
 import { TelegramRoad } from '@/core/sign-in/vouched/TelegramRoad.tsx'
 import { useSocialAuth } from '@/core/sign-in/vouched/use-social-auth.ts'
 import { platformName } from '@/core/site/platform-name.ts'
@@ -20,6 +22,7 @@ export function ClubAuthScreen({ club }: { club: ClubRecord }) {
   const { loading, authenticateWithTelegram } = useSocialAuth(club.id)
   /** Undefined until the form was first opened, and only then fetched. */
   const [hasEmail, setHasEmail] = useState<boolean>()
+  const byPhone = useSignInAddress('phone')
   const openEmail = useCallback(() => setHasEmail((before) => before ?? true), [])
   return (
     <main className={classes.page}>
@@ -33,6 +36,9 @@ export function ClubAuthScreen({ club }: { club: ClubRecord }) {
         loading={loading}
         onMissing={openEmail}
       />
+      <Button component={Link} to={byPhone} variant="default" leftSection={<Smartphone size={18} />}>
+        Войти по номеру телефона
+      </Button>
       <Divider
         // The line contains a button, which a separator must not.
         role="presentation"

@@ -11,11 +11,11 @@ import type { OpenTab } from '@/core/panel/open-tab.ts'
 import { groupBySection, type PanelTab, pickTabs } from '@/core/panel/tabs.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { Sidebar, SidebarGroup, SidebarItem, SidebarToggle } from '@/core/shell/sidebar/Sidebar.tsx'
+import { useWaysOut } from '@/core/site/use-ways-out.ts'
 import { isLive } from '@/tournament/record/statuses.ts'
 import { useTournaments } from '@/tournament/schedule/queries.ts'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import classes from './ClubDesktopSidebar.module.css'
-import { useWaysOut } from './use-ways-out.ts'
 
 interface ClubDesktopSidebarProps {
   club: ClubRecord
@@ -32,7 +32,7 @@ const SOCIAL = [
 
 /** A club's navigation at a desk, as its staff have arranged it. */
 export function ClubDesktopSidebar({ club, look, isStaff, openTab }: ClubDesktopSidebarProps) {
-  const { site, panel } = useWaysOut()
+  const { site, panel } = useWaysOut(club.id)
   const { signOut } = useAuth()
   const [isExpanded, setIsExpanded] = useState(look.startsOpen)
   const { data: tournaments = [] } = useTournaments(club.id)

@@ -1,5 +1,5 @@
 import { Button } from '@mantine/core'
-import { EyeOff, SearchX } from 'lucide-react'
+import { SearchX } from 'lucide-react'
 import { Suspense, useEffect } from 'react'
 import { Link, useParams } from 'react-router'
 import { useClubRecord } from '@/club/club.ts'
@@ -17,6 +17,7 @@ import { ClubHead } from './ClubHead.tsx'
 import { LAST_CLUB } from './last-club.ts'
 
 const ClubOfPlayer = lazyScreen(() => import('./ClubOfPlayer.tsx'))
+const HiddenClub = lazyScreen(() => import('./HiddenClub.tsx'))
 
 export const prepare = () => (getLastingSession() ? ClubOfPlayer.fetch() : undefined)
 
@@ -33,11 +34,15 @@ export default function ClubMobileSite({ overrideClubId }: ClubMobileSiteProps) 
   const { user, loading } = useAuth()
   const query = useClubRecord(clubId)
   const club = query.data
+  // The portal leaves out hidden clubs, which open at addresses of their own.
+  const isHiddenHere = mode === 'aggregator' && !overrideClubId && club?.is_public === false
+  const isShown = club && !isHiddenHere
 
   useEffect(() => {
-    if (club) localStorage.setItem(LAST_CLUB, club.id)
-    else if (club === null && localStorage.getItem(LAST_CLUB) === clubId) localStorage.removeItem(LAST_CLUB)
-  }, [club, clubId])
+    if (isShown) localStorage.setItem(LAST_CLUB, clubId)
+    else if (isShown !== undefined && localStorage.getItem(LAST_CLUB) === clubId)
+      localStorage.removeItem(LAST_CLUB)
+  }, [isShown, clubId])
 
   if (club === undefined) {
     return query.isError ? (
@@ -60,21 +65,12 @@ export default function ClubMobileSite({ overrideClubId }: ClubMobileSiteProps) 
       </EmptyState>
     )
   }
-  // The portal leaves out hidden clubs, which open at addresses of their own.
-  if (mode === 'aggregator' && !overrideClubId && !club.is_public) {
+  if (isHiddenHere)
     return (
-      <EmptyState
-        icon={EyeOff}
-        title="Клуб не опубликован"
-        text="Этот клуб пока не доступен в каталоге. Возможно, владелец ещё не подключил публикацию."
-        full
-      >
-        <Button component={Link} to="/" variant="default">
-          Вернуться в каталог
-        </Button>
-      </EmptyState>
+      <Suspense fallback={<WaitingState full />}>
+        <HiddenClub club={club} />
+      </Suspense>
     )
-  }
   // A hidden club shows itself to its own people, and no guest is one of them.
   const isLetIn = user && (club.is_public || !user.is_anonymous)
   return (

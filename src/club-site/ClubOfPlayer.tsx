@@ -5,11 +5,12 @@ import { fetchHome } from '@/club-app/home/HomeTab.tsx'
 import { CLUB_APP_TABS } from '@/club-app/tabs.ts'
 import { useClubMembership } from '@/club-app/use-club-membership.ts'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
+import { useStaffClubs } from '@/core/session/own-clubs.ts'
 import { lazyScreen } from '@/core/site/lazy-screen.tsx'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 import { isScreen, useScreen } from '@/ui/theme/use-screen.ts'
 import { ClubAppHeader } from './ClubAppHeader.tsx'
-import { ClubConsentGate } from './consent/ClubConsentGate.tsx'
+import ClubConsentGate from './consent/ClubConsentGate.tsx'
 import { PwaInstallBanner } from './PwaInstallBanner.tsx'
 import { useAppContent } from './use-dynamic-manifest.ts'
 
@@ -32,7 +33,8 @@ export default function ClubOfPlayer({ club }: { club: ClubRecord }) {
 function ClubApp({ club }: { club: ClubRecord }) {
   const openTab = useTabInAddress(CLUB_APP_TABS)
   const isWide = useScreen('desktop')
-  const { isStaff } = useClubMembership(club.id)
+  useClubMembership(club.id)
+  const isStaff = useStaffClubs().some(({ id }) => id === club.id)
   const { data: { pwa_show_banner: isShown } = {} } = useAppContent(club.id)
   const banner = <PwaInstallBanner clubName={club.name} bannerEnabled={!isShown || isShown === 'true'} />
   if (!isWide)

@@ -6,9 +6,10 @@ import { Card } from '@/ui/surfaces/Card.tsx'
 import { useAcceptRole, useLeaveRole, useRoleOffers } from './role-offers.ts'
 import { CLUB_ROLE_LABELS } from './roles.ts'
 
-/** Clubs that want the person on their staff; nothing while there are none. */
-export default function RoleOffers() {
-  const { data: offers = [] } = useRoleOffers()
+/** Clubs that want the person on their staff, or one of them; nothing while there are none. */
+export default function RoleOffers({ clubId }: { clubId?: string }) {
+  const { data = [] } = useRoleOffers()
+  const offers = data.filter(({ club }) => !clubId || club.id === clubId)
   const [accept, isAccepting] = useAcceptRole()
   const [decline, isDeclining] = useLeaveRole()
   const isBusy = isAccepting || isDeclining

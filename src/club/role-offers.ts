@@ -1,18 +1,18 @@
-import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
-import { useAuth } from '@/core/session/session.tsx'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { unwrap } from '@/core/writing/write.ts'
+import { useOwnPlayer } from '@/player/own-player.ts'
 
 const roleOffersKey = ['club staff', 'offers']
 
-const readRoleOffers = (accountId: string) =>
+const readRoleOffers = (playerId: string) =>
   unwrap(
     backendClient
       .from('club_staff')
-      .select('role, club:clans(id, name), player:players!inner()')
-      .eq('player.auth_id', accountId)
+      .select('role, club:clans(id, name)')
+      .eq('player_id', playerId)
       .eq('is_active', true)
       .is('accepted_at', null)
       .order('created_at'),
@@ -20,11 +20,13 @@ const readRoleOffers = (accountId: string) =>
 
 /** Clubs that have named the person to their staff and wait for his answer. */
 export function useRoleOffers() {
-  const { user } = useAuth()
-  return useQuery({
-    queryKey: [...roleOffersKey, user?.id],
-    queryFn: () => readRoleOffers(user?.id ?? ''),
-    enabled: Boolean(user),
+  const { data: player } = useOwnPlayer()
+  const id = player?.id ?? ''
+  return useLiveQuery({
+    queryKey: [...roleOffersKey, id],
+    queryFn: () => readRoleOffers(id),
+    enabled: Boolean(id),
+    follows: `own:${id}:invitations`,
   })
 }
 

@@ -1,11 +1,13 @@
 import { Avatar, Menu, UnstyledButton } from '@mantine/core'
-import { Globe, LogOut, User } from 'lucide-react'
+import { Building2, Globe, LogOut, User } from 'lucide-react'
 import { use } from 'react'
 import { Link } from 'react-router'
+import { useStaffClubs } from '@/core/session/own-clubs.ts'
 import { accountName } from '@/core/session/player-record.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { useLeave } from '@/core/session/use-leave.ts'
 import { useSite } from '@/core/site/site.ts'
+import { useWaysOut } from '@/core/site/use-ways-out.ts'
 import { IsInRussian, useTranslation } from '@/core/texts/texts.ts'
 import { useOtherLanguage } from '@/core/texts/use-other-language.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
@@ -20,6 +22,8 @@ export function AccountMenu() {
   const { data: player } = useOwnPlayer()
   const { hasScreen } = useSite()
   const leave = useLeave()
+  const runsClub = useStaffClubs().length > 0
+  const { panel } = useWaysOut()
   const language = useOtherLanguage()
   const isInRussian = use(IsInRussian)
   const showsName = useScreen('desktop')
@@ -37,6 +41,11 @@ export function AccountMenu() {
         {hasScreen('/profile') && (
           <Menu.Item component={Link} to="/profile" leftSection={<User size={18} />}>
             {t('nav.profile')}
+          </Menu.Item>
+        )}
+        {runsClub && (
+          <Menu.Item component="a" href={panel} leftSection={<Building2 size={18} />}>
+            {t('nav.clubAdmin')}
           </Menu.Item>
         )}
         {!isInRussian && (

@@ -4,8 +4,7 @@ import { lazy, type ReactNode, Suspense, useEffect, useState } from 'react'
 import { Link, useLocation } from 'react-router'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import type { ClubRecord } from '@/club/club.ts'
-import { hasClubRole } from '@/core/session/club-role.ts'
-import { useOwnClubs } from '@/core/session/own-clubs.ts'
+import { useStaffClubs } from '@/core/session/own-clubs.ts'
 import { PhoneHeader } from '@/core/shell/phone/PhoneHeader.tsx'
 import { platformName } from '@/core/site/platform-name.ts'
 import { toast } from '@/ui/feedback/toast.ts'
@@ -17,7 +16,7 @@ import { useOpenPlace } from './use-web-view.ts'
 import { addToHomeScreen, askForHomeScreen } from './web-app.ts'
 
 const ClanInvitationsBell = lazy(() =>
-  import('@/player/family/ClanInvitationsBell.tsx').then((module) => ({
+  import('@/club/ClanInvitationsBell.tsx').then((module) => ({
     default: module.ClanInvitationsBell,
   })),
 )
@@ -31,12 +30,12 @@ interface MiniAppHeaderProps {
 /** Whose mini app is open, and the way to another club's. */
 export function MiniAppHeader({ club, children }: MiniAppHeaderProps) {
   const openPlace = useOpenPlace()
-  const { data: clubs = [] } = useOwnClubs()
+  const clubs = useStaffClubs()
   const { search } = useLocation()
-  const profile = findInMiniApp(new URL('/profile', location.origin), search) ?? undefined
+  const profile = findInMiniApp(new URL('/profile?part=clan', location.origin), search) ?? undefined
   const [mayAdd, setMayAdd] = useState(false)
   useEffect(() => askForHomeScreen(setMayAdd), [])
-  const run = clubs.find(({ id, role }) => hasClubRole(role, 'vovivudu') && (!club || id === club.id))
+  const run = clubs.find(({ id }) => !club || id === club.id)
   return (
     <PhoneHeader
       picture={club ? <ClubLogo club={club} size={40} /> : <BrandMark size={40} />}

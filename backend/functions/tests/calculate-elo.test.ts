@@ -9,6 +9,7 @@ beforeAll(async () => {
   kit = await startTestBackend()
   owner = await kit.signIn('owner')
   club = await kit.database.foundClub('Покерный')
+  await kit.database.run('update clans set is_public = true')
 })
 afterAll(() => kit.close())
 

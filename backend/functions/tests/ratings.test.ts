@@ -11,6 +11,7 @@ beforeAll(async () => {
   owner = await kit.signIn('owner')
   stranger = await kit.signIn('staff')
   club = await kit.database.foundClub('Покерный')
+  await kit.database.run('update clans set is_public = true')
 })
 afterAll(() => kit.close())
 
@@ -146,6 +147,7 @@ it('rates somebody with an account by the clubs that he has joined', async () =>
 
   // Whoever founds a club can enter anybody.
   const strange = await kit.database.foundClub('Чужой', kit.players.staff)
+  await kit.database.run('update clans set is_public = true')
   await done(stranger.rpc('ensure_club_membership', { p_player_id: player, p_clan_id: strange }))
   const first = await resultOf(player, await play([...others, player], strange, stranger))
   await done(correct(stranger, first?.id, 50_000))

@@ -13,6 +13,7 @@ beforeAll(async () => {
   owner = await kit.signIn('owner')
   admin = await kit.signIn('admin')
   club = await kit.database.foundClub('Покерный')
+  await kit.database.run('update clans set is_public = true')
   // A rate and a fee that leave parts of a point with every player.
   await kit.database.run(
     `insert into cms_settings (setting_key, category, setting_value)

@@ -1,5 +1,7 @@
 -- Who belongs to a club and to the family in it: members, invitations and staff.
 
+set local check_function_bodies = off;
+
 create table if not exists clan_members (
   id uuid primary key default gen_random_uuid(),
   clan_id uuid not null references clans on delete cascade,
@@ -74,6 +76,7 @@ create or replace trigger decide_contact_sharing before insert on clan_members
 -- The player has joined the club himself: whoever calls this has checked that it was his own decision.
 create or replace function app.join_club(player uuid, club uuid) returns void
 language sql as $$
+  select app.insist_on_consent(club) where app.owns_player(player);
   insert into public.clan_members (player_id, clan_id) values (player, club) on conflict do nothing;
   update public.clan_members set shares_contacts = true
     where player_id = player and clan_id = club and not shares_contacts
@@ -110,10 +113,13 @@ end $$;
 create or replace function app.release_player() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  insert into public.club_contacts (clan_id, player_id, email, phone, telegram, telegram_username)
+  insert into public.club_contacts as typed (clan_id, player_id, email, phone, telegram, telegram_username)
     select clan_id, old.id, old.email, old.phone, old.telegram, old.telegram_username
     from public.clan_members where player_id = old.id and shares_contacts
-    on conflict do nothing;
+    on conflict (clan_id, player_id) do update set
+      email = coalesce(typed.email, excluded.email), phone = coalesce(typed.phone, excluded.phone),
+      telegram = coalesce(typed.telegram, excluded.telegram),
+      telegram_username = coalesce(typed.telegram_username, excluded.telegram_username);
   update public.clan_members set shares_contacts = false where player_id = old.id and shares_contacts;
   return null;
 end $$;

@@ -18,9 +18,7 @@ end $$;
 create or replace function app.count_sought_lines(list jsonb) returns void
 language sql as $$
   select app.count_search(count(*)::integer)
-  from jsonb_array_elements(list) as line cross join app.read_contacts(line) as sought
-  where line ->> 'player_id' is null
-    and num_nonnulls(sought.email, sought.phone, sought.telegram, sought.telegram_username) > 0
+  from jsonb_array_elements(list) as line where line ->> 'player_id' is null and app.has_contacts(line)
 $$;
 
 -- Staff who enter people look first whether the platform knows them; without a club, its administrators do. Answers for
@@ -45,7 +43,8 @@ begin
           'last_game', app.last_game(player.id, p_clan_id), 'contact', app.contact_of(told),
           'club', (
             select clans.name from public.clan_members as other join public.clans on clans.id = other.clan_id
-            where player_id = player.id and other.clan_id is distinct from p_clan_id order by joined_at limit 1))
+            where player_id = player.id and other.clan_id is distinct from p_clan_id
+              and other.clan_id in (select app.open_clubs()) order by joined_at limit 1))
         from app.find_people(person, p_clan_id) with ordinality as known (id, contact, fits, nth)
         join public.players as player on player.id = known.id
         left join public.clan_members as member on member.player_id = player.id and member.clan_id = p_clan_id
@@ -115,8 +114,25 @@ begin
   perform app.recount_club_players(p_clan_id, array[p_player_id]);
 end $$;
 
--- Makes somebody a member: the player whom `app.find_person` has found, else a new one. What was typed about a known
--- player is for this club alone. Figures from before are only written where some are given.
+-- What a club types about a known player is for this club alone, and adds to what it knew. Nothing is stored, and null
+-- answered, while he has been offered a role: whoever proves one of the contacts gets it, so only the owner and his
+-- administrators type them then.
+create or replace function app.keep_contacts(club uuid, player uuid, person jsonb) returns boolean
+language sql as $$
+  insert into public.club_contacts as known (clan_id, player_id, email, phone, telegram, telegram_username)
+    select club, player, typed.* from app.read_contacts(person) as typed
+    where app.is_club_manager(club) or not exists (
+      select from public.club_staff
+      where clan_id = club and player_id = player and is_active and accepted_at is null)
+  on conflict (clan_id, player_id) do update set
+    email = coalesce(excluded.email, known.email), phone = coalesce(excluded.phone, known.phone),
+    telegram = coalesce(excluded.telegram, known.telegram),
+    telegram_username = coalesce(excluded.telegram_username, known.telegram_username)
+  returning true
+$$;
+
+-- Makes somebody a member: the player whom `app.find_person` has found, else a new one. Figures from before are only
+-- written where some are given.
 create or replace function app.make_member(club uuid, person jsonb, known uuid) returns public.players
 language plpgsql as $$
 declare
@@ -139,23 +155,8 @@ begin
 
   insert into public.clan_members (clan_id, player_id, hierarchy_role) values (club, player.id, 'member')
     on conflict do nothing;
-  if not found then
-    raise exception 'Игрок уже в клубе' using errcode = 'PT409';
-  end if;
-  if not is_new and num_nonnulls(contacts.email, contacts.phone, contacts.telegram, contacts.telegram_username) > 0
-  then
-    -- Whoever proves one of the contacts gets the role.
-    if not app.is_club_manager(club) and exists (
-      select from public.club_staff
-      where clan_id = club and player_id = player.id and is_active and accepted_at is null)
-    then
-      raise exception 'Ему предложена роль в клубе: пока он не ответил, контакты пишут владелец и администраторы';
-    end if;
-    insert into public.club_contacts (clan_id, player_id, email, phone, telegram, telegram_username) values (
-        club, player.id, contacts.email, contacts.phone, contacts.telegram, contacts.telegram_username)
-      on conflict (clan_id, player_id) do update set
-        email = excluded.email, phone = excluded.phone,
-        telegram = excluded.telegram, telegram_username = excluded.telegram_username;
+  if not is_new and app.has_contacts(person) and app.keep_contacts(club, player.id, person) is null then
+    raise exception 'Ему предложена роль в клубе: пока он не ответил, контакты пишут владелец и администраторы';
   end if;
   if person ?| array['rating', 'games', 'wins', 'top3'] then
     perform app.take_figures(club, player.id, person);
@@ -171,11 +172,12 @@ $$;
 
 -- Brings somebody into the club: the player whom `app.find_person` names, else a new one. `p_person` holds player_id,
 -- name, phone, email, telegram, telegram_username, and rating, games, wins and top3 from before. Without figures, those
--- that he had in the club stay. Answers {player_id, name}.
+-- that he had in the club stay. Of a member it only takes contacts. Answers {player_id, name}.
 create or replace function public.add_club_player(p_clan_id uuid, p_person jsonb) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   player public.players;
+  known uuid;
 begin
   perform app.need_staff(p_clan_id, 'Игроков добавляют только сотрудники клуба');
   -- Two who add the same person come one after the other.
@@ -192,7 +194,14 @@ begin
                               (p_person ->> 'wins')::integer, (p_person ->> 'top3')::integer);
     perform app.count_sought_lines(jsonb_build_array(p_person));
   end if;
-  player := app.make_member(p_clan_id, p_person, app.find_person(p_person, p_clan_id));
+  known := app.find_person(p_person, p_clan_id);
+  if exists (select from public.clan_members where clan_id = p_clan_id and player_id = known) then
+    if not app.has_contacts(p_person) then
+      raise exception 'Игрок уже в клубе' using errcode = 'PT409';
+    end if;
+    p_person := p_person - array['rating', 'games', 'wins', 'top3'];
+  end if;
+  player := app.make_member(p_clan_id, p_person, known);
   perform app.recount_club_players(p_clan_id, array[player.id]);
   return jsonb_build_object('player_id', player.id, 'name', player.name);
 end $$;

@@ -92,6 +92,30 @@ language sql stable security definer set search_path = '' as $$
   order by document.doc_type
 $$;
 
+-- Whoever comes to a club himself shares his contacts with it, and so accepts its documents first. Pages know this refusal:
+-- they show them and try again.
+create or replace function app.insist_on_consent(club uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  asked public.clans;
+begin
+  select * into asked from public.clans where id = club and require_legal_consent;
+  if exists (select from public.missing_consents(asked.id)) then
+    raise exception 'Сначала примите условия клуба «%»', asked.name using errcode = 'PT428',
+      detail = jsonb_build_object('id', asked.id, 'name', asked.name, 'primary_color', asked.primary_color);
+  end if;
+end $$;
+
+create or replace function app.insist_in_queue() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform app.insist_on_consent(clan_id) from public.tournaments
+    where id = new.tournament_id and app.owns_player(new.player_id);
+  return new;
+end $$;
+create or replace trigger insist_on_consent before insert on public.tournament_queue
+  for each row execute function app.insist_in_queue();
+
 call app.offer_to('authenticated',
   'public.get_club_role(uuid, uuid)',
   'public.get_user_clan_id(uuid, uuid)',

@@ -33,7 +33,7 @@ create or replace function public.get_top_spenders(
 ) returns table (
   id uuid, nickname text, avatar_url text, total integer, tournaments integer, of_players integer
 )
-language sql stable set search_path = '' as $$
+language sql stable security definer set search_path = '' as $$
   with entries as materialized (
     select entry.player_id, entry.created_at, coalesce(start_time, tournaments.created_at) as held_at,
       app.entry_money(tournaments, entry) as paid

@@ -2,7 +2,7 @@ import { afterAll, expect, it } from 'vitest'
 import type { Json } from '../../../src/core/backend/database.types.ts'
 import { startTestBackend } from '../../server/testing.ts'
 
-const { clients, players, database, close } = await startTestBackend()
+const { accounts, clients, players, database, close } = await startTestBackend()
 afterAll(close)
 
 const club = await database.foundClub()
@@ -13,7 +13,7 @@ it('adds a player with what he brings along, and tells nobody else what the club
   const person = { name: 'Акула', phone: '79161234567', rating: 1450, games: 25, wins: 5, top3: 10 }
   const { data } = await add(person)
   const { player_id: id } = data as { player_id: string }
-  expect((await add(person)).error?.message).toBe('Игрок уже в клубе')
+  expect((await add({ name: 'Акула' })).error?.message).toBe('Игрок уже в клубе')
   const stored = await database.run('select phone from players where id = $1', [id])
   expect(stored.rows).toEqual([{ phone: '8 (916) 123-45-67' }])
   const known = await clients.owner.from('player_contacts').select('phone').eq('id', id)
@@ -126,4 +126,52 @@ it('stops who goes through all numbers there are, by whichever way', async () =>
   expect(await used()).toBe(before + 3)
   await database.run('update app.quotas set used = 5000')
   expect((await add(person)).error?.code).toBe('PT429')
+})
+
+it('shares nobody’s contacts with a club before he has accepted its documents, whichever way he comes', async () => {
+  const club = await database.foundClub('Строгий')
+  await database.run('update clans set require_legal_consent = true where id = $1', [club])
+  const document = await database.insert(
+    `insert into clan_legal_documents (clan_id, doc_type, is_active) values ($1, 'offer_agreement', true)`,
+    [club],
+  )
+  const tournament = await database.insert(
+    `insert into tournaments (clan_id, name, start_time, status, is_published)
+      values ($1, 'Закрытый', now(), 'registration', true)`,
+    [club],
+  )
+  await database.run(`insert into club_staff (clan_id, player_id, role) values ($1, $2, 'vovivudu')`, [
+    club,
+    players.player,
+  ])
+  await database.run('insert into clan_invitations (clan_id, player_id) values ($1, $2)', [
+    club,
+    players.player,
+  ])
+  const entry = { tournament_id: tournament, player_id: players.player }
+  const ways = {
+    queue: () => clients.player.from('tournament_queue').insert(entry),
+    enter: () =>
+      clients.player.rpc('register_tournament_safe', {
+        p_tournament_id: tournament,
+        p_player_id: players.player,
+      }),
+    join: () => clients.player.rpc('join_club', { p_clan_id: club }),
+    accept: () => clients.player.rpc('accept_club_role', { p_clan_id: club }),
+    family: () => clients.player.from('clan_invitations').update({ status: 'accepted' }).eq('clan_id', club),
+  }
+  for (const [way, come] of Object.entries(ways)) {
+    const { error } = await come()
+    expect([way, error?.code, JSON.parse(error?.details ?? '{}').id]).toEqual([way, 'PT428', club])
+  }
+  const shares = async () =>
+    (await database.run('select from clan_members where clan_id = $1 and shares_contacts', [club])).affected
+  expect(await shares()).toBe(0)
+  await database.run(
+    `insert into consent_records (clan_id, user_id, doc_type, doc_version, document_id)
+      select clan_id, $2, doc_type, version, id from clan_legal_documents where id = $1`,
+    [document, accounts.player],
+  )
+  for (const come of Object.values(ways)) expect((await come()).error).toBeNull()
+  expect(await shares()).toBe(1)
 })

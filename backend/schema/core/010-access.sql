@@ -1,5 +1,6 @@
 -- The questions that row rules and procedures ask about the caller. They see all rows: a rule that asked through the row
--- rules of another table would depend on them, or on itself.
+-- rules of another table would depend on them, or on itself. Those that nearly every read asks are in PL/pgSQL, which keeps
+-- their plans.
 
 set local check_function_bodies = off;
 
@@ -10,10 +11,11 @@ language sql stable as $$
 $$;
 
 create or replace function app.is_admin() returns boolean
-language sql stable security definer set search_path = '' as $$
-  select app.is_service() or exists (
-    select from public.user_roles where user_id = auth.uid() and role = 'admin')
-$$;
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return app.is_service() or exists (
+    select from public.user_roles where user_id = auth.uid() and role = 'admin');
+end $$;
 
 create or replace function app.is_editor() returns boolean
 language sql stable security definer set search_path = '' as $$
@@ -23,9 +25,10 @@ $$;
 
 -- All player rows of the caller's account (an administrator's may include test players).
 create or replace function app.my_players() returns setof uuid
-language sql stable security definer rows 2 set search_path = '' as $$
-  select id from public.players where auth.uid() in (user_id, auth_id)
-$$;
+language plpgsql stable security definer rows 2 set search_path = '' as $$
+begin
+  return query select id from public.players where auth.uid() in (user_id, auth_id);
+end $$;
 
 -- A guest plays online under a name: he has signed in without an address or a number.
 create or replace function app.is_guest() returns boolean
@@ -88,34 +91,48 @@ $$;
 
 -- Clubs in which the caller is staff: cheaper than asking club by club for lists of rows.
 create or replace function app.my_staff_clubs() returns setof uuid
-language sql stable security definer set search_path = '' as $$
-  select club from (
-    select id from public.clans
-      where owner_id = auth.uid() or don_player_id in (select app.my_players())
-    union
-    select clan_id from public.club_staff
-      where is_active and accepted_at is not null and role in ('owner', 'admin', 'vovivudu')
-        and player_id in (select app.my_players())
-    union
-    select clan_id from public.clan_members
-      where role in ('owner', 'admin', 'vovivudu') and player_id in (select app.my_players())
-  ) as roles (club)
-  where coalesce(app.vouching_club(auth.uid()), club) = club
-$$;
+language plpgsql stable security definer rows 5 set search_path = '' as $$
+declare
+  own constant uuid[] := array(select app.my_players());
+begin
+  return query
+    select club from (
+      select id from public.clans where owner_id = auth.uid() or don_player_id = any (own)
+      union
+      select clan_id from public.club_staff
+        where is_active and accepted_at is not null and role in ('owner', 'admin', 'vovivudu') and player_id = any (own)
+      union
+      select clan_id from public.clan_members where role in ('owner', 'admin', 'vovivudu') and player_id = any (own)
+    ) as roles (club)
+    where coalesce(app.vouching_club(auth.uid()), club) = club;
+end $$;
 
--- Clubs whose people and pages the caller sees: public ones, and his own. A hidden club opens to whoever has its address, and
--- coming by it makes him a member.
+-- What belongs to a hidden club is seen by its own people alone: whoever is a member or serves there, and administrators. It
+-- opens to whoever has its address, and coming by it makes him a member.
+create or replace function app.public_clubs() returns setof uuid
+language plpgsql stable security definer rows 100 set search_path = '' as $$
+begin
+  return query select id from public.clans where is_public;
+end $$;
+
+create or replace function app.my_clubs() returns setof uuid
+language plpgsql stable security definer rows 5 set search_path = '' as $$
+begin
+  return query
+    select id from public.clans where (select app.is_admin())
+    union all
+    select clan_id from public.clan_members where player_id in (select app.my_players())
+    union all
+    select app.my_staff_clubs();
+end $$;
+
 create or replace function app.open_clubs() returns setof uuid
-language sql stable security definer set search_path = '' as $$
-  select id from public.clans where is_public or (select app.is_admin())
-  union all
-  select clan_id from public.clan_members where player_id in (select app.my_players())
-  union all
-  select app.my_staff_clubs()
+language sql stable as $$
+  select app.public_clubs() union all select app.my_clubs()
 $$;
 
 -- Clubs that the caller isn't a member of and may still read the record of: they have offered him a role or a place in their
--- family, or he was a member earlier.
+-- family, he was a member earlier, or he has come to one of their evenings.
 create or replace function app.known_clubs() returns setof uuid
 language sql stable security definer set search_path = '' as $$
   select clan_id from public.club_staff where is_active and player_id in (select app.my_players())
@@ -123,6 +140,8 @@ language sql stable security definer set search_path = '' as $$
   select clan_id from public.clan_invitations where player_id in (select app.my_players())
   union all
   select clan_id from app.joined_clubs where player_id in (select app.my_players())
+  union all
+  select clan_id from public.tournaments where id in (select app.my_evenings())
 $$;
 
 -- Players whom the caller reaches as staff: their contacts, name, picture and devices. Anybody may found a
@@ -144,24 +163,52 @@ language sql immutable parallel safe as $$
   select not is_published and (app.is_ahead(status) or status = 'cancelled')
 $$;
 
-create or replace function app.drafts() returns setof uuid
-language sql stable security definer rows 50 set search_path = '' as $$
-  select id from public.tournaments where not is_published and app.is_draft(is_published, status)
+-- What the request asks for by its id. Nobody can guess one, so whoever names it was given a link.
+create or replace function app.named() returns uuid
+language sql stable as $$
+  select substring(nullif(current_setting('request.headers', true), '')::json ->> 'x-named'
+    from '^[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}$')::uuid
 $$;
 
--- The drafts that the caller may read: staff see those of their clubs, players those that they are entered in.
-create or replace function app.my_drafts() returns setof uuid
-language sql stable security definer rows 10 set search_path = '' as $$
-  select id from public.tournaments
-  where not is_published and app.is_draft(is_published, status) and (
-    (select app.is_admin()) or clan_id in (select app.my_staff_clubs()) or id in (
-      select tournament_id from public.tournament_registrations where player_id in (select app.my_players())
-      union all
-      select tournament_id from public.tournament_queue where player_id in (select app.my_players())))
-$$;
+-- Tournaments that the caller reads though others may not: drafts of clubs that he runs, those in which he stands or waits
+-- for a place, and the one to which he has a link.
+create or replace function app.my_evenings() returns setof uuid
+language plpgsql stable security definer rows 50 set search_path = '' as $$
+declare
+  own constant uuid[] := array(select app.my_players());
+begin
+  return query
+    select id from public.tournaments where id = app.named() and not app.is_draft(is_published, status)
+    union all
+    select tournament_id from public.tournament_registrations where player_id = any (own)
+    union all
+    select tournament_id from public.tournament_queue where player_id = any (own)
+    union all
+    select id from public.tournaments where not is_published and app.is_draft(is_published, status)
+      and ((select app.is_admin()) or clan_id in (select app.my_staff_clubs()));
+end $$;
 
--- What belongs to a tournament is read by whoever reads the tournament. Of several rules the last by name is asked first,
--- and this one is answered soonest.
+-- People of hidden clubs whom somebody else sees as well: the caller himself, the one to whom he has a link, those whom his
+-- clubs have invited, and those who play in an evening that is open to him alone.
+create or replace function app.my_people() returns setof uuid
+language plpgsql stable security definer rows 50 set search_path = '' as $$
+begin
+  return query
+    select app.my_players()
+    union all
+    select app.named()
+    union all
+    select player_id from public.club_staff where clan_id in (select app.my_staff_clubs())
+    union all
+    select player_id from public.clan_invitations where clan_id in (select app.my_staff_clubs())
+    union all
+    select player_id from public.tournament_registrations where tournament_id in (
+      select id from public.tournaments where id in (select app.my_evenings())
+        and clan_id not in (select app.public_clubs()) and clan_id not in (select app.my_clubs()));
+end $$;
+
+-- What belongs to a tournament is read by whoever reads the tournament. It is looked up for each row: a list of all that are
+-- closed would grow with every club. What adds up thousands of rows reads `app.open_tournaments` instead.
 create or replace procedure app.show_with_tournament(variadic tables regclass[])
 language plpgsql as $$
 declare
@@ -169,7 +216,7 @@ declare
 begin
   foreach target in array tables loop
     execute format('create policy "whoever reads the tournament" on %s for select
-      using (tournament_id not in (select app.drafts()) or tournament_id in (select app.my_drafts()))', target);
+      using ((select true from app.open_tournaments where id = tournament_id))', target);
   end loop;
 end $$;
 

@@ -1,6 +1,7 @@
 -- What screens follow instead of whole tables. A transaction that changed something below a subject, such as
 -- `tournament:<id>:entries`, writes one row here, and screens that show it read again. Deletions are told like
--- any other change. What only one person may know of, such as `own:<player>:invitations`, has a feed of its own.
+-- any other change. What not everybody may know of has a feed of its own: `own:<player>:invitations` is for one person,
+-- `club:<id>:members` of a hidden club for its people, `admin:tournaments` for administrators.
 set local check_function_bodies = off;
 
 create table if not exists public.live_changes (
@@ -18,8 +19,10 @@ create table if not exists public.own_changes (like public.live_changes includin
 call app.reset_access('live_changes', 'own_changes');
 grant select on public.live_changes, public.own_changes to anon, authenticated;
 create policy "everybody hears that something changed" on public.live_changes for select using (true);
-create policy "the person himself, and administrators" on public.own_changes for select to authenticated using (
-  split_part(subject, ':', 2)::uuid in (select app.my_players() union all select auth.uid()) or (select app.is_admin()));
+create policy "whom it concerns, and administrators" on public.own_changes for select to authenticated using (
+  (select app.is_admin()) or case split_part(subject, ':', 1)
+    when 'own' then split_part(subject, ':', 2)::uuid in (select app.my_players() union all select auth.uid())
+    when 'club' then split_part(subject, ':', 2)::uuid in (select app.my_clubs()) end);
 call app.publish_changes('live_changes', 'own_changes');
 
 -- What a transaction has changed so far. It is told when the transaction commits, however many statements it had.
@@ -44,17 +47,29 @@ begin
     where untold.ids is not null and not coalesce(excluded.ids <@ untold.ids, false);
 end $$;
 
+-- What everybody hears names things by the first third of their ids: whoever knows one can follow it, and nobody learns it
+-- here.
+create or replace function app.short_subject(subject text) returns text
+language sql immutable as $$
+  select regexp_replace(subject, '([0-9a-f]{8}-[0-9a-f]{4})-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}', '\1')
+$$;
+
 create or replace function app.tell_at_commit() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
-  feed constant text := case when new.subject like 'own:%' then 'own_changes' else 'live_changes' end;
+  told app.untold_changes;
 begin
-  execute format('
-    with told as (
-      delete from app.untold_changes as untold where untold.subject = $1 and untold.tx = $2
-      returning untold.subject, untold.ids)
-    insert into public.%I (subject, ids, at) select told.subject, told.ids, clock_timestamp() from told', feed)
-    using new.subject, new.tx;
+  delete from app.untold_changes as untold where untold.subject = new.subject and untold.tx = new.tx returning * into told;
+  if not found then
+    return null;
+  elsif split_part(new.subject, ':', 1) in ('own', 'admin')
+    or new.subject like 'club:%' and split_part(new.subject, ':', 2)::uuid not in (select app.public_clubs())
+  then
+    insert into public.own_changes (subject, ids, at) values (told.subject, told.ids, clock_timestamp());
+  else
+    insert into public.live_changes (subject, ids, at)
+      values (app.short_subject(told.subject), told.ids, clock_timestamp());
+  end if;
   return null;
 end $$;
 create constraint trigger tell after insert on app.untold_changes deferrable initially deferred
@@ -109,8 +124,9 @@ end $$;
 create or replace function public.get_live_changes(p_subjects text[], p_seconds integer)
 returns table (subject text, ids uuid[])
 language sql stable set search_path = '' as $$
-  select told.subject, told.ids from public.live_changes as told
-  where told.subject = any (p_subjects) and told.at > now() - make_interval(secs => p_seconds)
+  select asked, told.ids from unnest(p_subjects) as asked join public.live_changes as told
+    on told.subject = app.short_subject(asked)
+  where told.at > now() - make_interval(secs => p_seconds)
   union all
   select told.subject, told.ids from public.own_changes as told
   where told.subject = any (p_subjects) and told.at > now() - make_interval(secs => p_seconds)

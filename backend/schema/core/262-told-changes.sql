@@ -1,12 +1,14 @@
 -- What is told of each table, and to which screens.
 
--- The lists of clubs, and the one that everybody sees.
+-- The lists of clubs, and the one that everybody sees, where hidden clubs don't stand.
 create or replace function app.tell_lists(tournament uuid, clubs uuid[], is_published boolean) returns void
 language plpgsql set search_path = '' as $$
 begin
   perform app.tell_changed('club:' || club || ':tournaments', array[tournament])
     from unnest(clubs) as club where club is not null order by club;
-  if is_published then perform app.tell_changed('tournaments:published', array[tournament]); end if;
+  if is_published and not exists (select from public.clans where id = any (clubs) and not is_public) then
+    perform app.tell_changed('tournaments:published', array[tournament]);
+  end if;
 end $$;
 
 -- A running clock writes to its tournament all the time. What it writes concerns the clock alone; how much time
@@ -34,14 +36,14 @@ begin
     using counted, clock
   loop
     if change.is_record then
-      perform app.tell_changed('tournament:' || change.id || ':record', array[change.id]);
+      perform app.tell_changed('tournament:' || change.id || ':record');
     elsif change.is_clock then
-      perform app.tell_changed('tournament:' || change.id || ':clock', array[change.id]);
+      perform app.tell_changed('tournament:' || change.id || ':clock');
     end if;
     -- Lists show the level, too.
     if change.is_record or change.is_level then
       perform app.tell_lists(change.id, array[change.clan_id, change.other_clan], change.was_shown);
-      perform app.tell_changed('tournaments:all', array[change.id]);
+      perform app.tell_changed('admin:tournaments', array[change.id]);
     end if;
     -- No longer a draft: screens that could not read it may now read what belongs to it.
     if change.is_out then
@@ -94,19 +96,23 @@ begin
   return null;
 end $$;
 
--- Lists of all players show what everybody may read of them.
+-- Lists of all players show what everybody may read of them. Administrators correct it, also for people of hidden clubs.
 create or replace function app.tell_of_players() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
-  shown constant text := 'select id, name, avatar_url, elo_rating, games_played, wins, manual_rank from ';
+  shown constant text := 'select id, name, avatar_url, elo_rating, games_played, wins, manual_rank, hidden_in from ';
   changed uuid[];
+  is_seen boolean;
 begin
-  execute format('select array_agg(distinct id) from (%s) as changed', case tg_op
+  execute format('select array_agg(distinct id), bool_or(hidden_in is null) from (%s) as changed', case tg_op
     when 'INSERT' then shown || 'new_rows'
     when 'DELETE' then shown || 'old_rows'
-    else shown || 'new_rows except ' || shown || 'old_rows' end) into changed;
+    else shown || 'new_rows except ' || shown || 'old_rows' end) into changed, is_seen;
   if changed is not null then
-    perform app.tell_changed('players:all', changed);
+    perform app.tell_changed('admin:players', changed);
+  end if;
+  if is_seen then
+    perform app.tell_changed('players:all');
   end if;
   return null;
 end $$;
@@ -191,9 +197,9 @@ call app.follow_statements('tournaments', 'tell', 'app.tell_of_tournaments()');
 call app.follow_statements('players', 'tell_all', 'app.tell_of_players()');
 call app.follow_statements('tournament_registrations', 'tell_counts', 'app.tell_of_entry_counts()');
 call app.tell('tournament_registrations', 'tournament', 'tournament_id', 'entries');
-call app.tell('tournament_registrations', 'player', 'player_id', 'entries', 'tournament_id');
+call app.tell('tournament_registrations', 'player', 'player_id', 'entries', 'null');
 call app.tell('tournament_queue', 'tournament', 'tournament_id', 'queue');
-call app.tell('tournament_queue', 'player', 'player_id', 'queue', 'tournament_id');
+call app.tell('tournament_queue', 'player', 'player_id', 'queue', 'null');
 call app.follow_statements('tournament_queue', 'tell_offers', 'app.tell_of_offers()');
 call app.tell('knockouts', 'tournament', 'tournament_id', 'knockouts');
 call app.tell('tournament_bounty_targets', 'tournament', 'tournament_id', 'bounties');
@@ -204,19 +210,17 @@ call app.tell('game_results', 'player', 'player_id', 'results');
 call app.tell('cms_settings', 'settings', 'category', 'record');
 call app.tell('cms_integrations', 'integrations', 'integration_type', 'record', 'null');
 call app.tell('clans', 'club', 'id', 'record');
--- Strangers don't hear who belongs to a hidden club.
-call app.tell('clan_members', 'club', 'clan_id', 'members',
-              'case when clan_id in (select id from public.clans where is_public) then player_id end');
-call app.tell('club_ratings', 'club', 'clan_id', 'rating',
-              'case when clan_id in (select id from public.clans where is_public) then player_id end');
+call app.tell('clan_members', 'club', 'clan_id', 'members', 'player_id');
+call app.tell('club_ratings', 'club', 'clan_id', 'rating', 'player_id');
 call app.tell('clan_members', 'own', 'player_id', 'clubs', 'clan_id');
 call app.tell('clan_invitations', 'own', 'player_id', 'invitations');
 call app.tell('clan_invitations', 'club', 'clan_id', 'invitations', 'null');
 call app.tell('club_staff', 'club', 'clan_id', 'staff', 'null');
+call app.tell('club_staff', 'own', 'player_id', 'invitations', 'null');
 call app.tell('club_content', 'club', 'clan_id', 'content');
 call app.tell('club_pushes', 'club', 'clan_id', 'pushes', 'null');
 call app.tell('club_failed_posts', 'club', 'clan_id', 'posts', 'null');
-call app.tell('players', 'player', 'id', 'record');
+call app.tell('players', 'player', 'id', 'record', 'null');
 call app.tell('diamond_wallets', 'own', 'player_id', 'wallet');
 call app.tell('tournament_tickets', 'own', 'player_id', 'tickets');
 call app.tell('cms_content', 'page', 'page_slug', 'content');

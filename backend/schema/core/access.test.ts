@@ -32,7 +32,7 @@ const RIGHTS = `
   knockouts                             -        r       riud   riud   riud
   tournament_bounty_targets             -        r       riud   riud   riud
   tournament_payouts                    -        r       riud   riud   riud
-  game_results                          r        r       r      r      r
+  game_results                          -        r       r      r      r
   club_ratings                          -        r       r      r      r
 
   live_changes                          r        r       r      r      r
@@ -129,7 +129,7 @@ const rows: Record<string, Row> = {
   game_results: { ...live, ...own },
   club_ratings: { ...club, ...own },
 
-  live_changes: { subject: 'tournaments:all' },
+  live_changes: { subject: 'tournaments:published' },
   own_changes: { subject: `own:${players.player}:wallet` },
   voice_announcements: { ...live, message: 'Перерыв', delivered_at: null },
   voice_commands_log: { ...live, command: 'start', success: true },

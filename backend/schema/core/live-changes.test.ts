@@ -12,6 +12,9 @@ beforeAll(async () => {
 })
 afterAll(() => database.close())
 
+/** Everybody hears of things by a part of their ids. */
+const short = (id: string) => id.slice(0, 13)
+
 /** What a transaction told, as the part of the subject and the number of rows that it named. */
 async function tellsOf(sql: string) {
   await database.run('delete from live_changes')
@@ -19,11 +22,12 @@ async function tellsOf(sql: string) {
   const { rows } = await database.run<{ subject: string; named: number }>(
     'select subject, coalesce(cardinality(ids), -1) as named from live_changes order by subject',
   )
-  return Object.fromEntries(rows.map((row) => [row.subject.replace(tournament, 'id'), row.named]))
+  return Object.fromEntries(rows.map((row) => [row.subject.replace(short(tournament), 'id'), row.named]))
 }
 
 test('an invitation is told to whom it is for, and of others only that there is one', async () => {
   const club = await database.foundClub()
+  await database.run('update clans set is_public = true')
   await database.run('delete from live_changes')
   const invite = 'insert into clan_invitations (clan_id, player_id) values ($1, $2)'
   await database.run(invite, [club, players.player])
@@ -52,34 +56,33 @@ test('one row and then very many are too many to be named', async () => {
 })
 
 test('a change is told once to those who show it, and a running clock to nobody else', async () => {
-  const [first, second] = [players.player, players.owner]
+  const addPlayer = (name: string) => database.insert('insert into players (name) values ($1)', [name])
+  const [first, second] = [await addPlayer('Анна'), await addPlayer('Борис')]
   const enter = `insert into tournament_registrations (tournament_id, player_id, status)
     select $1::uuid, unnest('{${first},${second}}'::uuid[]), 'playing'`
   expect(await tellsOf(enter)).toEqual({
     'tournament:id:entries': 2,
     'tournament:id:counts': -1,
     'tournaments:published': 1,
-    [`player:${first}:entries`]: 1,
-    [`player:${second}:entries`]: 1,
+    [`player:${short(first)}:entries`]: -1,
+    [`player:${short(second)}:entries`]: -1,
   })
   const eliminate = `update tournament_registrations set status = 'eliminated' where tournament_id = $1`
   expect(Object.keys(await tellsOf(eliminate))).toEqual([
-    ...[`player:${first}:entries`, `player:${second}:entries`].sort(),
+    ...[`player:${short(first)}:entries`, `player:${short(second)}:entries`].sort(),
     'tournament:id:entries',
   ])
 
   const clock = 'update tournaments set timer_remaining = 7'
   expect(await tellsOf(`${clock} where id = $1`)).toEqual({})
   expect(await tellsOf(`${clock}, level_started_at = now() where id = $1`)).toEqual({
-    'tournament:id:clock': 1,
+    'tournament:id:clock': -1,
   })
   expect(await tellsOf(`${clock}, current_level = 5 where id = $1`)).toEqual({
-    'tournament:id:clock': 1,
-    'tournaments:all': 1,
+    'tournament:id:clock': -1,
     'tournaments:published': 1,
   })
   expect(await tellsOf(`delete from tournaments where id = $1`)).toMatchObject({
-    'tournaments:all': 1,
     'tournaments:published': 1,
     'tournament:id:entries': 2,
   })
@@ -92,7 +95,7 @@ test('the chips that each hand moves are told to those alone who look at their o
   const first = players.player
   const tells = async (sql: string) =>
     Object.keys(await tellsOf(`with told as (${sql}) select $1::text`))
-      .map((subject) => subject.replace(online, 'id').replace(first, 'first'))
+      .map((subject) => subject.replace(short(online), 'id').replace(short(first), 'first'))
       .sort()
   const entries = 'online_poker_tournament_participants'
   expect(

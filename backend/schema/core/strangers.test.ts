@@ -118,7 +118,7 @@ test('whoever is asked into a hidden club reads who asks; a guest who looks at i
   await guest.auth.signOut({ scope: 'local' })
 })
 
-test('a draft is read by those who run it, and by everybody once it is published or has begun', async () => {
+test('a draft is read by those who run it; later by the club’s own people, whoever has a link, and everybody once the club shows itself', async () => {
   const all = Object.keys(ofTournament)
   const asked = () =>
     Promise.all(
@@ -126,18 +126,25 @@ test('a draft is read by those who run it, and by everybody once it is published
         namesOfRead(ofTournament, client),
       ),
     )
+  const byLink = async (table: string) => {
+    const headers = { 'x-named': tournament }
+    const rows = await (await backend.ask(`rest/v1/${table}`, { headers })).json()
+    return rows.length
+  }
   expect(await asked()).toEqual([[], [], [], all])
+  expect(await byLink('tournaments')).toBe(0)
   const { data: others } = await clients.visitor.rpc('search_players', { p_tournament_id: tournament })
   expect(others).toEqual([])
   for (const change of ['is_published = true', "is_published = false, status = 'running'"]) {
     await database.run('delete from live_changes')
     await database.run(`update tournaments set ${change} where id = $1`, [tournament])
-    expect(await asked()).toEqual([all, all, all, all])
+    expect(await asked()).toEqual([[], [], all, all])
+    const entries = 'tournament_registrations?select=player:players(name)'
+    expect(await Promise.all(['tournaments', 'blind_levels', entries].map(byLink))).toEqual([1, 1, 1])
   }
-  // Its club is hidden, though: lists over all clubs hold it for the club's own people alone.
-  const listed = async (client: TestClient) =>
-    (await client.from('tournaments').select().eq('id', tournament).is('is_listed', true)).data?.length
-  expect(await Promise.all([clients.visitor, clients.staff, clients.player].map(listed))).toEqual([0, 0, 1])
+  await database.run('update clans set is_public = true where id = $1', [club])
+  expect(await asked()).toEqual([all, all, all, all])
+  await database.run('update clans set is_public = false where id = $1', [club])
 })
 
 test('who spent how much is for the staff of the club', async () => {

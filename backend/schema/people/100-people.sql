@@ -129,8 +129,7 @@ create or replace trigger guard before update on players
 
 call app.reset_access('players', 'profiles', 'user_roles');
 
-grant select (id, name, avatar_url, elo_rating, games_played, wins, manual_rank, clan_id, bot_kind,
-              created_at, updated_at)
+grant select (id, name, avatar_url, elo_rating, games_played, wins, manual_rank, bot_kind, created_at, updated_at)
   on players to anon, authenticated;
 grant select (user_id, auth_id) on players to authenticated;
 grant insert (name, email, phone, telegram, telegram_username, avatar_url, elo_rating, games_played, wins,
@@ -141,7 +140,7 @@ grant update (name, email, phone, telegram, telegram_username, avatar_url, user_
   on players to authenticated;
 grant delete on players to authenticated;
 
-create policy "everyone reads players" on players for select using (true);
+-- Who reads them stands in `203-hidden-people.sql`.
 create policy "an account inserts its own player, staff those without account" on players
   for insert to authenticated with check (
     (select app.is_admin())

@@ -26,6 +26,11 @@ language sql immutable as $$
   ) as sent
 $$;
 
+create or replace function app.has_contacts(person jsonb) returns boolean
+language sql immutable as $$
+  select not contacts is null from app.read_contacts(person) as contacts
+$$;
+
 -- The contact that two people share, the one that says most first: 1 a Telegram name, which may have passed to another
 -- account, 2 a Telegram account, 3 a number, 4 an address. 0 when they have different ones of a kind, null when nothing
 -- tells.
@@ -87,7 +92,8 @@ end $$;
 -- mean a new person. Who `fits` is taken for the person; where several do, somebody has to choose. A club's own members come
 -- first, then players who have proven one of the contacts, then those who were typed in with one, then those of the same
 -- name, unless their contacts differ. Without a club all players count as the platform's own. With `signs_in` the person is
--- signing in, so only players without an account can be meant and, for a club, only those whom it has brought in.
+-- signing in, so only players without an account can be meant, by contacts of their own or of the club that has brought them
+-- in; for a club, only those whom it has brought in itself.
 create or replace function app.find_people(person jsonb, club uuid default null, signs_in boolean default false)
 returns table (id uuid, contact integer, fits boolean)
 language plpgsql stable set plan_cache_mode = force_generic_plan as $$
@@ -102,7 +108,12 @@ begin
         select player_id, clan_id, shared.contact from app.players_with_contact(person) as shared
         union all
         select players.id, null, null from public.players where app.name_key(name) = key and bot_kind is null
-      ) as shared where clan_id is null or clan_id = club group by player_id
+          -- Nobody finds the people of hidden clubs by trying names.
+          and (hidden_in is null or club is null or club = any (hidden_in))
+      ) as shared where clan_id is null or clan_id = club or signs_in and club is null and exists (
+        select from public.clan_members as member
+        where member.player_id = shared.player_id and member.clan_id = shared.clan_id and shares_contacts)
+      group by player_id
     ), judged as (
       select player.id, known.contact, player.created_at, player.games_played,
         dense_rank() over (order by club is null or member.id is not null desc,

@@ -25,12 +25,11 @@ language sql stable security definer set search_path = '' as $$
       row_number() over (order by times desc nulls last, strpos(app.name_key(player.name), sought.name) = 1 desc,
         case when p_club_id is null and p_tournament_id is null then player.games_played end desc nulls last,
         app.name_key(player.name), player.id) as place
-    from sought cross join public.players as player left join met on met.player_id = player.id
+    from sought cross join app.open_players as player left join met on met.player_id = player.id
     where bot_kind is null and player.id is distinct from p_met_by and player.id <> all (p_without)
       and (p_club_id is null or p_club_id in (select app.open_clubs()) and exists (
         select from public.clan_members as member where member.player_id = player.id and member.clan_id = p_club_id))
-      and (p_tournament_id is null or p_tournament_id in (select app.my_drafts())
-          or p_tournament_id not in (select app.drafts()))
+      and (p_tournament_id is null or exists (select from app.open_tournaments as held where held.id = p_tournament_id))
       and (p_tournament_id is null or not exists (
         select from public.tournament_registrations as entry
         where entry.player_id = player.id and entry.tournament_id = p_tournament_id))
@@ -44,7 +43,7 @@ language sql stable security definer set search_path = '' as $$
   select found.id, found.name, found.avatar_url, found.elo_rating, found.games_played,
     case when auth.uid() is not null then found.user_id is not null end,
     app.contact_of(known), case when auth.uid() is not null then app.last_game(found.id, p_club_id) end, exists (
-      select from public.players as other
+      select from app.open_players as other
       where app.name_key(other.name) = app.name_key(found.name) and other.id <> found.id and bot_kind is null
         and (p_club_id is null or exists (
           select from public.clan_members as member where member.player_id = other.id and member.clan_id = p_club_id)))

@@ -77,7 +77,7 @@ create or replace trigger forget_ways after update of email_confirmed_at on auth
   execute function app.forget_ways();
 
 -- Players of other accounts whom clubs know by contacts that this account has proven: probably the same person. Two accounts
--- can be joined while only one of them has played, and only one has an e-mail address of its own.
+-- can be joined if they have never met in a tournament, and only one has an e-mail address of its own.
 create or replace function app.other_selves(account uuid) returns table (player uuid, other uuid, club uuid)
 language sql stable security definer set search_path = '' as $$
   select found.id, found.user_id, known.clan_id
@@ -87,9 +87,9 @@ language sql stable security definer set search_path = '' as $$
     -- Nobody can sign in to a guest's.
     and (select count(email) = 2 and bool_or(email like '%.invalid')
       from auth.users where id in (account, found.user_id))
-    and 1 >= (
-      select count(distinct player_id) from public.game_results
-      where player_id in (select id from public.players where auth_id in (account, found.user_id)))
+    and not exists (
+      select from public.game_results as met join public.game_results as own using (game_id)
+      where met.player_id = found.id and own.player_id in (select id from public.players where auth_id = account))
 $$;
 
 create or replace function public.find_other_self(out name text, out club text) returns setof record
@@ -117,13 +117,15 @@ language sql security definer set search_path = '' as $$
 $$;
 
 -- Joins the account of the code to the caller's, with its ways to sign in. Of their players the one who has played is kept,
--- and takes over the other's places in clubs. If anything played or paid for would get lost, nothing is joined.
+-- and takes over the other's places in clubs and tournaments, and his results. If anything paid for would get lost, nothing
+-- is joined.
 create or replace function public.join_accounts(p_code uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   account constant uuid := auth.uid();
   own auth.users;
   joined auth.users;
+  tournament public.tournaments;
   kept uuid;
   gone uuid;
   place text;
@@ -142,9 +144,14 @@ begin
   end if;
 
   -- The locks wait for anybody who is just entering one of the players somewhere.
+  perform from public.tournaments where id in (
+    select tournament_id from public.tournament_registrations join public.players on players.id = player_id
+    where auth_id in (account, joined.id)) order by id for no key update;
   select id into kept from public.players where auth_id = account for update;
   select id into gone from public.players where auth_id = joined.id for update;
-  if exists (select from public.game_results where player_id = gone) then
+  if exists (select from public.game_results where player_id = gone)
+    and not exists (select from public.game_results where player_id = kept)
+  then
     select kept, gone into gone, kept;
   end if;
   update public.push_subscriptions set user_id = account, player_id = kept where user_id = joined.id or player_id = gone;
@@ -154,6 +161,12 @@ begin
         else other.hierarchy_role end
     from public.clan_members as other
     where member.player_id = kept and other.player_id = gone and other.clan_id = member.clan_id;
+  -- Where both are rated, what follows from results alone is counted anew below.
+  delete from public.club_ratings as plain where player_id in (kept, gone)
+    and coalesce(nullif(base_elo, 0), 100) = 100 and greatest(rated_since, played_since) = '-infinity'
+    and coalesce(games_played_imported, 0) = 0 and exists (
+      select from public.club_ratings as other
+      where other.clan_id = plain.clan_id and other.player_id in (kept, gone) and other.player_id <> plain.player_id);
   foreach place in array array['public.clan_invitations', 'public.clan_members', 'public.club_contacts', 'app.joined_clubs',
     'app.refused_clubs', 'public.club_staff', 'public.club_ratings']
   loop
@@ -163,18 +176,40 @@ begin
       execute format('delete from %s where player_id = $1', place) using gone;
     end if;
   end loop;
-  -- Every member has a rating, also who has never played.
-  delete from public.club_ratings where player_id = gone and games_played = 0 and elo_rating = 100;
-  -- Where a row outlives the player whom it names, such as a club its head, it names the kept one from now on.
+  foreach place in array array['public.tournament_registrations', 'public.tournament_queue'] loop
+    execute format('update %1$s set player_id = $1 where player_id = $2 and tournament_id not in (
+      select tournament_id from %1$s where player_id = $1)', place) using kept, gone;
+  end loop;
+  delete from public.tournament_queue where player_id = gone;
+  -- Where both had entered, one place becomes free.
+  for tournament in
+    select * from public.tournaments where id in (
+      select tournament_id from public.tournament_registrations where player_id = gone)
+  loop
+    delete from public.tournament_registrations as entry
+      where tournament_id = tournament.id and player_id = gone and app.may_leave(entry);
+    perform app.offer_places(tournament);
+  end loop;
+  -- Results tell the rating before and after them, so those of one player count in the later ones of the other.
+  update public.game_results as result set elo_before = elo_before + points, elo_after = elo_after + points
+  from (
+    select later.id, sum(earlier.elo_change) as points
+    from public.game_results as later join public.game_results as earlier
+      on earlier.clan_id is not distinct from later.clan_id and earlier.created_at < later.created_at
+    where (later.player_id, earlier.player_id) in ((kept, gone), (gone, kept)) group by later.id
+  ) as changed where changed.id = result.id;
+  -- What he has played names the kept one from now on, and so does every row that outlives the player whom it names, such
+  -- as a club its head.
   for place in
     select format('update %s set %I = $1 where %2$I = $2', conrelid::regclass, attname)
     from pg_constraint join pg_attribute on attrelid = conrelid and attnum = conkey[1]
-    where confrelid = 'public.players'::regclass and contype = 'f' and confdeltype = 'n'
+    where confrelid = 'public.players'::regclass and contype = 'f' and (confdeltype = 'n' or conrelid = any (array[
+      'public.game_results', 'public.knockouts', 'public.tournament_bounty_targets', 'app.rating_corrections']::regclass[]))
   loop
     execute place using kept, gone;
   end loop;
   if not app.is_untouched(gone) or exists (select from public.user_roles where user_id = joined.id and role <> 'user') then
-    raise exception 'У игрока «%» есть записи, билеты или баланс, и они бы потерялись. Отмените записи и начните ещё раз',
+    raise exception 'У игрока «%» есть баланс, билеты или второе место в игре, и они бы потерялись',
       (select name from public.players where id = gone);
   end if;
   delete from public.players where id = gone;
@@ -202,6 +237,9 @@ begin
     where id = account;
   -- Of clubs that he has joined the results count.
   perform app.recount_players(array[kept]);
+  perform app.recount_club_players(id, array[kept]) from public.clans where id in (
+    select clan_id from public.clan_members where player_id = kept
+    union select clan_id from public.game_results where player_id = kept);
 end $$;
 
 call app.offer_to('authenticated',

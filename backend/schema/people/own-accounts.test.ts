@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { setTimeout } from 'node:timers/promises'
 import { afterAll, expect, it } from 'vitest'
 import { startTestBackend } from '../../server/testing.ts'
@@ -85,6 +86,25 @@ it.each(['by e-mail', 'by Telegram'])('makes one player of two, signed in %s in 
   expect(rows).toEqual([{ found: into.account, players: 1, clubs: 1 }])
 })
 
+it('offers to join once the club has typed both contacts for its member, and proves nothing by that', async () => {
+  const first = await signUp('Вера', 'vera@mail.ru')
+  const second = await signUp('Вера', 'phone_79160000001@accounts.tavrello.invalid')
+  await database.run('update auth.users set phone = $1, phone_confirmed_at = now() where id = $2', [
+    '79160000001',
+    second.account,
+  ])
+  for (const { account } of [first, second]) await call(account, 'select join_club($1)', [club])
+  const offers = () => database.as(second.account, 'select name from find_other_self()')
+  expect(await offers()).toEqual([])
+  const typed = { name: 'Вера', email: 'vera@mail.ru', phone: '8 916 000-00-01', player_id: first.player }
+  await database.as(accounts.owner, 'select add_club_player($1, $2)', [club, typed])
+  expect(await offers()).toEqual([{ name: 'Вера' }])
+  expect([await playerOf(first.account), await playerOf(second.account)]).toEqual([
+    first.player,
+    second.player,
+  ])
+})
+
 it('joins nobody who is another person for the clubs, nor what both have begun', async () => {
   const { first, second } = await signUpTwice()
   const stranger = await signUp('Чужая', 'stranger@mail.ru')
@@ -128,6 +148,58 @@ it('keeps what somebody is in clubs: head, family, director, member, and where h
     [String(directed)]: { family: null, role: 'vovivudu' },
     [String(typed)]: { family: 'member', role: 'member' },
   })
+})
+
+it('keeps where he has entered, and one place of two in the same tournament', async () => {
+  const { first, second } = await signUpTwice()
+  const open = (name: string) =>
+    database.insert(
+      `insert into tournaments (clan_id, name, start_time, status) values ($1, $2, now(), 'registration')`,
+      [club, name],
+    )
+  const [both, one] = [await open('Оба'), await open('Один')]
+  const entries = [
+    [both, first.player],
+    [both, second.player],
+    [one, second.player],
+  ]
+  for (const entry of entries)
+    await database.run(
+      'insert into tournament_registrations (tournament_id, player_id) values ($1, $2)',
+      entry,
+    )
+  await join(first.account, await begin(second.account))
+  const { rows } = await database.run(
+    'select player_id, name from tournament_registrations join tournaments on tournaments.id = tournament_id order by name',
+  )
+  expect(rows).toEqual(['Оба', 'Один'].map((name) => ({ player_id: first.player, name })))
+})
+
+it('adds up what both have played, unless they have met', async () => {
+  const play = (player: string, game: string, day: number, change: number) =>
+    database.run(
+      `insert into game_results (player_id, clan_id, game_id, position, elo_before, elo_after, elo_change, created_at)
+        values ($1, $2, $3, 1, 100, 100 + $4::int, $4, now() + $5 * interval '1 day')`,
+      [player, club, game, change, day],
+    )
+  const { first, second } = await signUpTwice()
+  await play(second.player, randomUUID(), 1, 50)
+  await join(first.account, await begin(second.account))
+  const { rows } = await database.run(
+    `select elo_before as before, elo_after as after, rating.elo_rating as rating, rating.games_played as games
+      from game_results join club_ratings as rating using (player_id, clan_id)
+      where player_id = $1 order by game_results.created_at`,
+    [first.player],
+  )
+  expect(rows).toEqual([
+    { before: 100, after: 130, rating: 180, games: 2 },
+    { before: 130, after: 180, rating: 180, games: 2 },
+  ])
+
+  const others = await signUpTwice()
+  const game = randomUUID()
+  for (const { player } of [others.first, others.second]) await play(player, game, 2, 10)
+  expect(await begin(others.second.account)).toBeNull()
 })
 
 it('joins nobody while he is being entered somewhere', async () => {

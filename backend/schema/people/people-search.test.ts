@@ -5,6 +5,7 @@ const { clients, players, database, close } = await startTestBackend()
 afterAll(close)
 
 const club = await database.foundClub()
+await database.run('update clans set is_public = true')
 const tournament = await database.insert(
   `insert into tournaments (clan_id, name, start_time) values ($1, 'Вечерний', now())`,
   [club],

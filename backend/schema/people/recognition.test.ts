@@ -70,6 +70,8 @@ await add('only said so', {
 await add('entered by name', { name: 'Артём  Ёлкин', email: 'артём.ёлкин@players.tavrello.invalid' })
 await database.run(`insert into players (name, bot_kind) values ('Робот', 'test')`)
 
+const typedLater = { name: 'Поздний', phone: '79160000005' }
+
 /** Who fits: nobody is a new player, and of several somebody has to say which. */
 it.each<[about: string, person: Json, ...marks: string[]]>([
   ['own people before a stranger of their name', { name: 'Акула' }, 'own shark', 'shark who joined'],
@@ -161,4 +163,35 @@ it('gives a person whom a club has named for its staff his offer once he has pro
     database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [club, player]),
   )
   expect(later).toEqual({ player: first.player, offers: ['admin'] })
+})
+
+it.each([
+  ['in the roster', () => clients.owner.rpc('add_club_player', { p_clan_id: club, p_person: typedLater })],
+  [
+    'at the door',
+    async () =>
+      clients.owner.rpc('register_players', {
+        p_tournament_id: await database.insert(
+          `insert into tournaments (clan_id, name, start_time) values ($1, 'Вечерний', now())`,
+          [club],
+        ),
+        p_people: [typedLater],
+      }),
+  ],
+])('knows whom a club entered by name when he signs in with what it typed %s later', async (_, type) => {
+  const { data } = await clients.owner.rpc('add_club_player', {
+    p_clan_id: club,
+    p_person: { name: 'Поздний' },
+  })
+  const { player_id } = data as { player_id: string }
+  expect((await type()).error).toBeNull()
+  const known = await clients.owner.from('player_contacts').select('phone').eq('id', player_id).single()
+  expect(known.data).toEqual({ phone: typedLater.phone })
+  const account = await database.insert(
+    'insert into auth.users (phone, phone_confirmed_at) values ($1, now())',
+    [typedLater.phone],
+  )
+  expect((await database.run('select (app.recognise($1)).id', [account])).rows).toEqual([{ id: player_id }])
+  await database.run('delete from players where id = $1', [player_id])
+  await database.run('delete from auth.users where id = $1', [account])
 })

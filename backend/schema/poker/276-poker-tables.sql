@@ -166,7 +166,7 @@ language sql stable security definer set search_path = '' as $$
     'isAdmin', app.is_admin(),
     'player', (
       select jsonb_build_object('playerId', id, 'name', name, 'avatarUrl', avatar_url, 'isBot', bot_kind is not null)
-      from public.players where id = p_player_id),
+      from public.players where id = p_player_id and app.plays_as(id)),
     'error', case
       when not exists (select from public.poker_tables as held where id = p_table_id and not app.is_gone(held))
         then 'Стол не найден'

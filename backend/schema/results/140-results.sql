@@ -133,7 +133,9 @@ create policy "who runs the tournament writes" on tournament_payouts to authenti
   using ((select app.is_admin()) or tournament_id in (select app.my_tournaments()));
 -- A club's results count towards ratings everywhere, so nobody writes them as rows: procedures count them,
 -- and know how far a correction may go.
-create policy "everyone reads results" on game_results for select using (true);
+create policy "whoever sees the club reads its results, players their own" on game_results for select
+  using (clan_id is null or clan_id in (select app.public_clubs()) or clan_id in (select app.my_clubs())
+    or player_id in (select app.my_players()) or tournament_id in (select app.my_evenings()));
 create policy "whoever sees the club reads its ratings" on club_ratings for select
   using (clan_id in (select app.open_clubs()));
 

@@ -11,11 +11,14 @@ create or replace view app.global_results as
     select from app.joined_clubs as joined where joined.player_id = players.id and joined.clan_id = result.clan_id);
 grant select on app.global_results to anon, authenticated;
 
--- The results of a club or, without one, those that count over all clubs.
+-- The results of a club or, without one, those that count over all clubs: as far as the caller may see them.
 create or replace function app.results_in(club uuid) returns setof public.game_results
 language sql stable as $$
-  select * from public.game_results where clan_id = club
-  union all select * from app.global_results where club is null
+  select * from (
+    select * from public.game_results where clan_id = club
+    union all select * from app.global_results where club is null
+  ) as result
+  where clan_id is null or clan_id in (select app.open_clubs()) or player_id in (select app.my_players())
 $$;
 
 -- What prizes of online tournaments add to a rating, a point for every 50 diamonds, since it was set by hand.

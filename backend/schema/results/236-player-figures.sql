@@ -39,7 +39,7 @@ create or replace function public.get_player_results(
   -- What his rating over all public clubs was before and after it, if he has played there; null for the results of a club.
   overall_before integer, overall_after integer
 )
-language sql stable set search_path = '' as $$
+language sql stable security definer set search_path = '' as $$
   with newest as materialized (
     select * from app.results_in(p_clan_id) as result where player_id = p_player_id
     order by result.created_at desc, result.id limit least(p_limit, 1000)
@@ -76,28 +76,34 @@ language sql stable set search_path = '' as $$
   order by newest.created_at desc, newest.id
 $$;
 
--- All his results together. His longest run of victories is the longest stretch without another place in it.
+-- All his results together, also those in hidden clubs, of which the sums tell nothing; those of one club as far as the
+-- caller sees it. His longest run of victories is the longest stretch without another place in it.
 create or replace function public.get_player_summary(p_player_id uuid, p_clan_id uuid default null)
 returns table (
   results integer, top_three integer, best_place integer, average_place numeric, average_change integer,
   best_gain integer, win_streak integer, knockouts integer, global_rank integer, total_change integer
 )
-language sql stable set search_path = '' as $$
+language sql stable security definer set search_path = '' as $$
   with counted as materialized (
     select result.position as place, elo_change,
       count(*) filter (where result.position is distinct from 1) over (order by created_at, id) as stretch
-    from app.results_in(p_clan_id) as result where player_id = p_player_id
+    from (
+      select * from app.results_in(p_clan_id) where p_clan_id is not null
+      union all select * from app.global_results where p_clan_id is null
+    ) as result
+    where player_id = p_player_id
   )
   select count(*), count(*) filter (where place <= 3), min(place), round(avg(place), 1),
     coalesce(round(avg(elo_change)), 0), greatest(max(elo_change), 0),
     coalesce((select max(won) from (
       select count(*) filter (where place = 1) as won from counted group by stretch) as runs), 0),
     (select count(*) from public.knockouts where eliminator_id = p_player_id
-      and (p_clan_id is null or tournament_id in (select id from public.tournaments where clan_id = p_clan_id))),
-    (select 1 + (select count(*) from public.players as other where other.bot_kind is null
+      and (p_clan_id is null or tournament_id in (
+        select id from public.tournaments where clan_id = p_clan_id and clan_id in (select app.open_clubs())))),
+    (select 1 + (select count(*) from app.open_players as other where other.bot_kind is null
         and (other.elo_rating > own.elo_rating
           or other.elo_rating = own.elo_rating and (other.created_at, other.id) < (own.created_at, own.id)))
-      from public.players as own where own.id = p_player_id and own.bot_kind is null),
+      from app.open_players as own where own.id = p_player_id and own.bot_kind is null),
     coalesce(sum(elo_change), 0)
   from counted
 $$;

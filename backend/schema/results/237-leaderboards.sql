@@ -3,16 +3,16 @@
 
 set local check_function_bodies = off;
 
--- Who is rated: in a club, over all clubs, or over those that the portal shows.
+-- Who is rated, as far as the caller may see it: in a club, over all clubs, or over those that the portal shows.
 create or replace function app.rated_players(club uuid, public_only boolean)
 returns table (id uuid, elo_rating integer, games_played integer, wins integer)
 language sql set search_path = '' as $$
   select player_id, coalesce(nullif(elo_rating, 0), 100), games_played, wins
-  from public.club_ratings where clan_id = club and games_played > 0
+  from public.club_ratings where clan_id = club and games_played > 0 and club in (select app.open_clubs())
   union all
   -- Who has played in no public club has the rating of his own record.
   select player.id, coalesce(rating, elo_rating), games_played, wins
-  from public.players as player left join app.cross_ratings() on player_id = player.id
+  from app.open_players as player left join app.cross_ratings() on player_id = player.id
   where club is null and bot_kind is null and (player_id is not null or not public_only)
 $$;
 
@@ -27,7 +27,7 @@ create or replace function public.get_leaderboard(
   -- Of all that are sought, and of all that are ranked.
   found integer, ranked integer, all_games bigint, best_rating integer
 )
-language sql set search_path = '' as $$
+language sql security definer set search_path = '' as $$
   with gained as materialized (
     select player_id, sum(elo_change)::integer as points from app.results_in(p_clan_id)
     where p_since is not null and created_at >= p_since
@@ -86,14 +86,13 @@ create or replace function public.find_finished_tournaments(
   clan_id uuid, club_name text, club_logo text, players integer, knockouts integer, has_bounties boolean,
   winner_id uuid, winner_name text, winner_avatar text, found integer
 )
-language sql stable set search_path = '' as $$
+language sql stable security definer set search_path = '' as $$
   with sought as (
     select tournament.*, clans.name as club_name, clans.logo_url, count(*) over ()::integer as found
     from public.tournaments as tournament left join public.clans on clans.id = tournament.clan_id
     where tournament.is_published and app.is_finished(tournament.status)
       and (p_clan_id is null or tournament.clan_id = p_clan_id)
-      -- What `is_on_portal` and `is_listed` say of one tournament; of thousands the clubs themselves tell it at once.
-      and (tournament.clan_id is null or is_public or not p_public_only and (p_clan_id is not null or clans.id is not null))
+      and (tournament.clan_id is null or is_public or not p_public_only and clans.id in (select app.my_clubs()))
       and tournament.start_time >= p_from and tournament.start_time < p_to
       and (p_sought = '' or strpos(app.name_key(tournament.name), app.name_key(left(p_sought, 100))) > 0
         or tournament.id in (
@@ -124,10 +123,10 @@ returns table (
   -- id, name, avatar_url, change, games, wins
   top jsonb
 )
-language sql stable set search_path = '' as $$
+language sql stable security definer set search_path = '' as $$
   with finished as materialized (
     select id from public.tournaments
-    where clan_id = p_clan_id and is_published and app.is_finished(status)
+    where clan_id = p_clan_id and clan_id in (select app.open_clubs()) and is_published and app.is_finished(status)
   ), gained as materialized (
     select player_id, sum(greatest(0, elo_change))::integer as won, coalesce(sum(elo_change), 0)::integer as change,
       count(*)::integer as games, count(*) filter (where position = 1)::integer as wins

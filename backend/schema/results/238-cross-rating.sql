@@ -91,11 +91,11 @@ create or replace function public.get_cross_rating(
   trend integer[],
   found integer
 )
-language sql set search_path = '' as $$
+language sql security definer set search_path = '' as $$
   with rated as (
     select player.id, name, avatar_url, manual_rank, games_played, wins,
       coalesce(rating, 100) as rating, coalesce(month_change, 0) as month_change, player_id is not null as is_rated
-    from public.players as player left join app.cross_ratings() on player_id = player.id
+    from app.open_players as player left join app.cross_ratings() on player_id = player.id
     where bot_kind is null and (p_clan_id is null or p_clan_id = any (clubs))
   ), placed as materialized (
     select *, row_number() over (order by case when p_by_month then month_change end desc, is_rated desc,
@@ -127,7 +127,7 @@ $$;
 -- clubs, and who gained most in the last month.
 create or replace function public.get_cross_rating_overview()
 returns table (players integer, clubs integer, in_several_clubs integer, best_clubs jsonb, champions jsonb, risers jsonb)
-language sql set search_path = '' as $$
+language sql security definer set search_path = '' as $$
   with rated as materialized (
     select player.id, player.name, player.avatar_url, rating, month_change, clubs
     from app.cross_ratings() join public.players as player on player.id = player_id where bot_kind is null

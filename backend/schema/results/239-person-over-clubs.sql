@@ -1,35 +1,55 @@
 -- A person over all public clubs. Clubs make records of their own for people without an account, so records of one name
--- are one person, unless they belong to different accounts.
+-- are one person, until something shows that the name has several bearers: from then on it tells nothing of any of them.
 
 set local check_function_bodies = off;
 
 create or replace function app.records_of_person(p_player_id uuid) returns setof uuid
 language sql stable security definer set search_path = '' as $$
-  with chosen as (
-    select id, name, user_id from public.players where id = p_player_id and bot_kind is null
-  ), namesakes as materialized (
-    select player.id, player.user_id from public.players as player join chosen on player.name = chosen.name
-    where lower(player.name) = lower(chosen.name) and bot_kind is null
+  with namesakes as materialized (
+    select player.id, player.user_id, contacts
+    from public.players as asked join public.players as player
+      on lower(player.name) = lower(asked.name) and player.name = asked.name and player.bot_kind is null
+      cross join lateral app.read_contacts(to_jsonb(player)) as contacts
+    where asked.id = p_player_id and asked.bot_kind is null
   )
-  select namesakes.id from namesakes, chosen
-  where namesakes.id = chosen.id or namesakes.user_id is null or namesakes.user_id = chosen.user_id
-    -- Several accounts of that name: which of them he is can't be known.
-    or chosen.user_id is null and (select count(distinct user_id) from namesakes) = 1
+  select id from namesakes where id = p_player_id or not (
+    (select count(distinct user_id) > 1 from namesakes)
+    or exists (
+      select from namesakes as one join namesakes as other on one.id < other.id
+      where app.shared_contact(one.contacts, other.contacts) = 0)
+    -- Two of them stand side by side in a club, or have met in a tournament.
+    or exists (
+      select from namesakes cross join lateral (
+        select clan_id from public.clan_members where player_id = namesakes.id
+        union select clan_id from public.club_ratings where player_id = namesakes.id
+        union select tournament_id from public.tournament_registrations where player_id = namesakes.id
+        union select game_id from public.game_results where player_id = namesakes.id
+      ) as been (place) group by place having count(*) > 1))
 $$;
 grant execute on function app.records_of_person(uuid) to anon, authenticated;
 
--- His clubs with his figures there, where he has played most first. Of two records in one club the asked one counts.
+-- His clubs with his figures there, and those that he has left by what he has played there; where he has played most first.
 create or replace function public.get_person_clubs(p_player_id uuid)
 returns table (
   id uuid, name text, logo_url text, primary_color text, elo_rating integer, games_played integer, wins integer
 )
 language sql stable set search_path = '' as $$
-  select * from (
-    select distinct on (club.id) club.id, club.name, logo_url, primary_color, coalesce(nullif(elo_rating, 0), 100),
-      coalesce(games_played, 0) as games_played, coalesce(wins, 0)
-    from app.records_of_person(p_player_id) as record cross join lateral public.get_player_clubs(record) as club
-    where is_public order by club.id, record = p_player_id desc, club.games_played desc nulls last
-  ) as club order by games_played desc, name
+  with records as materialized (
+    select record from app.records_of_person(p_player_id) as record
+  ), listed as materialized (
+    select club.* from records cross join lateral public.get_player_clubs(record) as club where is_public
+  )
+  select listed.id, listed.name, logo_url, primary_color, coalesce(nullif(elo_rating, 0), 100),
+    coalesce(games_played, 0) as games_played, coalesce(wins, 0)
+  from listed
+  union all
+  select clans.id, clans.name, logo_url, primary_color, coalesce(max(rating.elo_rating), 100),
+    count(distinct game_id)::integer, (count(*) filter (where position = 1))::integer
+  from records join app.global_results as result on result.player_id = record
+    join public.clans on clans.id = clan_id and is_public and clans.id not in (select listed.id from listed)
+    left join public.club_ratings as rating on (rating.clan_id, rating.player_id) = (clans.id, record)
+  group by clans.id
+  order by games_played desc, name
 $$;
 
 -- The newest 500 of his results there, with the rating over all clubs that the portal shows for the asked record.

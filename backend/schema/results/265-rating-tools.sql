@@ -22,7 +22,7 @@ $$;
 -- Tournaments that have ended without their results being counted, the latest first.
 create or replace function public.get_unrated_tournaments(p_clan_id uuid default null)
 returns table (id uuid, name text, finished_at timestamptz, entries integer)
-language sql stable set search_path = '' as $$
+language sql stable security definer set search_path = '' as $$
   select tournament.id, tournament.name, tournament.finished_at, played.entries
   from public.tournaments as tournament
   cross join lateral (
@@ -30,8 +30,8 @@ language sql stable set search_path = '' as $$
     where tournament_id = tournament.id and final_position is not null
   ) as played
   where app.is_finished(tournament.status) and tournament.is_archived is not true and played.entries > 0
-    and (case when p_clan_id is null then (select app.is_admin()) or clan_id in (select app.my_staff_clubs())
-      else clan_id = p_clan_id end)
+    and (p_clan_id is null or clan_id = p_clan_id)
+    and ((select app.is_admin()) or clan_id in (select app.my_staff_clubs()))
     and not exists (select from public.game_results where tournament_id = tournament.id)
   order by coalesce(tournament.finished_at, tournament.start_time) desc, tournament.id
 $$;

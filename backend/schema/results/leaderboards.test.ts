@@ -132,7 +132,7 @@ it('counts ratings over clubs anew when a club opens or closes, and when a resul
   await database.run('update game_results set elo_change = -150 where player_id = $1', [people.Вера])
   expect(await read()).toBe(0)
   await open(false)
-  expect(await read()).toBe(100)
+  expect(await read()).toBeUndefined()
   const { data } = await clients.visitor.rpc('get_cross_rating', { p_clan_id: clubs.hidden })
   expect(data).toEqual([])
 })
@@ -147,18 +147,39 @@ it('counts a result the less the older it is, by calendar months', async () => {
   expect(rows.map(({ quarters }) => quarters)).toEqual([4, 3, 3, 2, 1, 0])
 })
 
-it('takes records of one name for one person, unless they belong to different accounts', async () => {
-  const { database, players } = kit
-  const add = () => database.insert("insert into players (name) values ('Глеб')")
-  const countRecords = async (id: string) =>
-    (await database.run('select from app.records_of_person($1)', [id])).affected
-  const [guest, other] = [await add(), await add()]
-  expect([await countRecords(guest), await countRecords(other)]).toEqual([2, 2])
-  await database.run("update players set name = 'Глеб' where id = $1", [players.owner])
-  expect([await countRecords(guest), await countRecords(players.owner)]).toEqual([3, 3])
-  await database.run("update players set name = 'Глеб' where id = $1", [players.player])
-  expect([await countRecords(guest), await countRecords(players.owner)]).toEqual([2, 3])
+/** What shows that a name has two bearers: done to records `$1` and `$2`. */
+const APART: Record<string, string> = {
+  'other accounts': `with made as (insert into auth.users (email) values ($1 || '@x.ru'), ($2 || '@x.ru') returning *)
+    update players set user_id = made.id from made where made.email = players.id || '@x.ru'`,
+  'other numbers': `update players set phone = case id when $1 then '79160000001' when $2 then '79160000002' end`,
+  'one club': `insert into clan_members (clan_id, player_id) select id, unnest(array[$1, $2]::uuid[]) from clans
+    where name = 'open'`,
+  'one tournament': `insert into tournament_registrations (tournament_id, player_id)
+    select id, unnest(array[$1, $2]::uuid[]) from tournaments limit 2`,
+}
+
+it('names a club on his page also after he has left it, by what he has played there', async () => {
+  // Nobody is a member of the club in which Anna has her twelve victories.
+  const { data } = await kit.clients.visitor.rpc('get_person_clubs', { p_player_id: people.Анна ?? '' })
+  expect(data).toMatchObject([{ name: 'open', games_played: 12, wins: 12 }])
 })
+
+it.each(Object.entries(APART))(
+  'takes records of one name for one person, until they have %s',
+  async (kind, sql) => {
+    const { database } = kit
+    const add = () => database.insert('insert into players (name) values ($1)', [kind])
+    const records = [await add(), await add(), await add()]
+    const count = () =>
+      Promise.all(
+        records.map(async (id) => (await database.run('select app.records_of_person($1)', [id])).affected),
+      )
+    expect(await count()).toEqual([3, 3, 3])
+    await database.run(sql, records.slice(0, 2))
+    // Nobody can tell either which of the two the third record means.
+    expect(await count()).toEqual([1, 1, 1])
+  },
+)
 
 it('finds finished tournaments by their name and by who played there', async () => {
   const find = async (options: object, client = kit.clients.visitor) => {

@@ -9,8 +9,9 @@ it('carries over ratings from before results knew their club', async () => {
   await script(`
     drop trigger note_game on game_results;
     drop trigger note_joining on clan_members;
+    drop function app.hide_club, app.hide_members, app.show_players, app.hide_account cascade;
     drop table app.joined_clubs cascade;
-    alter table game_results drop column clan_id, drop column game_id;
+    alter table game_results drop column clan_id cascade, drop column game_id;
     alter table club_ratings drop column rated_since, drop column played_since;
     alter table players drop column base_elo cascade, drop column rated_since cascade, drop column played_since cascade;`)
 

@@ -22,6 +22,7 @@ beforeAll(async () => {
   kit = await startTestBackend()
   const { database } = kit
   club = await database.foundClub()
+  await database.run('update clans set is_public = true')
   anna = await database.insert(`insert into players (name, elo_rating) values ('Анна', 900)`)
   boris = await database.insert(`insert into players (name, elo_rating) values ('Борис', 900)`)
   for (const [day, places] of EVENINGS.entries()) {

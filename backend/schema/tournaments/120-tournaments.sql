@@ -192,10 +192,19 @@ grant select on tournaments, blind_levels to anon, authenticated;
 grant insert, update, delete on tournaments, blind_levels to authenticated;
 grant select, insert, update, delete on blind_structure_templates, tournament_templates to authenticated;
 
--- Also unpublished ones that have begun: their clock hangs in the hall, where nobody signs in. Lists for players filter
--- by `is_published`.
-create policy "whoever comes, unless it is a draft" on tournaments for select
-  using (not app.is_draft(is_published, status) or id in (select app.my_drafts()));
+-- Of hidden clubs only their own people, and whoever has come to the evening or has a link to it. Also unpublished ones that
+-- have begun: their clock hangs in the hall, where nobody signs in. Lists for players filter by `is_published`.
+do $$
+declare
+  rule constant text := 'not app.is_draft(is_published, status)
+    and (clan_id is null or clan_id in (select app.public_clubs()) or clan_id in (select app.my_clubs()))
+    or id in (select app.my_evenings())';
+begin
+  execute format('create policy "whoever comes, hidden clubs'' their own people" on tournaments for select using (%s)', rule);
+  -- The same for what asks past the row rules, and asks once a tournament.
+  execute format('create or replace view app.open_tournaments as select id, tournaments as record from tournaments where %s', rule);
+end $$;
+grant select on app.open_tournaments to anon, authenticated;
 create policy "staff write their club's, administrators all" on tournaments to authenticated
   using ((select app.is_admin()) or clan_id in (select app.my_staff_clubs()));
 

@@ -110,7 +110,7 @@ language sql immutable as $$
 $$;
 
 -- Sums for lists of tournaments, which don't read the entries themselves.
-create or replace view tournament_counts with (security_invoker = true) as
+create or replace view tournament_counts with (security_barrier) as
 select tournament_id, count(*)::integer as entries, coalesce(sum(reentries), 0)::integer as reentries,
   coalesce(sum(additional_sets), 0)::integer as additional_sets, count(ticket_id)::integer as tickets,
   count(*) filter (where entry.status = 'playing')::integer as playing,
@@ -118,11 +118,11 @@ select tournament_id, count(*)::integer as entries, coalesce(sum(reentries), 0):
   -- Starting stacks that players in play have paid for without holding any chips yet.
   coalesce(sum(1 + reentries + additional_sets) filter (where entry.status = 'playing' and chips = 0), 0) as missing_stacks,
   -- The points that the paid places share: what each entry costs, in whole points.
-  sum(floor(app.entry_worth(tournaments, entry) * (select app.points_per_rouble())))::bigint as rps_pool,
+  sum(floor(app.entry_worth(record, entry) * (select app.points_per_rouble())))::bigint as rps_pool,
   -- The number of tables at which somebody sits.
-  count(distinct (seat_number - 1) / coalesce(nullif(players_per_table, 0), 9))
+  count(distinct (seat_number - 1) / coalesce(nullif((record).players_per_table, 0), 9))
     filter (where entry.status = 'playing')::integer as tables
-from tournament_registrations as entry join tournaments on tournaments.id = tournament_id group by tournament_id;
+from tournament_registrations as entry join app.open_tournaments as held on held.id = tournament_id group by tournament_id;
 grant select on tournament_counts to anon, authenticated;
 
 create or replace function app.keep_entry() returns trigger

@@ -67,6 +67,8 @@ grant insert (tournament_id, player_id, position), delete on tournament_queue to
 
 call app.show_with_tournament('tournament_queue');
 
+create policy "players see their own places" on tournament_queue for select to authenticated
+  using (player_id in (select app.my_players()));
 create policy "players queue up" on tournament_queue for insert to authenticated
   with check (player_id in (select app.my_players()));
 create policy "players and staff leave the queue" on tournament_queue for delete to authenticated

@@ -11,8 +11,8 @@ language sql stable security definer set search_path = '' as $$
   select app.is_admin() or exists (select app.my_staff_clubs())
 $$;
 
--- Gives the tournament to its staff for a change. Directors who press at the same moment come one
--- after the other, each seeing what the one before him did.
+-- Gives the tournament to its staff for a change, with its clock as it stands now. Directors who press at the same moment
+-- come one after the other, each seeing what the one before him did.
 create or replace function app.take_tournament(tournament uuid) returns public.tournaments
 language plpgsql as $$
 declare
@@ -25,17 +25,23 @@ begin
   if taken.id is null then
     raise exception 'Турнир не найден' using errcode = 'PT404';
   end if;
-  return taken;
+  return app.keep_clock(taken);
 end $$;
 
+create or replace function app.level_length(tournament public.tournaments) returns integer
+language sql immutable as $$
+  select coalesce(nullif(tournament.timer_duration, 0), nullif(tournament.timer_remaining, 0), 1200)
+$$;
+
+-- Of a tournament that was taken, and so has the level that is played now. The last level begins again when it is over.
 create or replace function app.seconds_left(tournament public.tournaments) returns integer
 language sql volatile as $$
   select case
-    when tournament.level_started_at is null
-      then coalesce(tournament.timer_remaining, tournament.timer_duration, 1200)
-    else greatest(0, coalesce(tournament.timer_duration, tournament.timer_remaining, 1200)
-      - floor(extract(epoch from clock_timestamp() - tournament.level_started_at))::integer)
-  end
+    when passed is null then coalesce(tournament.timer_remaining, length)
+    when passed < length + 3 then greatest(0, length - passed)
+    else length - passed % length end
+  from (select app.level_length(tournament) as length,
+    floor(extract(epoch from clock_timestamp() - tournament.level_started_at))::integer as passed) as clock
 $$;
 
 -- Play goes on from the time left; the first start takes the length and blinds of level 1.

@@ -67,6 +67,9 @@ begin
     insert into public.clan_members (player_id, clan_id)
       select (entrant ->> 'player_id')::uuid, tournament.clan_id from jsonb_array_elements(entrants) as entrant
       on conflict do nothing;
+    perform app.keep_contacts(tournament.clan_id, player_id, line)
+      from jsonb_to_recordset(entrants) as entrant (player_id uuid, is_new boolean, line jsonb)
+      where not is_new and app.has_contacts(line);
   end if;
   perform public.move_player_seat(tournament.id, player_id, coalesce(seat_number, app.draw_seat(tournament)))
     from jsonb_to_recordset(entrants) as entrant (player_id uuid, seat_number integer, is_playing boolean)

@@ -18,12 +18,76 @@ create policy "a clock obeys who runs its tournament" on realtime.messages for i
     where id = substring(realtime.topic(), '^timer-broadcast-([0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12})$')::uuid
       and app.runs_tournament(id)));
 
--- What tells one stored clock from another. While it runs, the time left is only refreshed now and then.
+-- The clock as it stands now, whether anybody has kept it or not: each level begins where the one before it ended. Devices
+-- count alike (`clockAt`). Whoever doesn't control the clock gives the one who does three seconds to say what comes next.
+create or replace function app.clock_now(clock public.tournaments) returns public.tournaments
+language plpgsql volatile as $$
+declare
+  ended timestamptz;
+  next public.blind_levels;
+begin
+  loop
+    ended := clock.level_started_at + make_interval(secs => app.level_length(clock));
+    exit when ended is null or ended > clock_timestamp() - interval '3 seconds';
+    select * into next from public.blind_levels
+      where tournament_id = clock.id and level = coalesce(clock.current_level, 1) + 1;
+    exit when not found;
+    clock.current_level := next.level;
+    clock.current_small_blind := case when next.is_break then 0 else next.small_blind end;
+    clock.current_big_blind := case when next.is_break then 0 else next.big_blind end;
+    clock.timer_duration := coalesce(nullif(next.duration, 0), 900);
+    clock.timer_remaining := clock.timer_duration;
+    clock.level_started_at := ended;
+  end loop;
+  return clock;
+end $$;
+
+-- Stores the level that is played now, and gives the tournament with it. To be called by whoever holds the tournament.
+create or replace function app.keep_clock(tournament public.tournaments) returns public.tournaments
+language plpgsql as $$
+declare
+  clock constant public.tournaments := app.clock_now(tournament);
+begin
+  if clock.current_level is distinct from tournament.current_level then
+    update public.tournaments set
+      current_level = clock.current_level,
+      current_small_blind = clock.current_small_blind,
+      current_big_blind = clock.current_big_blind,
+      timer_duration = clock.timer_duration,
+      timer_remaining = clock.timer_remaining,
+      level_started_at = clock.level_started_at
+      where id = tournament.id returning * into tournament;
+  end if;
+  return tournament;
+end $$;
+
+-- The scheduler keeps the clocks whose devices are all gone, so that lists show the level and registration closes in time.
+-- A device that is still there takes over sooner, and tells the hall. What has stood still for a day is forgotten.
+create or replace function public.keep_clocks() returns void
+language plpgsql set search_path = '' as $$
+declare
+  tournament public.tournaments;
+begin
+  for tournament in
+    select * from public.tournaments
+    where status in ('running', 'active') and level_started_at > now() - interval '1 day'
+      and level_started_at + make_interval(secs => timer_duration) < now() - interval '10 seconds'
+    order by id for no key update skip locked
+  loop
+    perform app.keep_clock(tournament);
+  end loop;
+end $$;
+
+call app.offer_to('service_role', 'public.keep_clocks()');
+
+-- What tells one stored clock from another. While it runs, the time left is only refreshed now and then, and the level
+-- changes by itself. Devices count in milliseconds.
 create or replace function app.is_same_clock(a public.tournaments, b public.tournaments) returns boolean
-language sql immutable as $$
-  select (a.status, a.current_level, a.timer_duration, a.level_started_at)
-      is not distinct from (b.status, b.current_level, b.timer_duration, b.level_started_at)
+language sql volatile as $$
+  select (a.status, a.current_level, a.timer_duration, date_trunc('milliseconds', a.level_started_at))
+      is not distinct from (b.status, b.current_level, b.timer_duration, date_trunc('milliseconds', b.level_started_at))
     and (a.level_started_at is not null or a.timer_remaining is not distinct from b.timer_remaining)
+  from app.clock_now(a) as a, app.clock_now(b) as b
 $$;
 
 -- Stores a clock if the tournament still has the one that the caller saw. Changes that waited on a device for

@@ -1,5 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { type ClockRow, secondsLeft } from '../../../src/tournament/clock/clock.ts'
+import { clockAt } from '../../../src/tournament/clock/clock-at.ts'
 import { accounts, openCopy, type TestDatabase } from '../../server/testing-database.ts'
 
 let database: TestDatabase
@@ -38,4 +40,66 @@ it('overwrites a clock only as long as it is the one that was seen', async () =>
   await store({ ...running, ...paused }, nextLevel)
   await expect(store(running, paused)).rejects.toMatchObject({ code: 'PT409' })
   expect(await store(running, paused, { key })).toEqual({ current_level: 4, timer_remaining: 1200 })
+})
+
+/** Twenty minutes, a break of ten, and twenty minutes twice. */
+const LEVELS = [1200, 600, 1200, 1200].map((duration, index) => ({
+  level: index + 1,
+  small_blind: 100,
+  big_blind: 200,
+  ante: 0,
+  duration,
+  is_break: index === 1,
+}))
+
+/** A tournament whose only laptop died, and whose first level began so many seconds ago. */
+async function leaveAlone(secondsAgo: number) {
+  const id = await database.insert(
+    `insert into tournaments (name, start_time, status, current_level, timer_duration, level_started_at, registration_open,
+       tournament_format, reentry_end_level)
+     values ('Без ноутбука', now(), 'running', 1, 1200, now() - make_interval(secs => $1), true, 'reentry', 1)`,
+    [secondsAgo],
+  )
+  for (const { level, duration, is_break } of LEVELS)
+    await database.run(
+      `insert into blind_levels (tournament_id, level, small_blind, big_blind, duration, is_break)
+       values ($1, $2, 100, 200, $3, $4)`,
+      [id, level, duration, is_break],
+    )
+  return id
+}
+
+const readClock = async (id: string) => {
+  const { rows } = await database.run('select * from tournaments where id = $1', [id])
+  return rows[0] as unknown as ClockRow
+}
+
+it.each([300, 1300, 2400, 4300, 20_000])(
+  'a clock that nobody has kept for %s seconds stands for the backend as it does for devices',
+  async (secondsAgo) => {
+    const id = await leaveAlone(secondsAgo)
+    const before = JSON.parse(JSON.stringify(await readClock(id)))
+    await database.as(accounts.admin, 'select pause_tournament($1)', [id])
+    const expected = clockAt(before, LEVELS, Date.now(), 900)
+    const { current_level, timer_remaining } = await readClock(id)
+    expect(current_level).toBe(expected.current_level)
+    expect(Math.abs(Number(timer_remaining) - secondsLeft(expected, Date.now(), 900))).toBeLessThanOrEqual(1)
+  },
+)
+
+it('keeps the clocks of devices that are gone, and takes what was changed before it did', async () => {
+  const id = await leaveAlone(2400)
+  const { status, current_level, timer_duration, level_started_at } = await readClock(id)
+  const seen = { status, current_level, timer_duration, level_started_at }
+  await database.run('select keep_clocks()')
+  expect(await readClock(id)).toMatchObject({ current_level: 3, registration_open: false })
+
+  // A director's phone was without a connection since the first level.
+  const change = { ...seen, level_started_at: null, timer_remaining: 700 }
+  await database.as(accounts.admin, 'select store_clock($1, $2, $3)', [id, seen, change])
+  expect(await readClock(id)).toMatchObject({
+    current_level: 1,
+    level_started_at: null,
+    timer_remaining: 700,
+  })
 })

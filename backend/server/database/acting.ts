@@ -14,7 +14,7 @@ export const actAs = (duration: 'once' | 'from now on') => {
     set_config('statement_timeout', $4, ${isLocal}), set_config('request.headers', $5, ${isLocal})`
 }
 
-export function actingValues({ role, claims, line }: Caller, readOnly = false): string[] {
-  const headers = JSON.stringify({ 'x-forwarded-for': line })
+export function actingValues({ role, claims, line, named }: Caller, readOnly = false): string[] {
+  const headers = JSON.stringify({ 'x-forwarded-for': line, 'x-named': named })
   return [role, JSON.stringify(claims), readOnly ? 'on' : 'off', patience[role], headers]
 }

@@ -5,6 +5,8 @@ export interface Caller {
   claims: Record<string, unknown>
   /** Where he calls from, as `lineOf` names it. What this installation asks for itself comes from nowhere. */
   line?: string
+  /** The id of what he asks for by a link. */
+  named?: string
 }
 
 export interface Result<T> {

@@ -3,6 +3,7 @@ import { describeClubPage } from '../../../src/club/page-head.ts'
 import { type ClubRecord, clubKey, clubOfHost, hostKey } from '../../../src/club/served-club.ts'
 import { readPosts } from '../../../src/cms/blog/posts.ts'
 import { describeCardPage, isCardPath } from '../../../src/cms/invitations/card-address.ts'
+import { namingHeaders } from '../../../src/core/backend/naming-headers.ts'
 import type { ServedAnswers } from '../../../src/core/reading/served-answers.ts'
 import { composePageHead, type PageHead, type StoredHead } from '../../../src/core/seo/page-head.ts'
 import { findSitePage } from '../../../src/core/seo/pages.ts'
@@ -42,6 +43,7 @@ export function createReader(settings: Settings, headers: IncomingHttpHeaders): 
       method: isCall ? 'POST' : 'GET',
       headers: {
         apikey: settings.backendAnonKey,
+        ...(!isCall && namingHeaders(query)),
         'x-forwarded-for': String(headers['x-forwarded-for'] ?? ''),
         'content-type': 'application/json',
       },

@@ -76,12 +76,12 @@ describe('change feeds', () => {
     await staff.from('tournaments').update({ status: 'running' }).in('id', [own, other])
     await staff.from('blind_levels').delete().eq('level', 2)
     await staff.from('tournaments').delete().eq('id', own)
-    await expect.poll(() => heard).toHaveLength(6)
+    await expect.poll(() => heard).toHaveLength(5)
     expect(kinds(heard)).toEqual([
       'INSERT blind_levels',
       'INSERT blind_levels',
       'UPDATE tournaments',
-      ...Array(3).fill('DELETE blind_levels'),
+      ...Array(2).fill('DELETE blind_levels'),
     ])
     expect(heard[2]).toMatchObject({ old: { id: own }, new: { status: 'running' } })
     const level = heard.find(({ new: row }) => row.level === 2)?.new.id

@@ -83,7 +83,7 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
     const { caller } = incoming
     const asker = statement.isOpenTo?.(caller.role) ? caller.role : toReader(caller).key
     return shareRead(
-      JSON.stringify([asker, statement.sql, statement.values, wishes]),
+      JSON.stringify([asker, caller.named, statement.sql, statement.values, wishes]),
       (work) => enqueue(incoming, work),
       async (stop) => {
         const answer = toAnswer(await database.ask({ ...statement, caller, readOnly: true, stop }), wishes)

@@ -161,6 +161,7 @@ export function summarizeFinance(tournaments: readonly PaidTournament[]) {
   const totalRevenue = total((row) => row.totalRevenue)
   const totalBuyIns = total((row) => row.buyInsRevenue)
   const upsellRevenue = totalReentries + totalAddons
+  const held = rows.filter(({ status }) => status !== 'cancelled')
   return {
     tournamentData: rows,
     totalRevenue,
@@ -173,7 +174,7 @@ export function summarizeFinance(tournaments: readonly PaidTournament[]) {
     totalAddonCount,
     totalTickets: total((row) => row.tickets),
     totalEntries: totalPlayers + totalReentryCount + totalAddonCount,
-    avgRevenue: ratio(totalRevenue, rows.length),
+    avgRevenue: ratio(sum(held.map((row) => row.totalRevenue)), held.length),
     avgPerPlayer: ratio(totalRevenue, totalPlayers),
     reentryRate: percentOf(totalReentryCount, totalPlayers),
     addonRate: percentOf(totalAddonCount, totalPlayers),

@@ -8,6 +8,7 @@ import { useLacksEmail } from '@/core/session/lacks-email.ts'
 import { AddEmail, EMAIL_FIRST } from '@/core/sign-in/forms/AddEmail.tsx'
 import { unwrap } from '@/core/writing/write.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
+import { useChosenClub } from '../chosen-club.ts'
 
 interface CreateClubFormProps {
   /** The level of the heading where the form is a page of its own. */
@@ -27,13 +28,15 @@ export default function CreateClubForm({ level }: CreateClubFormProps) {
 
 /** Makes a club, its founder's place at its head and his rights, all at once. */
 function FoundingForm({ level }: CreateClubFormProps) {
+  const { choose } = useChosenClub()
   const form = useSubmitForm({
     stored: { name: '', description: '' },
     validate: { name: (name) => (name.trim() ? null : 'Введите название клуба') },
     submit: (_, { name, description }) =>
       unwrap(backendClient.rpc('create_club', { p_name: name, p_description: description })),
-    // With a club of his own its founder is led on to the panel.
     reloads: [USER_CLUB_KEY],
+    // Its panel, also for who runs another one.
+    onDone: (club) => choose(club, { replace: true }),
     done: 'Клуб успешно создан!',
     failed: 'Ошибка при создании клуба',
   })

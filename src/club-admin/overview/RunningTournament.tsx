@@ -1,7 +1,7 @@
 import { ActionIcon, RingProgress } from '@mantine/core'
 import { Monitor } from 'lucide-react'
-import { fullLength } from '@/tournament/clock/clock.ts'
-import { clockText, levelText } from '@/tournament/clock/levels.ts'
+import { fullLength, isRunning } from '@/tournament/clock/clock.ts'
+import { clockText, levelText, standingText } from '@/tournament/clock/levels.ts'
 import { CLUB_SCREEN } from '@/tournament/clock/screens.ts'
 import { useFollowedClock } from '@/tournament/clock/use-followed-clock.ts'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
@@ -46,6 +46,7 @@ export function RunningTournament({
         </strong>
         <span>
           {levelText(clock, 'Ур.')}
+          {!isRunning(clock) && ` · ${standingText(tournament.status).toLowerCase()}`}
           {counts.reentries > 0 && ` · Re: ${counts.reentries}`}
         </span>
       </div>

@@ -82,9 +82,11 @@ function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => voi
         setTyped(person)
         throw new Refused(meant ? `Игрок «${meant.name}» уже есть. Проверьте, он ли это` : ASKS_WHO)
       }
-      return addClubPlayer(clubId, player, meant?.id ?? chosen)
+      await addClubPlayer(clubId, player, meant?.id ?? chosen)
+      return meant?.is_member
     },
-    done: (_, { name }) => `Игрок "${name.trim()}" добавлен в клуб`,
+    done: (wasMember, { name }) =>
+      wasMember ? `Контакты игрока "${name.trim()}" сохранены` : `Игрок "${name.trim()}" добавлен в клуб`,
     failed: 'Ошибка при добавлении игрока',
     onDone: onClose,
   })
@@ -99,12 +101,14 @@ function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => voi
       },
     }
   }
+  const { name, phone, email, telegram_username } = form.values
+  const isMember = Boolean(known?.is_member)
   return (
     <SubmitForm
       form={form}
-      action={known ? 'Привязать к клубу' : 'Создать и добавить'}
+      action={isMember ? 'Сохранить контакты' : known ? 'Привязать к клубу' : 'Создать и добавить'}
       onCancel={onClose}
-      isBlocked={!form.values.name.trim()}
+      isBlocked={!name.trim() || (isMember && !`${phone}${email}${telegram_username}`.trim())}
     >
       <TextInput
         label="Покерный ник"
@@ -126,19 +130,23 @@ function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => voi
       <TextInput label="Email" type="email" autoComplete="off" {...text('email')} />
       {found.length > 0 && (
         <Alert color={known && !known.is_member ? 'live' : 'warning'} role="status">
-          {describeFound(known, form.values.name)}
+          {describeFound(known, name)}
           <Group gap="sm" mt="xs" justify="space-between">
             {known && describeKnown(known)}
-            <WhoIsIt name={form.values.name} found={found} known={known} onChoose={setChosen} />
+            <WhoIsIt name={name} found={found} known={known} onChoose={setChosen} />
           </Group>
         </Alert>
       )}
-      <SectionHeading level={4} title="Историческая статистика (сохраняется при турнирах)" />
-      <FieldRow least="7.5rem">
-        {PAST.map(([field, label]) => (
-          <WholeNumberInput key={field} label={label} min={0} {...form.field(field)} />
-        ))}
-      </FieldRow>
+      {!isMember && (
+        <>
+          <SectionHeading level={4} title="Историческая статистика (сохраняется при турнирах)" />
+          <FieldRow least="7.5rem">
+            {PAST.map(([field, label]) => (
+              <WholeNumberInput key={field} label={label} min={0} {...form.field(field)} />
+            ))}
+          </FieldRow>
+        </>
+      )}
     </SubmitForm>
   )
 }

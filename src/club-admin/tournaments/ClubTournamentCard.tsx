@@ -1,13 +1,11 @@
 import { Badge, Progress } from '@mantine/core'
 import { EyeOff, TriangleAlert } from 'lucide-react'
 import type { CSSProperties } from 'react'
-import { statusInHall } from '@/tournament/clock/clock.ts'
 import { resolveTournamentBackground } from '@/tournament/record/backgrounds.ts'
 import { ForgottenNote } from '@/tournament/record/ForgottenNote.tsx'
 import { entryFee, freePlaces } from '@/tournament/record/fields.ts'
 import { TOURNAMENT_FORMAT_LABELS } from '@/tournament/record/formats.ts'
 import { formatRps } from '@/tournament/record/money.ts'
-import { useTournament } from '@/tournament/record/queries.ts'
 import { isAhead, isFinished, isLive } from '@/tournament/record/statuses.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
 import { formatStack } from '@/tournament/schedule/facts.ts'
@@ -36,12 +34,7 @@ const NEARLY_FILLED = 90
 
 /** One of the club's tournaments: how it stands, and what can happen to it next. */
 export function ClubTournamentCard(props: ClubTournamentCardProps) {
-  const { tournament: listed, index, onManage } = props
-  const { data: played } = useTournament(isLive(listed.status) ? listed.id : undefined)
-  // The list doesn't know whether the clock stands.
-  const tournament = played
-    ? { ...listed, status: statusInHall({ ...played, status: listed.status }) }
-    : listed
+  const { tournament, index, onManage } = props
   const { name, status, start_time, is_published, tournament_format, starting_chips, max_players } =
     tournament
   const registered = tournament.counts.entries

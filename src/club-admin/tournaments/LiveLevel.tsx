@@ -1,4 +1,5 @@
-import { clockText, levelText } from '@/tournament/clock/levels.ts'
+import { isRunning } from '@/tournament/clock/clock.ts'
+import { clockText, levelText, standingText } from '@/tournament/clock/levels.ts'
 import { useFollowedClock } from '@/tournament/clock/use-followed-clock.ts'
 import { type Tournament, useTournament } from '@/tournament/record/queries.ts'
 import classes from './LiveLevel.module.css'
@@ -16,7 +17,12 @@ function Level({ tournament }: { tournament: Tournament }) {
   const { left, ...clock } = useFollowedClock(tournament)
   return (
     <>
-      <strong className="display" data-ends={left <= LAST_MINUTE ? 'now' : left <= SOON ? 'soon' : undefined}>
+      <strong
+        className="display"
+        data-ends={left <= LAST_MINUTE ? 'now' : left <= SOON ? 'soon' : undefined}
+        data-standing={!isRunning(clock) || undefined}
+        title={isRunning(clock) ? undefined : standingText(tournament.status)}
+      >
         {clockText(left)}
       </strong>
       {levelText(clock, 'LVL')}

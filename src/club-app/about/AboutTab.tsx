@@ -7,6 +7,7 @@ import { useTournaments } from '@/tournament/schedule/queries.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { WaitingRows } from '@/ui/feedback/States.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
+import { useLedTo } from '@/ui/scrolling/use-led-to.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { Questions } from '@/ui/surfaces/Questions.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
@@ -80,8 +81,6 @@ function lines(getByType: ClubContent['getByType'], type: ContentType, given: st
   return own.length ? own : given
 }
 
-const bringIntoView = (element: HTMLElement | null) => element?.scrollIntoView()
-
 interface ClubTextsProps extends Pick<ClubContent, 'getByType'> {
   name: string
   /** What the tab was opened for. */
@@ -89,6 +88,7 @@ interface ClubTextsProps extends Pick<ClubContent, 'getByType'> {
 }
 
 function ClubTexts({ name, getByType, part }: ClubTextsProps) {
+  const questions = useLedTo<HTMLElement>(part === 'qa')
   const news = newsOf(getByType, { pinnedFirst: true }).slice(0, SHOWN_NEWS)
   return (
     <>
@@ -127,7 +127,7 @@ function ClubTexts({ name, getByType, part }: ClubTextsProps) {
           <ClubNews posts={news} />
         </Card>
       )}
-      <section ref={part === 'qa' ? bringIntoView : undefined} className={classes.part}>
+      <section ref={questions} className={classes.part}>
         <Card title="Q&A" caption="Вопросы и ответы">
           <Questions items={pairs(getByType, 'qa', DEFAULT_CLUB_QA)} />
         </Card>

@@ -7,6 +7,7 @@ import { type ContactKey, givenContacts } from '@/club/contacts.ts'
 import { type ClubContent, useClubContent } from '@/club/content.ts'
 import { readDesktopLook } from '@/club/desktop-look.ts'
 import { newsOf } from '@/club/news.ts'
+import RoleOffers from '@/club/RoleOffers.tsx'
 import { platformName } from '@/core/site/platform-name.ts'
 import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
 import { LeaderboardRow } from '@/player/leaderboard/LeaderboardRow.tsx'
@@ -136,7 +137,8 @@ export function ClubDesktopHomeGrid({ club, openTab }: ClubAppScope & { club: Cl
         </>
       }
     >
-      <NextTournament clubId={club.id} onAll={() => openTab.open('profile')} />
+      <RoleOffers clubId={club.id} />
+      <NextTournament clubId={club.id} onAll={() => openTab.open('profile', { part: 'tournaments' })} />
       {running.length > 0 && (
         <LiveStrip onClick={() => openTab.open('tournaments')}>
           {running.length === 1 ? running[0]?.name : `${counted(running.length, ARE_PLAYED)} прямо сейчас`}

@@ -1,5 +1,6 @@
 import { Anchor, Stack } from '@mantine/core'
 import { CalendarDays } from 'lucide-react'
+import RoleOffers from '@/club/RoleOffers.tsx'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
 import { LeaderboardRow } from '@/player/leaderboard/LeaderboardRow.tsx'
@@ -26,7 +27,8 @@ export function PhoneHome({ club, openTab }: ClubAppScope) {
   const isBelow = own?.place !== undefined && own.place > LEADERS
   return (
     <PublicPage width="player">
-      <NextTournament clubId={club?.id} onAll={() => openTab.open('profile')} />
+      <RoleOffers clubId={club?.id} />
+      <NextTournament clubId={club?.id} onAll={() => openTab.open('profile', { part: 'tournaments' })} />
       {own !== null && (
         <PlayerStatsCard playerStats={own} position={own?.place} onClick={() => openTab.open('profile')} />
       )}

@@ -1,16 +1,17 @@
 import { type ReactNode, useState } from 'react'
-import type { ClubRecord } from '@/club/club.ts'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 import { ConsentPage } from './ConsentPage.tsx'
-import { useMissingConsents } from './queries.ts'
+import { type ClubWithDocuments, useMissingConsents } from './queries.ts'
 
 interface ClubConsentGateProps {
-  club: ClubRecord
+  club: ClubWithDocuments
+  /** For whoever can still go back. */
+  onRefuse?: () => void
   children: ReactNode
 }
 
 /** Where a club requires it, its documents are read and accepted first; a new wording is asked for again. */
-export function ClubConsentGate({ club, children }: ClubConsentGateProps) {
+export default function ClubConsentGate({ club, onRefuse, children }: ClubConsentGateProps) {
   const { data: missing = [], isLoading } = useMissingConsents(club)
   // What has been accepted leaves the list, and still counts.
   const [most, setMost] = useState(0)
@@ -26,6 +27,7 @@ export function ClubConsentGate({ club, children }: ClubConsentGateProps) {
       document={document}
       place={count - missing.length + 1}
       count={count}
+      onRefuse={onRefuse}
     />
   )
 }

@@ -1,19 +1,19 @@
 import { Button, Checkbox } from '@mantine/core'
 import { type UIEvent, useEffect, useRef, useState } from 'react'
-import type { ClubRecord } from '@/club/club.ts'
 import { callFunction } from '@/core/backend/call-function.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { Markdown } from '@/ui/text/Markdown.tsx'
 import classes from './ConsentPage.module.css'
 import { iconOfDocument, titleOfDocument } from './documents.ts'
-import { type LegalDocument, missingConsentsKey } from './queries.ts'
+import { type ClubWithDocuments, type LegalDocument, missingConsentsKey } from './queries.ts'
 
 interface ConsentPageProps {
-  club: ClubRecord
+  club: ClubWithDocuments
   document: LegalDocument
   place: number
   count: number
+  onRefuse?: () => void
 }
 
 /** Nearer to the end than this, a text has been read. */
@@ -23,7 +23,7 @@ const hasEnded = ({ scrollHeight, scrollTop, clientHeight }: HTMLElement) =>
   scrollHeight - scrollTop - clientHeight < END_PX
 
 /** One document, to be read to its end and accepted. */
-export function ConsentPage({ club, document, place, count }: ConsentPageProps) {
+export function ConsentPage({ club, document, place, count, onRefuse }: ConsentPageProps) {
   const text = useRef<HTMLDivElement>(null)
   const [isRead, setIsRead] = useState(false)
   const [isTicked, setIsTicked] = useState(false)
@@ -101,6 +101,11 @@ export function ConsentPage({ club, document, place, count }: ConsentPageProps) 
         >
           {isLast ? 'Принимаю условия и продолжаю' : 'Принимаю и перехожу к следующему документу'}
         </Button>
+        {onRefuse && (
+          <Button variant="subtle" color="gray" disabled={isSaving} onClick={onRefuse}>
+            Отмена
+          </Button>
+        )}
         <small>
           Нажимая кнопку, вы подтверждаете ознакомление с документом. Ваше согласие фиксируется с указанием
           даты, IP-адреса и версии документа в соответствии с п.2 ст.160 ГК РФ.

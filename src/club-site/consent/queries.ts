@@ -11,7 +11,9 @@ export type LegalDocument = Awaited<ReturnType<typeof readMissing>>[number]
 
 export const missingConsentsKey = (clubId: string) => ['club', clubId, 'missing consents']
 
-export function useMissingConsents({ id, require_legal_consent }: ClubRecord) {
+export type ClubWithDocuments = Pick<ClubRecord, 'id' | 'name' | 'require_legal_consent'>
+
+export function useMissingConsents({ id, require_legal_consent }: ClubWithDocuments) {
   const { user } = useAuth()
   return useQuery({
     queryKey: [...missingConsentsKey(id), user?.id],

@@ -108,6 +108,7 @@ function Posts({ posts, texts }: PostsProps) {
               .filter(Boolean)
               .join(' · ')
           }
+          formTitle="Редактировать статью"
           form={(post) => {
             const Form = texts.posts ? WholePostForm : PostForm
             return <Form post={post} texts={texts} onDone={editing.close} onCancel={editing.close} />

@@ -16,15 +16,24 @@ const LONG: Partial<Record<CmsContentItem['content_type'], string>> = {
   json: '{"key": "value"}',
 }
 
+const WORDS = {
+  key: 'header_title, hero_description...',
+  value: 'Значение',
+  placeholder: 'Значение контента',
+  active: 'Активный',
+}
+
 interface ContentItemFormProps {
   page: string
+  /** What its fields are called beside a page's own form. */
+  words?: typeof WORDS
   /** Without one a new text is made. */
   item?: CmsContentItem
   onClose: () => void
 }
 
 /** One text of a page with its key and its type. */
-export function ContentItemForm({ page, item, onClose }: ContentItemFormProps) {
+export function ContentItemForm({ page, words = WORDS, item, onClose }: ContentItemFormProps) {
   const form = useSubmitForm({
     stored: {
       content_key: item?.content_key ?? '',
@@ -58,7 +67,7 @@ export function ContentItemForm({ page, item, onClose }: ContentItemFormProps) {
       <FieldRow least="14rem">
         <TextInput
           label="Ключ контента"
-          placeholder="header_title, hero_description..."
+          placeholder={words.key}
           maxLength={100}
           {...form.field('content_key')}
         />
@@ -70,13 +79,13 @@ export function ContentItemForm({ page, item, onClose }: ContentItemFormProps) {
         />
       </FieldRow>
       <Value
-        label="Значение"
-        placeholder={long ?? 'Значение контента'}
+        label={words.value}
+        placeholder={long ?? words.placeholder}
         {...(long && { rows: 6, ff: 'monospace' })}
         {...form.field('content_value')}
       />
       <Switch
-        label="Активный"
+        label={words.active}
         description="Элемент будет отображаться на сайте"
         {...form.field('is_active')}
       />

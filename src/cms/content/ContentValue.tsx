@@ -10,8 +10,13 @@ function readable(json: string): string | undefined {
   }
 }
 
+interface ContentValueProps {
+  item: Pick<CmsContentItem, 'content_type' | 'content_value'>
+  empty?: string
+}
+
 /** A text as its type says it is shown. */
-export function ContentValue({ item }: { item: Pick<CmsContentItem, 'content_type' | 'content_value'> }) {
+export function ContentValue({ item, empty = 'Пусто' }: ContentValueProps) {
   const { content_type, content_value } = item
   if (content_type === 'json') {
     const json = readable(content_value ?? '')
@@ -23,7 +28,7 @@ export function ContentValue({ item }: { item: Pick<CmsContentItem, 'content_typ
       <Text c="danger">Некорректный JSON</Text>
     )
   }
-  if (!content_value) return <Text c="dimmed">Пусто</Text>
+  if (!content_value) return <Text c="dimmed">{empty}</Text>
   if (content_type === 'html') return <SafeHtml html={content_value} />
   return <Text style={{ overflowWrap: 'anywhere', whiteSpace: 'pre-wrap' }}>{content_value}</Text>
 }

@@ -10,6 +10,13 @@ import { type CmsContentItem, deleteContent, SITE_CONTENT_KEY } from '../content
 import { ContentItemForm } from './ContentItemForm.tsx'
 import { ContentValue } from './ContentValue.tsx'
 
+const WORDS = {
+  key: 'hero_new_element',
+  value: 'Содержимое',
+  placeholder: 'Введите содержимое...',
+  active: 'Активен',
+}
+
 /** Every text of a page by itself, hidden ones too. */
 export function PageItems({ page, items }: { page: string; items: readonly CmsContentItem[] }) {
   const editing = useRecordEditing()
@@ -30,7 +37,7 @@ export function PageItems({ page, items }: { page: string; items: readonly CmsCo
       </SectionHeading>
       {editing.isNew && (
         <Card>
-          <ContentItemForm page={page} onClose={editing.close} />
+          <ContentItemForm page={page} words={WORDS} onClose={editing.close} />
         </Card>
       )}
       {items.length ? (
@@ -46,11 +53,11 @@ export function PageItems({ page, items }: { page: string; items: readonly CmsCo
               </Badge>
             </Group>
           )}
-          form={(item) => <ContentItemForm page={page} item={item} onClose={editing.close} />}
+          form={(item) => <ContentItemForm page={page} words={WORDS} item={item} onClose={editing.close} />}
           onRemove={remove}
           removeQuestion="Вы уверены, что хотите удалить этот контент?"
         >
-          {(item) => <ContentValue item={item} />}
+          {(item) => <ContentValue item={item} empty="Нет содержимого" />}
         </RecordList>
       ) : (
         <EmptyState

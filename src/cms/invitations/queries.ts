@@ -48,7 +48,7 @@ export const useInvitedTournaments = (sought: string, limit: number) =>
     queryKey: ['invitations', 'tournaments', sought, limit],
     queryFn: () => readTournaments(sought, limit),
     placeholderData: keepPreviousData,
-    follows: 'tournaments:all',
+    follows: 'admin:tournaments',
     gatherMs: 2000,
   })
 

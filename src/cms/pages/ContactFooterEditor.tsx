@@ -2,6 +2,7 @@ import { Alert, Badge, Button, Stack, Text, Textarea, TextInput } from '@mantine
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
+import { RefreshButton } from '@/ui/feedback/RefreshButton.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted, plural } from '@/ui/text/format.ts'
@@ -26,7 +27,9 @@ export default function ContactFooterEditor() {
         level={1}
         title="Контакты и футер"
         caption="Редактирование контактной информации и содержимого футера"
-      />
+      >
+        <RefreshButton isBusy={query.isRefetching} onClick={() => query.refetch()} />
+      </SectionHeading>
       <Text c="dimmed">
         Контакты и копирайт стоят внизу главных страниц, остальные тексты сайт пока не показывает. Реквизиты в
         оферте меняются в разделе «Настройки».
@@ -89,11 +92,9 @@ function Fields({ items }: { items: readonly CmsContentItem[] }) {
                   label={
                     <>
                       {label}{' '}
-                      {!item.is_active && (
-                        <Badge variant="filled" color="gray">
-                          Скрыт
-                        </Badge>
-                      )}
+                      <Badge variant={item.is_active ? 'default' : 'filled'} color="gray">
+                        {item.is_active ? 'Активен' : 'Скрыт'}
+                      </Badge>
                     </>
                   }
                   description={`Ключ: ${page}.${key}`}
@@ -105,12 +106,13 @@ function Fields({ items }: { items: readonly CmsContentItem[] }) {
                   }
                 />
               ) : (
-                <Text key={key}>
+                <div key={key}>
                   {label}{' '}
                   <Badge variant="filled" color="warning">
                     Отсутствует
                   </Badge>
-                </Text>
+                  <Text c="dimmed">Элемент отсутствует</Text>
+                </div>
               )
             })}
           </Card>

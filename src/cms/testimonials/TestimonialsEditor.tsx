@@ -70,6 +70,7 @@ function Testimonials({ testimonials }: { testimonials: readonly Testimonial[] }
               </Badge>
             </Group>
           )}
+          formTitle="Редактировать отзыв"
           form={(testimonial) => (
             <TestimonialForm testimonial={testimonial} onDone={editing.close} onCancel={editing.close} />
           )}

@@ -10,7 +10,10 @@ const SILENCE_MS = 3000
 /** The service worker marks a page that it took from the device because no server answered. */
 const isStoredPage = globalThis.document?.documentElement.hasAttribute('data-stored') ?? false
 
-let isThere = !isStoredPage && (globalThis.navigator?.onLine ?? true)
+/** The backend answers, somebody else does for it, or nobody. */
+type Line = 'there' | 'away' | 'dead'
+
+let line: Line = !isStoredPage && (globalThis.navigator?.onLine ?? true) ? 'there' : 'dead'
 let patience = PATIENCE_MS
 let heardAt = 0
 let looking: Promise<void> | undefined
@@ -29,7 +32,7 @@ export function isFromBackend({ status, headers }: Response, address: string): b
   return isOwnWord || status < 502 || status > 504
 }
 
-async function ask(): Promise<boolean> {
+async function ask(): Promise<Line> {
   const address = `${BACKEND_URL}/rest/v1/rpc/get_backend_time`
   const question = new AbortController()
   const limit = setTimeout(() => question.abort(), patience)
@@ -45,31 +48,31 @@ async function ask(): Promise<boolean> {
       signal: question.signal,
     })
     await answer.text()
-    return isFromBackend(answer, address)
+    return isFromBackend(answer, address) ? 'there' : 'away'
   } catch {
-    return false
+    return 'dead'
   } finally {
     clearTimeout(limit)
   }
 }
 
-function settle(next: boolean) {
+function settle(next: Line) {
   clearTimeout(lookingAgain)
-  if (next) heardAt = Date.now()
+  if (next === 'there') heardAt = Date.now()
   else lookingAgain = setTimeout(look, patience)
-  if (next === isThere) return
-  isThere = next
-  for (const listener of listeners) listener(next)
+  if (next === line) return
+  line = next
+  for (const listener of listeners) listener(isOnline())
 }
 
 async function askAndTell() {
   const askedAt = Date.now()
   const heardBefore = heardAt
-  const answers = await ask()
-  const wish = answers ? 3 * (Date.now() - askedAt) : 1.5 * patience
+  const next = await ask()
+  const wish = next === 'there' ? 3 * (Date.now() - askedAt) : 1.5 * patience
   patience = Math.min(Math.max(wish, PATIENCE_MS), LONGEST_PATIENCE_MS)
   // Somebody else may have had an answer meanwhile.
-  settle(answers || heardAt !== heardBefore)
+  settle(heardAt === heardBefore ? next : 'there')
 }
 
 /** Asks the backend whether it is there: after any sign that it has gone, or has come back. */
@@ -81,7 +84,7 @@ export function look(): Promise<void> {
 }
 
 /** The backend has answered somebody. */
-export const noteAnswer = () => settle(true)
+export const noteAnswer = () => settle('there')
 
 function lookAfterSilence() {
   if (!document.hidden && Math.abs(Date.now() - heardAt) > SILENCE_MS) look()
@@ -99,12 +102,20 @@ const lookAnew = () => (looking ?? Promise.resolve()).then(look)
 globalThis.addEventListener?.('online', lookAnew)
 globalThis.addEventListener?.('offline', lookAnew)
 globalThis.document?.addEventListener('visibilitychange', lookAfterSilence)
-if (!isThere) look()
+if (!isOnline()) look()
 
 /** Whether the backend can be reached, as far as is known. Whatever depends on that asks here. */
-export const isOnline = () => isThere
+export function isOnline() {
+  return line === 'there'
+}
 
-/** Tells when the connection is lost, and when it is back. Call the result to stop. */
+/**
+ * Whether anything can be reached at all. Only the answers tell: a phone calls itself online on a Wi-Fi that leads
+ * nowhere.
+ */
+export const hasNetwork = () => line !== 'dead'
+
+/** Tells when the connection is lost, what is known of the reason, and when it is back. Call the result to stop. */
 export function onConnection(listener: (isOnline: boolean) => void): () => void {
   listeners.add(listener)
   return () => {
@@ -117,8 +128,8 @@ export const unreachable = () => new DOMException('Failed to fetch: the backend 
 
 /** Work that fails as soon as the connection is lost, instead of waiting until it is back. */
 export async function whileOnline<T>(work: () => Promise<T>): Promise<T> {
-  if (!isThere) await look()
-  if (!isThere) throw unreachable()
+  if (!isOnline()) await look()
+  if (!isOnline()) throw unreachable()
   return new Promise<T>((done, failed) => {
     const stop = onConnection(() => failed(unreachable()))
     work().then(done, failed).finally(stop)

@@ -1649,6 +1649,7 @@ export type Database = {
           base_elo: number
           rated_since: string
           played_since: string
+          hidden_in: string[] | null
         }
         Insert: {
           id?: string
@@ -1672,6 +1673,7 @@ export type Database = {
           base_elo?: number
           rated_since?: string
           played_since?: string
+          hidden_in?: string[] | null
         }
         Update: {
           id?: string
@@ -1695,6 +1697,7 @@ export type Database = {
           base_elo?: number
           rated_since?: string
           played_since?: string
+          hidden_in?: string[] | null
         }
         Relationships: [
           { foreignKeyName: 'players_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
@@ -4144,6 +4147,10 @@ export type Database = {
         Args: {
           p_clan_id: string
         }
+        Returns: undefined
+      }
+      keep_clocks: {
+        Args: never
         Returns: undefined
       }
       keep_phone_code: {

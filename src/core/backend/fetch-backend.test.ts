@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { isOnline, onConnection } from './connection.ts'
+import { hasNetwork, isOnline, onConnection } from './connection.ts'
 import { fetchBackend } from './fetch-backend.ts'
 
 type Answer = (signal?: AbortSignal | null) => Promise<Response>
@@ -28,15 +28,15 @@ afterEach(async () => {
   vi.useRealTimers()
 })
 
-it.each<[string, Answer]>([
-  ['nobody answers the call', gone],
-  ['a proxy answers for it', async () => say(502, 'text/html')],
-  ['its database is away', async () => say(503, 'application/json')],
-  ['the network of a hotel answers', async () => say(200, 'text/html', '<h1>Wi-Fi</h1>')],
-])('the backend is away when %s', async (_, given) => {
+it.each<[string, Answer, boolean]>([
+  ['nobody answers the call', gone, false],
+  ['a proxy answers for it', async () => say(502, 'text/html'), true],
+  ['its database is away', async () => say(503, 'application/json'), true],
+  ['the network of a hotel answers', async () => say(200, 'text/html', '<h1>Wi-Fi</h1>'), true],
+])('the backend is away when %s', async (_, given, isAnswered) => {
   answer = given
   await expect(fetchBackend(rest)).rejects.toThrow()
-  expect(isOnline()).toBe(false)
+  expect([isOnline(), hasNetwork()]).toEqual([false, isAnswered])
 })
 
 it('says within eight seconds that nothing answers, and ends what waits', async () => {

@@ -13,6 +13,8 @@ interface RecordListProps<Row> {
   nameOf: (record: Row) => string
   titleOf?: (record: Row) => ReactNode
   captionOf?: (record: Row) => ReactNode
+  /** Heads the form of a record that is being changed. */
+  formTitle?: string
   /** The same form as for a new record, filled with this one. */
   form: (record: Row) => ReactNode
   onRemove: (record: Row) => unknown
@@ -23,7 +25,8 @@ interface RecordListProps<Row> {
 
 /** Records that are added, changed and removed one by one: the one that is being changed is a form in its place. */
 export const RecordList = <Row extends { id: string }>(props: RecordListProps<Row>) => {
-  const { records, editing, nameOf, titleOf = nameOf, captionOf, form, onRemove, removeQuestion } = props
+  const { records, editing, nameOf, titleOf = nameOf, captionOf, formTitle, form } = props
+  const { onRemove, removeQuestion } = props
   const remove = async (record: Row) => {
     const question = removeQuestion && {
       title: removeQuestion,
@@ -42,7 +45,7 @@ export const RecordList = <Row extends { id: string }>(props: RecordListProps<Ro
     <Stack gap="md">
       {(removed ? [...records, removed] : records).map((record) =>
         editing.isEdited(record.id) ? (
-          <Card key={record.id}>
+          <Card key={record.id} title={formTitle}>
             {removed && (
               <Alert color="warning" role="alert">
                 Кто-то удалил эту запись. Скопируйте текст, если он нужен в новой.

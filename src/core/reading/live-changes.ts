@@ -1,14 +1,15 @@
 import { backendClient } from '../backend/backend-client.ts'
 import { getStoredSession } from '../backend/stored-session.ts'
 import { unwrap } from '../writing/write.ts'
-import { followChanges } from './live-channel.ts'
+import { type Feed, followChanges } from './live-channel.ts'
 
 /**
- * What can change below a tournament, a club, a player …; the database tells everybody in `live_changes`. What is for one
- * player or account alone begins with `own`, and only he hears of it.
+ * What can change below a tournament, a club, a player …; the database tells everybody in `live_changes`, and in
+ * `own_changes` what not everybody may hear: `own` is for one player or account alone, `admin` for administrators, and what
+ * concerns a hidden club for its people.
  */
 export type Subject =
-  | 'tournaments:all'
+  | `admin:${'tournaments' | 'players'}`
   | 'tournaments:published'
   | 'players:all'
   | `tournament:${string}:${'record' | 'clock' | 'entries' | 'counts' | 'queue' | 'knockouts' | 'bounties' | 'levels' | 'payouts' | 'results' | 'announcements'}`
@@ -37,13 +38,22 @@ interface SubjectFollower {
 const VISITORS_WAIT_MS = 15_000
 const mayWait = (subject: Subject) => !getStoredSession() && !/^(tournament|online):/.test(subject)
 
+/** To everybody things are named by the first third of their ids, from which nobody learns the whole. */
+const shortSubject = (subject: Subject) =>
+  subject.replace(/([\da-f]{8}-[\da-f]{4})(-[\da-f]{4}){2}-[\da-f]{12}/, '$1')
+
+function feedsOf(subject: Subject): Feed[] {
+  const own: Feed = { table: 'own_changes', filter: `subject=eq.${subject}`, event: 'INSERT' }
+  const open: Feed = { ...own, table: 'live_changes', filter: `subject=eq.${shortSubject(subject)}` }
+  if (/^(own|admin):/.test(subject)) return [own]
+  return subject.startsWith('club:') ? [open, own] : [open]
+}
+
 /** One channel a subject, however many screens follow it. Call the result to stop. */
 export function followSubject(subject: Subject, follower: SubjectFollower): () => void {
-  const table = subject.startsWith('own:') ? 'own_changes' : 'live_changes'
-  const feed = { table, filter: `subject=eq.${subject}`, event: 'INSERT' } as const
   return followChanges(
     `live:${subject}`,
-    [feed],
+    feedsOf(subject),
     {
       joined: () => follower.joined(),
       lost: () => follower.lost(),

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '../backend/backend-client.ts'
 import { unwrap } from '../writing/write.ts'
-import { USER_CLUB_KEY } from './club-role.ts'
+import { hasClubRole, USER_CLUB_KEY } from './club-role.ts'
 import { useAuth } from './session.tsx'
 
 /** The clubs of the signed-in person with his role in each, those that he runs first. */
@@ -9,11 +9,15 @@ export const readOwnClubs = () => unwrap(backendClient.rpc('get_own_clubs'))
 
 export type OwnClub = Awaited<ReturnType<typeof readOwnClubs>>[number]
 
-export function useOwnClubs() {
+export function useOwnClubs(isWanted = true) {
   const { user } = useAuth()
   return useQuery({
     queryKey: [...USER_CLUB_KEY, 'all', user?.id],
     queryFn: readOwnClubs,
-    enabled: Boolean(user),
+    enabled: isWanted && Boolean(user),
   })
 }
+
+/** Those that he runs. */
+export const useStaffClubs = () =>
+  useOwnClubs().data?.filter(({ role }) => hasClubRole(role, 'vovivudu')) ?? []

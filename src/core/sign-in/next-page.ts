@@ -17,8 +17,10 @@ export function ownPage(address: string | null | undefined): string | null {
 
 export const pathOf = (address: string) => address.replace(/[?#].*/s, '')
 
-const leadingTo = (path: string, next: string | null) =>
-  next ? `${path}?${new URLSearchParams({ next })}` : path
+const leadingTo = (path: string, next: string | null, way?: string) => {
+  const query = String(new URLSearchParams({ ...(way && { way }), ...(next && { next }) }))
+  return query ? `${path}?${query}` : path
+}
 
 /** The page that a way in was asked to lead back to. */
 export function readNextPage(search: string): string | null {
@@ -32,12 +34,14 @@ export function readNextPage(search: string): string | null {
  *     <Button component={Link} to={signInAddress(`/tournaments?tournament=${id}`)}>Войти и записаться</Button>
  *
  * It is the same on every site, a club's own host too. For the page that is open, see `useSignInAddress`.
+ * With `way` that way in is open at once.
  */
-export function signInAddress(next?: string | null): string {
+export function signInAddress(next?: string | null, way?: 'phone'): string {
   const page = ownPage(next)
-  if (page && WAYS_IN.includes(pathOf(page))) return signInAddress(readNextPage(new URL(page, SITE).search))
+  if (page && WAYS_IN.includes(pathOf(page)))
+    return signInAddress(readNextPage(new URL(page, SITE).search), way)
   // Nobody is led back to the front page: `homeAfterSignIn` knows a better one.
-  return leadingTo(SIGN_IN, page === '/' ? null : page)
+  return leadingTo(SIGN_IN, page === '/' ? null : page, way)
 }
 
 /** Where a password letter leads, and from there back to `next`. */

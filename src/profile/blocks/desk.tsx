@@ -12,6 +12,7 @@ import { WholeHistory } from '../history/WholeHistory.tsx'
 import classes from '../Profile.module.css'
 import { QuickLinks } from '../QuickLinks.tsx'
 import type { Block } from './block.ts'
+import { Part } from './Part.tsx'
 
 const IN_TREND = 15
 
@@ -51,7 +52,11 @@ export const trend: Block = ({ profile: { summary, results } }) => {
 }
 
 export const entries: Block = ({ profile: { entries }, onOpenLobby, onFindTournament }) =>
-  entries && <EntryRows entries={entries} onOpenLobby={onOpenLobby} onFindTournament={onFindTournament} />
+  entries && (
+    <Part name="tournaments">
+      <EntryRows entries={entries} onOpenLobby={onOpenLobby} onFindTournament={onFindTournament} />
+    </Part>
+  )
 
 export const history: Block = ({ profile: { summary, results }, onOpenResult }) =>
   summary && <WholeHistory results={results} total={summary.results} onOpen={onOpenResult} />

@@ -14,6 +14,7 @@ import { LiveTournamentBanner } from '../LiveTournamentBanner.tsx'
 import classes from '../Profile.module.css'
 import { PokerLinks } from '../QuickLinks.tsx'
 import type { Block } from './block.ts'
+import { Part } from './Part.tsx'
 
 const RECENT = 10
 const IN_HISTORY = 5
@@ -64,7 +65,11 @@ export const form: Block = ({ profile: { results } }) => {
 }
 
 export const entries: Block = ({ profile: { entries }, onOpenLobby, onFindTournament }) =>
-  entries && <EntryCards entries={entries} onOpenLobby={onOpenLobby} onFindTournament={onFindTournament} />
+  entries && (
+    <Part name="tournaments">
+      <EntryCards entries={entries} onOpenLobby={onOpenLobby} onFindTournament={onFindTournament} />
+    </Part>
+  )
 
 export const history: Block = ({ profile, onOpenResult }) => {
   const results = profile.results.slice(0, IN_HISTORY)

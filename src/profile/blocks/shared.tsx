@@ -9,6 +9,7 @@ import { OwnClubs } from '../OwnClubs.tsx'
 import { OtherSelf } from '../own-account/OtherSelf.tsx'
 import { OwnAccount } from '../own-account/OwnAccount.tsx'
 import type { Block } from './block.ts'
+import { Part } from './Part.tsx'
 
 const ClanSection = lazy(() => import('../family/ClanSection.tsx'))
 const DiamondWallet = lazy(() => import('../wallet/DiamondWallet.tsx'))
@@ -36,9 +37,11 @@ export const statuses: Block = ({ profile: { stats, player } }) => (
 )
 
 export const family: Block = ({ profile }) => (
-  <Later height="12rem">
-    <ClanSection rank={profile.rank} />
-  </Later>
+  <Part name="clan">
+    <Later height="12rem">
+      <ClanSection rank={profile.rank} />
+    </Later>
+  </Part>
 )
 
 export const wallet: Block = ({ profile }) => (

@@ -1,5 +1,5 @@
 import type { Tournament } from '@/tournament/record/queries.ts'
-import { DEFAULT_PLAYERS_PER_TABLE } from '@/tournament/seating/seats/seats.ts'
+import { DEFAULT_PLAYERS_PER_TABLE, getStackInBigBlinds } from '@/tournament/seating/seats/seats.ts'
 import { useBigBlindToPlay } from '@/tournament/structures/queries.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
@@ -16,7 +16,7 @@ export function FieldFigures({ tournament }: { tournament: Tournament }) {
     counts ?? null,
     playersPerTable,
   )
-  const stackInBlinds = bigBlind ? Math.floor(averageStack / bigBlind) : 0
+  const stackInBlinds = bigBlind ? getStackInBigBlinds(averageStack, bigBlind) : 0
   // Until the field is read, a zero would be wrong.
   const known = (figure: string) => (counts === undefined ? '—' : figure)
   return (

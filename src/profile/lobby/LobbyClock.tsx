@@ -1,5 +1,4 @@
-import { useMemo } from 'react'
-import { awaitFirstLevel, type ClockLevel, fullLength, isRunning } from '@/tournament/clock/clock.ts'
+import { type ClockLevel, fullLength, isRunning } from '@/tournament/clock/clock.ts'
 import { blindsText, clockText, levelsAround, percentLeft } from '@/tournament/clock/levels.ts'
 import { CLUB_SCREEN } from '@/tournament/clock/screens.ts'
 import { useFollowedClock } from '@/tournament/clock/use-followed-clock.ts'
@@ -20,8 +19,7 @@ interface LobbyClockProps {
 
 /** The hall's clock with its blinds. Of the lobby only this is drawn each second. */
 export function LobbyClock({ tournament, levels }: LobbyClockProps) {
-  const row = useMemo(() => awaitFirstLevel(tournament, levels, defaultLength), [tournament, levels])
-  const clock = useFollowedClock(row)
+  const clock = useFollowedClock(tournament)
   const { left } = clock
   const { current, next } = levelsAround(levels, clock.current_level)
   const { current_small_blind: small_blind, current_big_blind: big_blind } = clock
@@ -46,6 +44,7 @@ export function LobbyClock({ tournament, levels }: LobbyClockProps) {
       <div className={classes.bar} aria-hidden>
         <div style={{ width: `${percentLeft(fullLength(clock, defaultLength), left)}%` }} />
       </div>
+      {!isRunning(clock) && tournament.status !== 'paused' && <p className={classes.standing}>Часы стоят</p>}
     </section>
   )
 }

@@ -1,6 +1,6 @@
 import { ActionIcon, Button, Modal } from '@mantine/core'
 import { CircleOff, X } from 'lucide-react'
-import { statusInHall } from '@/tournament/clock/clock.ts'
+import { useAsPlayed } from '@/tournament/clock/use-followed-clock.ts'
 import { type Tournament, useTournament } from '@/tournament/record/queries.ts'
 import { isLive, isOver } from '@/tournament/record/statuses.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
@@ -61,14 +61,15 @@ function Lobby({ playerId, tournamentId, onClose }: PlayerTournamentLobbyProps &
   return <FailedState full level={2} onRetry={() => queries.map((query) => query.refetch())} />
 }
 
-function Evening({ entry, tournament }: { entry: OwnEntry; tournament: Tournament }) {
+function Evening({ entry, tournament: record }: { entry: OwnEntry; tournament: Tournament }) {
+  const tournament = useAsPlayed(record)
   const { data: levels = [] } = useBlindLevels(tournament.id)
   const [leave, isLeaving] = useCancelEntry(entry.player_id)
   return (
     <div className={classes.lobby}>
       <header className={classes.header}>
         <p className={classes.state}>
-          <TournamentStatusBadge status={statusInHall(tournament)} />
+          <TournamentStatusBadge status={tournament.status} />
           {tournament.current_level && `Уровень ${tournament.current_level}`}
         </p>
         <h2>{tournament.name}</h2>

@@ -20,7 +20,7 @@ const SHOWN = 2
 interface NextTournamentProps {
   /** On a club's pages only what he plays there. */
   clubId?: string
-  /** Opens the profile, which lists all, where that is a tab instead of a page. */
+  /** Opens the list of all in the profile, where that is a tab instead of a page. */
   onAll?: () => void
 }
 
@@ -71,7 +71,7 @@ function NextOf({ playerId, clubId, onAll }: NextTournamentProps & { playerId: s
   return (
     <Stack component="section" gap="sm">
       <SectionHeading title={entries.length > 1 ? `Мои турниры (${entries.length})` : 'Мой турнир'}>
-        <Anchor component="button" onClick={onAll ?? (() => navigate('/profile'))}>
+        <Anchor component="button" onClick={onAll ?? (() => navigate('/profile?part=tournaments'))}>
           Все
         </Anchor>
       </SectionHeading>

@@ -29,10 +29,6 @@ export function countsFrom(timer: Pick<Timer, 'level_started_at'>): number | nul
 
 export const isRunning = (timer: Timer) => countsFrom(timer) !== null
 
-/** A tournament whose clock stands is paused for everybody in the hall, whatever its record says. */
-export const statusInHall = <Status extends string>(row: Timer & { status: Status }) =>
-  row.status === 'running' && !isRunning(row) ? 'paused' : row.status
-
 export const fullLength = (timer: Timer, defaultLength: number) =>
   timer.timer_duration || timer.timer_remaining || defaultLength
 
@@ -42,6 +38,10 @@ export function secondsLeft(timer: Timer, now: number, defaultLength: number): n
   const left = start === null ? (timer.timer_remaining ?? length) : length - Math.floor((now - start) / 1000)
   return Math.max(0, left)
 }
+
+/** When the level is over; never while the clock stands. */
+export const endsAt = (timer: Timer, defaultLength: number) =>
+  (countsFrom(timer) ?? Number.POSITIVE_INFINITY) + fullLength(timer, defaultLength) * 1000
 
 /** When the figure on the clock changes next. */
 export function nextSecondAt(timer: Timer, now: number): number {
@@ -141,15 +141,4 @@ export function editLevel(
   return hasBegun
     ? { ...entered, ...setTimeLeft(entered, Math.min(left, length), now, defaultLength) }
     : entered
-}
-
-/** Until the clock first runs, the record names no level; it will begin with the first. */
-export function awaitFirstLevel<Row extends ClockColumns>(
-  record: Row,
-  levels: readonly ClockLevel[],
-  defaultLength: number,
-): Row {
-  const first = levels.find(({ level }) => level === 1)
-  if (record.current_level !== null || isRunning(record) || !first) return record
-  return { ...record, ...enterLevel(first, false, 0, defaultLength) }
 }

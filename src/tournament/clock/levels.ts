@@ -1,4 +1,5 @@
 import { formatNumber } from '@/ui/text/format.ts'
+import { isUnderWay, TOURNAMENT_STATUS_LABELS } from '../record/statuses.ts'
 import type { ClockColumns, ClockLevel } from './clock.ts'
 
 type Levels = readonly ClockLevel[]
@@ -55,6 +56,10 @@ export function clockText(seconds: number): string {
   const two = (value: number) => String(value).padStart(2, '0')
   return `${two(Math.floor(seconds / 60))}:${two(seconds % 60)}`
 }
+
+/** Why a clock stands. A director also stops it for a moment without a pause. */
+export const standingText = (status: string) =>
+  isUnderWay(status) ? 'Часы стоят' : (TOURNAMENT_STATUS_LABELS[status] ?? status)
 
 /** 100/200. */
 export const blindsText = ({ small_blind, big_blind }: Blinds, separator = '/') =>

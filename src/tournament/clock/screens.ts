@@ -17,8 +17,8 @@ export interface ClockScreen {
   phoneTakesOverAfterMs: number
   /** Turning the controller switch off asks the others to take over at once. */
   switchReleases: boolean
-  /** Its pause button pauses the tournament too; elsewhere that is a step of its own. */
-  pausesTournament: boolean
+  /** The tournament is started and paused by buttons of its own, so the clock's have other names. */
+  hasStatusButtons: boolean
   /** When the last level ends it begins again; otherwise the clock stops at 0. */
   repeatsLastLevel: boolean
   lastLevelNotice: (missing: number) => Notice
@@ -30,7 +30,7 @@ export const DIRECTOR_PAGE: ClockScreen = {
   takesOverAfterMs: 3000,
   phoneTakesOverAfterMs: 3000,
   switchReleases: false,
-  pausesTournament: false,
+  hasStatusButtons: false,
   repeatsLastLevel: false,
   lastLevelNotice: () => ({
     title: 'Предупреждение',
@@ -45,7 +45,7 @@ export const CLUB_SCREEN: ClockScreen = {
   takesOverAfterMs: 1500,
   phoneTakesOverAfterMs: 8000,
   switchReleases: true,
-  pausesTournament: true,
+  hasStatusButtons: true,
   repeatsLastLevel: true,
   lastLevelNotice: (missing) => ({
     title: 'Достигнут максимальный уровень',

@@ -1,10 +1,14 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { backendNow, useBackendTime } from '@/core/backend/backend-time.ts'
-import { type ClockColumns, nextSecondAt, secondsLeft } from './clock.ts'
+import { useBlindLevels } from '../structures/queries.ts'
+import { type ClockColumns, endsAt, isRunning, nextSecondAt, secondsLeft } from './clock.ts'
+import { clockAt, ZERO_STANDS_MS } from './clock-at.ts'
 import { fromBroadcast, parseTimerState } from './engine/messages.ts'
+import { UNREAD_LEVELS } from './levels.ts'
 import { CLUB_SCREEN } from './screens.ts'
 import { useTimerBroadcast } from './use-timer-broadcast.ts'
 
+const { defaultLength } = CLUB_SCREEN
 /** A broadcast is believed for this long, or until the record changes. */
 const BROADCAST_COUNTS_MS = 10_000
 
@@ -15,9 +19,27 @@ interface Heard {
   row: ClockColumns
 }
 
+type Followed = ClockColumns & { id: string }
+
+/** A row with the level that is played by now, also while nobody keeps its clock. It changes with the level only. */
+export function useAsPlayed<Row extends Followed>(row: Row): Row {
+  const { data: levels = UNREAD_LEVELS } = useBlindLevels(row.id)
+  const [now, setNow] = useState(backendNow)
+  const played = useMemo(() => clockAt(row, levels, now - ZERO_STANDS_MS, defaultLength), [row, levels, now])
+  useEffect(() => {
+    if (levels === UNREAD_LEVELS || !isRunning(played)) return
+    const wait = endsAt(played, defaultLength) + ZERO_STANDS_MS - backendNow()
+    // A timer that fires too soon would find the same level.
+    const timer = setTimeout(() => setNow(backendNow()), wait + 50)
+    return () => clearTimeout(timer)
+  }, [played, levels])
+  return played
+}
+
 /** The clock of a tournament that others run, with the seconds that are left. Its figure changes with theirs. */
-export function useFollowedClock(row: ClockColumns & { id: string }) {
+export function useFollowedClock(row: Followed) {
   useBackendTime()
+  const { data: levels = UNREAD_LEVELS } = useBlindLevels(row.id)
   const [heard, setHeard] = useState<Heard | null>(null)
   const [now, setNow] = useState(backendNow)
   useTimerBroadcast({
@@ -29,11 +51,11 @@ export function useFollowedClock(row: ClockColumns & { id: string }) {
     },
   })
   const isFresh = heard?.row === row && now - heard.at < BROADCAST_COUNTS_MS
-  const clock = isFresh ? heard.clock : row
+  const clock = clockAt(isFresh ? heard.clock : row, levels, now - ZERO_STANDS_MS, defaultLength)
   useEffect(() => {
     const wait = Math.min(1000, nextSecondAt(clock, now) - backendNow())
     const timer = setTimeout(() => setNow(backendNow()), wait)
     return () => clearTimeout(timer)
   }, [clock, now])
-  return { ...clock, left: secondsLeft(clock, now, CLUB_SCREEN.defaultLength) }
+  return { ...clock, left: secondsLeft(clock, now, defaultLength) }
 }

@@ -24,7 +24,7 @@ export const useTournamentList = () =>
     queryFn: () => readAllRows(selectTournaments),
     readRows: (ids) => unwrap(selectTournaments().in('id', ids)),
     newRows: 'first',
-    follows: 'tournaments:all',
+    follows: 'admin:tournaments',
   })
 
 const readArchive = () =>

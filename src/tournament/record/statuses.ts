@@ -40,6 +40,9 @@ export const isAhead = (status: string) => AHEAD_STATUSES.some((ahead) => ahead 
 /** Play has begun and isn't over, whether the clock runs or not. */
 export const isLive = (status: string) => LIVE_STATUSES.some((live) => live === status)
 
+/** Play goes on: its director has not paused the tournament. The clock alone may stand for a moment. */
+export const isUnderWay = (status: string) => isLive(status) && status !== 'paused'
+
 /**
  * Ahead or being played, for filters that also find drafts and tournaments that their club forgot to end. Lists of what
  * players may enter ask for `is_current`.

@@ -76,7 +76,7 @@ const readRecentResults = () =>
 export type RecentResult = Awaited<ReturnType<typeof readRecentResults>>[number]
 
 /** Results come with the end of a tournament. */
-const WITH_RESULTS = { follows: 'tournaments:all', gatherMs: 2000 } as const
+const WITH_RESULTS = { follows: 'admin:tournaments', gatherMs: 2000 } as const
 
 /** The newest results of all clubs. */
 export const useRecentResults = () =>
@@ -119,7 +119,7 @@ export const useFinishedTournaments = (clubId?: string | null) =>
           .order('id')
         return clubId ? finished.eq('clan_id', clubId) : finished
       }),
-    follows: clubId ? `club:${clubId}:tournaments` : 'tournaments:all',
+    follows: clubId ? `club:${clubId}:tournaments` : 'admin:tournaments',
   })
 
 /** What a finished tournament's places would bring, and why. */

@@ -4,6 +4,7 @@ import { isUuid } from '@/core/is-uuid.ts'
 import { createLogger } from '@/core/logger.ts'
 import { keepCopy } from '@/core/reading/kept-copy.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { useOwnClubs } from '@/core/session/own-clubs.ts'
 import { useSite } from '@/core/site/site.ts'
 import { unwrap } from '@/core/writing/write.ts'
 
@@ -24,9 +25,11 @@ interface Choice {
   /** Of all clubs, those that this list shows. */
   list?: 'is_on_portal' | 'is_listed'
   ids?: string[]
+  /** The one to which there is a link. */
+  id?: string
 }
 
-async function readTournaments({ clubId, list, ids }: Choice) {
+async function readTournaments({ clubId, list, ids, id }: Choice) {
   let published = backendClient
     .from('tournaments')
     .select(COLUMNS)
@@ -38,6 +41,7 @@ async function readTournaments({ clubId, list, ids }: Choice) {
   if (clubId) published = published.eq('clan_id', clubId)
   if (list) published = published.is(list, true)
   if (ids) published = published.in('id', ids)
+  if (id) published = published.eq('id', id)
   const rows = await unwrap(published)
   return rows.map(({ tournament_counts: [counts], tournament_offers: [offers], club, ...tournament }) => ({
     ...tournament,
@@ -58,7 +62,7 @@ function withAddress<Club extends { club_content: { content_value: string | null
 /** A tournament as everybody sees it, with its club and how many are in it. */
 export type ListedTournament = Awaited<ReturnType<typeof readTournaments>>[number]
 
-const byStart = (one: ListedTournament, other: ListedTournament) =>
+export const byStart = (one: ListedTournament, other: ListedTournament) =>
   Date.parse(one.start_time) - Date.parse(other.start_time) || (one.id < other.id ? -1 : 1)
 
 /** The list of a start page is there at once after a reload. */
@@ -79,6 +83,8 @@ export function useTournaments(clubId?: string) {
   const { mode } = useSite()
   const copy = copyFor(clubId ?? mode)
   const choice: Choice = clubId ? { clubId } : { list: mode === 'aggregator' ? 'is_on_portal' : 'is_listed' }
+  // Of a hidden club's tournaments only its own people hear.
+  const { data: ownClubs = [] } = useOwnClubs(choice.list === 'is_listed')
   return useLiveQuery({
     queryKey: [...PUBLISHED_KEY, clubId ?? mode],
     async queryFn() {
@@ -92,10 +98,29 @@ export function useTournaments(clubId?: string) {
     // Shown until the list is read, which happens at once: places may have gone since.
     initialDataUpdatedAt: 0,
     staleTime: CACHE_TTL_MS,
-    follows: clubId ? `club:${clubId}:tournaments` : 'tournaments:published',
+    follows: clubId
+      ? `club:${clubId}:tournaments`
+      : ['tournaments:published', ...ownClubs.map(({ id }) => `club:${id}:tournaments` as const)],
     gatherMs: 2000,
   })
 }
+
+/**
+ * Those in which the reader has entered and which a list leaves out, such as a hidden club's on the portal. Undefined until
+ * they are read.
+ */
+export function useUnlisted(ids: readonly string[]) {
+  const { data } = useLiveQuery({
+    queryKey: [...PUBLISHED_KEY, 'unlisted', ...ids],
+    queryFn: () => readTournaments({ ids: [...ids] }),
+    enabled: ids.length > 0,
+    follows: ids.map((id) => `tournament:${id}:record` as const),
+    gatherMs: 2000,
+  })
+  return ids.length ? data : NONE
+}
+
+const NONE: ListedTournament[] = []
 
 /** The one that a link names, also where no list holds it; null once it is no longer to be played. */
 export function useLinkedTournament(id: string) {
@@ -108,7 +133,7 @@ export function useLinkedTournament(id: string) {
       .find((tournament) => tournament.id === id)
   return useLiveQuery<ListedTournament | null>({
     queryKey: [...PUBLISHED_KEY, 'linked', id],
-    queryFn: async () => (isUuid(id) ? ((await readTournaments({ ids: [id] }))[0] ?? null) : null),
+    queryFn: async () => (isUuid(id) ? ((await readTournaments({ id }))[0] ?? null) : null),
     initialData: findListed,
     // Such a list may date from the last visit.
     staleTime: 0,

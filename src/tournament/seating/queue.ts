@@ -1,5 +1,5 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
-import { changedRows, unwrap } from '@/core/writing/write.ts'
+import { changedRows, isRefusal, unwrap } from '@/core/writing/write.ts'
 import { QUEUE_CLAIM_WINDOW_MS } from '@/tournament/record/entry-windows.ts'
 
 /**
@@ -24,6 +24,7 @@ export const tournamentQueue = {
       .select('position')
       .single()
     if (!error) return data
+    if (isRefusal(error)) throw error
     return { error: error.code === '23505' ? 'Вы уже в очереди' : 'Ошибка при записи в очередь' }
   },
 

@@ -1,14 +1,14 @@
-import { useNetwork } from '@mantine/hooks'
-import { useEffect } from 'react'
+import { useEffect, useSyncExternalStore } from 'react'
+import { hasNetwork, onConnection } from '../../backend/connection.ts'
 import { NoticeBar } from './NoticeBar.tsx'
 import { useNetworkStatus } from './use-network-status.ts'
 
 /** Says that the connection is gone, and that it is back. */
 export function NetworkStatusBanner() {
   const { isOnline, wasOffline } = useNetworkStatus()
-  const { online: hasNetwork } = useNetwork()
+  const isAnswered = useSyncExternalStore(onConnection, hasNetwork)
   const isShown = !isOnline || wasOffline
-  const reason = hasNetwork ? 'Сервер не отвечает' : 'Нет подключения к интернету'
+  const reason = isAnswered ? 'Сервер не отвечает' : 'Нет подключения к интернету'
 
   // The page moves down to make room.
   useEffect(() => {

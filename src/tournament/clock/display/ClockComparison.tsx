@@ -1,21 +1,31 @@
 import { useNow } from '@/core/device/use-now.ts'
-import { type ClockColumns, isRunning, secondsLeft } from '../clock.ts'
+import { type ClockColumns, type ClockLevel, isRunning, secondsLeft } from '../clock.ts'
+import { clockAt } from '../clock-at.ts'
 import { clockText } from '../levels.ts'
 import { CLUB_SCREEN } from '../screens.ts'
 import classes from './ClockComparison.module.css'
 
+const { defaultLength } = CLUB_SCREEN
+
+interface ClockComparisonProps {
+  own: ClockColumns
+  stored: ClockColumns
+  levels: readonly ClockLevel[]
+}
+
 /** Two clocks side by side, as they stand or run. */
-export function ClockComparison({ own, stored }: { own: ClockColumns; stored: ClockColumns }) {
+export function ClockComparison({ own, stored, levels }: ClockComparisonProps) {
   const now = useNow('second')
+  const clocks = [
+    { name: 'На этом устройстве', clock: clockAt(own, levels, now, defaultLength) },
+    { name: 'В зале', clock: clockAt(stored, levels, now, defaultLength) },
+  ]
   return (
     <span className={classes.clocks}>
-      {[
-        { name: 'На этом устройстве', clock: own },
-        { name: 'В зале', clock: stored },
-      ].map(({ name, clock }) => (
+      {clocks.map(({ name, clock }) => (
         <span key={name}>
           {name}
-          <strong className="display">{clockText(secondsLeft(clock, now, CLUB_SCREEN.defaultLength))}</strong>
+          <strong className="display">{clockText(secondsLeft(clock, now, defaultLength))}</strong>
           Уровень {clock.current_level ?? 1}, {isRunning(clock) ? 'часы идут' : 'часы стоят'}
         </span>
       ))}

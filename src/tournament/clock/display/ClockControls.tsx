@@ -10,18 +10,21 @@ import classes from './ClockControls.module.css'
 
 /** What a director reaches for without looking: start and pause in the middle, the rest around it. */
 export function ClockControls({ clock, tournament }: { clock: RunningClock; tournament: Planned }) {
-  const { onNextLevel, onPrevLevel, onTimerAdjust } = clock
+  const { onNextLevel, onPrevLevel, onTimerAdjust, screen } = clock
   const toggle = async () => {
     if (await confirmStart(tournament)) clock.onToggleTimer()
   }
   const isCounting = useClock(clock, ({ shown }) => isRunning(shown))
   const hasBegun = useClock(clock, ({ shown }) => isLive(shown.status))
   const Icon = isCounting ? Pause : Play
+  const [stop, start] = screen.hasStatusButtons
+    ? ['Стоп', 'Старт']
+    : ['Пауза', hasBegun ? 'Продолжить' : 'Начать']
   return (
     <section className={classes.controls} aria-label="Часы">
       <UnstyledButton className={classes.toggle} data-counting={isCounting || undefined} onClick={toggle}>
         <Icon size={28} fill="currentColor" aria-hidden />
-        {isCounting ? 'Пауза' : hasBegun ? 'Продолжить' : 'Начать'}
+        {isCounting ? stop : start}
       </UnstyledButton>
       <Tap area="less" name="-1 мин" isStepper onTap={() => onTimerAdjust(-60)}>
         <Minus size={18} aria-hidden />1 мин

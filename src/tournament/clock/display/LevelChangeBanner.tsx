@@ -24,13 +24,15 @@ export function LevelChangeBanner({ level, smallBlind, bigBlind, isBreak }: Leve
   if (!isShown) return null
   return (
     <div className={classes.banner} role="status">
-      <span className={classes.circle} />
-      <div className={classes.content}>
-        <span className={classes.caption}>{isBreak ? 'Перерыв' : `Уровень ${level}`}</span>
-        <span className={classes.line} />
-        <span className={classes.blinds}>
-          {isBreak ? '☕' : blindsText({ small_blind: smallBlind, big_blind: bigBlind }, ' / ')}
-        </span>
+      <div className={classes.view}>
+        <span className={classes.circle} />
+        <div className={classes.content}>
+          <span className={classes.caption}>{isBreak ? 'Перерыв' : `Уровень ${level}`}</span>
+          <span className={classes.line} />
+          <span className={classes.blinds}>
+            {isBreak ? '☕' : blindsText({ small_blind: smallBlind, big_blind: bigBlind }, ' / ')}
+          </span>
+        </div>
       </div>
     </div>
   )

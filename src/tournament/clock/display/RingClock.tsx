@@ -1,6 +1,6 @@
 import { isRunning } from '../clock.ts'
 import type { RunningClock } from '../engine/tournament-clock.ts'
-import { clockText, percentLeft } from '../levels.ts'
+import { clockText, percentLeft, standingText } from '../levels.ts'
 import { useClock } from '../use-clock.ts'
 import { useLevel } from '../use-level.ts'
 import classes from './RingClock.module.css'
@@ -14,6 +14,7 @@ export function RingClock({ clock }: { clock: RunningClock }) {
   const seconds = useClock(clock, (state) => state.currentTime)
   const isCounting = useClock(clock, ({ shown }) => isRunning(shown))
   const urgency = useUrgency(clock)
+  const status = useClock(clock, ({ shown }) => shown.status)
   const isUnheard = useClock(clock, ({ ownChanges, queued }) => Boolean(ownChanges?.isDelayed || queued))
   const { number, isBreak, length } = useLevel(clock)
   const percent = percentLeft(length, seconds)
@@ -41,7 +42,7 @@ export function RingClock({ clock }: { clock: RunningClock }) {
           <strong className={classes.unheard}>Нет связи: зал этого не видит</strong>
         ) : (
           <span className={`figures ${classes.percent}`}>
-            {urgency === 'paused' && <strong>Пауза</strong>}
+            {(urgency === 'paused' || urgency === 'over') && <strong>{standingText(status)}</strong>}
             {Math.round(percent)}%
           </span>
         )}

@@ -7,9 +7,8 @@ import { Figures } from '@/ui/figures/Figures.tsx'
 import { formatKnown } from '@/ui/text/format.ts'
 import { allowsReentry, formatName } from '../../record/formats.ts'
 import { usePointsPerRouble } from '../../record/points-rate.ts'
-import { isOver } from '../../record/statuses.ts'
+import { isOver, isUnderWay } from '../../record/statuses.ts'
 import { TournamentStatusBadge } from '../../record/TournamentStatusBadge.tsx'
-import { isRunning, statusInHall } from '../clock.ts'
 import type { RunningClock } from '../engine/tournament-clock.ts'
 import { openExternalTimer } from '../external/open-external-timer.ts'
 import { countTournament, OVERVIEW_COUNTING } from '../statistics.ts'
@@ -47,8 +46,7 @@ interface TournamentOverviewProps {
 /** One tournament live: its clock with the controls, its blinds, its field and its prize. */
 export function TournamentOverview(props: TournamentOverviewProps) {
   const { clock, tournament, registrations, showsFreezeout, isNamedAbove, statusControls, children } = props
-  const status = useClock(clock, ({ shown }) => statusInHall(shown))
-  const isCounting = useClock(clock, ({ shown }) => isRunning(shown))
+  const status = useClock(clock, ({ shown }) => shown.status)
   const pointsPerRouble = usePointsPerRouble()
   const field =
     registrations && countTournament(tournament, registrations, OVERVIEW_COUNTING, pointsPerRouble)
@@ -60,7 +58,7 @@ export function TournamentOverview(props: TournamentOverviewProps) {
       <div className={classes.bar}>
         {ring.entry && !ring.entry.isIntersecting && <ClockBar clock={clock} />}
       </div>
-      <section className={classes.card} data-live={isCounting || undefined}>
+      <section className={classes.card} data-live={isUnderWay(status) || undefined}>
         <header className={classes.header}>
           {!isNamedAbove && (
             <>

@@ -1,5 +1,6 @@
 import type { GivenWarning } from '../announcements.ts'
 import { type ClockColumns, type ClockLevel, type ClockRow, isRunning } from '../clock.ts'
+import { clockAt, isSameCourse, ZERO_STANDS_MS } from '../clock-at.ts'
 import type { ClockScreen, Notice } from '../screens.ts'
 import type { Device } from './device.ts'
 import type { Control } from './election.ts'
@@ -116,6 +117,22 @@ export interface ClockStep {
 
 /** This device ends the level and tells the others the time. */
 export const isControllingTime = ({ control, shown }: ClockState) => control.isController && isRunning(shown)
+
+/** How long the controlling device shows 0 before the next level begins. */
+export const ZERO_MS = 300
+
+/** A row as this device shows it: with the level that is played by now. */
+export const asShown = <Row extends ClockColumns>({ clock, now, setup }: ClockStep, row: Row) =>
+  clockAt(
+    row,
+    clock.levels,
+    now - (isControllingTime(clock) ? ZERO_MS : ZERO_STANDS_MS),
+    setup.screen.defaultLength,
+  )
+
+/** Nobody has touched the clock since the row was the other one; it has only gone on. */
+export const isUntouched = ({ clock, now, setup }: ClockStep, row: ClockRow, before: ClockRow) =>
+  isSameCourse(row, before, clock.levels, now, setup.screen.defaultLength)
 
 /** This device shows changes that the stored row lacks. */
 export const isAhead = ({ ownChanges, queued }: ClockState) => ownChanges !== null || queued !== null

@@ -1,4 +1,4 @@
-import { isOver } from '../../record/statuses.ts'
+import { isOver, isUnderWay } from '../../record/statuses.ts'
 import {
   fullLength,
   isRunning,
@@ -13,8 +13,6 @@ import { broadcastTimerState, type ChangeOptions, changeByHand, takeControl } fr
 import type { ClockStep } from './clock-state.ts'
 import { stepDown, UNHEARD_CONTROLLER_MS } from './election.ts'
 import { toRelease } from './messages.ts'
-
-const IN_PLAY = ['running', 'active']
 
 const statusChange = (status: ChangeOptions['status'], done: string, refused: string): ChangeOptions => ({
   status,
@@ -31,7 +29,7 @@ const resumeTournament = (step: ClockStep) =>
 /** With its clock the tournament begins, or its pause ends. */
 export function start(step: ClockStep) {
   const { status } = step.clock.shown
-  if (IN_PLAY.includes(status)) startClock(step)
+  if (isUnderWay(status)) startClock(step)
   else if (status === 'paused') resumeTournament(step)
   else startTournament(step)
 }
@@ -46,14 +44,14 @@ function startClock(step: ClockStep, options: ChangeOptions = {}) {
   changeByHand(step, timer, { title: 'Старт часов', ...options })
 }
 
-export function stop(step: ClockStep) {
-  const { screen } = step.setup
-  const { shown } = step.clock
-  const timer = stopTimer(shown, step.now, screen.defaultLength)
-  const pause = statusChange('paused', 'Турнир приостановлен', 'Не удалось приостановить турнир')
-  const isPause = screen.pausesTournament && IN_PLAY.includes(shown.status)
-  changeByHand(step, timer, { title: 'Пауза часов', ...(isPause && pause) })
+/** The clock alone: a short stop is no pause of the tournament. */
+export function stop(step: ClockStep, options: ChangeOptions = {}) {
+  const timer = stopTimer(step.clock.shown, step.now, step.setup.screen.defaultLength)
+  changeByHand(step, timer, { title: 'Пауза часов', ...options })
 }
+
+export const pauseTournament = (step: ClockStep) =>
+  stop(step, statusChange('paused', 'Турнир приостановлен', 'Не удалось приостановить турнир'))
 
 export const toggle = (step: ClockStep) => (isRunning(step.clock.shown) ? stop(step) : start(step))
 

@@ -49,8 +49,8 @@ it('keeps every screen right for two hours, over a lossy network and with device
   // A change of level may be seen a moment earlier here than there.
   expect(secondsOff).toBeLessThanOrEqual(5)
   expect(secondsContested).toBeLessThanOrEqual(3)
-  // Ten seconds before the end of the sixth level, and the moments at zero.
-  expect(network.stored()).toEqual({ level: 6, seconds: 10 })
+  // The moments at zero belong to the next level.
+  expect(network.stored()).toEqual({ level: 6, seconds: 9 })
 
   const count = (device: SimulatedDevice, type: string) =>
     device.effects.filter((effect) => effect.type === type).length
@@ -112,6 +112,36 @@ it('a device that slept for an hour follows what happened meanwhile', () => {
   expect(errorOf(network, laptop, tablet)).toBeLessThanOrEqual(1)
   expect(network.controllers()).toEqual(['tablet'])
   expect(network.row.level_started_at).toBe(stored)
+})
+
+it.each([
+  // Seconds until the only laptop dies and until somebody comes back; the level then, and what is said of it.
+  ['two and a half levels and a break later', 60, 2400, 3, 'Уровень 3', []],
+  ['in a level that has just begun', 1198, 3, 2, 'Перерыв', ['break start']],
+  ['after the end of the structure', 60, 20_000, 7, 'Уровень 7', []],
+])('a clock that nobody kept catches up: %s', (_, died, away, number, notice, told) => {
+  const levels = LEVELS.map((row) => (row.level === 2 ? level(2, 600, true) : row))
+  const network = openNetwork({ levels })
+  const laptop = network.open('laptop')
+  laptop.dispatch({ type: 'start' })
+  network.pass(died)
+  laptop.isThere = false
+  network.pass(away)
+
+  const [desktop, phone] = [network.open('desktop'), network.open('phone', { isPhone: true })]
+  network.pass(3)
+  const { seconds } = network.stored()
+  network.pass(10, () => expect(errorOf(network, desktop, phone)).toBeLessThanOrEqual(1))
+  laptop.comeBack()
+  network.pass(10, () => expect(errorOf(network, laptop, desktop, phone)).toBeLessThanOrEqual(1))
+  expect(network.stored()).toEqual({ level: number, seconds: seconds - 20 })
+  expect(network.row.current_level).toBe(number)
+  // However many levels have passed, one device says once what is played now.
+  expect([laptop, desktop, phone].flatMap((device) => device.notices())).toEqual(['Турнир запущен!', notice])
+  const announced = [desktop, phone].flatMap(({ effects }) =>
+    effects.flatMap((effect) => (effect.type === 'announce' ? effect.announcement.kind : [])),
+  )
+  expect(announced).toEqual(told)
 })
 
 it('two devices that both control the clock agree on one within seconds, for good', () => {

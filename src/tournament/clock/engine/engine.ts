@@ -1,11 +1,6 @@
-import {
-  awaitFirstLevel,
-  type ClockLevel,
-  type ClockRow,
-  hasNewLevel,
-  isRunning,
-  secondsLeft,
-} from '../clock.ts'
+import { type ClockLevel, type ClockRow, hasNewLevel, isRunning, secondsLeft } from '../clock.ts'
+import { clockAt, ZERO_STANDS_MS } from '../clock-at.ts'
+import { UNREAD_LEVELS } from '../levels.ts'
 import {
   type ClockAnswer,
   type ClockSetup,
@@ -16,6 +11,7 @@ import {
 } from './clock-state.ts'
 import {
   addTime,
+  pauseTournament,
   reset,
   setTime,
   start,
@@ -38,8 +34,9 @@ import { noteLateChanges, receiveAnswer, receiveQueueSent, receiveRow } from './
  * Who decides:
  * - The record, the tournament's row in the backend, holds the clock for whoever opens a page or was away. It names
  *   the moment from which a level counts down, so nothing has to be written each second (`clock.ts`).
- * - One device controls the clock. It ends the levels, writes that to the record and tells the others once a second
- *   what it shows; they follow (`passing-time.ts`). When it falls silent, another one takes over (`election.ts`,
+ * - Levels pass by themselves, on every device alike and also while nobody keeps the clock (`clock-at.ts`).
+ * - One device controls the clock. It writes each new level to the record, announces it, and tells the others once a
+ *   second what it shows; they follow (`passing-time.ts`). When it falls silent, another one takes over (`election.ts`,
  *   `other-devices.ts`).
  * - A person may tap on any device, which then controls the clock. The change shows there at once, reaches the others
  *   as a message and goes to the record (`controls.ts`, `level-moves.ts`, `changes.ts`).
@@ -63,7 +60,7 @@ interface ClockOpening {
 export function openClock(opening: ClockOpening, now: number, setup: ClockSetup): ClockState {
   const { row, levels, mirror = null, isQueued = false } = opening
   const { defaultLength, takesOverAfterMs, phoneTakesOverAfterMs } = setup.screen
-  const shown = awaitFirstLevel(applyMirror(row, mirror, now), levels, defaultLength)
+  const shown = clockAt(applyMirror(row, mirror, now), levels, now - ZERO_STANDS_MS, defaultLength)
   return {
     shown,
     stored: row,
@@ -88,6 +85,7 @@ export type ClockEvent =
   | { type: 'tick' }
   // A person taps.
   | { type: 'toggle' | 'start' | 'stop' | 'reset' | 'nextLevel' | 'prevLevel' | 'switchController' }
+  | { type: 'pauseTournament' }
   | { type: 'addTime' | 'setTime'; seconds: number }
   | { type: 'setLevel'; level: number }
   /** The page has started the tournament by another road, such as a card or the voice. */
@@ -114,6 +112,7 @@ const HANDLERS: Handlers = {
   toggle,
   start,
   stop: (step) => stop(step),
+  pauseTournament,
   reset,
   addTime: (step, { seconds }) => addTime(step, seconds),
   setTime: (step, { seconds }) => setTime(step, seconds),
@@ -144,11 +143,12 @@ const MEANT_BY: Partial<Record<ClockEvent['type'], keyof ClockState['changedAt']
 
 /** What the step has changed, for taps that come too soon after it and for whoever takes a change of level back. */
 function noteChanges(
-  { shown: before, changedAt }: ClockState,
+  { shown: before, levels, changedAt }: ClockState,
   { clock, now, setup }: ClockStep,
   isTap: boolean,
 ) {
-  const isNewLevel = hasNewLevel(before, clock.shown)
+  // Before the structure is read nobody knows which level is played.
+  const isNewLevel = levels !== UNREAD_LEVELS && hasNewLevel(before, clock.shown)
   if (isNewLevel) {
     const left = secondsLeft(before, now, setup.screen.defaultLength)
     clock.leftLevels = rememberLeftLevel(clock, before.current_level ?? 1, left, now)

@@ -1,8 +1,11 @@
+import { backendNow } from '@/core/backend/backend-time.ts'
 import type { WaitingChange } from '@/core/writing/device-queue.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
-import { type ClockColumns, type ClockRow, isSameClock } from '../clock.ts'
+import type { ClockColumns, ClockRow } from '../clock.ts'
+import { isSameCourse } from '../clock-at.ts'
 import { ClockComparison } from '../display/ClockComparison.tsx'
-import { readClock } from './clock-requests.ts'
+import { CLUB_SCREEN } from '../screens.ts'
+import { readClock, readClockLevels } from './clock-requests.ts'
 
 /** After this long the others may have played on without a change. */
 const LATE_MS = 60_000
@@ -19,18 +22,24 @@ export const isLateClock = ({ action, isAutomatic, timestamp }: QueuedChange) =>
  */
 export async function askAboutLateClock(changes: WaitingChange[]): Promise<boolean | undefined> {
   const [first, last] = [changes[0], changes.at(-1)]
-  const stored = first && (await readClock(first.tournament_id))
-  if (!stored || !last) return undefined
+  if (!first || !last) return undefined
+  const [stored, levels] = await Promise.all([
+    readClock(first.tournament_id),
+    readClockLevels(first.tournament_id),
+  ])
+  if (!stored || !levels) return undefined
   const own = { ...stored, ...(last.payload.p_change as unknown as ClockColumns) }
   const seen = { ...stored, ...(first.payload.p_seen as unknown as Partial<ClockRow>) }
   // Nothing to choose: they agree, or somebody has set the other clock, which then stays.
-  if (isSameClock(stored, own) || !isSameClock(stored, seen)) return true
+  const isStored = (clock: ClockRow) =>
+    isSameCourse(stored, clock, levels, backendNow(), CLUB_SCREEN.defaultLength)
+  if (isStored(own) || !isStored(seen)) return true
   return confirm({
     title: 'Какие часы верны?',
     text: (
       <>
         Без связи часы на этом устройстве изменили, а в зале этого не видели.
-        <ClockComparison own={own} stored={stored} />
+        <ClockComparison own={own} stored={stored} levels={levels} />
       </>
     ),
     action: 'Мои часы',

@@ -1,23 +1,35 @@
 import { wholeMinutes } from '../../structures/levels/levels.ts'
 import {
-  awaitFirstLevel,
   type ClockLevel,
+  countsFrom,
   editLevel,
+  endsAt,
   enterLevel,
   fullLength,
+  hasNewLevel,
   isRunning,
-  resetTimer,
   setTimeLeft,
-  startTimer,
   stopTimer,
 } from '../clock.ts'
-import { findLevel } from '../levels.ts'
+import { findLevel, UNREAD_LEVELS } from '../levels.ts'
 import type { Notice } from '../screens.ts'
-import { change, changeByHand } from './changes.ts'
-import type { ClockState, ClockStep, LevelMove } from './clock-state.ts'
+import { broadcastTimerState, change, changeByHand } from './changes.ts'
+import {
+  asShown,
+  type ClockState,
+  type ClockStep,
+  isAhead,
+  isControllingTime,
+  type LevelMove,
+  ZERO_MS,
+} from './clock-state.ts'
 
 /** Whoever has changed the level by mistake notices it within this time. */
 const MISTAKE_MS = 120_000
+/** A level that nobody kept and that began longer ago than this is no news in the hall. */
+const NEWS_MS = 15_000
+
+const AUTOMATIC: LevelMove = { by: 1, isAutomatic: true }
 
 const NO_EARLIER_LEVEL: Notice = {
   title: 'Предупреждение',
@@ -32,6 +44,38 @@ function levelNotice(level: ClockLevel, length: number): Notice {
     title: `Уровень ${level.level}`,
     description: `Блайнды: ${level.small_blind}/${level.big_blind}${ante}`,
   }
+}
+
+const announce = ({ effects }: ClockStep, level: ClockLevel, length: number) =>
+  effects.push({
+    type: 'announce',
+    announcement: level.is_break
+      ? { kind: 'break start', level: level.level, minutes: wholeMinutes(length) }
+      : { kind: 'level start', level },
+  })
+
+/**
+ * Levels pass by themselves, on every device alike. The one that controls the clock also stores what is played now, and
+ * tells the hall once, however many levels have passed unkept.
+ */
+export function passLevels(step: ClockStep) {
+  const { clock, now, setup } = step
+  const { defaultLength } = setup.screen
+  if (clock.awaitedMove) return
+  const before = clock.shown
+  const isController = isControllingTime(clock)
+  const isOver = now >= endsAt(before, defaultLength) + ZERO_MS
+  if (isController && isOver && !findLevel(clock.levels, (before.current_level ?? 1) + 1)) {
+    changeLevel(step, AUTOMATIC)
+    return
+  }
+  clock.shown = asShown(step, before)
+  const isUnstored = !isAhead(clock) && hasNewLevel(clock.stored, clock.shown)
+  const level = findLevel(clock.levels, clock.shown.current_level)
+  if (!isController || !level || !(isUnstored || hasNewLevel(before, clock.shown))) return
+  const length = fullLength(clock.shown, defaultLength)
+  change(step, {}, { title: `Уровень ${level.level}`, done: levelNotice(level, length) })
+  if (now - (countsFrom(clock.shown) ?? now) < NEWS_MS) announce(step, level, length)
 }
 
 /** The level has changed, by whatever hand: going back soon gives the time that was left. */
@@ -55,7 +99,8 @@ const timeToFindAgain = ({ leftLevels }: ClockState, level: number, now: number)
 export function changeLevel(step: ClockStep, move: LevelMove, isListFresh = false) {
   const { clock, effects, now, setup } = step
   const { defaultLength } = setup.screen
-  const target = (clock.shown.current_level ?? 1) + move.by
+  const { by, isAutomatic } = move
+  const target = (clock.shown.current_level ?? 1) + by
   if (target < 1) return
   const level = findLevel(clock.levels, target)
   if (!level && !isListFresh) {
@@ -68,21 +113,17 @@ export function changeLevel(step: ClockStep, move: LevelMove, isListFresh = fals
     meetEndOfStructure(step, move, target)
     return
   }
+  // The list has grown, and the level passes like any other.
+  if (isAutomatic) return
 
-  const isRunningAfter = isRunning(clock.shown)
-  const entered = enterLevel(level, isRunningAfter, now, defaultLength)
+  const entered = enterLevel(level, isRunning(clock.shown), now, defaultLength)
   const length = fullLength(entered, defaultLength)
-  const left = move.isAutomatic ? undefined : timeToFindAgain(clock, target, now)
-  const store = move.isAutomatic ? change : changeByHand
-  store(step, left ? { ...entered, ...setTimeLeft(entered, left, now, defaultLength) } : entered, {
+  const left = timeToFindAgain(clock, target, now)
+  changeByHand(step, left ? { ...entered, ...setTimeLeft(entered, left, now, defaultLength) } : entered, {
     title: `Уровень ${target}`,
     done: levelNotice(level, length),
   })
-  if (move.by < 0) return
-  const announcement = level.is_break
-    ? ({ kind: 'break start', level: target, minutes: wholeMinutes(length) } as const)
-    : ({ kind: 'level start', level } as const)
-  effects.push({ type: 'announce', announcement })
+  if (by > 0) announce(step, level, length)
 }
 
 export function setLevel(step: ClockStep, level: number) {
@@ -90,18 +131,22 @@ export function setLevel(step: ClockStep, level: number) {
   if (by !== 0) changeLevel(step, { by, isAutomatic: false })
 }
 
-function meetEndOfStructure(step: ClockStep, { by, isAutomatic }: LevelMove, missing: number) {
+function meetEndOfStructure(step: ClockStep, move: LevelMove, missing: number) {
   const { clock, effects, now, setup } = step
   const { defaultLength, repeatsLastLevel, lastLevelNotice } = setup.screen
-  effects.push({ type: 'notify', notice: by > 0 ? lastLevelNotice(missing) : NO_EARLIER_LEVEL })
-  if (!isAutomatic) return
+  if (move.isAutomatic && clock.levels === UNREAD_LEVELS) {
+    clock.awaitedMove = move
+    return
+  }
+  effects.push({ type: 'notify', notice: move.by > 0 ? lastLevelNotice(missing) : NO_EARLIER_LEVEL })
+  if (!move.isAutomatic) return
   if (!repeatsLastLevel) {
     change(step, stopTimer(clock.shown, now, defaultLength))
     return
   }
-  const length = findLevel(clock.levels, clock.shown.current_level)?.duration
-  const full = resetTimer(length || fullLength(clock.shown, defaultLength))
-  change(step, startTimer(full, now, defaultLength))
+  // The record needs no change for that: the last level begins again on every screen.
+  clock.shown = asShown(step, clock.shown)
+  broadcastTimerState(step, true)
 }
 
 const LEVEL_FIELDS = ['small_blind', 'big_blind', 'duration', 'is_break'] as const
@@ -112,12 +157,10 @@ const saysTheSame = (a: ClockLevel, b: ClockLevel | undefined) =>
 /** The structure was read, after a change or for a level that the list lacked; null when it could not be. */
 export function receiveLevels(step: ClockStep, levels: readonly ClockLevel[] | null) {
   const { clock, now, setup } = step
-  const { defaultLength } = setup.screen
   const number = clock.shown.current_level
   const before = findLevel(clock.levels, number)
   const added = (levels ?? clock.levels).length - clock.levels.length
   clock.levels = levels ?? clock.levels
-  clock.shown = awaitFirstLevel(clock.shown, clock.levels, defaultLength)
 
   const after = findLevel(clock.levels, clock.shown.current_level)
   // A level that others before it have moved has its new number from the backend, with the record.
@@ -126,7 +169,7 @@ export function receiveLevels(step: ClockStep, levels: readonly ClockLevel[] | n
   const isEdited = before && after && !hasMoved && !saysTheSame(before, after)
   // A running clock is its controller's to change; any device may correct one that stands.
   if (isEdited && (clock.control.isController || !isRunning(clock.shown))) {
-    change(step, editLevel(clock.shown, after, now, defaultLength))
+    change(step, editLevel(clock.shown, after, now, setup.screen.defaultLength))
   }
   if (clock.awaitedMove) changeLevel(step, clock.awaitedMove, true)
 }

@@ -1,5 +1,5 @@
 import { findDueWarning, rememberWarning } from '../announcements.ts'
-import { countsFrom, fullLength, isRunning, nextSecondAt, secondsLeft } from '../clock.ts'
+import { endsAt, isRunning, nextSecondAt, secondsLeft } from '../clock.ts'
 import { broadcastTimerState } from './changes.ts'
 import {
   type ClockSetup,
@@ -7,32 +7,24 @@ import {
   type ClockStep,
   isAhead,
   isControllingTime,
+  ZERO_MS,
 } from './clock-state.ts'
-import { changeLevel } from './level-moves.ts'
+import { passLevels } from './level-moves.ts'
 import { beginTakeOver } from './other-devices.ts'
 import { retry } from './stored-clock.ts'
 
 /** How often the record's `timer_remaining` is refreshed, in seconds left. */
 const SAVE_EVERY = 30
-/** How long the clock shows 0 before the next level begins. */
-const ZERO_MS = 300
 
 const retryAt = ({ ownChanges }: ClockState) => ownChanges?.retryAt ?? Number.POSITIVE_INFINITY
-
-function endsAt({ shown }: ClockState, defaultLength: number) {
-  return (countsFrom(shown) ?? Number.POSITIVE_INFINITY) + fullLength(shown, defaultLength) * 1000
-}
 
 /** What happens by itself as time passes; most of it is the controlling device's to do. */
 export function keepTime(step: ClockStep) {
   const { clock, now, setup } = step
-  const { defaultLength } = setup.screen
   if (clock.control.isController && now >= retryAt(clock)) retry(step)
   if (!clock.control.isController && now >= clock.control.takesOverAt) beginTakeOver(step)
-  if (isControllingTime(clock) && !clock.awaitedMove && now >= endsAt(clock, defaultLength) + ZERO_MS) {
-    changeLevel(step, { by: 1, isAutomatic: true })
-  }
-  const left = secondsLeft(clock.shown, now, defaultLength)
+  passLevels(step)
+  const left = secondsLeft(clock.shown, now, setup.screen.defaultLength)
   if (left !== clock.currentTime) showTime(step, left)
 }
 
@@ -61,7 +53,7 @@ export function nextStepAt(state: ClockState, setup: ClockSetup): number {
   const { shown, control, steppedAt } = state
   const moments = [nextSecondAt(shown, steppedAt)]
   moments.push(control.isController ? retryAt(state) : control.takesOverAt)
-  const nextLevelAt = endsAt(state, setup.screen.defaultLength) + ZERO_MS
+  const nextLevelAt = endsAt(shown, setup.screen.defaultLength) + ZERO_MS
   if (isControllingTime(state) && nextLevelAt > steppedAt) moments.push(nextLevelAt)
   return Math.min(...moments)
 }

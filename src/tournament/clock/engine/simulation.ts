@@ -1,7 +1,15 @@
 import { measureOffset } from '@/core/backend/time-offset.ts'
-import { type ClockLevel, type ClockRow, isSameClock, secondsLeft } from '../clock.ts'
+import { type ClockLevel, type ClockRow, secondsLeft } from '../clock.ts'
+import { clockAt, isSameCourse } from '../clock-at.ts'
 import { CLUB_SCREEN, type ClockScreen } from '../screens.ts'
-import type { ClockAnswer, ClockEffect, ClockSetup, ClockState, ClockWrite } from './clock-state.ts'
+import {
+  type ClockAnswer,
+  type ClockEffect,
+  type ClockSetup,
+  type ClockState,
+  type ClockWrite,
+  ZERO_MS,
+} from './clock-state.ts'
 import { type ClockEvent, openClock, stepClock } from './engine.ts'
 import { toRelease } from './messages.ts'
 import { nextStepAt } from './passing-time.ts'
@@ -116,12 +124,15 @@ export function openNetwork({ levels, row, loss = 0 }: NetworkOptions) {
 
     /** Stores a clock unless another one was stored since the device last looked. */
     store({ fields, seen }: ClockWrite): ClockAnswer {
-      if (!isSameClock(network.row, seen)) return { outcome: 'outdated', row: network.row }
+      if (!isSameCourse(network.row, seen, levels, now, 900)) return { outcome: 'outdated', row: network.row }
       return { outcome: 'done', row: network.update(fields) }
     },
 
     /** What the record says to somebody who reads it now. */
-    stored: () => ({ level: network.row.current_level, seconds: secondsLeft(network.row, now, 900) }),
+    stored() {
+      const clock = clockAt(network.row, levels, now - ZERO_MS, 900)
+      return { level: clock.current_level, seconds: secondsLeft(clock, now, 900) }
+    },
 
     controllers: () =>
       devices.filter(({ isThere, state }) => isThere && state.control.isController).map(({ id }) => id),

@@ -1,7 +1,7 @@
-import { awaitFirstLevel, type ClockRow, isSameClock } from '../clock.ts'
+import { type ClockRow, isSameClock } from '../clock.ts'
 import type { Notice } from '../screens.ts'
 import { broadcastTimerState, retryLater, save, stopIfPaused } from './changes.ts'
-import type { ClockAnswer, ClockStep, ClockWrite } from './clock-state.ts'
+import { asShown, type ClockAnswer, type ClockStep, type ClockWrite, isUntouched } from './clock-state.ts'
 import { stepDown, UNHEARD_CONTROLLER_MS } from './election.ts'
 import { toRelease } from './messages.ts'
 import { beginTakeOver, comeBack, finishTakeOver } from './other-devices.ts'
@@ -51,7 +51,7 @@ export function receiveRow(step: ClockStep, row: ClockRow | null) {
   const isNews = row && Date.parse(row.updated_at) >= Date.parse(clock.stored.updated_at)
   if (isNews && !clock.queued) {
     // What failed to reach the row is still to be written, unless somebody else has changed it since.
-    const isAwaited = clock.ownChanges && !clock.ownChanges.isLate && isSameClock(row, clock.stored)
+    const isAwaited = clock.ownChanges && !clock.ownChanges.isLate && isUntouched(step, row, clock.stored)
     if (isAwaited) clock.stored = row
     else adopt(step, row)
   }
@@ -60,13 +60,14 @@ export function receiveRow(step: ClockStep, row: ClockRow | null) {
 
 /** The stored clock counts on this device too, also over own changes that did not reach the row before it. */
 function adopt(step: ClockStep, row: ClockRow) {
-  const { clock, effects, now, setup } = step
+  const { clock, effects, now } = step
   const { shown: before, ownChanges } = clock
-  if (ownChanges?.tappedAt && !isSameClock(before, row)) effects.push({ type: 'notify', notice: OVERTAKEN })
+  if (ownChanges?.tappedAt && !isUntouched(step, row, before))
+    effects.push({ type: 'notify', notice: OVERTAKEN })
   if (ownChanges?.isLate) clock.control = stepDown(clock.control, now + UNHEARD_CONTROLLER_MS)
   clock.ownChanges = null
   clock.stored = row
-  clock.shown = awaitFirstLevel(row, clock.levels, setup.screen.defaultLength)
+  clock.shown = asShown(step, row)
   if (stopIfPaused(step) || isSameClock(before, clock.shown)) return
   if (clock.control.isController) broadcastTimerState(step, true)
   else if (Number.isFinite(clock.control.takesOverAt)) {
@@ -103,7 +104,7 @@ function settle(step: ClockStep, write: ClockWrite, answer: ClockAnswer) {
   else if (answer.outcome === 'done') confirm(step, answer.row)
   else if (answer.outcome === 'outdated') {
     // The record may hold this very change, when only the answer to an earlier try was lost.
-    if (isSameClock(answer.row, leadsTo(write))) confirm(step, answer.row)
+    if (isUntouched(step, answer.row, leadsTo(write))) confirm(step, answer.row)
     else meetOtherChange(step, write, answer.row)
   }
   if (heard) receiveRow(step, heard)
@@ -149,7 +150,7 @@ function takeBack(step: ClockStep, { refused }: ClockWrite) {
   const { clock, effects, now, setup } = step
   effects.push({ type: 'notify', notice: refused })
   Object.assign(clock, { isTakingOver: false, ownChanges: null, writing: null })
-  clock.shown = awaitFirstLevel(clock.stored, clock.levels, setup.screen.defaultLength)
+  clock.shown = asShown(step, clock.stored)
   broadcastTimerState(step, true)
   if (clock.control.isController) {
     effects.push({ type: 'release', message: toRelease(setup.device, now) })

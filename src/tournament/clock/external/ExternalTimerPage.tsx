@@ -17,9 +17,9 @@ export default function ExternalTimerPage() {
 }
 
 function TournamentScreen({ tournamentId }: { tournamentId: string }) {
-  const { tournament, timer, counts, isUnanswered } = useExternalTimerData(tournamentId)
+  const { tournament, timer, entries, counts, isUnanswered } = useExternalTimerData(tournamentId)
   if (tournament && timer)
-    return <ExternalTimerScreen tournament={tournament} timer={timer} counts={counts} />
+    return <ExternalTimerScreen tournament={tournament} timer={timer} entries={entries} counts={counts} />
   if (tournament === null)
     return (
       <NoTournament

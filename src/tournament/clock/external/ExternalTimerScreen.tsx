@@ -2,6 +2,8 @@ import { useLocalStorage } from '@mantine/hooks'
 import type { CSSProperties } from 'react'
 import { useRootClass } from '@/ui/theme/use-root-class.ts'
 import type { Tournament } from '../../record/queries.ts'
+import { isOver, isUnderWay, TOURNAMENT_STATUS_LABELS } from '../../record/statuses.ts'
+import type { Entry } from '../../seating/queries.ts'
 import { bigBlindToPlay } from '../../structures/levels/levels.ts'
 import { isRunning } from '../clock.ts'
 import { countPlayedLevels } from '../levels.ts'
@@ -14,6 +16,7 @@ import { FootballPitch } from './decor/FootballPitch.tsx'
 import classes from './ExternalTimerScreen.module.css'
 import type { ExternalTimer } from './external-timer.ts'
 import { BlindsColumn } from './pieces/BlindsColumn.tsx'
+import { EndFace } from './pieces/EndFace.tsx'
 import { ExternalTimerLevelTransition } from './pieces/ExternalTimerLevelTransition.tsx'
 import { LevelLine } from './pieces/LevelLine.tsx'
 import { StackColumn } from './pieces/StackColumn.tsx'
@@ -26,11 +29,13 @@ import type { Counts } from './use-external-timer-data.ts'
 interface ExternalTimerScreenProps {
   tournament: Tournament
   timer: ExternalTimer
+  /** Undefined until they are read, and with them the counts. */
+  entries: readonly Entry[] | undefined
   counts: Counts | undefined
 }
 
 /** Seen from the far end of the hall: first the time, then the blinds, then everything else. */
-export function ExternalTimerScreen({ tournament, timer, counts }: ExternalTimerScreenProps) {
+export function ExternalTimerScreen({ tournament, timer, entries = [], counts }: ExternalTimerScreenProps) {
   useRootClass(classes.hall)
   const [theme, setTheme] = useLocalStorage({
     key: 'timer-theme',
@@ -43,7 +48,11 @@ export function ExternalTimerScreen({ tournament, timer, counts }: ExternalTimer
   const isStanding = useClock(timer, ({ shown }) => !isRunning(shown))
   const urgency = useClock(timer, ({ currentTime }) => urgencyOf(currentTime))
   const isChanging = useClock(timer, ({ levelTransition }) => levelTransition)
-  const { levels, number, isBreak, blinds, ante } = useLevel(timer)
+  const { levels, number, blinds, ante, ...level } = useLevel(timer)
+  const { status } = tournament
+  const hasEnded = isOver(status)
+  const isBreak = level.isBreak && !hasEnded
+  const state = isUnderWay(status) ? 'LIVE' : (TOURNAMENT_STATUS_LABELS[status] ?? status)
   const played = countPlayedLevels(levels, number)
   const sky = nightSky(played.total && played.played / played.total)
 
@@ -63,30 +72,31 @@ export function ExternalTimerScreen({ tournament, timer, counts }: ExternalTimer
         tournament={tournament}
         counts={counts}
         played={played}
-        isStanding={isStanding}
+        state={state}
         isDarkTheme={isDarkTheme}
         onThemeChange={() => setTheme(isDarkTheme ? 'light' : 'dark')}
       />
-      <main className={classes.main}>
-        <BlindsColumn timer={timer} />
-        <TimerRing timer={timer} tournament={tournament} isDarkTheme={isDarkTheme} />
-        {counts && (
-          <StackColumn
-            tournament={tournament}
-            counts={counts}
-            bigBlind={bigBlindToPlay(levels, number) ?? blinds.big_blind}
-          />
-        )}
-      </main>
-      <TimeLeftBar timer={timer} />
-      <LevelLine timer={timer} />
-      <Ticker
-        name={tournament.name}
-        blinds={isBreak ? null : blinds}
-        counts={counts}
-        isStanding={isStanding}
-      />
-      {isChanging && (
+      {hasEnded ? (
+        <EndFace tournament={tournament} entries={entries} counts={counts} />
+      ) : (
+        <>
+          <main className={classes.main}>
+            <BlindsColumn timer={timer} />
+            <TimerRing timer={timer} tournament={tournament} isDarkTheme={isDarkTheme} />
+            {counts && (
+              <StackColumn
+                tournament={tournament}
+                counts={counts}
+                bigBlind={bigBlindToPlay(levels, number) ?? blinds.big_blind}
+              />
+            )}
+          </main>
+          <TimeLeftBar timer={timer} />
+          <LevelLine timer={timer} />
+          <Ticker name={tournament.name} blinds={isBreak ? null : blinds} counts={counts} state={state} />
+        </>
+      )}
+      {isChanging && !hasEnded && (
         <ExternalTimerLevelTransition
           key={number}
           level={number}

@@ -65,28 +65,26 @@ it('announces nothing when the same level only gets another number', () => {
   })
 })
 
-it('offers the next level once when nobody controls the clock', () => {
+it('goes on when nobody controls the clock, and offers the next level to the record once', () => {
   const row = running(1, 600)
   const { at, effects } = openScreen(row)
   at(2)
   expect(effects).toEqual([])
   for (const second of [3, 4, 5]) at(second)
   const advance = {
-    fields: enterLevel(level(2, 900), true, NOW + 3000, 900),
+    fields: enterLevel(level(2, 900), true, NOW, 900),
     seen: row,
   }
   expect(effects).toEqual([{ type: 'advance', advance }])
 
-  // A director has added time without this screen hearing of it: his clock counts.
-  const adjusted = { ...row, level_started_at: running(1, 300).level_started_at }
-  expect(at(5, { type: 'answer', advance, answer: { outcome: 'outdated', row: adjusted } }).currentTime).toBe(
-    295,
-  )
-  // Nobody has, and this screen may not write.
-  expect(at(5, { type: 'answer', advance, answer: { outcome: 'refused' } })).toMatchObject({
-    currentTime: 898,
+  // This screen may not write.
+  expect(at(5, { type: 'answer', answer: { outcome: 'refused' } })).toMatchObject({
+    currentTime: 895,
     levelTransition: true,
   })
+  // A director has added time without this screen hearing of it: his clock counts.
+  const adjusted = { ...row, level_started_at: running(1, 300).level_started_at }
+  expect(at(5, { type: 'answer', answer: { outcome: 'outdated', row: adjusted } }).currentTime).toBe(295)
 })
 
 it.each([

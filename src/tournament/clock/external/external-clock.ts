@@ -1,21 +1,19 @@
 import {
-  awaitFirstLevel,
   type ClockLevel,
   type ClockRow,
-  enterLevel,
+  clockColumnsOf,
   hasNewLevel,
-  isRunning,
   nextSecondAt,
   secondsLeft,
 } from '../clock.ts'
+import { clockAt, ZERO_STANDS_MS } from '../clock-at.ts'
 import type { ClockAnswer, ClockWrite } from '../engine/clock-state.ts'
 import { fromBroadcast, parseTimerState } from '../engine/messages.ts'
-import { findLevel } from '../levels.ts'
 
 /**
  * The clock of a screen in the hall. It takes what it hears last, a broadcast or a change of the stored row,
- * and counts down from there. It never controls the clock; only when a level has ended and no controller has
- * spoken for a while does it offer the next level to the record.
+ * and goes on from there. It never controls the clock; only when no controller has spoken for a while and the
+ * record has fallen behind does it offer the level that is played now.
  */
 interface ExternalClock {
   shown: ClockRow
@@ -30,12 +28,11 @@ interface ExternalClock {
   heardAt: number
   /** What is shown came by broadcast. */
   isBroadcast: boolean
-  /** Since when the clock has stood at 0 while running. */
-  zeroSince: number | null
-  hasAdvanced: boolean
+  /** The level last offered to the record: each is offered once. */
+  offered: number | null
 }
 
-/** The next level, to be stored only if the row is still the one that this screen saw. */
+/** The level that is played, to be stored only if the row is still the one that this screen saw. */
 type LevelAdvance = Pick<ClockWrite, 'fields' | 'seen'>
 
 export type ExternalClockEvent =
@@ -44,7 +41,7 @@ export type ExternalClockEvent =
   | { type: 'row'; row: ClockRow }
   | { type: 'levels'; levels: readonly ClockLevel[] }
   | { type: 'stateHeard'; payload: unknown }
-  | { type: 'answer'; advance: LevelAdvance; answer: ClockAnswer }
+  | { type: 'answer'; answer: ClockAnswer }
 
 export type ExternalClockEffect = { type: 'advance'; advance: LevelAdvance } | { type: 'readRow' }
 
@@ -52,15 +49,17 @@ export const DEFAULT_LENGTH = 900
 /** A broadcast is believed for this long; then the record is looked at. */
 const BROADCAST_COUNTS_MS = 10_000
 const CONTROLLER_ABSENT_MS = 7000
-const ZERO_STANDS_MS = 3000
 const TRANSITION_MS = 4500
+
+const asShown = (row: ClockRow, levels: readonly ClockLevel[], now: number) =>
+  clockAt(row, levels, now - ZERO_STANDS_MS, DEFAULT_LENGTH)
 
 export const openExternalClock = (
   row: ClockRow,
   levels: readonly ClockLevel[],
   now: number,
 ): ExternalClock => {
-  const shown = awaitFirstLevel(row, levels, DEFAULT_LENGTH)
+  const shown = asShown(row, levels, now)
   return {
     shown,
     stored: row,
@@ -70,8 +69,7 @@ export const openExternalClock = (
     levelChangedAt: Number.NEGATIVE_INFINITY,
     heardAt: Number.NEGATIVE_INFINITY,
     isBroadcast: false,
-    zeroSince: null,
-    hasAdvanced: false,
+    offered: null,
   }
 }
 
@@ -95,19 +93,16 @@ function hear(clock: ExternalClock, event: ExternalClockEvent, now: number): Par
         isBroadcast: true,
       }
     }
-    case 'answer': {
-      const { answer, advance } = event
-      if ('row' in answer) return showRow(answer.row)
+    case 'answer':
       // Most of these screens are signed in as nobody: without the right to write they go on alone.
-      return { shown: { ...clock.shown, ...advance.fields } }
-    }
+      return 'row' in event.answer ? showRow(event.answer.row) : {}
   }
 }
 
 export function stepExternalClock(before: ExternalClock, event: ExternalClockEvent, now: number) {
   const clock = { ...before, ...hear(before, event, now) }
   const effects: ExternalClockEffect[] = []
-  clock.shown = awaitFirstLevel(clock.shown, clock.levels, DEFAULT_LENGTH)
+  clock.shown = asShown(clock.shown, clock.levels, now)
 
   if (clock.isBroadcast && now - clock.heardAt >= BROADCAST_COUNTS_MS) {
     clock.isBroadcast = false
@@ -117,23 +112,13 @@ export function stepExternalClock(before: ExternalClock, event: ExternalClockEve
   clock.levelTransition = now - clock.levelChangedAt < TRANSITION_MS
   clock.currentTime = secondsLeft(clock.shown, now, DEFAULT_LENGTH)
 
-  const isAtZero = clock.currentTime === 0 && isRunning(clock.shown)
-  clock.zeroSince = isAtZero ? (clock.zeroSince ?? now) : null
-  clock.hasAdvanced = isAtZero && clock.hasAdvanced
-  const advance = offerNextLevel(clock, now)
-  if (advance) {
-    clock.hasAdvanced = true
-    effects.push({ type: 'advance', advance })
+  const { shown, stored, heardAt, offered } = clock
+  if (!hasNewLevel(stored, shown)) clock.offered = null
+  else if (now - heardAt >= CONTROLLER_ABSENT_MS && offered !== shown.current_level) {
+    clock.offered = shown.current_level
+    effects.push({ type: 'advance', advance: { fields: clockColumnsOf(shown), seen: stored } })
   }
   return { clock, effects }
-}
-
-function offerNextLevel(clock: ExternalClock, now: number): LevelAdvance | null {
-  const { shown, stored, levels, zeroSince, heardAt, hasAdvanced } = clock
-  if (zeroSince === null || hasAdvanced) return null
-  if (now - zeroSince < ZERO_STANDS_MS || now - heardAt < CONTROLLER_ABSENT_MS) return null
-  const next = findLevel(levels, (shown.current_level ?? 1) + 1)
-  return next ? { fields: enterLevel(next, true, now, DEFAULT_LENGTH), seen: stored } : null
 }
 
 /** When to step next at the latest. */

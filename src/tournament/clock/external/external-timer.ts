@@ -53,8 +53,7 @@ export function runExternalTimer({ tournamentId, row, levels }: TimerOptions) {
 
   async function carryOut(effect: ExternalClockEffect) {
     if (effect.type === 'readRow') return readRow()
-    const { advance } = effect
-    dispatch({ type: 'answer', advance, answer: await storeClock(tournamentId, advance) })
+    dispatch({ type: 'answer', answer: await storeClock(tournamentId, effect.advance) })
   }
 
   dispatch({ type: 'tick' })

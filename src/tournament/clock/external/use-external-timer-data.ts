@@ -54,6 +54,7 @@ export function useExternalTimerData(tournamentId: string) {
     timer,
     /** Null when there is none by this id. */
     tournament,
+    entries,
     /** Undefined until the entries are read. */
     counts:
       tournament && entries

@@ -7,7 +7,6 @@ import { PanelStrip } from '@/core/panel/PanelStrip.tsx'
 import { OfflineIndicator } from '@/offline/OfflineIndicator.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingState } from '@/ui/feedback/States.tsx'
-import { statusInHall } from '../../clock/clock.ts'
 import { ClockBar } from '../../clock/display/ClockBar.tsx'
 import type { RunningClock } from '../../clock/engine/tournament-clock.ts'
 import { CLUB_SCREEN } from '../../clock/screens.ts'
@@ -110,7 +109,7 @@ const { running, paused, finished, completed, cancelled } = TOURNAMENT_STATUS_LA
 const STATUS_WORDS: Record<string, string | undefined> = { running, paused, finished, completed, cancelled }
 
 function HallStatus({ clock }: { clock: RunningClock }) {
-  const status = useClock(clock, ({ shown }) => statusInHall(shown))
+  const status = useClock(clock, ({ shown }) => shown.status)
   return (
     <TournamentStatusBadge status={status} size="lg">
       {STATUS_WORDS[status] ?? 'Ожидание'}

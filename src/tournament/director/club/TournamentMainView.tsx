@@ -1,11 +1,11 @@
 import { Box, Button, Group, Stack } from '@mantine/core'
-import { DoorClosed, DoorOpen, Flag } from 'lucide-react'
+import { DoorClosed, DoorOpen, Flag, type LucideIcon, Pause, Play } from 'lucide-react'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { changedRows } from '@/core/writing/write.ts'
-import { statusInHall } from '../../clock/clock.ts'
 import { TournamentOverview } from '../../clock/display/TournamentOverview.tsx'
 import { useClock } from '../../clock/use-clock.ts'
+import { confirmStart } from '../../record/confirm-start.ts'
 import { isFinished, isLive } from '../../record/statuses.ts'
 import { SeatingPlayersPanel } from '../../seating/board/SeatingPlayersPanel.tsx'
 import type { Ending } from '../../seating/board/use-seating-board.ts'
@@ -43,15 +43,33 @@ export default function TournamentMainView(panel: ClubDirectorPanel) {
   )
 }
 
+interface StatusStep {
+  event: 'start' | 'pauseTournament'
+  label: string
+  icon: LucideIcon
+}
+
+const START: StatusStep = { event: 'start', label: 'Начать', icon: Play }
+/** What comes next in a tournament's life. Its clock goes along; stopped by itself, it leaves the tournament as it is. */
+const NEXT_STEP: Record<string, StatusStep | undefined> = {
+  scheduled: START,
+  upcoming: START,
+  registration: START,
+  running: { event: 'pauseTournament', label: 'Пауза', icon: Pause },
+  active: { event: 'pauseTournament', label: 'Пауза', icon: Pause },
+  paused: { event: 'start', label: 'Продолжить', icon: Play },
+}
+
 interface StatusControlsProps extends Pick<ClubDirectorPanel, 'tournament' | 'clock'> {
   ending: Ending
 }
 
 function StatusControls({ tournament, clock, ending: [end, isEnding] }: StatusControlsProps) {
   const { id } = tournament
-  const status = useClock(clock, ({ shown }) => statusInHall(shown))
+  const status = useClock(clock, ({ shown }) => shown.status)
   const isOpen = tournament.registration_open
   const entryText = isOpen ? 'Рег. открыта' : 'Рег. закрыта'
+  const next = NEXT_STEP[status]
 
   const [toggleRegistration, isToggling] = useWrite(
     async () => {
@@ -63,6 +81,10 @@ function StatusControls({ tournament, clock, ending: [end, isEnding] }: StatusCo
       failed: 'Не удалось изменить статус регистрации',
     },
   )
+
+  const takeStep = async ({ event }: StatusStep) => {
+    if (await confirmStart(tournament)) clock.dispatch({ type: event })
+  }
 
   return (
     <Group gap="sm">
@@ -79,6 +101,15 @@ function StatusControls({ tournament, clock, ending: [end, isEnding] }: StatusCo
           <Box component="span" visibleFrom="xs" ml="sm">
             {entryText}
           </Box>
+        </Button>
+      )}
+      {next && (
+        <Button
+          variant={next.event === 'start' ? 'light' : 'default'}
+          leftSection={<next.icon size={18} />}
+          onClick={() => takeStep(next)}
+        >
+          {next.label}
         </Button>
       )}
       {isLive(status) && (

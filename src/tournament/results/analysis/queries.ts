@@ -7,6 +7,6 @@ export const useRecountable = (clubId?: string) =>
   useLiveQuery({
     queryKey: ['tournaments', 'recountable', clubId ?? 'all'],
     queryFn: () => findLatestFinished(clubId, 'created_at'),
-    follows: (clubId ? `club:${clubId}:tournaments` : 'tournaments:all') as Subject,
+    follows: (clubId ? `club:${clubId}:tournaments` : 'admin:tournaments') as Subject,
     gatherMs: 1000,
   })

@@ -24,7 +24,7 @@ export const useRatedPlayers = (clubId?: string) =>
           queryKey: ['rated players'],
           queryFn: () => readPlayers(),
           readRows: readPlayers,
-          follows: 'players:all',
+          follows: 'admin:players',
         },
   )
 

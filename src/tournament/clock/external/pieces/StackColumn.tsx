@@ -4,6 +4,7 @@ import { platformHere } from '@/core/site/site-mode.ts'
 import { formatNumber } from '@/ui/text/format.ts'
 import { formatRps } from '../../../record/money.ts'
 import type { Tournament } from '../../../record/queries.ts'
+import { getStackInBigBlinds } from '../../../seating/seats/seats.ts'
 import type { Counts } from '../use-external-timer-data.ts'
 import { DisplayCard, Figure } from './DisplayCard.tsx'
 import classes from './StackColumn.module.css'
@@ -26,7 +27,7 @@ export function StackColumn({ tournament, counts, bigBlind }: StackColumnProps) 
       </DisplayCard>
       <DisplayCard
         title="Средний стек"
-        aside={bigBlind > 0 && `${formatNumber(Math.round(counts.averageStack / bigBlind))} BB`}
+        aside={bigBlind > 0 && `${formatNumber(getStackInBigBlinds(counts.averageStack, bigBlind))} BB`}
       >
         <Figure size="second">{formatNumber(counts.averageStack)}</Figure>
         <dl className={classes.chips}>

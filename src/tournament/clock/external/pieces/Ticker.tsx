@@ -10,19 +10,19 @@ interface TickerProps {
   /** None during a break. */
   blinds: Pick<ClockLevel, 'small_blind' | 'big_blind'> | null
   counts: Counts | undefined
-  isStanding: boolean
+  state: string
 }
 
 /** Two equal groups follow the first, so that the line never ends. */
 const GROUPS = ['shown', 'next', 'after']
 
-export function Ticker({ name, blinds, counts, isStanding }: TickerProps) {
+export function Ticker({ name, blinds, counts, state }: TickerProps) {
   const entries = [
     `♠ ${platformName().toUpperCase()}`,
     name,
     ...(blinds ? [`Блайнды: ${blindsText(blinds)}`] : []),
     ...(counts ? [`Призовой фонд: ${formatRps(counts.rpsPool)}`, `Игроков: ${counts.activePlayers}`] : []),
-    isStanding ? '♣ ПАУЗА' : '♣ LIVE',
+    `♣ ${state.toUpperCase()}`,
   ]
   return (
     <div className={classes.ticker} aria-hidden>

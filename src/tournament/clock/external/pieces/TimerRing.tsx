@@ -1,9 +1,9 @@
 import type { CSSProperties } from 'react'
 import { formatNumber, formatTime } from '@/ui/text/format.ts'
 import type { Tournament } from '../../../record/queries.ts'
-import { isFinished } from '../../../record/statuses.ts'
+import { isLive } from '../../../record/statuses.ts'
 import { isRunning } from '../../clock.ts'
-import { blindsText, clockText } from '../../levels.ts'
+import { blindsText, clockText, standingText } from '../../levels.ts'
 import { useClock } from '../../use-clock.ts'
 import { useLevel } from '../../use-level.ts'
 import { CriticalParticles } from '../decor/CriticalParticles.tsx'
@@ -54,8 +54,5 @@ function Countdown({ timer }: { timer: ExternalTimer }) {
   )
 }
 
-function whyStanding({ status, started_at, start_time }: Tournament): string {
-  if (isFinished(status)) return 'Турнир завершён'
-  if (status === 'cancelled') return 'Турнир отменён'
-  return started_at ? 'Пауза' : `Начало в ${formatTime(start_time)}`
-}
+const whyStanding = ({ status, start_time }: Tournament) =>
+  isLive(status) ? standingText(status) : `Начало в ${formatTime(start_time)}`

@@ -5,7 +5,7 @@ import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { formatTime, PLAYERS, plural } from '@/ui/text/format.ts'
 import { BRAND_LOGO } from '@/ui/theme/brand-logo.ts'
 import type { Tournament } from '../../../record/queries.ts'
-import { isLive, TOURNAMENT_STATUS_LABELS } from '../../../record/statuses.ts'
+import { isOver } from '../../../record/statuses.ts'
 import { playTimeText } from '../appearance.ts'
 import type { Counts } from '../use-external-timer-data.ts'
 import { useScale } from '../use-scale.ts'
@@ -16,26 +16,21 @@ interface TournamentHeaderProps {
   tournament: Tournament
   counts: Counts | undefined
   played: { played: number; total: number }
-  isStanding: boolean
+  /** «LIVE», or how else the tournament stands. */
+  state: string
   isDarkTheme: boolean
   onThemeChange: () => void
 }
 
 export function TournamentHeader(props: TournamentHeaderProps) {
-  const { tournament, counts, played, isStanding, isDarkTheme, onThemeChange } = props
+  const { tournament, counts, played, state, isDarkTheme, onThemeChange } = props
   const scale = useScale()
   return (
     <header className={classes.header}>
       <img className={classes.logo} src={BRAND_LOGO} alt="" />
       <h1 className={classes.name}>{tournament.name}</h1>
-      <span className={classes.live} data-standing={isStanding || undefined}>
-        {isStanding ? (
-          standingText(tournament)
-        ) : (
-          <>
-            <LiveDot /> LIVE
-          </>
-        )}
+      <span className={classes.live} data-standing={state !== 'LIVE' || undefined}>
+        {state === 'LIVE' && <LiveDot />} {state}
       </span>
       <LevelProgressBar current={played.played} total={played.total} />
       <Times tournament={tournament} counts={counts} isDarkTheme={isDarkTheme} />
@@ -57,25 +52,24 @@ export function TournamentHeader(props: TournamentHeaderProps) {
   )
 }
 
-const standingText = ({ status }: Tournament) =>
-  isLive(status) ? TOURNAMENT_STATUS_LABELS.paused : (TOURNAMENT_STATUS_LABELS[status] ?? status)
-
 /** Who is in, how long it has been going on, and what time it is: plain on the dark screen, a scoreboard on the pitch. */
 function Times({
   tournament,
   counts,
   isDarkTheme,
-}: Omit<TournamentHeaderProps, 'played' | 'isStanding' | 'onThemeChange'>) {
+}: Omit<TournamentHeaderProps, 'played' | 'state' | 'onThemeChange'>) {
   const now = useNow('second')
   const { started_at, finished_at } = tournament
   const until = finished_at ? Date.parse(finished_at) : now
+  const hasEnded = isOver(tournament.status)
+  const players = hasEnded ? counts?.eliminated : counts?.activePlayers
   const playTime = started_at && playTimeText(until - Date.parse(started_at))
 
   if (!isDarkTheme) {
     return (
       <div className={classes.scoreboard}>
         <div>
-          В ИГРЕ <b className="display">{counts?.activePlayers}</b>
+          {hasEnded ? 'ИГРАЛИ' : 'В ИГРЕ'} <b className="display">{players}</b>
         </div>
         <div>
           {playTime || '0ч 00м'} <b className="display">{formatTime(now)}</b>
@@ -88,10 +82,10 @@ function Times({
   }
   return (
     <div className={classes.times}>
-      {counts && (
+      {players !== undefined && (
         <span>
           <Users size="1.5rem" aria-hidden />
-          <b>{counts.activePlayers}</b> {plural(counts.activePlayers, PLAYERS)}
+          <b>{players}</b> {plural(players, PLAYERS)}
         </span>
       )}
       {playTime && (

@@ -1,15 +1,12 @@
-import { useBackendTime } from '@/core/backend/backend-time.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
-import { useNow } from '@/core/device/use-now.ts'
 import { formatDuration, formatNumber } from '@/ui/text/format.ts'
 import { TournamentStatusBadge } from '../../../record/TournamentStatusBadge.tsx'
-import { secondsLeft } from '../../clock.ts'
-import { DIRECTOR_PAGE } from '../../screens.ts'
+import { useAsPlayed, useFollowedClock } from '../../use-followed-clock.ts'
 import classes from './TournamentSummary.module.css'
 
 /** The tournament that commands go to, as the others see it. */
 export function TournamentSummary({ tournament }: { tournament: Tables<'tournaments'> }) {
-  const { name, status, current_level, current_small_blind, current_big_blind } = tournament
+  const { name, status, current_level, current_small_blind, current_big_blind } = useAsPlayed(tournament)
   return (
     <dl className={classes.summary}>
       <div className={classes.name}>
@@ -45,7 +42,6 @@ export function TournamentSummary({ tournament }: { tournament: Tables<'tourname
 }
 
 function TimeLeft({ tournament }: { tournament: Tables<'tournaments'> }) {
-  useBackendTime()
-  const left = secondsLeft(tournament, useNow('second'), DIRECTOR_PAGE.defaultLength)
+  const { left } = useFollowedClock(tournament)
   return left ? formatDuration(left) : 'Остановлен'
 }

@@ -11,7 +11,7 @@ const read = (clubId?: string) => ({ p_clan_id: clubId ?? null })
 const following = (clubId?: string) => ({
   follows: (clubId
     ? [`club:${clubId}:rating`, `club:${clubId}:members`, `club:${clubId}:tournaments`]
-    : ['players:all', 'tournaments:all']) as Subject[],
+    : ['admin:players', 'admin:tournaments']) as Subject[],
   gatherMs: 1000,
 })
 

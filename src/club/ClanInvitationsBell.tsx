@@ -2,35 +2,38 @@ import { ActionIcon, Button, Indicator, Popover, ScrollArea, Text } from '@manti
 import { Bell } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
-import { CLAN_EMBLEMS } from './family.ts'
-import { InvitationList } from './InvitationList.tsx'
-import { useClanSystem } from './use-clan-system.ts'
-import { useInvitationNews } from './use-invitation-news.ts'
+import { CLAN_EMBLEMS } from '@/player/family/family.ts'
+import { InvitationList } from '@/player/family/InvitationList.tsx'
+import { useClanSystem } from '@/player/family/use-clan-system.ts'
+import { useInvitationNews } from '@/player/family/use-invitation-news.ts'
+import RoleOffers from './RoleOffers.tsx'
+import { useRoleOffers } from './role-offers.ts'
 
-/** Shows and answers invitations into families, on every page. `profile` is the address of the player's own family. */
+/** Shows and answers invitations into families and onto the staff of clubs, on every page. `profile` is the address of the player's own family. */
 export function ClanInvitationsBell({ profile = '/profile?tab=clan' }: { profile?: string }) {
   const system = useClanSystem()
   const [isOpen, setIsOpen] = useState(false)
-  const count = system.pendingInvitations.length
+  const { data: offers = [] } = useRoleOffers()
+  const invitations = system.pendingInvitations.length
+  const count = invitations + offers.length
+  const title = offers.length ? 'Приглашения' : 'Приглашения в семью'
   useInvitationNews(system.pendingInvitations, profile)
   if (!system.player) return null
   return (
     <Popover opened={isOpen} onChange={setIsOpen} position="bottom-end" width="min(22rem, 94vw)" shadow="md">
       <Indicator label={count} disabled={!count} color="danger" size={18} offset={8} processing>
         <Popover.Target>
-          <ActionIcon
-            aria-label={count ? `Приглашения в семью: ${count}` : 'Приглашения в семью'}
-            onClick={() => setIsOpen(!isOpen)}
-          >
+          <ActionIcon aria-label={count ? `${title}: ${count}` : title} onClick={() => setIsOpen(!isOpen)}>
             <Bell size={20} />
           </ActionIcon>
         </Popover.Target>
       </Indicator>
       <Popover.Dropdown>
         <Text fw={700} mb="sm">
-          Приглашения в семью
+          {title}
         </Text>
-        {count ? (
+        <RoleOffers />
+        {invitations > 0 && (
           <>
             <ScrollArea.Autosize mah={300}>
               <InvitationList
@@ -50,9 +53,8 @@ export function ClanInvitationsBell({ profile = '/profile?tab=clan' }: { profile
               Открыть в профиле
             </Button>
           </>
-        ) : (
-          <Text c="dimmed">Нет новых приглашений</Text>
         )}
+        {!count && <Text c="dimmed">Нет новых приглашений</Text>}
       </Popover.Dropdown>
     </Popover>
   )

@@ -1,5 +1,5 @@
-import { AccountMenu } from './AccountMenu.tsx'
-import { ClanInvitationsBell } from './family/ClanInvitationsBell.tsx'
+import { AccountMenu } from '@/player/AccountMenu.tsx'
+import { ClanInvitationsBell } from './ClanInvitationsBell.tsx'
 
 /** What a header holds for who is signed in. */
 export default function OwnTools() {

@@ -1,0 +1,99 @@
+-- Everybody reads players, but those whom only hidden clubs know are seen by these clubs alone.
+
+set local check_function_bodies = off;
+
+-- The hidden clubs that alone know him; null for everybody else.
+alter table players add column if not exists hidden_in uuid[];
+
+do $$
+declare
+  rule constant text := 'hidden_in is null or (select app.is_admin()) or hidden_in && (select array(select app.my_clubs()))
+    or id in (select app.my_people())';
+begin
+  execute format('create policy "everybody, people of hidden clubs their own" on players for select using (%s)', rule);
+  -- The same for what asks past the row rules.
+  execute format('create or replace view app.open_players as
+    select id, user_id, name, avatar_url, elo_rating, games_played, wins, manual_rank, bot_kind, created_at
+    from players where %s', rule);
+end $$;
+
+-- Somebody with an account hides with a club that he has joined himself: one that only entered him takes him away from
+-- nobody. Who plays online or in the platform's own cups is seen there. A club that is gone counts as it did.
+create or replace function app.hide_people(people uuid[]) returns void
+language sql security definer set search_path = '' as $$
+  with known as (
+    select player_id, clan_id, shares_contacts as is_own from public.clan_members where player_id = any (people)
+    union all
+    select don_player_id, id, true from public.clans where don_player_id = any (people)
+    union all
+    select player_id, clan_id, false from public.game_results where player_id = any (people)
+    union all
+    select player_id, clan_id, false from public.tournament_registrations
+      join public.tournaments on tournaments.id = tournament_id where player_id = any (people)
+    union all
+    select player_id, null, false from public.online_poker_tournament_participants where player_id = any (people)
+    union all
+    select player_id, null, false from public.poker_table_players where player_id = any (people)
+  ), judged as (
+    select player.id, case when bool_or(is_own or user_id is null) and not bool_or(
+        known.clan_id is null or coalesce(is_public, known.clan_id = any (hidden_in) is not true))
+      then array_agg(distinct known.clan_id) end as clubs
+    from public.players as player left join known on player_id = player.id left join public.clans on clans.id = known.clan_id
+    where player.id = any (people) group by player.id
+  )
+  update public.players as player set hidden_in = clubs
+    from judged where judged.id = player.id and hidden_in is distinct from clubs
+$$;
+revoke all on function app.hide_people(uuid[]) from public;
+
+create or replace function app.hide_members() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform app.hide_people(array(select player_id from changed where clan_id in (select id from public.clans)));
+  return null;
+end $$;
+create or replace trigger hide_joined after insert on clan_members referencing new table as changed
+  for each statement execute function app.hide_members();
+create or replace trigger hide_changed after update on clan_members referencing new table as changed
+  for each statement execute function app.hide_members();
+create or replace trigger hide_left after delete on clan_members referencing old table as changed
+  for each statement execute function app.hide_members();
+
+-- Who comes to where everybody looks on.
+create or replace function app.show_players() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform app.hide_people(array(
+    select id from public.players where hidden_in is not null and id in (select player_id from changed)));
+  return null;
+end $$;
+create or replace trigger show_players after insert on tournament_registrations referencing new table as changed
+  for each statement execute function app.show_players();
+create or replace trigger show_players after insert on online_poker_tournament_participants
+  referencing new table as changed for each statement execute function app.show_players();
+create or replace trigger show_players after insert on poker_table_players referencing new table as changed
+  for each statement execute function app.show_players();
+
+create or replace function app.hide_club() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform app.hide_people(array(
+    select player_id from public.clan_members where clan_id = new.id
+    union select player_id from public.game_results where clan_id = new.id
+    union select new.don_player_id));
+  return null;
+end $$;
+create or replace trigger hide after insert or update of is_public, don_player_id on clans
+  for each row execute function app.hide_club();
+
+create or replace function app.hide_account() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform app.hide_people(array[new.id]);
+  return null;
+end $$;
+create or replace trigger hide after update of user_id, auth_id on players
+  for each row when ((old.user_id is null) <> (new.user_id is null)) execute function app.hide_account();
+
+-- Those who were there before this file.
+select app.hide_people(array(select id from players)) where not exists (select from players where hidden_in is not null);

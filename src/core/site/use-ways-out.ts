@@ -1,0 +1,16 @@
+import { platformName } from './platform-name.ts'
+import { useSite } from './site.ts'
+import { getOwnAddress, getSiteAddress } from './site-mode.ts'
+
+/** Where pages lead to beyond the site, also from a club's own host: the panel of this club, or of the last one. */
+export function useWaysOut(clubId?: string) {
+  const { mode, isClubSite, hasScreen } = useSite()
+  const panel = clubId ? `/club-admin?club=${clubId}` : '/club-admin'
+  return {
+    site: {
+      label: platformName(),
+      address: isClubSite ? getSiteAddress(mode) : getOwnAddress('/'),
+    },
+    panel: hasScreen('/club-admin') ? panel : getSiteAddress('platform', panel),
+  }
+}
