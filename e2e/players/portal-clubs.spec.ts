@@ -1,4 +1,4 @@
-import { signIn, submitSignIn } from '../accounts.ts'
+import { arrive, signIn, submitSignIn } from '../accounts.ts'
 import { addTournament, signInToBackend } from '../backend.ts'
 import { expect, type Page, test } from '../test.ts'
 
@@ -66,6 +66,34 @@ test('a link to something that is gone says so', async ({ page }) => {
     await expect(page.getByText(words)).toBeVisible()
     await expect(page).not.toHaveURL(/club=|player=/)
   }
+})
+
+test('a hidden club is closed on the portal, and its own people come from there to where it is open', async ({
+  browser,
+  page,
+  request,
+}) => {
+  const { read, write } = await signInToBackend(request)
+  const [club] = await read(
+    `clans?name=eq.${encodeURIComponent(PRIVATE)}&select=id,tournaments(id,name,status)`,
+  )
+  const evening = club.tournaments.find(({ status }: { status: string }) => status === 'registration')
+  const link = `/club/${club.id}?tab=rating&mode=aggregator`
+  await page.goto(link)
+  await expect(page.getByText('Клуб не опубликован')).toBeVisible()
+
+  const name = `Тихоня ${Date.now()}`
+  const { page: member } = await arrive(browser, request, name, '/')
+  const [player] = await read(`players?name=eq.${encodeURIComponent(name)}&select=id`)
+  await write('rpc/register_tournament_safe', { p_tournament_id: evening.id, p_player_id: player.id })
+  await openPortal(member)
+  await goTo(member, 'Турниры')
+  await expect(member.getByRole('article', { name: evening.name })).toHaveCount(0)
+  await member.getByText('Мои 1').click()
+  await expect(member.getByText(evening.name)).toBeVisible()
+  await member.goto(link)
+  await expect(member).toHaveURL(`/club/${club.id}?tab=rating`)
+  await expect(member.getByText(PRIVATE).first()).toBeVisible()
 })
 
 test('the map shows where the clubs are, also when its streets cannot be loaded', async ({ page }) => {

@@ -44,6 +44,21 @@ test('an invitation is told to whom it is for, and of others only that there is 
   expect(await database.as(accounts.staff, 'select * from live_changes')).toHaveLength(1)
 })
 
+test('what changes in a hidden club is told to its own people alone', async () => {
+  const club = await database.foundClub('Тихий')
+  await database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [club, players.staff])
+  const evening = await database.insert(
+    `insert into tournaments (clan_id, name, start_time, is_published) values ($1, 'Тихий стол', now(), true)`,
+    [club],
+  )
+  const heard = (account: string) =>
+    database.as(account, 'select ids from get_live_changes($1, 60)', [`{club:${club}:tournaments}`])
+  expect(await Promise.all([accounts.staff, accounts.owner, accounts.admin].map(heard))).toEqual(
+    Array(3).fill([{ ids: [evening] }]),
+  )
+  expect(await heard(accounts.player)).toEqual([])
+})
+
 test('one row and then very many are too many to be named', async () => {
   const tell = (rows: number) =>
     `app.tell_changed('many', array(select gen_random_uuid() from generate_series(1, ${rows})))`
