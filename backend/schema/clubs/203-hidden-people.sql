@@ -18,32 +18,45 @@ begin
 end $$;
 
 -- Somebody with an account hides with a club that he has joined himself: one that only entered him takes him away from
--- nobody. Who plays online or in the platform's own cups is seen there. A club that is gone counts as it did.
+-- nobody. Who plays online or in the platform's own cups is seen there. A club that is gone counts as it did. Answers for whom
+-- this isn't stored yet.
+create or replace function app.hiding_clubs(people uuid[]) returns table (player uuid, clubs uuid[])
+language plpgsql stable set search_path = '' set plan_cache_mode = force_generic_plan as $$
+begin
+  return query
+    with known as (
+      select player_id, clan_id, shares_contacts as is_own from public.clan_members where player_id = any (people)
+      union all
+      select don_player_id, id, true from public.clans where don_player_id = any (people)
+      union all
+      select player_id, clan_id, false from public.game_results where player_id = any (people)
+      union all
+      select player_id, clan_id, false from public.tournament_registrations
+        join public.tournaments on tournaments.id = tournament_id where player_id = any (people)
+      union all
+      select player_id, null, false from public.online_poker_tournament_participants where player_id = any (people)
+      union all
+      select player_id, null, false from public.poker_table_players where player_id = any (people)
+    ), judged as (
+      select players.id, hidden_in, case when bool_or(is_own or user_id is null) and not bool_or(
+          known.clan_id is null or coalesce(is_public, known.clan_id = any (hidden_in) is not true))
+        then array_agg(distinct known.clan_id) end as hiding
+      from public.players left join known on player_id = players.id left join public.clans on clans.id = known.clan_id
+      where players.id = any (people) group by players.id
+    )
+    select id, hiding from judged where hidden_in is distinct from hiding;
+end $$;
+
 create or replace function app.hide_people(people uuid[]) returns void
-language sql security definer set search_path = '' as $$
-  with known as (
-    select player_id, clan_id, shares_contacts as is_own from public.clan_members where player_id = any (people)
-    union all
-    select don_player_id, id, true from public.clans where don_player_id = any (people)
-    union all
-    select player_id, clan_id, false from public.game_results where player_id = any (people)
-    union all
-    select player_id, clan_id, false from public.tournament_registrations
-      join public.tournaments on tournaments.id = tournament_id where player_id = any (people)
-    union all
-    select player_id, null, false from public.online_poker_tournament_participants where player_id = any (people)
-    union all
-    select player_id, null, false from public.poker_table_players where player_id = any (people)
-  ), judged as (
-    select player.id, case when bool_or(is_own or user_id is null) and not bool_or(
-        known.clan_id is null or coalesce(is_public, known.clan_id = any (hidden_in) is not true))
-      then array_agg(distinct known.clan_id) end as clubs
-    from public.players as player left join known on player_id = player.id left join public.clans on clans.id = known.clan_id
-    where player.id = any (people) group by player.id
-  )
-  update public.players as player set hidden_in = clubs
-    from judged where judged.id = player.id and hidden_in is distinct from clubs
-$$;
+language plpgsql security definer set search_path = '' as $$
+declare
+  changed constant uuid[] := array(select player from app.hiding_clubs(people));
+begin
+  -- An update of nobody would still be told.
+  if cardinality(changed) > 0 then
+    update public.players set hidden_in = clubs from app.hiding_clubs(changed) where id = player;
+  end if;
+end $$;
 revoke all on function app.hide_people(uuid[]) from public;
 
 create or replace function app.hide_members() returns trigger

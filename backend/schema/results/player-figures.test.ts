@@ -139,3 +139,26 @@ it('gives a person the player whom a club has entered, once the address is prove
   expect(await create('ring@club.ru', false)).toBeNull()
   expect(await create('ring@club.ru', true)).toBe(entered)
 })
+
+it('leaves a person what he won in a club that has hidden itself, also after he has left', async () => {
+  const { clients, database, players } = kit
+  const quiet = await database.foundClub('Тихий')
+  const evening = await database.insert(
+    `insert into tournaments (name, start_time, clan_id, status, is_published) values ('Тихий стол', now(), $1, 'finished', true)`,
+    [quiet],
+  )
+  for (const [table, more] of [
+    ['tournament_registrations', 'status'],
+    ['game_results', 'position'],
+  ] as const)
+    await database.run(
+      `insert into ${table} (tournament_id, player_id, ${more}) select $1, unnest($2::uuid[]), ${more === 'status' ? "'eliminated'" : 1}`,
+      [evening, [players.player, anna]],
+    )
+  await clients.player.rpc('join_club', { p_clan_id: quiet }).throwOnError()
+  await clients.player.rpc('leave_club', { p_clan_id: quiet }).throwOnError()
+  const read = async (client: typeof clients.player) =>
+    (await client.rpc('get_player_results', { p_player_id: players.player })).data
+  expect(await read(clients.player)).toMatchObject([{ tournament_name: 'Тихий стол', field_size: 2 }])
+  expect(await read(clients.visitor)).toEqual([])
+})
