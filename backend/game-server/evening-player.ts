@@ -59,9 +59,10 @@ export function playAtTable(table: GameTable, clock: Clock) {
   }
 
   function decide() {
-    const { tableState: state } = table.getView()
+    const { tableState: state, bombPotProposal, runItTwiceProposal } = table.getView()
     const me = state?.players.find(({ seatNumber }) => seatNumber === state.mySeat)
     if (!state || !me || state.currentPlayerSeat !== state.mySeat || state.turn !== decided) return
+    if (bombPotProposal || runItTwiceProposal) refusals.push('A question lies over his buttons')
     const due = state.currentBet - me.betAmount
     const chance = Math.random()
     let deed: Wish = due > 0 ? 'call' : 'check'

@@ -19,6 +19,8 @@ export const HIDDEN_CARD = '??'
 
 /** Close codes after which a client doesn't come back. */
 export const CLOSED_FOR_GOOD = 1000
+/** Why: another window of the same player has taken the seat. */
+export const OPENED_ELSEWHERE = 'Стол открыт в другом окне'
 /** The server will be back in a moment. */
 export const SERVER_RESTARTS = 1012
 /** The token behind the connection has run out: the client comes back with a new one. */

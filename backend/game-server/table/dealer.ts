@@ -39,7 +39,7 @@ export function createDealer(
   news: ReturnType<typeof createTournamentNews>,
 ) {
   const { scene, clients, plan, planNothing, seatAt, look, tellAll, notify } = floor
-  const votes = createVotes(floor, voidHand)
+  const votes = createVotes(floor, clock, voidHand)
   /** Players who leave after this hand and act no more. */
   const leaving = new Set<string>()
   /** Who wants to put in a straddle in the next hand. */
@@ -47,6 +47,8 @@ export function createDealer(
   let sinceBombPot = 0
   /** The database let no hand begin though there are players: until something changes it won't. */
   let isHalted = false
+  /** Nothing is waited for but the end of a break, which may come sooner. */
+  let isResting = false
   /** The hand in which an earlier server was cut off. It counts as being played until the next one is opened. */
   const cutHand = scene.record.current_hand_id
   let deeds: Deed[] = []
@@ -65,6 +67,7 @@ export function createDealer(
 
   async function deal() {
     planNothing()
+    isResting = false
     if (isClosing) return closed()
     const isCutOpen = !!cutHand && scene.record.current_hand_id === cutHand
     if (!hasCompany() && !isCutOpen) {
@@ -72,15 +75,15 @@ export function createDealer(
       return keeper.readAgain()
     }
     const { bomb_pot_enabled, bomb_pot_interval } = scene.record
-    if (!bomb_pot_enabled || !canDeal() || ++sinceBombPot <= bomb_pot_interval) return begin(false)
+    if (!bomb_pot_enabled || !canDeal() || ++sinceBombPot <= bomb_pot_interval) return begin()
     sinceBombPot = 0
     scene.hand = null
     tellAll((state) => ({ type: 'table_state', state }))
     const players = readySeats().map(({ playerId }) => playerId)
-    votes.ask('bomb_pot', players, begin)
+    votes.ask('bomb_pot', players, (isAccepted) => begin(isAccepted ? players : []))
   }
 
-  async function begin(isBombPot: boolean) {
+  async function begin(bombers: readonly string[] = []) {
     const record = await records.openHand(scene.record.id)
     if (!record) return keeper.end()
     Object.assign(scene, { hand: null, turn: null })
@@ -88,7 +91,7 @@ export function createDealer(
     if (!record.current_hand_id) return rest(record.tournament)
     isHalted = false
     news.endBreak()
-    const setup = setUp(record, { straddlers, isBombPot, draw })
+    const setup = setUp(record, { straddlers, bombers, draw })
     straddlers.clear()
     deeds = []
     for (const seat of record.seats) seat.notes = noteDeal(seat, record, setup, clock.now())
@@ -129,10 +132,11 @@ export function createDealer(
   function rest(tournament: TableRecord['tournament']) {
     tellAll((state) => ({ type: 'table_state', state }))
     const until = tournament?.dealsAt ?? 0
-    isHalted = until <= clock.now() && canDeal()
-    if (until <= clock.now()) return
-    if (tournament?.status === 'break') news.beginBreak(until)
-    planNext(until - clock.now(), deal)
+    isResting = until > clock.now()
+    isHalted = !isResting && canDeal()
+    if (isResting && tournament?.status === 'break') news.announceBreak('break_started', until)
+    else news.endBreak()
+    if (isResting) planNext(until - clock.now(), deal)
   }
 
   function turnStreet(hand: SeenHand, { phase, board, secondBoard }: Hand) {
@@ -309,12 +313,19 @@ export function createDealer(
         return null
       }),
     tellTurn,
+    /** What others at the table have been told already. */
+    tellNews(client: Client) {
+      votes.tell(client)
+      news.tellBreak(client)
+      const bombPot = scene.hand?.setup.bombPot
+      if (bombPot) client.tell({ type: 'bomb_pot_triggered', ...bombPot })
+    },
     /** Lets the next hand begin now, unless one is played or voted on. */
     dealNow: () => floor.enqueue(() => scene.hand || votes.isOpen() || deal(), voidHand),
     /** Lets a hand begin soon, if there can be one. */
     wake(hasChanged = false) {
       if (hasChanged) isHalted = false
-      if (isHalted || scene.hand || floor.isWaiting() || isClosing) return
+      if (isHalted || scene.hand || isClosing || (floor.isWaiting() && !(hasChanged && isResting))) return
       if (hasChanged || canDeal())
         planNext(hasChanged ? 0 : scene.record.auto_start_delay_seconds * 1000, deal)
     },

@@ -38,13 +38,13 @@ const sitterOf = (seat: SeatRecord): Sitter => {
 export interface Wishes {
   /** Players who want to straddle. */
   straddlers: ReadonlySet<string>
-  /** All have agreed to a bomb pot. */
-  isBombPot: boolean
+  /** Who has agreed to a bomb pot: nobody else pays for it. */
+  bombers: readonly string[]
   draw(below: number): number
 }
 
 /** Who plays the next hand, and what everybody puts in. */
-export function setUp(record: TableRecord, { straddlers, isBombPot, draw }: Wishes): Omit<HandSetup, 'deck'> {
+export function setUp(record: TableRecord, { straddlers, bombers, draw }: Wishes): Omit<HandSetup, 'deck'> {
   const { last, seats } = record
   const ready = seats.filter((seat) => isReady(seat, record))
   const numbers = ready.map(({ seat }) => seat)
@@ -55,12 +55,13 @@ export function setUp(record: TableRecord, { straddlers, isBombPot, draw }: Wish
     seat,
     stack: ready.find((one) => one.seat === seat)?.stack ?? 0,
   })
-  if (isBombPot) {
+  const asked = ready.filter(({ playerId }) => bombers.includes(playerId))
+  if (asked.length > 1) {
     const { bomb_pot_multiplier: multiplier, bomb_pot_double_board: isDoubleBoard } = record
     return {
       ...amounts,
       ...(last ?? first()),
-      players: ready.map(withStack),
+      players: asked.map(withStack),
       bombPot: { multiplier, isDoubleBoard },
     }
   }

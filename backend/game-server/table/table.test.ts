@@ -187,6 +187,58 @@ it('asks before a bomb pot and before a board runs twice, and takes silence for 
   expect(records.hands).toHaveLength(2)
 })
 
+it('lets only those pay for a bomb pot who were asked, and asks again whoever has lost the question', async () => {
+  const { clock, seat, enter } = openTestTable({ bomb_pot_enabled: true, bomb_pot_interval: 0 })
+  const [a, b] = await seat('a', 'b')
+  await clock.pass(START)
+  const late = enter('late')
+  late.send({ type: 'join_table', seatNumber: 2 })
+  a?.send({ type: 'bomb_pot_vote', accept: true })
+  await clock.pass(3000)
+  const [again, silent] = [enter('a'), enter('b')]
+  await clock.pass(0)
+  expect(again.all('bomb_pot_proposal')).toEqual([])
+  expect(silent.all('bomb_pot_proposal')).toMatchObject([{ players: ['b'], timeoutSeconds: 6 }])
+  silent.send({ type: 'bomb_pot_vote', accept: true })
+  await clock.pass(0)
+  expect(b?.all('bomb_pot_proposal')).toHaveLength(1)
+  expect(late.state().players.map(({ stack }) => stack)).toEqual([960, 960, 1000])
+  const onlooker = enter(null)
+  await clock.pass(0)
+  expect(onlooker.all('bomb_pot_triggered')).toHaveLength(1)
+})
+
+const sit = (playerId: string, seat: number) => ({
+  ...{ playerId, name: playerId, avatarUrl: null, isBot: false },
+  ...{ seat, stack: 1000, isOut: false, notes: {} },
+})
+
+it('announces a break once, to newcomers too, and deals as soon as an administrator ends it', async () => {
+  const tournament = { id: 't', name: 'T', status: 'running', level: 1, timeBankPerLevel: 0, dealsAt: 0 }
+  const { table, clock, enter, records } = openTestTable({
+    ...{ table_type: 'tournament', tournament, seats: [sit('a', 0), sit('b', 1)] },
+  })
+  const { openHand } = records
+  records.openHand = async (id) =>
+    tournament.status === 'break' ? { ...records.table, tournament: { ...tournament } } : openHand(id)
+  const player = enter('a')
+  await clock.pass(START)
+  const until = clock.now() + 10 * MINUTE
+  Object.assign(tournament, { status: 'break', dealsAt: until })
+  for (const _ of Array(3)) table.wake(false, until)
+  await clock.pass(MINUTE)
+  const late = enter(null)
+  await clock.pass(0)
+  const breaks = () => [player, late].map((one) => one.all('tournament_break').map(({ event }) => event))
+  expect(breaks()).toEqual([['break_starting', 'break_started'], ['break_started']])
+
+  Object.assign(tournament, { status: 'running', dealsAt: null })
+  table.wake(true)
+  await clock.pass(0)
+  expect(late.all('hand_started')).toHaveLength(1)
+  expect(breaks()[1]).toEqual(['break_started', 'break_ended'])
+})
+
 /** As the history of hands gets it. */
 const readHand = (record: HandRecord): HandHistoryItem =>
   JSON.parse(JSON.stringify(record).replace(/_([a-z])(?=\w*":)/g, (_, letter) => letter.toUpperCase()))
@@ -269,17 +321,6 @@ it('plays an evening of six in which one message in ten is late, doubled, foreig
 })
 
 it('waits for an entrant whose line is cut, but hardly for one who has never turned up', async () => {
-  const sit = (playerId: string, seat: number) =>
-    ({
-      playerId,
-      name: playerId,
-      avatarUrl: null,
-      isBot: false,
-      seat,
-      stack: 1000,
-      isOut: false,
-      notes: {},
-    }) as const
   const { table, clock, enter } = openTestTable({
     table_type: 'tournament',
     tournament: { id: 't', name: 'T', status: 'running', level: 1, timeBankPerLevel: 0, dealsAt: null },

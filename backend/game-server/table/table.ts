@@ -1,5 +1,10 @@
 import type { Tables } from '../../../src/core/backend/database.types.ts'
-import { CLOSED_FOR_GOOD, type ClientMessages, SERVER_RESTARTS } from '../../../src/poker/protocol.ts'
+import {
+  CLOSED_FOR_GOOD,
+  type ClientMessages,
+  OPENED_ELSEWHERE,
+  SERVER_RESTARTS,
+} from '../../../src/poker/protocol.ts'
 import { settingsOf } from '../../../src/poker/table-settings.ts'
 import { subscribeAsBot } from '../bots.ts'
 import type { Incoming, Known } from '../incoming.ts'
@@ -253,11 +258,12 @@ export function createTable(first: TableRecord, means: Means): Table {
         if (others.some((other) => isOvertaken(client, other)))
           return client.close(CLOSED_FOR_GOOD, 'Стол уже открыт')
         // A second window takes the place of the first.
-        for (const other of others) other.close(CLOSED_FOR_GOOD, 'Стол открыт в другом окне')
+        for (const other of others) other.close(CLOSED_FOR_GOOD, OPENED_ELSEWHERE)
         clients.add(client)
         // He may have been sent here a moment ago.
         if (scene.record.tournament && client.playerId && !seatOf(client.playerId)) await readAgain()
         tellTable(client, (state) => ({ type: 'table_state', state }))
+        dealer.tellNews(client)
         const seat = seatOf(client.playerId)
         if (!seat) {
           await tellFarewell(client)
@@ -283,7 +289,7 @@ export function createTable(first: TableRecord, means: Means): Table {
     hear: (client, message) => enqueue(() => clients.has(client) && hear(client, message)),
     wake: (hasChanged, restsUntil) =>
       enqueue(async () => {
-        if (restsUntil && scene.hand) news.announceBreak(restsUntil)
+        if (restsUntil && scene.hand) news.announceBreak('break_starting', restsUntil)
         const now = clock.now()
         if (!scene.hand) floor.closeExpired()
         await sendOffAbsent(now)

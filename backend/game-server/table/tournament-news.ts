@@ -1,20 +1,22 @@
+import type { ServerMessage } from '../../../src/poker/protocol.ts'
 import type { Clock } from '../clock.ts'
 import type { Records, TableRecord } from '../records.ts'
-import type { Floor } from './floor.ts'
+import type { Client, Floor } from './floor.ts'
+
+type BreakEvent = Extract<ServerMessage, { type: 'tournament_break' }>['event']
 
 /** What a tournament does to its tables from outside: moves, places, rebuys and breaks. */
 export function createTournamentNews(floor: Floor, records: Pick<Records, 'findSeat'>, clock: Clock) {
   const { scene, tellAll } = floor
-  let isResting = false
+  /** The break that has been announced, and until when it lasts. */
+  let told: { event: 'break_starting' | 'break_started'; until: number } | null = null
 
-  function tellBreak(event: 'break_starting' | 'break_started' | 'break_ended', until: number) {
-    const { tournament } = scene.record
-    if (!tournament) return
-    const { id: tournamentId, name: tournamentName } = tournament
+  function nameBreak(event: BreakEvent, until = 0): ServerMessage {
+    const { id: tournamentId = '', name: tournamentName = '' } = scene.record.tournament ?? {}
     const durationSeconds = Math.max(0, Math.round((until - clock.now()) / 1000))
     const durationMinutes = Math.round(durationSeconds / 60)
     const times = { durationMinutes, durationSeconds }
-    tellAll(() => ({ type: 'tournament_break', event, tournamentId, tournamentName, ...times }))
+    return { type: 'tournament_break', event, tournamentId, tournamentName, ...times }
   }
 
   return {
@@ -47,17 +49,19 @@ export function createTournamentNews(floor: Floor, records: Pick<Records, 'findS
           tellAll(() => ({ type: 'rebuy_available', playerId, tournamentId, timeoutSeconds }))
       }
     },
-    /** Breaks begin for all tables together, after the hands that are being played. */
-    announceBreak(until: number) {
-      if (!isResting) tellBreak('break_starting', until)
+    /** Breaks begin for all tables together, after the hands that are being played. It is said once, and when its end moves. */
+    announceBreak(event: 'break_starting' | 'break_started', until: number) {
+      if (told?.event === event && told.until === until) return
+      told = { event, until }
+      tellAll(() => nameBreak(event, until))
     },
-    beginBreak(until: number) {
-      if (!isResting) tellBreak('break_started', until)
-      isResting = true
+    /** To somebody who comes later. */
+    tellBreak({ tell }: Client) {
+      if (told) tell(nameBreak(told.event, told.until))
     },
     endBreak() {
-      if (isResting) tellBreak('break_ended', 0)
-      isResting = false
+      if (told) tellAll(() => nameBreak('break_ended'))
+      told = null
     },
   }
 }

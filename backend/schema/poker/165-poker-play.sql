@@ -41,7 +41,10 @@ alter table poker_hands
   add column if not exists live_seats jsonb,
   add column if not exists live_table jsonb,
   -- The game server went away before the end: all players have kept their stacks.
-  add column if not exists is_void boolean not null default false;
+  add column if not exists is_void boolean not null default false,
+  -- The tournament's level when it was dealt, and which of the hands that all tables play together it was.
+  add column if not exists tournament_level integer,
+  add column if not exists tournament_round integer;
 
 alter table poker_hand_players add column if not exists is_shown boolean not null default false;
 

@@ -12,10 +12,21 @@ alter table online_poker_tournaments
   -- Counts the hands that all tables have played together.
   add column if not exists hand_round integer not null default 0,
   -- An administrator has ended it: it is over as soon as the hands in play are.
-  add column if not exists is_ending boolean not null default false;
+  add column if not exists is_ending boolean not null default false,
+  -- Since when it is paused: time to buy oneself in again stands still, too.
+  add column if not exists paused_at timestamptz,
+  -- Somebody has gone, and all others win something: whoever came now would take a prize from those who know their place.
+  add column if not exists is_entry_closed boolean not null default false;
 -- Earlier versions kept this in the status alone.
 update online_poker_tournaments set is_hand_for_hand = true
   where not is_hand_for_hand and 'hand_for_hand' in (status, paused_status);
+update online_poker_tournaments set paused_at = coalesce(level_end_at - seconds_left * interval '1 second', now())
+  where status = 'paused' and paused_at is null;
+-- Hands that were in play when their level and round were not kept yet.
+update poker_hands as hand set tournament_level = current_level,
+    tournament_round = case when is_hand_for_hand then hand_round end
+  from poker_tables as held join online_poker_tournaments as tournament on tournament.id = held.tournament_id
+  where held.current_hand_id = hand.id and hand.tournament_level is null;
 
 -- Beyond these limits no table could be opened for it, or play the level.
 alter table online_poker_tournaments drop constraint if exists online_poker_tournaments_times;

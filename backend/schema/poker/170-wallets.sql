@@ -143,11 +143,17 @@ end $$;
 create or replace trigger guard_ticket before insert or update of ticket_id on tournament_registrations
   for each row execute function app.guard_ticket();
 
--- A player who doesn't play after all gets his ticket's entry back.
+-- A player who doesn't play after all gets his ticket's entry back, and has time to use it. Only who goes himself gains no
+-- time by that.
 create or replace function app.give_ticket_back() returns trigger
 language plpgsql security definer set search_path = '' as $$
+declare
+  is_own_wish constant boolean := tg_op = 'DELETE' and app.owns_player(old.player_id);
 begin
-  update public.tournament_tickets set entry_count = entry_count + 1, status = 'active', used_at = null
+  update public.tournament_tickets set
+      entry_count = entry_count + 1, status = 'active', used_at = null,
+      expires_at = case when is_own_wish or expires_at is null then expires_at
+        else greatest(expires_at, now() + interval '30 days') end
     where id = old.ticket_id;
   return null;
 end $$;

@@ -12,7 +12,7 @@ $$;
 create or replace function app.takes_late_entries(tournament public.online_poker_tournaments) returns boolean
 language sql immutable as $$
   select app.is_in_play(tournament.status) and tournament.late_registration_enabled
-    and tournament.current_level <= tournament.late_registration_level
+    and not tournament.is_entry_closed and tournament.current_level <= tournament.late_registration_level
 $$;
 
 -- In formats with bounties half of the entry fee is the bounty on the player.
@@ -219,7 +219,7 @@ begin
   select * into tournament from public.online_poker_tournaments where id = p_tournament_id for update;
   error := coalesce(
     app.bars_online_entry(tournament, p_player_id),
-    case when tournament.is_ending or not app.takes_late_entries(tournament)
+    case when tournament.is_ending or not app.takes_late_entries(tournament) or app.is_in_money(tournament)
       then 'Поздняя регистрация закрыта' end,
     app.pay_online_entry(tournament, p_player_id));
   success := error is null;

@@ -126,6 +126,27 @@ language sql security definer set search_path = '' as $$
   select public.balance_tournament_tables(p_tournament_id)
 $$;
 
+-- Between two hands, or for somebody who isn't in the one in play.
+create or replace function app.set_stack(entrant uuid, amount integer) returns void
+language plpgsql set search_path = '' as $$
+declare
+  entry public.online_poker_tournament_participants;
+begin
+  update public.online_poker_tournament_participants set chips = amount where id = entrant returning * into entry;
+  update public.poker_table_players set stack = amount
+    where table_id = entry.table_id and player_id = entry.player_id;
+  update public.poker_tables set updated_at = now() where id = entry.table_id;
+end $$;
+
+-- Whoever has chips again is no longer out.
+create or replace function app.give_stack(entrant uuid, amount integer) returns void
+language sql set search_path = '' as $$
+  update public.online_poker_tournament_participants
+    set busted_at = null, busted_in = null, busted_stack = null, rebuy_until = null, eliminated_by = null
+    where id = entrant;
+  select app.set_stack(entrant, amount)
+$$;
+
 -- What administrators change by hand. It waits for the end of the hand in play, since the game server holds the chips until
 -- then.
 
@@ -144,7 +165,9 @@ begin
     join public.online_poker_tournament_participants as entry
       on entry.tournament_id = tournament.id and entry.player_id = orders.player_id and entry.status = 'playing'
     join public.poker_tables as held on held.id = entry.table_id
-    where orders.tournament_id = tournament.id and (held.current_hand_id is null or not app.is_served(held))
+    where orders.tournament_id = tournament.id
+      -- Who has lost everything isn't in the hand in play.
+      and (held.current_hand_id is null or not app.is_served(held) or entry.busted_in is not null)
     order by orders.created_at
   loop
     left_with := null;
@@ -154,20 +177,17 @@ begin
       left_with := greatest(0, case asked.operation
         when 'add' then asked.chips::bigint + asked.amount
         when 'remove' then asked.chips - asked.amount else asked.amount end);
-      update public.online_poker_tournament_participants set chips = least(left_with, 1000000000)
-        where id = asked.entrant;
     end if;
-    -- Without chips nobody plays on.
-    if asked.kind = 'out' or left_with = 0 then
-      update public.online_poker_tournament_participants
-        set busted_at = now(), busted_in = 'by hand ' || asked.id, busted_stack = asked.chips, rebuy_until = null
+    if left_with > 0 then
+      perform app.give_stack(asked.entrant, least(left_with, 1000000000)::integer);
+    -- Without chips nobody plays on. Who had lost them before went out then.
+    elsif asked.kind <> 'move' then
+      update public.online_poker_tournament_participants set
+          busted_at = coalesce(busted_at, now()), busted_in = coalesce(busted_in, 'by hand ' || asked.id),
+          busted_stack = coalesce(busted_stack, chips), rebuy_until = null
         where id = asked.entrant;
+      perform app.set_stack(asked.entrant, 0);
     end if;
-    update public.poker_table_players as seat set stack = entry.chips
-      from public.online_poker_tournament_participants as entry
-      where entry.id = asked.entrant and seat.table_id = entry.table_id and seat.player_id = entry.player_id;
-    update public.poker_tables set updated_at = now()
-      where id = (select table_id from public.online_poker_tournament_participants where id = asked.entrant);
     delete from public.online_seat_orders where id = asked.id;
   end loop;
   if found then

@@ -136,6 +136,7 @@ begin
         else app.play_status(tournament) end,
       paused_status = case when p_action = 'pause' then changed.status end,
       seconds_left = case when p_action = 'pause' then extract(epoch from level_end_at - now()) end,
+      paused_at = case when p_action = 'pause' then now() end,
       level_end_at = case when p_action = 'resume' then now() + seconds_left * interval '1 second'
         else level_end_at end,
       -- A break that was paused lasts as long as it would have.
@@ -143,8 +144,16 @@ begin
         when p_action = 'resume' and deals_at is not null then now() + seconds_left * interval '1 second'
         else deals_at end
     where id = tournament.id;
+  if p_action = 'resume' then
+    update public.online_poker_tournament_participants
+      set rebuy_until = rebuy_until + (now() - greatest(busted_at, tournament.paused_at))
+      where tournament_id = tournament.id and busted_at < now() and rebuy_until > tournament.paused_at;
+  end if;
   if p_action in ('resume', 'hands_apart', 'deal') then
     perform app.begin_round(tournament.id);
+  elsif p_action = 'pause' then
+    -- Tables that rest say so.
+    update public.poker_tables set updated_at = now() where tournament_id = tournament.id and closed_at is null;
   elsif p_action = 'end' then
     perform app.finish_online_tournament(tournament.id);
   end if;
@@ -171,8 +180,10 @@ begin
     update public.online_poker_tournaments set
         level_end_at = level_end_at + outage, deals_at = deals_at + outage
       where app.is_in_play(status) and status <> 'paused';
-    update public.online_poker_tournament_participants set rebuy_until = rebuy_until + outage
-      where status = 'playing' and rebuy_until > now() - outage;
+    update public.online_poker_tournament_participants as entry set rebuy_until = rebuy_until + outage
+      from public.online_poker_tournaments as held
+      where held.id = entry.tournament_id and held.paused_at is null
+        and entry.status = 'playing' and rebuy_until > now() - outage;
   end if;
   for tournament in
     select * from public.online_poker_tournaments

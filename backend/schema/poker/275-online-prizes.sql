@@ -3,6 +3,7 @@
 set local check_function_bodies = off;
 
 -- Stores what a hand has changed for its players. Who has lost everything counts as out once the cards have been shown.
+-- What was true when it was dealt decides: the level may have ended since, or a break begun.
 create or replace function app.note_online_hand(held public.poker_tables, hand uuid, result jsonb) returns void
 language sql set search_path = '' as $$
   with played as (
@@ -17,12 +18,12 @@ language sql set search_path = '' as $$
     from played where stack_end = 0)
   update public.online_poker_tournament_participants as entry set
       chips = played.stack_end, busted_at = out.at, busted_stack = out.stack_start, eliminated_by = out.hunter,
-      busted_in = case when out.at is null then null when tournament.status = 'hand_for_hand'
-        then 'round ' || tournament.hand_round else hand::text end,
-      rebuy_until = case when tournament.rebuy_enabled and tournament.current_level <= tournament.rebuy_end_level
+      busted_in = case when out.at is not null then coalesce('round ' || dealt.tournament_round, hand::text) end,
+      rebuy_until = case when tournament.rebuy_enabled and dealt.tournament_level <= tournament.rebuy_end_level
         then out.at + interval '30 seconds' end
-    from played left join out using (player_id), public.online_poker_tournaments as tournament
-    where tournament.id = held.tournament_id and entry.tournament_id = tournament.id
+    from played left join out using (player_id), public.online_poker_tournaments as tournament,
+      public.poker_hands as dealt
+    where tournament.id = held.tournament_id and dealt.id = hand and entry.tournament_id = tournament.id
       and entry.player_id = played.player_id
 $$;
 
@@ -36,12 +37,11 @@ returns void
 language plpgsql set search_path = '' as $$
 declare
   hand text;
-  out_at timestamptz;
   still_in integer;
   gone record;
 begin
   loop
-    select busted_in, busted_at into hand, out_at from public.online_poker_tournament_participants
+    select busted_in into hand from public.online_poker_tournament_participants
       where tournament_id = tournament.id and status = 'playing' and busted_in is not null
       order by busted_at limit 1;
     exit when hand is null;
@@ -49,10 +49,15 @@ begin
     exit when not is_end and (exists (
         select from public.online_poker_tournament_participants
         where tournament_id = tournament.id and status = 'playing' and busted_in = hand
-          and greatest(busted_at, rebuy_until) > now())
-      or hand like 'round %' and exists (
-        select from public.poker_tables as held join public.poker_hands as other on other.id = current_hand_id
-        where tournament_id = tournament.id and other.created_at < out_at and app.is_served(held)));
+          and (busted_at > now() or rebuy_until > coalesce(tournament.paused_at, now())))
+      or exists (
+        select from public.poker_tables as held left join public.poker_hands as other on other.id = current_hand_id
+        where tournament_id = tournament.id and app.is_served(held) and hand = 'round ' || case
+          when other.id is not null then tournament_round
+          -- It has yet to begin its hand.
+          when tournament.status = 'hand_for_hand' and held.status = 'playing' and 1 < (
+            select count(*) from public.poker_table_players where table_id = held.id and stack > 0)
+            then tournament.hand_round end));
     select count(*) into still_in from public.online_poker_tournament_participants
       where tournament_id = tournament.id and status = 'playing' and busted_in is distinct from hand;
     for gone in
@@ -71,6 +76,8 @@ begin
       perform app.pay_bounty(tournament, gone.eliminated_by, gone.bounty_value);
     end loop;
     update public.poker_tables set updated_at = now() where tournament_id = tournament.id;
+    update public.online_poker_tournaments set is_entry_closed = true
+      where id = tournament.id and still_in <= app.paid_places(tournament);
   end loop;
 end $$;
 
@@ -80,20 +87,23 @@ begin
   perform app.place_busted(tournament);
   if app.is_in_play(tournament.status) and (
       select count(*) from public.online_poker_tournament_participants
-      where tournament_id = tournament.id and status = 'playing') = 1 then
+      where tournament_id = tournament.id and status = 'playing') < 2 then
     perform app.finish_online_tournament(tournament.id);
   end if;
 end $$;
 
--- Half of a progressive bounty is added to the bounty on its winner. Where an administrator has removed the player, nobody
--- has won his bounty, and it goes into the prize pool.
+-- Half of a progressive bounty is added to the bounty on its winner, unless he has gone himself meanwhile. Where an
+-- administrator has removed the player, nobody has won his bounty, and it goes into the prize pool.
 create or replace function app.pay_bounty(
   tournament public.online_poker_tournaments, hunter uuid, bounty integer, is_own boolean default false
 )
 returns void
 language plpgsql set search_path = '' as $$
 declare
-  kept constant integer := case when tournament.tournament_format = 'pko' and not is_own then bounty / 2 else 0 end;
+  kept constant integer := case when tournament.tournament_format = 'pko' and not is_own and exists (
+      select from public.online_poker_tournament_participants
+      where tournament_id = tournament.id and player_id = hunter and status = 'playing')
+    then bounty / 2 else 0 end;
 begin
   if hunter is null then
     update public.online_poker_tournaments set prize_pool = prize_pool + bounty where id = tournament.id;
@@ -128,7 +138,8 @@ begin
   error := case
     when not app.plays_as(p_player_id) then 'Это не ваш игрок'
     when entry.id is null or entry.status <> 'playing' or entry.busted_in is null then 'Ребай сейчас недоступен'
-    when entry.rebuy_until is null or entry.rebuy_until < now() then 'Время на ребай вышло'
+    when entry.rebuy_until is null or entry.rebuy_until < coalesce(tournament.paused_at, now())
+      then 'Время на ребай вышло'
     when tournament.is_ending then 'Турнир завершается'
     when tournament.rebuy_cost > 0 then app.move_diamonds(
       p_player_id, -tournament.rebuy_cost, 'tournament_entry', 'Ребай: ' || tournament.name) end;
@@ -137,13 +148,8 @@ begin
     return;
   end if;
   perform app.note_change('rebuy', p_key, p_player_id);
-  update public.online_poker_tournament_participants set
-      chips = new_chips, rebuys_count = rebuys_count + 1, busted_at = null, busted_in = null, busted_stack = null,
-      rebuy_until = null, eliminated_by = null
-    where id = entry.id;
-  update public.poker_table_players set stack = new_chips
-    where table_id = entry.table_id and player_id = p_player_id;
-  update public.poker_tables set updated_at = now() where id = entry.table_id;
+  update public.online_poker_tournament_participants set rebuys_count = rebuys_count + 1 where id = entry.id;
+  perform app.give_stack(entry.id, new_chips);
   update public.online_poker_tournaments set prize_pool = prize_pool + tournament.rebuy_cost
     where id = tournament.id;
 end $$;
@@ -226,6 +232,31 @@ begin
   perform app.recount_players(paid);
 end $$;
 
+-- Entries to live tournaments, by place.
+create or replace function app.ticket_shares(places integer) returns integer[]
+language sql immutable as $$
+  select (case places
+    when 1 then array[1] when 2 then array[2, 1] when 4 then array[4, 3, 2, 1]
+    when 5 then array[5, 4, 3, 2, 1] when 6 then array[5, 4, 3, 2, 1, 1] else array[3, 2, 1] end)[:places]
+$$;
+
+create or replace function app.paid_places(tournament public.online_poker_tournaments) returns integer
+language sql stable set search_path = '' as $$
+  select greatest(cardinality(app.ticket_shares(tournament.tickets_for_top)), count(*))::integer
+  from public.online_poker_tournament_payouts
+  where tournament_id = tournament.id and greatest(tournament.prize_pool, tournament.guaranteed_prize_pool) > 0
+$$;
+
+-- Whether somebody has gone and all who are left win something. Who may still buy himself in again has gone for now.
+create or replace function app.is_in_money(tournament public.online_poker_tournaments) returns boolean
+language sql stable set search_path = '' as $$
+  select bool_or(busted_in is not null) and count(*) filter (where busted_in is null) <= app.paid_places(tournament)
+  from public.online_poker_tournament_participants where tournament_id = tournament.id and status <> 'cancelled'
+$$;
+-- Tournaments that were in play when late entry didn't close with this yet.
+update public.online_poker_tournaments as tournament set is_entry_closed = true
+  where app.is_in_play(status) and not is_entry_closed and app.is_in_money(tournament);
+
 -- Gives the first places their entries to live tournaments, once for each tournament. Players who share a place are ordered
 -- by when they entered. What a bot would win nobody gets.
 create or replace function app.issue_online_tickets(
@@ -241,9 +272,7 @@ language sql set search_path = '' as $$
           row_number() over (order by finish_position, registered_at) as number
         from public.online_poker_tournament_participants as entry
         where entry.tournament_id = tournament.id and finish_position is not null) as ranked
-      join unnest(coalesce(entries, case places
-        when 1 then array[1] when 2 then array[2, 1] when 4 then array[4, 3, 2, 1]
-        when 5 then array[5, 4, 3, 2, 1] when 6 then array[5, 4, 3, 2, 1, 1] else array[3, 2, 1] end))
+      join unnest(coalesce(entries, app.ticket_shares(places)))
         with ordinality as shares (entry_count, place) on place = number
       where number <= places and entry_count > 0 and not app.is_bot(player_id) and not exists (
         select from public.tournament_tickets where won_from_tournament_id = tournament.id)

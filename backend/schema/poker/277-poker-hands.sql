@@ -40,7 +40,9 @@ begin
   if app.may_deal(held) and (
       select count(*) from public.poker_table_players as seat
       where table_id = held.id and stack > 0 and (seat.status = 'active' or held.table_type = 'tournament')) > 1 then
-    insert into public.poker_hands (table_id) values (held.id) returning id into hand;
+    insert into public.poker_hands (table_id, tournament_level, tournament_round)
+      values (held.id, tournament.current_level, case when tournament.is_hand_for_hand then tournament.hand_round end)
+      returning id into hand;
     update public.poker_tables set current_hand_id = hand, status = 'playing' where id = held.id;
   end if;
   return app.poker_table_state(held.id);

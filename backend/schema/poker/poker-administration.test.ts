@@ -222,7 +222,9 @@ it('changes seats and stacks between hands only, and knocks out whoever has noth
 })
 
 it('gives each place, prize and bounty once, whoever comes late or is sent off', async () => {
-  const id = await create({ players_per_table: 6, buy_in: 1000, tournament_format: 'knockout' })
+  const id = await create({
+    ...{ players_per_table: 6, buy_in: 1000, tournament_format: 'knockout', tickets_for_top: 1 },
+  })
   const tournament = { p_tournament_id: id }
   const [late = '', ...early] = await addPeople('А', 'Б', 'В', 'Г', 'Д')
   await give([late, ...early], 1000)

@@ -183,11 +183,16 @@ it('takes an entry off a ticket only together with the place that it pays for', 
   expect(await entries()).toBe(1)
 
   const cancelled = { p_tournament_id: open, p_player_id: players.player }
+  await database.run(`update tournament_tickets set expires_at = now() + interval '1 day' where id = $1`, [
+    ticket,
+  ])
   await clients.player.rpc('remove_tournament_registration', cancelled)
   expect(await entries()).toBe(2)
+  const { data: kept } = await clients.player.from('tournament_tickets').select('expires_at').eq('id', ticket)
+  expect(Date.parse(String(kept?.[0]?.expires_at))).toBeLessThan(Date.now() + 2 * 86_400_000)
 
-  // Nor does he lose it to a tournament that isn't held to its end, even if he was out; who comes to it all the same
-  // owes the fee.
+  // Nor does he lose it to a tournament that isn't held to its end, even if he was out, or if the ticket has run out
+  // since; who comes to it all the same owes the fee.
   for (const end of [
     [`update tournaments set status = 'cancelled' where id = $1`],
     [
@@ -197,6 +202,9 @@ it('takes an entry off a ticket only together with the place that it pays for', 
   ]) {
     await database.run(`update tournaments set status = 'registration' where id = $1`, [open])
     expect([await pay(open), await entries()]).toEqual([null, 1])
+    await database.run(`update tournament_tickets set expires_at = now() - interval '1 day' where id = $1`, [
+      ticket,
+    ])
     for (const step of end) await database.run(step, [open])
     expect(await entries()).toBe(2)
   }

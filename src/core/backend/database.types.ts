@@ -1375,6 +1375,8 @@ export type Database = {
           is_hand_for_hand: boolean
           hand_round: number
           is_ending: boolean
+          paused_at: string | null
+          is_entry_closed: boolean
         }
         Insert: {
           id?: string
@@ -1426,6 +1428,8 @@ export type Database = {
           is_hand_for_hand?: boolean
           hand_round?: number
           is_ending?: boolean
+          paused_at?: string | null
+          is_entry_closed?: boolean
         }
         Update: {
           id?: string
@@ -1477,6 +1481,8 @@ export type Database = {
           is_hand_for_hand?: boolean
           hand_round?: number
           is_ending?: boolean
+          paused_at?: string | null
+          is_entry_closed?: boolean
         }
         Relationships: []
       }
@@ -1850,6 +1856,8 @@ export type Database = {
           live_seats: Json | null
           live_table: Json | null
           is_void: boolean
+          tournament_level: number | null
+          tournament_round: number | null
         }
         Insert: {
           id?: string
@@ -1876,6 +1884,8 @@ export type Database = {
           live_seats?: Json | null
           live_table?: Json | null
           is_void?: boolean
+          tournament_level?: number | null
+          tournament_round?: number | null
         }
         Update: {
           id?: string
@@ -1902,6 +1912,8 @@ export type Database = {
           live_seats?: Json | null
           live_table?: Json | null
           is_void?: boolean
+          tournament_level?: number | null
+          tournament_round?: number | null
         }
         Relationships: [
           { foreignKeyName: 'poker_hands_table_id_fkey'; columns: ['table_id']; isOneToOne: false; referencedRelation: 'poker_tables'; referencedColumns: ['id'] },

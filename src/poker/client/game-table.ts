@@ -2,7 +2,7 @@ import type { ActionType, TableSettings } from '../protocol.ts'
 import { type ConnectionOptions, type ConnectionStatus, createConnection } from './connection.ts'
 import { readMessage } from './state/incoming.ts'
 import { followTable, type TableEvent } from './state/table-events.ts'
-import { openView, type TableMemory } from './state/table-view.ts'
+import { NOTHING_SAID, openView, type TableMemory } from './state/table-view.ts'
 
 interface GameTableOptions extends Pick<ConnectionOptions, 'clock' | 'address' | 'readToken' | 'marker'> {
   tableId: string
@@ -54,6 +54,7 @@ export function createGameTable({ tableId, playerId, ...line }: GameTableOptions
     onStatus: (connectionStatus, reason) =>
       show({
         ...view,
+        ...(connectionStatus === 'connecting' && NOTHING_SAID),
         connectionStatus,
         closedBecause: reason || null,
         // A refusal is told as an error first, then as the reason for closing. A reason alone ends a connection that was

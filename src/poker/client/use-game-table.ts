@@ -1,10 +1,12 @@
 import { startTransition, useEffect, useMemo, useState } from 'react'
 import { useBackendTime } from '@/core/backend/backend-time.ts'
+import { OPENED_ELSEWHERE } from '../protocol.ts'
 import { createGameTable, type GameTable, type GameView } from './game-table.ts'
 import { addressOf, clock, readToken } from './line.ts'
 
 const CONNECT_AFTER_MS = 100
 const NO_CARDS: readonly string[] = []
+const DISPLACED = { connectionStatus: 'disconnected', closedBecause: OPENED_ELSEWHERE } as const
 
 /** Notes that this tab was at the table. */
 const markerOf = (tableId: string, playerId: string | null) => {
@@ -37,8 +39,19 @@ export function useGameServerTable({ tableId, playerId }: Place) {
       }),
     [tableId, playerId],
   )
+
+  // Messages that come together are drawn together, and a slow phone goes on moving things meanwhile.
+  const [drawn, setDrawn] = useState<{ table: GameTable; view: GameView }>()
+  useEffect(
+    () => table.subscribe(() => startTransition(() => setDrawn({ table, view: table.getView() }))),
+    [table],
+  )
+
+  // A window whose seat another one has taken follows the tournament to the next table, but doesn't take the seat there.
+  const isDisplaced = drawn?.view.closedBecause === OPENED_ELSEWHERE
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what was so when the table changed
   useEffect(() => {
-    const start = setTimeout(table.connect, CONNECT_AFTER_MS)
+    const start = isDisplaced ? undefined : setTimeout(table.connect, CONNECT_AFTER_MS)
     const wake = () => document.hidden || table.wake()
     addEventListener('online', wake)
     document.addEventListener('visibilitychange', wake)
@@ -50,13 +63,7 @@ export function useGameServerTable({ tableId, playerId }: Place) {
     }
   }, [table])
 
-  // Messages that come together are drawn together, and a slow phone goes on moving things meanwhile.
-  const [drawn, setDrawn] = useState<{ table: GameTable; view: GameView }>()
-  useEffect(
-    () => table.subscribe(() => startTransition(() => setDrawn({ table, view: table.getView() }))),
-    [table],
-  )
-  const view = drawn?.table === table ? drawn.view : table.getView()
+  const view = drawn?.table === table ? drawn.view : { ...table.getView(), ...(isDisplaced && DISPLACED) }
   const { tableState, connectionStatus } = view
   const mySeat = tableState?.mySeat ?? null
   const myPlayer = tableState?.players.find(({ seatNumber }) => seatNumber === mySeat) ?? null

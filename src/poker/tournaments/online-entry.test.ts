@@ -9,6 +9,7 @@ const OPEN: EntryRules = {
   current_level: null,
   late_registration_enabled: true,
   late_registration_level: 2,
+  is_entry_closed: false,
 }
 const RUNNING: Partial<EntryRules> = { status: 'running', current_level: 2 }
 const IS_FULL = { entry_count: 9 }
@@ -21,6 +22,7 @@ it.each<[string | null, OwnStatus, Partial<EntryRules>]>([
   ['register free', null, { status: 'late_registration' }],
   ['register late', null, RUNNING],
   ['watch', null, { ...RUNNING, current_level: 3 }],
+  ['watch', null, { ...RUNNING, is_entry_closed: true }],
   ['watch', null, { ...RUNNING, ...IS_FULL }],
   ['watch', null, { ...RUNNING, status: 'final_table' }],
   ['register late', null, { status: 'starting' }],

@@ -32,14 +32,17 @@ export interface EntryRules
     | 'current_level'
     | 'late_registration_enabled'
     | 'late_registration_level'
+    | 'is_entry_closed'
   > {
   /** Entries that weren't taken back. */
   entry_count: number
 }
 
-const takesLateEntries = (tournament: EntryRules) =>
+/** Whether somebody may still come after the start. Until then the places of those who are out may move back. */
+export const isEntryOpen = (tournament: Omit<EntryRules, 'buy_in' | 'max_players' | 'entry_count'>) =>
+  isInPlay(tournament.status) &&
   tournament.late_registration_enabled &&
-  TAKES_LATE.includes(tournament.status) &&
+  !tournament.is_entry_closed &&
   (tournament.current_level ?? 1) <= tournament.late_registration_level
 
 /** What a player can do about a tournament, or has done: one step, or nothing. */
@@ -50,7 +53,7 @@ export function findEntryStep(tournament: EntryRules, own: OwnStatus): EntryStep
   const isRunning = isInPlay(tournament.status)
   if (own === 'eliminated') return isRunning ? 'eliminated' : null
   if (own) return isRunning ? 'enter table' : 'registered'
-  const isLate = takesLateEntries(tournament)
+  const isLate = TAKES_LATE.includes(tournament.status) && isEntryOpen(tournament)
   if ((isLate || isOpen(tournament.status)) && tournament.entry_count < tournament.max_players)
     return isLate ? 'register late' : tournament.buy_in === 0 ? 'register free' : 'register'
   return isRunning ? 'watch' : null

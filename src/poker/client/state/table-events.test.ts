@@ -108,6 +108,16 @@ it.each<[string, Frame[], ms: number, object]>([
     { tableState: { phase: 'flop' } },
   ],
   [
+    'the next hand ends what was asked and said before it',
+    [
+      [0, { type: 'bomb_pot_proposal', players: ['anna'] }],
+      [0, { type: 'tournament_break', event: 'break_started', durationSeconds: 300 }],
+      [100, { type: 'hand_started', state: { ...state, handId: 'next' } }],
+    ],
+    100,
+    { bombPotProposal: null, tournamentBreak: null },
+  ],
+  [
     'one wins by folds at once',
     [[0, { type: 'handEnd', data: result }]],
     0,

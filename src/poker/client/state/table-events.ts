@@ -1,6 +1,6 @@
 import type { ClientMessage, Snapshot } from '../../protocol.ts'
 import type { Heard } from './incoming.ts'
-import type { Move, Proposal, TableMemory, TableView } from './table-view.ts'
+import { type Move, NOTHING_SAID, type Proposal, type TableMemory, type TableView } from './table-view.ts'
 import { OVER_MS, openTimeBank } from './time-bank.ts'
 import { followTurn } from './turn-clock.ts'
 
@@ -60,7 +60,7 @@ const ask = (
 /** What a message changes beside the table's state that it contains: `followTable` has taken that already. */
 const HEARD: Handlers<Heard> = {
   table_state: () => ({}),
-  hand_started: () => ({ result: null, bombPotActive: null, lastAction: null }),
+  hand_started: () => ({ ...NOTHING_SAID, result: null, lastAction: null }),
   cards_dealt: ({ cards, seatNumber }, step) => change(step, () => ({ myCards: cards, mySeat: seatNumber })),
   bets_collected: (_, step) =>
     change(step, ({ players }) => ({ players: players.map((player) => ({ ...player, betAmount: 0 })) })),

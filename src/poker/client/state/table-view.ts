@@ -57,6 +57,14 @@ export interface TableView {
   changedSettings: Partial<TableSettings> | null
 }
 
+/** What is said once and holds for a while: the next hand ends it, and whoever comes back is told again. */
+export const NOTHING_SAID = {
+  tournamentBreak: null,
+  bombPotProposal: null,
+  bombPotActive: null,
+  runItTwiceProposal: null,
+} satisfies Partial<TableView>
+
 /** The view, and what has to be remembered from one message to the next. */
 export interface TableMemory extends TableView {
   playerId: string | null
@@ -77,11 +85,8 @@ export const openView = (playerId: string | null): TableMemory => ({
   chatMessages: [],
   lastAction: null,
   spokenMoves: null,
-  tournamentBreak: null,
   phaseTimings: null,
-  bombPotProposal: null,
-  bombPotActive: null,
-  runItTwiceProposal: null,
   straddlePosted: null,
   changedSettings: null,
+  ...NOTHING_SAID,
 })

@@ -4,8 +4,8 @@ import { toast } from '@/ui/feedback/toast.ts'
 const WIDTH = 420
 const HEIGHT = 900
 
-/** A window of its own for each table, in the middle of this one; opened again, it is the same. */
-function openWindow(tableId: string) {
+/** A window of its own for each tournament and each cash table, in the middle of this one. */
+function openWindow(name: string, address: string) {
   const { screenX, screenY, outerWidth, outerHeight } = window
   const place = {
     width: WIDTH,
@@ -20,21 +20,28 @@ function openWindow(tableId: string) {
     status: 'no',
   }
   const features = Object.entries(place).map((feature) => feature.join('='))
-  return window.open(`/table/${tableId}`, `poker_table_${tableId}`, features.join(','))
+  const opened = window.open('', `poker_table_${name}`, features.join(','))
+  // Where the table is open already nobody is disturbed in his hand.
+  if (opened && opened.location.pathname !== address) opened.location.assign(address)
+  return opened
 }
 
+/** A tournament's table is named with the tournament, which keeps its window when it moves a player. */
+export type OpenTable = (tableId: string, tournamentId?: string) => void
+
 /** Phones show a table in this window; so does a browser that refuses another. */
-export function useOpenTable(inOwnWindow: boolean) {
+export function useOpenTable(inOwnWindow: boolean): OpenTable {
   const navigate = useNavigate()
-  return (tableId: string) => {
+  return (tableId, tournamentId = tableId) => {
+    const address = `/table/${tableId}`
     if (inOwnWindow) {
-      const opened = openWindow(tableId)
+      const opened = openWindow(tournamentId, address)
       if (opened) {
         opened.focus()
         return toast.success('Стол открыт в новом окне')
       }
       toast.warning('Popup заблокирован. Разрешите всплывающие окна.', 'Пока стол открыт в этом окне')
     }
-    navigate(`/table/${tableId}`)
+    navigate(address)
   }
 }

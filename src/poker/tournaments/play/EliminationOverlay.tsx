@@ -3,7 +3,7 @@ import { Award, Medal, Trophy } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { formatNumber } from '@/ui/text/format.ts'
-import { isInPlay } from '../online-entry.ts'
+import { isEntryOpen, isInPlay } from '../online-entry.ts'
 import { findPrizes, formatPrize, pointsFor } from '../prizes.ts'
 import { useOnlineEntries, useOnlineTournament, useOwnOnlineEntries } from '../queries.ts'
 import { entrantName } from './entrant-name.ts'
@@ -35,18 +35,23 @@ export function EliminationOverlay({ playerId, tournamentId, onResults }: Elimin
   // It is paid when the tournament ends.
   const amount = tournament?.finished_at ? entry.prize_amount : brings
   const prize = formatPrize({ amount, points: pointsFor(amount), tickets })
+  // Each player who still comes moves it back.
+  const isFinal = !tournament || !isEntryOpen(tournament)
+  const mark = isFinal && MARKS[place - 1]
   const isGoingOn = tournament && isInPlay(tournament.status)
   const hunter = entries.find(({ player_id }) => player_id === entry.eliminated_by)
-  const Icon = ICONS[place - 1]
+  const Icon = isFinal && ICONS[place - 1]
   return (
     <Modal opened={!isClosed} onClose={close} size="24rem" centered title={entry.tournament.name}>
       <div
         className={classes.end}
-        data-outcome={place === 1 ? 'gold' : place <= 3 ? 'silver' : prize ? 'paid' : undefined}
+        data-outcome={place === 1 ? 'gold' : mark ? 'silver' : prize ? 'paid' : undefined}
       >
         {Icon ? <Icon size={56} aria-hidden /> : <span className="display">{place}</span>}
-        <h2>{place <= MARKS.length ? `${MARKS[place - 1]} ${place}-е место!` : `${place}-е место`}</h2>
-        <p>из {entries.length} участников</p>
+        <h2>{mark ? `${mark} ${place}-е место!` : `${isFinal ? '' : 'Пока '}${place}-е место`}</h2>
+        <p>
+          из {entries.length} участников{!isFinal && ', запись ещё открыта'}
+        </p>
         {hunter && place > 1 && <p>Вас выбил: {entrantName(hunter)}</p>}
         {prize ? (
           <p className={classes.prize}>

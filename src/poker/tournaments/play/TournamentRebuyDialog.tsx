@@ -36,7 +36,10 @@ interface TournamentRebuyDialogProps {
 export function TournamentRebuyDialog(props: TournamentRebuyDialogProps) {
   const { tournamentId, playerId, until, onRebuySuccess, onLeave } = props
   const { data: tournament } = useOnlineTournament(tournamentId)
-  const left = until - useNow('second')
+  const now = useNow('second')
+  // A pause stops the time, but not before the cards have been shown.
+  const stop = tournament?.paused_at ? Math.max(Date.parse(tournament.paused_at), until - OFFERED_MS) : now
+  const left = until - Math.min(now, stop)
   const [rebuy, isBuying] = useWrite(() => buyIn(tournamentId, playerId, until), {
     done: (chips) => `Ребай выполнен! +${formatNumber(chips)} фишек`,
     failed: 'Не удалось выполнить ребай',

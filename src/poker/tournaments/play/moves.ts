@@ -15,7 +15,7 @@ export const tellMove = (entry: Seat, offer?: ToastOffer) =>
   )
 
 /** Tells a player who looks at something else that his tournament has begun, or that he sits at another table now. */
-export function useMoveNotices(playerId: string, openTable: (tableId: string) => void) {
+export function useMoveNotices(playerId: string, openTable: (tableId: string, tournamentId: string) => void) {
   const { data: entries } = useOwnOnlineEntries(playerId)
   const tables = useRef(new Map<string, string | null>())
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each move
@@ -25,7 +25,7 @@ export function useMoveNotices(playerId: string, openTable: (tableId: string) =>
       const before = tables.current.get(tournament_id)
       tables.current.set(tournament_id, table_id)
       if (!table_id || before === undefined || before === table_id) continue
-      const accept = () => openTable(table_id)
+      const accept = () => openTable(table_id, tournament_id)
       if (before) tellMove(entry, { label: 'Перейти сейчас', accept })
       else toast.info('Турнир начался', tournament.name, { label: 'Войти за стол', accept })
     }

@@ -27,6 +27,6 @@ it.each([
   [7, null],
   [null, null],
 ])('in level %s the last three levels of late entries are told: %s', (current_level, levels) => {
-  const rules = { late_registration_enabled: true, late_registration_level: 6 }
+  const rules = { late_registration_enabled: true, late_registration_level: 6, is_entry_closed: false }
   expect(findLevelsToEnter({ current_level, ...rules })).toBe(levels)
 })

@@ -30,14 +30,15 @@ interface LateEntries {
   current_level: number | null
   late_registration_enabled: boolean
   late_registration_level: number
+  is_entry_closed: boolean
 }
 
 const TOLD_LEVELS = 3
 
 /** In how many levels late registration closes; null while that is far off, and after it. */
 export function findLevelsToEnter(tournament: LateEntries): number | null {
-  const { current_level, late_registration_enabled, late_registration_level } = tournament
-  if (!late_registration_enabled || !current_level) return null
+  const { current_level, late_registration_enabled, late_registration_level, is_entry_closed } = tournament
+  if (!late_registration_enabled || is_entry_closed || !current_level) return null
   const levels = late_registration_level - current_level + 1
   return levels > 0 && levels <= TOLD_LEVELS ? levels : null
 }

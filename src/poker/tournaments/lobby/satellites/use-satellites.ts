@@ -17,6 +17,7 @@ import {
   useOnlineTournaments,
   useOwnOnlineEntries,
 } from '../../queries.ts'
+import type { OpenTable } from '../open-table.ts'
 import type { LobbyTexts } from './texts.ts'
 
 /** What a lobby's cards offer to do about their tournament. */
@@ -41,7 +42,7 @@ const isSure = ({ status, buy_in, name }: ListedTournament) =>
   })
 
 /** The online tournaments that are open or in play, and the player's way into them. */
-export function useSatellites(playerId: string, texts: LobbyTexts, openTable: (tableId: string) => void) {
+export function useSatellites(playerId: string, texts: LobbyTexts, openTable: OpenTable) {
   const query = useOnlineTournaments()
   const own = useOwnOnlineEntries(playerId)
   const [joiningId, setJoiningId] = useState<string | null>(null)
@@ -74,7 +75,7 @@ export function useSatellites(playerId: string, texts: LobbyTexts, openTable: (t
     if (!entry?.table_id) return toast.error(texts.noSeat)
     if (texts.entered)
       toast.success(texts.entered(entry.table?.name ?? 'Турнирный стол', (entry.seat_number ?? 0) + 1))
-    openTable(entry.table_id)
+    openTable(entry.table_id, tournamentId)
   }
 
   async function watch(tournamentId: string) {
@@ -82,7 +83,7 @@ export function useSatellites(playerId: string, texts: LobbyTexts, openTable: (t
       const table = await readTableToWatch(tournamentId)
       if (!table) return toast.error(texts.noTables)
       if (texts.watching) toast.success(texts.watching(table.name))
-      openTable(table.id)
+      openTable(table.id, tournamentId)
     } catch {
       toast.error(texts.watchingFailed)
     }
