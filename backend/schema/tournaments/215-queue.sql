@@ -86,15 +86,13 @@ begin
     from standing where standing.id = waiting.id and notified_at is null and (free is null or place <= free);
 end $$;
 
--- The director enters somebody from the queue, also beyond the limit. While the others play he sits down at once; answers
--- where, null when he is only entered.
-create or replace function public.accept_from_queue(p_entry_id uuid) returns integer
+-- The director enters somebody from the queue, also beyond the limit. He is in play once he has come and is confirmed.
+create or replace function public.accept_from_queue(p_entry_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   gone constant text := 'Игрока уже нет в очереди';
   tournament public.tournaments;
   waiting public.tournament_queue;
-  seat integer;
 begin
   select * into waiting from public.tournament_queue where id = p_entry_id;
   if not found then
@@ -106,16 +104,11 @@ begin
   if not found then
     raise exception '%', gone using errcode = 'PT404';
   end if;
-  seat := case when app.is_live(tournament.status) then app.draw_seat(tournament) end;
-  insert into public.tournament_registrations (tournament_id, player_id, chips, seat_number, status)
-    values (tournament.id, waiting.player_id, tournament.starting_chips, seat,
-            case when seat is null then 'registered' else 'playing' end)
-    on conflict do nothing;
-  perform app.give_places(tournament.id);
+  insert into public.tournament_registrations (tournament_id, player_id, chips)
+    values (tournament.id, waiting.player_id, tournament.starting_chips) on conflict do nothing;
   -- He asked for the place himself, and so joins the club.
   perform app.join_club(waiting.player_id, tournament.clan_id) where tournament.clan_id is not null;
   perform app.offer_places(tournament);
-  return seat;
 end $$;
 
 -- Undoes that a director took somebody out of the queue or entered him: he has his old place in the queue again, with the

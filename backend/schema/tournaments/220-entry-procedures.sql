@@ -133,6 +133,35 @@ begin
   end if;
 end $$;
 
+-- Undoes that entries were removed: each is as it was, on its old seat where that is free.
+create or replace function public.return_entries(p_tournament_id uuid, p_entry_ids uuid[]) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.tournaments := app.take_entries(p_tournament_id);
+  note app.entry_notes;
+  entry public.tournament_registrations;
+begin
+  perform app.insist_on_play(tournament);
+  for note in
+    select distinct on (entry_id) * from app.entry_notes
+    where tournament_id = tournament.id and entry_id = any (p_entry_ids) order by entry_id, id desc
+  loop
+    entry := jsonb_populate_record(null::public.tournament_registrations, note.before);
+    -- Somebody may have been quicker, or he has entered anew.
+    continue when exists (select from public.tournament_registrations
+      where tournament_id = tournament.id and player_id = entry.player_id);
+    note.chips := app.take_back(note);
+    entry.chips := entry.sold_chips;
+    entry.seat_number := app.seat_again(tournament, entry.seat_number) where entry.seat_number is not null;
+    insert into public.tournament_registrations select entry.*;
+    update public.tournament_registrations set chips = chips + note.chips where id = entry.id;
+  end loop;
+  if app.free_places(tournament) < 0 then
+    raise exception 'Достигнуто максимальное количество игроков' using errcode = 'PT409';
+  end if;
+  perform app.give_places(tournament.id);
+end $$;
+
 -- Places follow from the order in which players went out: the last one out stands right behind
 -- those in play. Who is in play has no place yet, except the last one left.
 create or replace function app.give_places(tournament uuid) returns void
@@ -161,34 +190,125 @@ begin
   perform app.give_places(tournament.id);
 end $$;
 
--- Takes a player out and shares his chips equally among those still in play, so that the sum of all
--- stacks stays as it was. To be called by whoever holds the tournament and its entries.
-create or replace function app.go_out(entry public.tournament_registrations) returns void
+-- Gives the heirs of a stack so many chips more, or takes them back. Who has left his own stack since has left his part of
+-- this one with it. What is missing, because a stack was counted meanwhile, comes from the largest.
+create or replace function app.pass_on(note app.entry_notes, amount integer) returns void
+language plpgsql strict as $$
+declare
+  parts jsonb := jsonb_build_object(note.entry_id, amount);
+  later app.entry_notes;
+  passed integer;
+begin
+  for later in
+    select * from app.entry_notes where tournament_id = note.tournament_id and id >= note.id
+      and not is_undone and heirs <> '{}' order by id
+  loop
+    passed := (parts -> later.entry_id::text)::integer;
+    if passed <> 0 then
+      select parts - later.entry_id::text || jsonb_object_agg(heir, coalesce((parts -> heir::text)::integer, 0)
+          + app.part_of(later.chips + passed, players, nth) - app.part_of(later.chips, players, nth)) into parts
+        from unnest(later.heirs) with ordinality as heirs (heir, nth), cardinality(later.heirs) as players;
+      update app.entry_notes set chips = chips + passed where id = later.id;
+    end if;
+  end loop;
+  with held as (
+    select id, coalesce(chips, 0) + coalesce(part::integer, 0) as wanted
+    from (select * from public.tournament_registrations where tournament_id = note.tournament_id) as entry
+      full join jsonb_each(parts) as parts (heir, part) on heir::uuid = id
+    where part is not null or app.in_play(status)
+  ),
+  counted as (
+    select id, wanted, sum(wanted) over (order by wanted >= 0, wanted desc, id rows unbounded preceding) as total from held
+  )
+  update public.tournament_registrations as entry set chips = greatest(0, total) - greatest(0, total - wanted)
+    from counted where counted.id = entry.id and chips <> greatest(0, total) - greatest(0, total - wanted);
+end $$;
+
+create or replace function app.part_of(chips integer, players integer, nth bigint) returns integer
+language sql immutable as $$
+  select floor((chips + players - nth) / players::numeric)::integer
+$$;
+
+-- What an entry has left of its stack goes to those in play, so that they hold what was sold; what it lacks, below 0, comes
+-- from the largest stack. Null: he keeps his stack.
+create or replace function app.leave_stack(
+  entry public.tournament_registrations, amount integer, gone_at timestamptz default null
+) returns app.entry_notes
 language plpgsql as $$
 declare
-  players_left integer;
-  gone_at timestamptz := clock_timestamp();
+  heirs_ uuid[] := array(
+    select id from public.tournament_registrations
+    where tournament_id = entry.tournament_id and app.in_play(status) and id <> entry.id
+    order by chips desc, id limit case when amount < 0 then 1 end);
+  -- Whether an elimination that was undone by mistake is as it was: nobody has left him anything since.
+  is_same constant boolean := not exists (
+    select from app.entry_notes where tournament_id = entry.tournament_id and heirs @> array[entry.id]
+      and id >= (select id from app.entry_notes where entry_id = entry.id and eliminated_at = gone_at));
+  note app.entry_notes;
 begin
-  select count(*) into players_left from public.tournament_registrations
-    where tournament_id = entry.tournament_id and app.in_play(status) and id <> entry.id;
+  if amount is null then
+    heirs_ := '{}';
+  elsif heirs_ = '{}' then
+    -- The last one has nobody to leave his chips to.
+    heirs_ := array[entry.id];
+  end if;
+  insert into app.entry_notes as known (tournament_id, entry_id, before, eliminated_at, heirs)
+    values (entry.tournament_id, entry.id, to_jsonb(entry), gone_at, heirs_)
+    on conflict (entry_id, eliminated_at) do update set is_undone = false, before = excluded.before,
+      id = case when is_same then known.id else excluded.id end,
+      heirs = case when is_same then known.heirs else excluded.heirs end
+    returning * into note;
+  perform app.pass_on(note, amount);
+  return note;
+end $$;
+
+-- Undoes that somebody left chips, and answers how many he has again. Below 0 he gives back what he can.
+create or replace function app.take_back(note app.entry_notes) returns integer
+language plpgsql as $$
+declare
+  returned constant integer := greatest(note.chips, -coalesce(
+    (select chips from public.tournament_registrations where id = note.entry_id),
+    (note.before ->> 'sold_chips')::integer));
+begin
+  perform app.pass_on(note, -returned);
+  update app.entry_notes set is_undone = true where id = note.id;
+  update public.tournament_registrations set chips = chips + returned where id = note.entry_id and returned <> 0;
+  return returned;
+end $$;
+
+-- However an entry is deleted, only the chips that were sold with it go. Whoever cancels his own isn't brought back by others.
+create or replace function app.leave_removed() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  has_played constant boolean := app.in_play(old.status) or old.status = 'eliminated';
+begin
+  if has_played or app.runs_tournament(old.tournament_id) then
+    perform app.leave_stack(old, case when has_played then old.chips - old.sold_chips end)
+      from public.tournaments where id = old.tournament_id and not app.is_finished(status);
+  end if;
+  return null;
+end $$;
+create or replace trigger leave_removed after delete on public.tournament_registrations
+  for each row execute function app.leave_removed();
+
+-- Takes a player out. To be called by whoever holds the tournament and its entries.
+create or replace function app.go_out(
+  entry public.tournament_registrations, gone_at timestamptz default clock_timestamp()
+) returns app.entry_notes
+language plpgsql as $$
+declare
+  note app.entry_notes;
+begin
+  if not app.in_play(entry.status) then
+    raise exception 'Участие игрока ещё не подтверждено';
+  end if;
   update public.tournament_registrations set
-    status = 'eliminated', eliminated_at = gone_at, seat_number = null,
-    -- The winner has nobody to leave his chips to.
-    chips = case when players_left = 0 then chips else 0 end,
+    status = 'eliminated', eliminated_at = gone_at, seat_number = null, chips = 0,
     pending_reentry = false, pending_reentry_at = null, pending_addon = false, pending_addon_at = null
     where id = entry.id;
-  insert into app.eliminations (registration_id, eliminated_at, chips, seat_number)
-    values (entry.id, gone_at, case when players_left = 0 then 0 else entry.chips end, entry.seat_number);
-  if players_left > 0 then
-    update public.tournament_registrations as heir
-      set chips = heir.chips + entry.chips / players_left + (nth <= entry.chips % players_left)::integer
-      from (
-        select id, row_number() over (order by chips desc, id) as nth
-        from public.tournament_registrations where tournament_id = entry.tournament_id and app.in_play(status)
-      ) as heirs
-      where heirs.id = heir.id;
-  end if;
+  note := app.leave_stack(entry, entry.chips, gone_at);
   perform app.give_places(entry.tournament_id);
+  return note;
 end $$;
 
 -- Doing it twice changes nothing.
@@ -205,8 +325,6 @@ begin
     where tournament_id = tournament.id and player_id = eliminated_player_id;
   if entry.id is null then
     raise exception 'Игрок не участвует в турнире' using errcode = 'PT404';
-  elsif entry.status <> 'eliminated' and not app.in_play(entry.status) then
-    raise exception 'Участие игрока ещё не подтверждено';
   elsif entry.status <> 'eliminated' then
     perform app.go_out(entry);
   end if;
@@ -246,6 +364,8 @@ begin
     status = word, finished_at = ended, registration_open = false,
     timer_remaining = app.seconds_left(tournament), level_started_at = null
     where id = tournament.id;
+  -- Nothing can be undone any more.
+  delete from app.entry_notes where tournament_id = tournament.id;
 end $$;
 
 create or replace function public.complete_tournament(tournament_id_param uuid) returns void
@@ -258,6 +378,7 @@ call app.offer_to('authenticated',
   'public.register_tournament_safe(uuid, uuid)',
   'public.remove_tournament_registration(uuid, uuid, uuid)',
   'public.remove_entries(uuid, uuid[])',
+  'public.return_entries(uuid, uuid[])',
   'public.calculate_final_positions(uuid)',
   'public.redistribute_chips_on_elimination(uuid, uuid)',
   'public.complete_tournament(uuid)');

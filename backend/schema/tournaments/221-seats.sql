@@ -19,6 +19,18 @@ language sql volatile as $$
   limit 1
 $$;
 
+-- The seat of somebody who is back: the one that he had. If it is taken by now, or his table broken, it is the one that a screen
+-- has drawn for him, or another one.
+create or replace function app.seat_again(
+  tournament public.tournaments, seat integer, wanted integer default null
+) returns integer
+language sql volatile as $$
+  select case when bool_and(seat_number <> seat) then seat else coalesce(app.draw_seat(tournament, wanted), wanted) end
+  from public.tournament_registrations, coalesce(tournament.players_per_table, 9) as table_size
+  where tournament_id = tournament.id and status <> 'eliminated'
+    and (seat_number - 1) / table_size = (seat - 1) / table_size
+$$;
+
 -- Seats one player, or with an empty seat lets him stand up. `p_from_seat` is where the director saw
 -- him: if somebody has moved him since, he stays there.
 create or replace function public.move_player_seat(

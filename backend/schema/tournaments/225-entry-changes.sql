@@ -3,14 +3,15 @@
 
 -- The price on a player's head goes to whoever knocks him out. A knockout is stored where it wins something: the
 -- tournament's own bounty or, without one, that price. `reentry` is the number of the re-entry that the player bought at
--- once.
+-- once, or 0. Answers the knockout.
 create or replace function app.record_knockout(
-  tournament public.tournaments, knocked_out uuid, knocker uuid, reentry integer default null
-) returns void
-language plpgsql as $$
+  tournament public.tournaments, knocked_out uuid, knocker uuid, reentry integer default 0
+) returns uuid
+language plpgsql strict as $$
 declare
   happened timestamptz := clock_timestamp();
   price integer;
+  knockout uuid;
 begin
   update public.tournament_bounty_targets
     set claimed_by = knocker, claimed_at = happened, is_active = false
@@ -21,15 +22,16 @@ begin
   end if;
   if price is not null then
     insert into public.knockouts (tournament_id, eliminator_id, eliminated_id, bounty_rps, reentry, created_at)
-      values (tournament.id, knocker, knocked_out, price, reentry, happened);
+      values (tournament.id, knocker, knocked_out, price, nullif(reentry, 0), happened) returning id into knockout;
   end if;
+  return knockout;
 end $$;
 
--- Takes knockouts back. The prices that they won are on the heads again, unless there are new ones by now.
-create or replace function app.forget_knockouts(ids uuid[]) returns void
+-- Takes a knockout back. The price that it won is on the head again, unless there is a new one by now.
+create or replace function app.forget_knockout(knockout uuid) returns void
 language sql as $$
   with forgotten as (
-    delete from public.knockouts where id = any (ids) returning tournament_id, eliminated_id, created_at
+    delete from public.knockouts where id = knockout returning tournament_id, eliminated_id, created_at
   )
   update public.tournament_bounty_targets as target
   set claimed_by = null, claimed_at = null, is_active = not exists (
@@ -39,36 +41,6 @@ language sql as $$
   where target.tournament_id = forgotten.tournament_id and player_id = eliminated_id
     and claimed_at = forgotten.created_at
 $$;
-
--- A player who is out has bought back in. Without the place that he left there would be no way back to it.
-create or replace function app.note_return(entry public.tournament_registrations, bought integer) returns void
-language sql as $$
-  insert into app.eliminations (registration_id, eliminated_at, chips, reentry)
-    values (entry.id, entry.eliminated_at, 0, bought)
-    on conflict (registration_id, eliminated_at) do update set reentry = excluded.reentry
-$$;
-
--- The re-entry with which he came back is taken back: he is out as before, since then and in his old place. What has
--- come to his stack meanwhile goes to the others, like all that he left behind.
-create or replace function app.undo_return(entry public.tournament_registrations) returns void
-language plpgsql as $$
-declare
-  gone app.eliminations;
-  gone_again app.eliminations;
-begin
-  select * into gone from app.eliminations
-    where registration_id = entry.id and reentry > entry.reentries order by reentry limit 1;
-  if not found or not app.in_play(entry.status) then
-    return;
-  end if;
-  perform public.redistribute_chips_on_elimination(entry.player_id, entry.tournament_id);
-  delete from app.eliminations where (registration_id, eliminated_at) = (
-    select id, eliminated_at from public.tournament_registrations where id = entry.id) returning * into gone_again;
-  update app.eliminations
-    set reentry = null, chips = chips + case when eliminated_at = gone.eliminated_at then gone_again.chips else 0 end
-    where registration_id = entry.id and reentry > entry.reentries;
-  update public.tournament_registrations set eliminated_at = gone.eliminated_at where id = entry.id;
-end $$;
 
 create or replace function app.entry_conflict(entry public.tournament_registrations, seen jsonb) returns text
 language sql stable as $$
@@ -81,9 +53,9 @@ language sql stable as $$
   end
 $$;
 
--- `p_changes` is a list of {id, seen, changes, gained, knocker_id}: columns as the screen showed them,
--- columns to write, and chips that come on top of the stack as it is by now, since every elimination
--- elsewhere adds to it. Answers the entries that were changed, and where they sit; when there are none, it is a conflict.
+-- `p_changes` is a list of {id, seen, changes, gained, knocker_id, is_undo}: columns as the screen showed them, columns to
+-- write, and chips that come on top of the stack as it is by now, since every elimination elsewhere adds to it. Answers the
+-- entries that were changed, and where they sit; when there are none, it is a conflict.
 create or replace function public.change_entries(
   p_tournament_id uuid, p_changes jsonb, p_key uuid default null
 ) returns table (entry_id uuid, seat integer)
@@ -93,6 +65,11 @@ declare
   entry public.tournament_registrations;
   before public.tournament_registrations;
   step record;
+  note app.entry_notes;
+  bought integer;
+  given integer;
+  gone_at timestamptz;
+  knocker uuid;
   conflict text;
   is_changed boolean := false;
 begin
@@ -105,7 +82,7 @@ begin
   perform app.insist_on_play(tournament);
   for step in
     select * from jsonb_to_recordset(p_changes)
-      as step (id uuid, seen jsonb, changes jsonb, gained integer, knocker_id uuid)
+      as step (id uuid, seen jsonb, changes jsonb, gained integer, knocker_id uuid, is_undo boolean)
   loop
     select * into entry from public.tournament_registrations
       where tournament_id = tournament.id and id = step.id;
@@ -114,7 +91,7 @@ begin
       continue;
     end if;
     before := entry;
-    entry := jsonb_populate_record(entry, step.changes - array['id', 'tournament_id', 'player_id']);
+    entry := jsonb_populate_record(entry, step.changes - array['id', 'tournament_id', 'player_id', 'eliminated_at']);
     if entry.status = 'eliminated' then
       -- Nobody goes out by a change of his row: the others get his chips.
       entry.status := before.status;
@@ -122,10 +99,43 @@ begin
     if entry.seat_number is distinct from before.seat_number and entry.seat_number is not null then
       entry.seat_number := app.draw_seat(tournament, entry.seat_number);
     end if;
+    bought := entry.reentries - before.reentries + entry.additional_sets - before.additional_sets;
+    if bought <> 0 then
+      entry.sold_chips := entry.sold_chips + coalesce(step.gained, 0);
+    end if;
+    if entry.status = 'eliminated' and entry.chips = 0 and (bought <= 0 or step.is_undo) then
+      -- It was done before he went out. So it was another stack that he left.
+      select * into note from app.entry_notes as gone
+        where gone.entry_id = entry.id and gone.eliminated_at = before.eliminated_at;
+      perform app.pass_on(note, step.gained);
+    else
+      entry.chips := entry.chips + coalesce(step.gained, 0);
+    end if;
+
+    gone_at := null;
+    knocker := null;
+    for note in
+      update app.entry_notes as bought set reentry = null
+        where bought.entry_id = entry.id and reentry > entry.reentries returning *
+    loop
+      if note.eliminated_at is null then
+        perform app.forget_knockout(note.knockout_id);
+        knocker := note.knocker_id;
+      else
+        -- He had come back with it. So he is out, since then and in his old place.
+        gone_at := least(gone_at, note.eliminated_at);
+      end if;
+    end loop;
+    given := case
+      when gone_at is not null then entry.chips
+      when app.in_play(before.status) and not app.in_play(entry.status) then before.chips - before.sold_chips
+      when entry.chips < 0 then entry.chips end;
     update public.tournament_registrations set
-      status = entry.status,
-      seat_number = entry.seat_number,
-      chips = greatest(0, entry.chips + coalesce(step.gained, 0)),
+      status = case when gone_at is null then entry.status else 'eliminated' end,
+      eliminated_at = coalesce(gone_at, before.eliminated_at),
+      seat_number = case when gone_at is null then entry.seat_number end,
+      chips = chips + entry.chips - before.chips - coalesce(given, 0),
+      sold_chips = entry.sold_chips,
       reentries = entry.reentries,
       additional_sets = entry.additional_sets,
       pending_reentry = entry.pending_reentry,
@@ -134,17 +144,24 @@ begin
       pending_addon_at = entry.pending_addon_at,
       answered_at = entry.answered_at
       where id = entry.id;
-    if step.knocker_id is not null then
-      perform app.record_knockout(tournament, entry.player_id, step.knocker_id, entry.reentries);
+    if bought < 0 or given is not null then
+      note := app.leave_stack(before, given);
+      update app.entry_notes set knocker_id = knocker where id = note.id;
     end if;
-    if before.status = 'eliminated' and entry.status <> 'eliminated' and entry.reentries > before.reentries then
-      perform app.note_return(before, entry.reentries);
+    if bought > 0 and step.is_undo then
+      -- It was given back by mistake: what followed from that is undone, too.
+      select * into note from app.entry_notes as given where given.entry_id = entry.id and eliminated_at is null
+        and not is_undone and given.before @> jsonb_build_object(
+          'reentries', entry.reentries, 'additional_sets', entry.additional_sets)
+        order by id desc limit 1;
+      perform app.take_back(note);
+      step.knocker_id := note.knocker_id;
     end if;
-    if entry.reentries < before.reentries then
-      perform app.forget_knockouts(array(
-        select id from public.knockouts
-        where tournament_id = tournament.id and eliminated_id = entry.player_id and reentry > entry.reentries));
-      perform app.undo_return(entry);
+    if entry.reentries > before.reentries then
+      insert into app.entry_notes (tournament_id, entry_id, before, eliminated_at, reentry, knocker_id, knockout_id)
+        values (tournament.id, entry.id, to_jsonb(before), before.eliminated_at, entry.reentries, step.knocker_id,
+          app.record_knockout(tournament, entry.player_id, step.knocker_id, entry.reentries))
+        on conflict on constraint entry_notes_entry_id_eliminated_at_key do update set reentry = excluded.reentry;
     end if;
     is_changed := true;
     entry_id := entry.id;
@@ -172,11 +189,13 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_entries(p_tournament_id);
   entry public.tournament_registrations;
-  knocker uuid := p_knocker_id;
+  note app.entry_notes;
 begin
   select * into entry from public.tournament_registrations
     where tournament_id = tournament.id and player_id = p_player_id;
-  if not app.note_change('eliminate_player', p_key, tournament.id) then
+  if entry.id is null then
+    raise exception 'Игрок не участвует в турнире' using errcode = 'PT404';
+  elsif not app.note_change('eliminate_player', p_key, tournament.id) then
     return entry.final_position;
   end if;
   perform app.insist_on_play(tournament);
@@ -185,38 +204,25 @@ begin
   elsif entry.reentries <> p_reentries then
     raise exception 'Игрок успел войти снова' using errcode = 'PT409';
   end if;
-  perform public.redistribute_chips_on_elimination(p_player_id, tournament.id);
-  if p_gone_at < clock_timestamp() then
-    delete from app.eliminations where registration_id = entry.id and eliminated_at = p_gone_at
-      returning knocker_id into knocker;
-    knocker := coalesce(p_knocker_id, knocker);
-    update app.eliminations as gone set eliminated_at = p_gone_at
-      from public.tournament_registrations as now
-      where now.id = entry.id and registration_id = entry.id and gone.eliminated_at = now.eliminated_at;
-    update public.tournament_registrations set eliminated_at = p_gone_at where id = entry.id;
-    perform app.give_places(tournament.id);
-  end if;
-  if knocker is not null then
-    perform app.record_knockout(tournament, p_player_id, knocker);
-    update app.eliminations set knocker_id = knocker where (registration_id, eliminated_at) = (
-      select id, eliminated_at from public.tournament_registrations where id = entry.id);
-  end if;
+  note := app.go_out(entry, least(p_gone_at, clock_timestamp()));
+  note.knocker_id := coalesce(p_knocker_id, note.knocker_id);
+  update app.entry_notes set knocker_id = note.knocker_id,
+    knockout_id = app.record_knockout(tournament, p_player_id, note.knocker_id) where id = note.id;
   return (select final_position from public.tournament_registrations where id = entry.id);
 end $$;
 
--- Undoes an elimination: the player has his stack and his seat again, and nobody the price on his head. The others give his
--- chips back in the equal parts in which they got them. If his seat is taken by now, or his table broken, he sits down on
--- `p_free_seat`, or on another one if that is taken too. Answers where he sits, 0 for no seat.
+-- Undoes an elimination: the player has his stack, his seat and his requests again, and nobody what he won by it. If his seat
+-- is taken by now, or his table broken, he sits down on `p_free_seat`, or on another one if that is taken too. Answers where
+-- he sits, 0 for no seat.
 create or replace function public.restore_player(
   p_tournament_id uuid, p_player_id uuid, p_free_seat integer default null, p_key uuid default null
 ) returns integer
 language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_entries(p_tournament_id);
-  table_size integer := coalesce(tournament.players_per_table, 9);
   entry public.tournament_registrations;
-  behind app.eliminations;
-  returned integer;
+  note app.entry_notes;
+  before public.tournament_registrations;
 begin
   select * into entry from public.tournament_registrations
     where tournament_id = tournament.id and player_id = p_player_id;
@@ -229,39 +235,26 @@ begin
   if entry.status <> 'eliminated' then
     raise exception 'Игрок уже в игре' using errcode = 'PT409';
   end if;
-  select * into behind from app.eliminations
-    where registration_id = entry.id and eliminated_at = entry.eliminated_at;
-  behind.chips := coalesce(behind.chips, 0);
-
-  with shares as (
-    select id, least(chips, behind.chips / players + (nth <= behind.chips % players)::integer) as share
-    from (
-      select id, chips, count(*) over () as players, row_number() over (order by chips desc, id) as nth
-      from public.tournament_registrations where tournament_id = tournament.id and app.in_play(status)
-    ) as playing
-  ),
-  given as (
-    update public.tournament_registrations as heir set chips = heir.chips - share
-      from shares where shares.id = heir.id and share > 0 returning share
-  )
-  select coalesce(sum(share), 0) into returned from given;
-  update public.tournament_registrations set status = 'playing', chips = entry.chips + returned
-    where id = entry.id;
-
-  perform app.forget_knockouts(array(
-    select id from public.knockouts
-    where tournament_id = tournament.id and eliminated_id = p_player_id and created_at >= entry.eliminated_at));
-
-  -- Without neighbours the table is broken.
-  if (select coalesce(bool_or(seat_number = behind.seat_number), true) from public.tournament_registrations
-    where tournament_id = tournament.id and status <> 'eliminated'
-      and (seat_number - 1) / table_size = (behind.seat_number - 1) / table_size)
-  then
-    behind.seat_number := coalesce(app.draw_seat(tournament, p_free_seat), p_free_seat);
+  select * into note from app.entry_notes as gone
+    where gone.entry_id = entry.id and gone.eliminated_at = entry.eliminated_at;
+  before := jsonb_populate_record(entry, note.before);
+  entry.seat_number := app.seat_again(tournament, before.seat_number, p_free_seat);
+  if entry.pending_reentry or entry.pending_addon then
+    -- What he asks for by now counts.
+    before := entry;
   end if;
-  perform public.move_player_seat(tournament.id, p_player_id, behind.seat_number);
+  perform app.take_back(note);
+  perform app.forget_knockout(note.knockout_id);
+  update public.tournament_registrations set
+    status = 'playing',
+    seat_number = entry.seat_number,
+    pending_reentry = before.pending_reentry,
+    pending_reentry_at = before.pending_reentry_at,
+    pending_addon = before.pending_addon,
+    pending_addon_at = before.pending_addon_at
+    where id = entry.id;
   perform app.give_places(tournament.id);
-  return coalesce(behind.seat_number, 0);
+  return coalesce(entry.seat_number, 0);
 end $$;
 
 call app.offer_to('authenticated',

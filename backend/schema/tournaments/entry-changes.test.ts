@@ -249,7 +249,7 @@ it('gives whoever comes in while the others play a seat, where the fewest sit', 
   expect([5, 6]).toContain(answer?.seat)
   expect(await seatsOf()).toEqual([1, 2, 3, 4, answer?.seat])
 
-  // The tournament is full, and the next table has one free seat.
+  // Whoever is accepted from the queue may not be in the hall yet.
   await kit.database.run('insert into tournament_queue (tournament_id, player_id) values ($1, $2)', [
     id,
     kit.players.player,
@@ -259,13 +259,13 @@ it('gives whoever comes in while the others play a seat, where the fewest sit', 
     .select('id')
     .eq('tournament_id', id)
     .single()
-  const accepted = await kit.clients.admin.rpc('accept_from_queue', { p_entry_id: data?.id ?? '' })
-  expect([accepted.data, answer?.seat].sort()).toEqual([5, 6])
+  expect((await kit.clients.admin.rpc('accept_from_queue', { p_entry_id: data?.id ?? '' })).error).toBeNull()
+  expect((await entriesOf(id))[5]).toMatchObject({ status: 'registered', seat_number: null })
   await kit.database.run('update tournaments set max_players = 0 where id = $1', [id])
   const latecomers = [{ name: 'Егор', is_playing: true }, { name: 'Жанна' }]
   expect((await register(id, latecomers)).data).toMatchObject([{ seat: expect.any(Number) }, { error: null }])
   const seats = await seatsOf()
-  expect([7, 8, 9]).toContain(seats[6])
+  expect([answer?.seat, seats[6]].sort()).toEqual([5, 6])
   expect(seats[7]).toBeNull()
 })
 

@@ -2354,6 +2354,7 @@ export type Database = {
           addon_granted: boolean | null
           answered_at: string | null
           is_own: boolean
+          sold_chips: number
           ticket_id: string | null
         }
         Insert: {
@@ -2380,6 +2381,7 @@ export type Database = {
           addon_granted?: boolean | null
           answered_at?: string | null
           is_own?: boolean
+          sold_chips?: number
           ticket_id?: string | null
         }
         Update: {
@@ -2406,6 +2408,7 @@ export type Database = {
           addon_granted?: boolean | null
           answered_at?: string | null
           is_own?: boolean
+          sold_chips?: number
           ticket_id?: string | null
         }
         Relationships: [
@@ -2993,7 +2996,7 @@ export type Database = {
         Args: {
           p_entry_id: string
         }
-        Returns: number | null
+        Returns: undefined
       }
       add_club_player: {
         Args: {
@@ -4507,6 +4510,13 @@ export type Database = {
       resume_tournament: {
         Args: {
           tournament_id_param: string
+        }
+        Returns: undefined
+      }
+      return_entries: {
+        Args: {
+          p_tournament_id: string
+          p_entry_ids: string[]
         }
         Returns: undefined
       }

@@ -2,64 +2,20 @@ import type { Json } from '@/core/backend/database.types.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { addonCount } from '../record/fields.ts'
 import {
-  answersRequest,
-  changeEntry,
-  confirmEntry,
-  type EntryChange,
-  type EntryOperation,
-} from './entries/entries.ts'
+  type Decision,
+  decideConfirmation,
+  decideOperation,
+  decideStack,
+  takeBack,
+  toSent,
+} from './decisions.ts'
+import type { EntryOperation } from './entries/entries.ts'
 import { atSeat, type Done, type EntryTexts } from './entries/entry-texts.ts'
 import { type EntryContext, placeOf, seatComers, toDone } from './entry-context.ts'
 import type { Knocker } from './knockouts/leaving-actions.ts'
-import { type SentChange, writeNowOrLater } from './late-changes.ts'
+import { writeNowOrLater } from './late-changes.ts'
 import type { Entry } from './queries.ts'
 import { namesOf, TAKING_BACK_FAILED, tell, tellTakenBack, toTakeBack } from './telling.ts'
-
-/** A change as it was decided on what the screen shows. */
-interface Decision {
-  entry: Entry
-  change: EntryChange
-  /** Columns that must still be as shown. */
-  seen: readonly (keyof Entry)[]
-  /** The stack grew by so many chips; without it, `change.chips` is a counted stack. */
-  gained?: number
-  knocker?: Knocker
-}
-
-const ENTRIES_SEEN = ['status', 'reentries', 'additional_sets'] as const
-const REQUESTS_SEEN = [
-  ...ENTRIES_SEEN,
-  'pending_reentry',
-  'pending_reentry_at',
-  'pending_addon',
-  'pending_addon_at',
-] as const
-
-function toSent({ entry, change: { chips, ...changes }, seen, gained, knocker }: Decision): SentChange {
-  return {
-    id: entry.id,
-    seen: Object.fromEntries(seen.map((column) => [column, entry[column]])),
-    changes: gained === undefined && chips !== undefined ? { ...changes, chips } : changes,
-    gained,
-    knocker_id: knocker?.id,
-  }
-}
-
-/** The same decision backwards, on the entry as it has become. What came to the stack meanwhile stays there. */
-function takeBack({ entry, change: { chips = entry.chips, ...columns }, gained }: Decision): Decision {
-  const changed = Object.keys(columns) as (keyof typeof columns)[]
-  /** Whoever had come back by a re-entry went out again when it was taken from him. */
-  const mayBeOut = (columns.reentries ?? entry.reentries) < entry.reentries
-  return {
-    entry: { ...entry, ...columns } as Entry,
-    change: {
-      ...Object.fromEntries(changed.map((column) => [column, entry[column]])),
-      ...(mayBeOut && { status: 'playing' }),
-    },
-    seen: REQUESTS_SEEN.filter((column) => column in columns),
-    gained: -(gained ?? chips - entry.chips),
-  }
-}
 
 const send = (context: EntryContext, decisions: Decision[], failed: string) =>
   writeNowOrLater(context, {
@@ -134,12 +90,9 @@ async function operate(
   entries: Entry[],
   knocker?: Knocker,
 ) {
+  const { tournament, rules } = context
   const decisions = entries.map((entry) => {
-    const isAnswer = answersRequest(entry, operation)
-    const chipsWhenUnset = isAnswer ? context.rules.grantedWhenUnset : 0
-    const change = changeEntry(entry, context.tournament, operation, chipsWhenUnset)
-    const gained = (change.chips ?? entry.chips) - entry.chips
-    return { entry, change, seen: isAnswer ? REQUESTS_SEEN : ENTRIES_SEEN, gained, knocker }
+    return { ...decideOperation(entry, tournament, operation, rules.grantedWhenUnset), knocker }
   })
   const [first] = decisions
   if (!first) return undefined
@@ -159,9 +112,7 @@ export const changeActions = (context: EntryContext) => ({
 
   /** They have come and are in play; with the starting stack if they start afresh, whatever they had. */
   confirm(entries: Entry[], startAfresh = false) {
-    const decisions = entries.map((entry): Decision => {
-      return { entry, change: confirmEntry(entry, context.tournament, startAfresh), seen: ['status'] }
-    })
+    const decisions = entries.map((entry) => decideConfirmation(entry, context.tournament, startAfresh))
     return store(context, entries.length > 1 ? 'confirmMany' : 'confirm', decisions)
   },
 
@@ -173,5 +124,5 @@ export const changeActions = (context: EntryContext) => ({
 
   /** The stack as the director counted it. */
   setChips: (entry: Entry, chips: number) =>
-    store(context, 'setChips', [{ entry, change: { chips }, seen: ['status'] }], { chips }),
+    store(context, 'setChips', [decideStack(entry, chips)], { chips }),
 })

@@ -2,8 +2,8 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Database, Json } from '@/core/backend/database.types.ts'
 import type { WaitingChange } from '@/core/writing/device-queue.ts'
 import { type ExpectedChange, expectChange } from '@/core/writing/expected-changes.ts'
+import type { SentChange } from './decisions.ts'
 import { type EntryChanges, eliminate, recomputePlaces, restore, withEntryChanges } from './ending/places.ts'
-import type { EntryChange } from './entries/entries.ts'
 import { nameEntries } from './entries/entry-names.ts'
 import type { EntryContext } from './entry-context.ts'
 import { type Entry, entriesKey } from './queries.ts'
@@ -18,15 +18,6 @@ type AnswerOf<Name extends keyof Procedures> = Procedures[Name]['Returns'] exten
   ? true
   : NonNullable<Procedures[Name]['Returns']>
 type ArgsOf<Name extends keyof Procedures> = Omit<Procedures[Name]['Args'], 'p_tournament_id' | 'p_key'>
-
-/** One of `change_entries`: columns as they were seen, columns to write, and chips on top of the stack. */
-export interface SentChange {
-  id: string
-  seen: Partial<Entry>
-  changes: EntryChange
-  gained?: number
-  knocker_id?: string
-}
 
 const still = (entry: Entry, seen: Partial<Entry>) =>
   Object.entries(seen).every(([column, value]) => entry[column as keyof Entry] === value)

@@ -40,9 +40,9 @@ export const tournamentQueue = {
   removeFromQueue: (entryId: string) =>
     changedRows(backendClient.from('tournament_queue').delete().eq('id', entryId)),
 
-  /** Enters somebody who waits, also beyond the limit. While the others play he has a seat at once. */
+  /** Enters somebody who waits, also beyond the limit. Once he has come he is confirmed like the others. */
   acceptFromQueue: (entryId: string) =>
-    unwrap(backendClient.rpc('accept_from_queue', { p_entry_id: entryId })),
+    unwrap(backendClient.rpc('accept_from_queue', { p_entry_id: entryId })).then(() => true),
 
   /** In his old place, with the offer that he had: whatever was done to him is taken back. */
   returnToQueue: (tournamentId: string, playerId: string) =>

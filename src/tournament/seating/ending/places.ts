@@ -8,8 +8,8 @@ export interface PlacedEntry {
   final_position: number | null
   eliminated_at: string | null
   position?: number | null
-  /** What he had when he went out. Only this device knows it, until the backend has answered. */
-  behind?: { chips: number; seat_number: number | null }
+  /** What he had when he went out, and who got it. Only this device knows it, until the backend has answered. */
+  behind?: { chips: number; seat_number: number | null; heirs: string[] }
 }
 
 type Places = Pick<PlacedEntry, 'final_position' | 'position'>
@@ -72,7 +72,11 @@ export function eliminate<T extends PlacedEntry & { seat_number: number | null }
     ...(heirs.length && { chips: 0 }),
     seat_number: null,
     eliminated_at: at,
-    behind: { chips: heirs.length ? (leaving.chips ?? 0) : 0, seat_number: leaving.seat_number },
+    behind: {
+      chips: heirs.length ? (leaving.chips ?? 0) : 0,
+      seat_number: leaving.seat_number,
+      heirs: heirs.map((heir) => heir.id),
+    },
   })
   const after = withEntryChanges(entries, changes)
   return withEntryChanges(after, recomputePlaces(after))
@@ -82,8 +86,8 @@ export function eliminate<T extends PlacedEntry & { seat_number: number | null }
 export function restore<T extends PlacedEntry>(entries: T[], id: string): T[] {
   const returning = entries.find((entry) => entry.id === id && isOut(entry))
   if (!returning) return entries
-  const { chips, seat_number } = returning.behind ?? { chips: 0, seat_number: null }
-  const heirs = sortByChips(entries.filter(isInPlay))
+  const { chips, seat_number, heirs: known } = returning.behind ?? { chips: 0, seat_number: null, heirs: [] }
+  const heirs = sortByChips(entries.filter((entry) => isInPlay(entry) && known.includes(entry.id)))
   const shares = spreadEvenly(chips, heirs.length)
   const changes: EntryChanges = new Map(
     heirs.map((heir, index) => [heir.id, { chips: Math.max(0, (heir.chips ?? 0) - (shares[index] ?? 0)) }]),

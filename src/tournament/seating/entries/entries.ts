@@ -140,6 +140,25 @@ export const RESTORED = {
   seat_number: null,
 } satisfies EntryChange
 
+/** How many entries and sets somebody has after an operation, and the chips that it brings him or takes from him. */
+function sell(entry: PlayedEntry, tournament: EntryChips, step: Step, chipsWhenUnset: number) {
+  const taken = { reentries: reentryCount(entry), sets: addonCount(entry) }
+  const reentries = Math.max(0, taken.reentries + (step.reentries ?? 0))
+  const sets = Math.max(0, taken.sets + (step.sets ?? 0))
+  const chips =
+    (reentries - taken.reentries) * (reentryChips(tournament) || chipsWhenUnset) +
+    (sets - taken.sets) * (addonChips(tournament) || chipsWhenUnset)
+  return { reentries, sets, chips, isReentry: reentries > taken.reentries }
+}
+
+/** Chips that an operation brings. What a smaller stack can't give back comes from the others. */
+export const chipsOf = (
+  entry: PlayedEntry,
+  tournament: EntryChips,
+  operation: EntryOperation,
+  chipsWhenUnset = 0,
+) => sell(entry, tournament, STEPS[operation](entry), chipsWhenUnset).chips
+
 /**
  * What to write for a re-entry, an add-on or the answer to a request. The older counters follow in
  * the database. `chipsWhenUnset` is what an entry brings in a tournament that doesn't say.
@@ -151,19 +170,13 @@ export function changeEntry(
   chipsWhenUnset = 0,
 ): EntryChange {
   const step: Step = STEPS[operation](entry)
-  const taken = { reentries: reentryCount(entry), sets: addonCount(entry) }
-  const reentries = Math.max(0, taken.reentries + (step.reentries ?? 0))
-  const sets = Math.max(0, taken.sets + (step.sets ?? 0))
-  const gained =
-    (reentries - taken.reentries) * (reentryChips(tournament) || chipsWhenUnset) +
-    (sets - taken.sets) * (addonChips(tournament) || chipsWhenUnset)
-  const returns = entry.status === 'eliminated' && reentries > taken.reentries
+  const { reentries, sets, chips, isReentry } = sell(entry, tournament, step, chipsWhenUnset)
   return {
     ...(step.reentries && { reentries }),
     ...(step.sets && { additional_sets: sets }),
-    ...((step.reentries || step.sets) && { chips: Math.max(0, (entry.chips ?? 0) + gained) }),
+    ...((step.reentries || step.sets) && { chips: Math.max(0, (entry.chips ?? 0) + chips) }),
     ...clearRequests(entry, step.answers ?? []),
-    ...(returns && RESTORED),
+    ...(entry.status === 'eliminated' && isReentry && RESTORED),
   }
 }
 

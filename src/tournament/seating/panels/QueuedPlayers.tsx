@@ -13,11 +13,9 @@ import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatDateTime, formatDuration } from '@/ui/text/format.ts'
-import { atSeat } from '../entries/entry-texts.ts'
 import { useLingering } from '../entries/use-lingering.ts'
 import { useQueue } from '../queries.ts'
 import { type TournamentQueueEntry, tournamentQueue } from '../queue.ts'
-import { findPlace } from '../seats/seats.ts'
 import { TAKING_BACK_FAILED, toTakeBack } from '../telling.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 
@@ -93,10 +91,7 @@ function QueueEntryRow({ entry, tournament, apart, hasLeft }: QueueEntryRowProps
   })
   const offer = toTakeBack(takeBack)
   const [accept, isAccepting] = useWrite(() => tournamentQueue.acceptFromQueue(id), {
-    done: (seat) =>
-      seat
-        ? [`✅ ${name} в игре`, atSeat(findPlace(seat, tournament.players_per_table ?? undefined)), offer]
-        : [`✅ ${name} переведён в регистрацию`, '', offer],
+    done: [`✅ ${name} переведён в регистрацию`, '', offer],
     failed: 'Не удалось принять из очереди',
   })
   const [remove, isRemoving] = useWrite(() => tournamentQueue.removeFromQueue(id), {

@@ -3,8 +3,6 @@ import type { Json } from '@/core/backend/database.types.ts'
 import { ASKS_WHO } from '@/core/who-is-meant.ts'
 import { expectChange } from '@/core/writing/expected-changes.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
-import { addonCount, reentryCount } from '../../record/fields.ts'
-import { isInPlay } from '../entries/entries.ts'
 import { atSeat } from '../entries/entry-texts.ts'
 import { type EntryContext, placeOf, toDone } from '../entry-context.ts'
 import { type Entry, entriesKey } from '../queries.ts'
@@ -64,13 +62,6 @@ async function register(context: EntryContext, people: NewEntry[]): Promise<Outc
     },
   )
 }
-
-const toSameEntry = (entry: Entry): NewEntry => ({
-  player_id: entry.player_id,
-  chips: entry.chips,
-  seat_number: entry.seat_number,
-  is_playing: isInPlay(entry),
-})
 
 export const registerActions = (context: EntryContext) => {
   /** The words about somebody who was entered, where he sits, and the way out again. */
@@ -133,20 +124,16 @@ export const registerActions = (context: EntryContext) => {
       const ids = entries.map((entry) => entry.id)
       const names = namesOf(entries)
       const message = done(toDone(entries))
-      const enterAgain = () =>
+      const args = { p_tournament_id: context.tournament.id, p_entry_ids: ids }
+      const takeBack = () =>
         context.write({
           name: `enter again ${ids}`,
-          async send() {
-            const outcomes = await register(context, entries.map(toSameEntry))
-            const refusal = outcomes.find((outcome) => outcome.refusal)?.refusal
-            if (refusal) throw new Refused(refusal)
-            return true
-          },
+          send: () => unwrap(backendClient.rpc('return_entries', args)).then(() => true),
           done: tellTakenBack(message, names),
           failed: TAKING_BACK_FAILED,
         })
-      // What somebody has bought would be lost, and his ticket is his again.
-      const isPlain = entries.every((entry) => !reentryCount(entry) && !addonCount(entry) && !entry.ticket_id)
+      // A ticket is its owner's again, and only he pays with it.
+      const isPaid = entries.every((entry) => !entry.ticket_id)
       return context.write({
         name: `remove ${ids}`,
         expected: [
@@ -156,14 +143,8 @@ export const registerActions = (context: EntryContext) => {
             ids,
           ),
         ],
-        send: () =>
-          unwrap(
-            backendClient.rpc('remove_entries', {
-              p_tournament_id: context.tournament.id,
-              p_entry_ids: ids,
-            }),
-          ).then(() => true),
-        done: tell(message, { names, offer: isPlain ? toTakeBack(enterAgain) : undefined }),
+        send: () => unwrap(backendClient.rpc('remove_entries', args)).then(() => true),
+        done: tell(message, { names, offer: isPaid ? toTakeBack(takeBack) : undefined }),
         failed,
       })
     },

@@ -1,0 +1,239 @@
+import fc from 'fast-check'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { sum } from '../../../src/core/sum.ts'
+import { type RatedTournament, rateTournament } from '../../../src/tournament/results/points.ts'
+import {
+  type Decision,
+  decideConfirmation,
+  decideOperation,
+  decideStack,
+  takeBack,
+  toSent,
+} from '../../../src/tournament/seating/decisions.ts'
+import { isInPlay } from '../../../src/tournament/seating/entries/entries.ts'
+import type { Entry } from '../../../src/tournament/seating/queries.ts'
+import { openCopy, type TestDatabase } from '../../server/testing-database.ts'
+
+const ORDERS = Number(process.env.ORDERS ?? 3000)
+/** Each plays its share of the orders on a connection of its own. */
+const HALLS = 6
+const SOLD = { starting_chips: 1000, reentry_chips: 701, additional_chips: 307 }
+
+let database: TestDatabase
+let people: string[]
+
+beforeAll(async () => {
+  database = await openCopy()
+  const { rows } = await database.run<{ id: string }>(
+    `insert into players (name) select 'Игрок ' || n from generate_series(1, 6) as n returning id`,
+  )
+  people = rows.map(({ id }) => id)
+  // Nobody follows these tournaments.
+  await database.script(`do $$ declare told record; begin
+    for told in select tgrelid::regclass as target, tgname from pg_trigger where tgname like 'z_tell%' loop
+      execute format('alter table %s disable trigger %I', told.target, told.tgname);
+    end loop; end $$`)
+})
+afterAll(() => database.close())
+
+interface Knockout {
+  id: string
+  eliminated_id: string
+  eliminator_id: string
+  reentry: number | null
+}
+
+/** What is stored of an evening. */
+interface State {
+  entries: Entry[]
+  knockouts: Knockout[]
+}
+
+interface Deed {
+  does: () => Promise<unknown>
+  undoes: () => Promise<unknown>
+}
+
+class Evening {
+  private state: State = { entries: [], knockouts: [] }
+  private done: Deed[] = []
+  private isCounted = false
+  private constructor(private readonly id: string) {}
+
+  static async begin() {
+    const id = await database.insert(
+      `insert into tournaments (name, start_time, status, max_players, players_per_table, tournament_format,
+         participation_fee, reentry_fee, additional_fee, starting_chips, reentry_chips, additional_chips)
+       values ('Вечер', now(), 'running', 0, 9, 'knockout', 1000, 700, 300, $1, $2, $3)`,
+      Object.values(SOLD),
+    )
+    const evening = new Evening(id)
+    await evening.enter(people.slice(0, 3), true)
+    return evening
+  }
+
+  private async call(procedure: string, args: Record<string, unknown>) {
+    const sent = Object.entries({ p_tournament_id: this.id, ...args })
+    await database.run(
+      `select ${procedure}(${sent.map(([name], index) => `${name} => $${index + 1}`)})`,
+      sent.map(([name, value]) => (/people|changes/.test(name) ? JSON.stringify(value) : value)),
+    )
+  }
+  private async enter(players: string[], is_playing: boolean) {
+    await this.call('register_players', { p_people: players.map((player_id) => ({ player_id, is_playing })) })
+    await this.look()
+  }
+
+  /** Reads what is stored by now, which has to be right at any moment. */
+  private async look() {
+    const { rows } = await database.run<State>(
+      `select
+         (select coalesce(jsonb_agg(to_jsonb(entry) - 'updated_at' - 'answered_at' order by created_at), '[]')
+          from tournament_registrations as entry where tournament_id = $1) as entries,
+         (select coalesce(jsonb_agg(to_jsonb(knockout) order by created_at), '[]')
+          from knockouts as knockout where tournament_id = $1) as knockouts`,
+      [this.id],
+    )
+    const before = this.state
+    this.state = rows[0] ?? before
+    checkEntries(this.state.entries)
+    const [lost, ...more] = before.knockouts.filter(
+      (one) => !this.state.knockouts.some(({ id }) => id === one.id),
+    )
+    const isOfOneLife = (one: Knockout) =>
+      one.eliminated_id === lost?.eliminated_id && one.reentry === lost.reentry
+    expect(more, 'knockouts lost').toEqual([])
+    expect(lost).toBe(lost && before.knockouts.findLast(isOfOneLife))
+  }
+
+  private decide(...decisions: Decision[]): Deed {
+    const send = (sent: Decision[]) => () => this.call('change_entries', { p_changes: sent.map(toSent) })
+    return { does: send(decisions), undoes: send(decisions.map(takeBack)) }
+  }
+
+  /** What the director can do to one entry. */
+  private readonly deeds = {
+    eliminate: ({ player_id, reentries }, [other], number) => ({
+      does: () =>
+        this.call('eliminate_player', {
+          p_player_id: player_id,
+          p_knocker_id: other?.player_id ?? null,
+          p_reentries: reentries,
+          // It may have waited on a device.
+          p_gone_at: number % 3 ? null : new Date(Date.now() - number * 1000),
+        }),
+      undoes: () => this.call('restore_player', { p_player_id: player_id }),
+    }),
+    restore: ({ player_id, eliminated_at }) => ({
+      does: () => this.call('restore_player', { p_player_id: player_id }),
+      undoes: () => this.call('eliminate_player', { p_player_id: player_id, p_gone_at: eliminated_at }),
+    }),
+    reenter: (entry, [other]) => {
+      const knocker = isInPlay(entry) && other ? { id: other.player_id, note: '' } : undefined
+      return this.decide({ ...decideOperation(entry, SOLD, 'addReentry'), knocker })
+    },
+    addOn: (entry) => this.decide(decideOperation(entry, SOLD, 'addAddon')),
+    giveReentryBack: (entry) => this.decide(decideOperation(entry, SOLD, 'undoReentry')),
+    giveAddOnBack: (entry) => this.decide(decideOperation(entry, SOLD, 'undoAddon')),
+    count: (entry, [other = entry], number) => {
+      const moved = other === entry ? 0 : Math.floor((entry.chips * (number % 5)) / 4)
+      const { does, undoes } = this.decide(
+        decideStack(entry, entry.chips - moved),
+        decideStack(other, other.chips + moved),
+      )
+      this.isCounted = true
+      // One without the other would be another count.
+      const arePlaying = () =>
+        [entry, other].every((one) =>
+          this.state.entries.some(({ id, status }) => id === one.id && status === 'playing'),
+        )
+      return { does, undoes: async () => arePlaying() && undoes() }
+    },
+    remove: ({ id }) => ({
+      does: () => this.call('remove_entries', { p_entry_ids: [id] }),
+      undoes: () => this.call('return_entries', { p_entry_ids: [id] }),
+    }),
+    confirm: (entry) => this.decide(decideConfirmation(entry, SOLD, false)),
+  } satisfies Record<string, (entry: Entry, others: Entry[], number: number) => Deed>
+
+  private offer({ status, reentries, additional_sets }: Entry): (keyof Evening['deeds'])[] {
+    if (status === 'registered') return ['confirm', 'remove']
+    if (status === 'eliminated') return ['restore', 'reenter']
+    const more = [reentries && 'giveReentryBack', additional_sets && 'giveAddOnBack'] as const
+    return ['eliminate', 'reenter', 'addOn', 'count', 'remove', ...more.filter((one) => one !== 0)]
+  }
+
+  /** Does what chance says, or undoes something; a slip is undone at once. */
+  async go(who: number, what: number, isSlip: boolean) {
+    const before = this.state
+    const entry = before.entries.find(({ player_id }) => player_id === people[who])
+    const others = before.entries.filter((other) => isInPlay(other) && other !== entry)
+    // Without anybody in play it is over.
+    if (!before.entries.some(isInPlay)) return
+    if (what % 4 === 0) return this.undo(this.done.splice(-1 - (who % 3), 1)[0])
+    if (!entry) return this.enter([people[who] ?? ''], what % 2 === 0)
+    const offers = this.offer(entry)
+    const name = offers[what % offers.length] ?? 'restore'
+    const deed: Deed = this.deeds[name](entry, others.slice(what % (others.length || 1)), what)
+    await deed.does()
+    await this.look()
+    if (!isSlip) return this.done.push(deed)
+    await this.undo(deed)
+    expect(this.describe(this.state), `${name} undone`).toEqual(this.describe(before))
+  }
+
+  private async undo(deed: Deed | undefined) {
+    // Something else may have become of him.
+    await deed?.undoes().catch((error) => expect(error.code).toMatch(/^P/))
+    await this.look()
+  }
+
+  private describe = ({ entries, knockouts }: State) => ({
+    // Whose stack was counted low can't give back all that he got.
+    entries: entries.map((entry) => (this.isCounted ? { ...entry, chips: 0 } : entry)),
+    knockouts: knockouts
+      .map(({ eliminated_id, eliminator_id }) => `${eliminated_id} ${eliminator_id}`)
+      .sort(),
+  })
+
+  async end() {
+    await database.run('select complete_tournament($1)', [this.id])
+    const { rows } = await database.run<{ rated: RatedTournament }>(
+      'select rated from read_rated_tournaments(array[$1::uuid])',
+      [this.id],
+    )
+    const results = rows.flatMap(({ rated }) => rateTournament(rated))
+    const pool = sum(this.state.entries.map((one) => 100 + one.reentries * 70 + one.additional_sets * 30))
+    // Shares are whole points, and there are none among fewer than two.
+    if (results.length > 1)
+      expect(pool - sum(results.map(({ elo_change }) => elo_change)), 'prizes').toBeOneOf([0, 1, 2])
+  }
+}
+
+function checkEntries(entries: Entry[]) {
+  const come = entries.filter(({ status }) => status !== 'registered')
+  const playing = come.filter(isInPlay)
+  const sold = come.map(
+    ({ reentries, additional_sets }) =>
+      SOLD.starting_chips + reentries * SOLD.reentry_chips + additional_sets * SOLD.additional_chips,
+  )
+  if (playing.length) expect(sum(playing.map(({ chips }) => chips)), 'chips in play').toBe(sum(sold))
+  const places = come.flatMap(({ final_position }) => final_position ?? []).sort((a, b) => a - b)
+  const first = playing.length > 1 ? playing.length + 1 : 1
+  expect(places, 'places').toEqual(
+    Array.from({ length: come.length + 1 - first }, (_, index) => first + index),
+  )
+}
+
+const order = fc.array(fc.tuple(fc.nat(5), fc.nat(99), fc.boolean()), { minLength: 3, maxLength: 14 })
+
+it('keeps chips, places, bounties and prizes right in whatever order things are done and undone', async () => {
+  const play = fc.asyncProperty(order, async (steps) => {
+    const evening = await Evening.begin()
+    for (const step of steps) await evening.go(...step)
+    await evening.end()
+  })
+  await Promise.all(
+    Array.from({ length: HALLS }, () => fc.assert(play, { numRuns: ORDERS / HALLS, endOnFailure: false })),
+  )
+})
