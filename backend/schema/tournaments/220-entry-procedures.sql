@@ -197,31 +197,42 @@ language plpgsql strict as $$
 declare
   parts jsonb := jsonb_build_object(note.entry_id, amount);
   later app.entry_notes;
-  passed integer;
+  holder public.tournament_registrations;
+  part integer;
 begin
   for later in
     select * from app.entry_notes where tournament_id = note.tournament_id and id >= note.id
       and not is_undone and heirs <> '{}' order by id
   loop
-    passed := (parts -> later.entry_id::text)::integer;
-    if passed <> 0 then
+    part := parts -> later.entry_id::text;
+    if part <> 0 then
       select parts - later.entry_id::text || jsonb_object_agg(heir, coalesce((parts -> heir::text)::integer, 0)
-          + app.part_of(later.chips + passed, players, nth) - app.part_of(later.chips, players, nth)) into parts
+          + app.part_of(later.chips + part, players, nth) - app.part_of(later.chips, players, nth)) into parts
         from unnest(later.heirs) with ordinality as heirs (heir, nth), cardinality(later.heirs) as players;
-      update app.entry_notes set chips = chips + passed where id = later.id;
+      update app.entry_notes set chips = chips + part where id = later.id;
     end if;
   end loop;
-  with held as (
-    select id, coalesce(chips, 0) + coalesce(part::integer, 0) as wanted
-    from (select * from public.tournament_registrations where tournament_id = note.tournament_id) as entry
-      full join jsonb_each(parts) as parts (heir, part) on heir::uuid = id
-    where part is not null or app.in_play(status)
+  with wanted as (
+    select id, chips + coalesce((parts -> id::text)::integer, 0) as stack
+    from public.tournament_registrations where tournament_id = note.tournament_id and app.in_play(status)
   ),
-  counted as (
-    select id, wanted, sum(wanted) over (order by wanted >= 0, wanted desc, id rows unbounded preceding) as total from held
+  added as (
+    select id, stack, sum(stack) over (order by stack >= 0, stack desc, id) as total from wanted
   )
-  update public.tournament_registrations as entry set chips = greatest(0, total) - greatest(0, total - wanted)
-    from counted where counted.id = entry.id and chips <> greatest(0, total) - greatest(0, total - wanted);
+  update public.tournament_registrations as entry set chips = greatest(0, total) - greatest(0, total - stack)
+    from added where added.id = entry.id and chips <> greatest(0, total) - greatest(0, total - stack);
+  -- Who was brought back, got a part and is out again by what he left before, has to leave that part as well.
+  for holder in
+    select * from public.tournament_registrations
+    where tournament_id = note.tournament_id and not app.in_play(status) and parts -> id::text <> '0'
+  loop
+    part := parts -> holder.id::text;
+    if exists (select from public.tournament_registrations where tournament_id = note.tournament_id and app.in_play(status)) then
+      perform app.leave_stack(holder, part);
+    else
+      update public.tournament_registrations set chips = greatest(0, chips + part) where id = holder.id;
+    end if;
+  end loop;
 end $$;
 
 create or replace function app.part_of(chips integer, players integer, nth bigint) returns integer
@@ -240,10 +251,6 @@ declare
     select id from public.tournament_registrations
     where tournament_id = entry.tournament_id and app.in_play(status) and id <> entry.id
     order by chips desc, id limit case when amount < 0 then 1 end);
-  -- Whether an elimination that was undone by mistake is as it was: nobody has left him anything since.
-  is_same constant boolean := not exists (
-    select from app.entry_notes where tournament_id = entry.tournament_id and heirs @> array[entry.id]
-      and id >= (select id from app.entry_notes where entry_id = entry.id and eliminated_at = gone_at));
   note app.entry_notes;
 begin
   if amount is null then
@@ -254,9 +261,9 @@ begin
   end if;
   insert into app.entry_notes as known (tournament_id, entry_id, before, eliminated_at, heirs)
     values (entry.tournament_id, entry.id, to_jsonb(entry), gone_at, heirs_)
+    -- The same elimination again, after it was undone by mistake: the same players get the chips.
     on conflict (entry_id, eliminated_at) do update set is_undone = false, before = excluded.before,
-      id = case when is_same then known.id else excluded.id end,
-      heirs = case when is_same then known.heirs else excluded.heirs end
+      heirs = case when known.heirs = array[entry.id] then excluded.heirs else known.heirs end
     returning * into note;
   perform app.pass_on(note, amount);
   return note;

@@ -25,7 +25,7 @@ create or replace function app.seat_again(
   tournament public.tournaments, seat integer, wanted integer default null
 ) returns integer
 language sql volatile as $$
-  select case when bool_and(seat_number <> seat) then seat else coalesce(app.draw_seat(tournament, wanted), wanted) end
+  select case when bool_and(seat_number <> seat) then seat else coalesce(app.draw_seat(tournament, wanted), wanted, seat) end
   from public.tournament_registrations, coalesce(tournament.players_per_table, 9) as table_size
   where tournament_id = tournament.id and status <> 'eliminated'
     and (seat_number - 1) / table_size = (seat - 1) / table_size

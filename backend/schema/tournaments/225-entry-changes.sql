@@ -53,6 +53,86 @@ language sql stable as $$
   end
 $$;
 
+-- Stores an entry as it has become, with the chips that it gained or gave back. Those in play always hold what was sold: so
+-- they get what he leaves, and make up for what he lacks. `is_undo` undoes an earlier change, with all that came of it.
+-- Answers where he sits.
+create or replace function app.change_entry(
+  tournament public.tournaments, before public.tournament_registrations, entry public.tournament_registrations,
+  gained integer, knocker uuid, is_undo boolean
+) returns integer
+language plpgsql as $$
+declare
+  bought constant integer := entry.reentries + entry.additional_sets - before.reentries - before.additional_sets;
+  note app.entry_notes;
+  given_back app.entry_notes;
+  gone_at timestamptz;
+  -- What he leaves, or below 0 lacks; null when he keeps his stack.
+  rest integer;
+begin
+  if entry.status = 'eliminated' and entry.chips = 0 and (bought <= 0 or is_undo) then
+    -- It was done before he went out. So it was another stack that he left.
+    select * into note from app.entry_notes where entry_id = entry.id and eliminated_at = entry.eliminated_at;
+    perform app.pass_on(note, gained);
+  else
+    entry.chips := entry.chips + gained;
+  end if;
+  entry.sold_chips := before.sold_chips + case when bought = 0 then 0 else gained end;
+  if bought > 0 and is_undo then
+    select * into given_back from app.entry_notes as known
+      where entry_id = entry.id and eliminated_at is null and reentry is null and not known.is_undone
+        and known.before @> jsonb_build_object('reentries', entry.reentries, 'additional_sets', entry.additional_sets)
+      order by id desc limit 1;
+    knocker := given_back.knocker_id;
+  end if;
+  if app.in_play(entry.status) and not app.in_play(before.status) and entry.seat_number is null then
+    entry.seat_number := app.seat_again(tournament, (given_back.before ->> 'seat_number')::integer);
+  end if;
+
+  -- Re-entries that are taken back: with one that he bought at once goes the knockout, and if he had come back with it he is
+  -- out again, since then and in his old place.
+  for note in
+    update app.entry_notes set reentry = null where entry_id = entry.id and reentry > entry.reentries returning *
+  loop
+    if note.eliminated_at is null then
+      perform app.forget_knockout(note.knockout_id);
+      knocker := note.knocker_id;
+    else
+      gone_at := least(gone_at, note.eliminated_at);
+    end if;
+  end loop;
+  rest := case
+    when gone_at is not null then entry.chips
+    when app.in_play(before.status) and not app.in_play(entry.status) then before.chips - before.sold_chips
+    when entry.chips < 0 then entry.chips end;
+  update public.tournament_registrations set
+    status = case when gone_at is null then entry.status else 'eliminated' end,
+    eliminated_at = coalesce(gone_at, eliminated_at),
+    seat_number = case when gone_at is null then entry.seat_number end,
+    chips = chips + entry.chips - before.chips - coalesce(rest, 0),
+    sold_chips = entry.sold_chips,
+    reentries = entry.reentries,
+    additional_sets = entry.additional_sets,
+    pending_reentry = entry.pending_reentry,
+    pending_reentry_at = entry.pending_reentry_at,
+    pending_addon = entry.pending_addon,
+    pending_addon_at = entry.pending_addon_at,
+    answered_at = entry.answered_at
+    where id = entry.id;
+
+  if bought < 0 or rest is not null then
+    note := app.leave_stack(before, rest);
+    update app.entry_notes set knocker_id = knocker where id = note.id;
+  end if;
+  perform app.take_back(given_back);
+  if entry.reentries > before.reentries then
+    insert into app.entry_notes (tournament_id, entry_id, before, eliminated_at, reentry, knocker_id, knockout_id)
+      values (tournament.id, entry.id, to_jsonb(before), before.eliminated_at, entry.reentries, knocker,
+        app.record_knockout(tournament, entry.player_id, knocker, entry.reentries))
+      on conflict (entry_id, eliminated_at) do update set reentry = excluded.reentry;
+  end if;
+  return case when gone_at is null then entry.seat_number end;
+end $$;
+
 -- `p_changes` is a list of {id, seen, changes, gained, knocker_id, is_undo}: columns as the screen showed them, columns to
 -- write, and chips that come on top of the stack as it is by now, since every elimination elsewhere adds to it. Answers the
 -- entries that were changed, and where they sit; when there are none, it is a conflict.
@@ -65,11 +145,6 @@ declare
   entry public.tournament_registrations;
   before public.tournament_registrations;
   step record;
-  note app.entry_notes;
-  bought integer;
-  given integer;
-  gone_at timestamptz;
-  knocker uuid;
   conflict text;
   is_changed boolean := false;
 begin
@@ -99,73 +174,10 @@ begin
     if entry.seat_number is distinct from before.seat_number and entry.seat_number is not null then
       entry.seat_number := app.draw_seat(tournament, entry.seat_number);
     end if;
-    bought := entry.reentries - before.reentries + entry.additional_sets - before.additional_sets;
-    if bought <> 0 then
-      entry.sold_chips := entry.sold_chips + coalesce(step.gained, 0);
-    end if;
-    if entry.status = 'eliminated' and entry.chips = 0 and (bought <= 0 or step.is_undo) then
-      -- It was done before he went out. So it was another stack that he left.
-      select * into note from app.entry_notes as gone
-        where gone.entry_id = entry.id and gone.eliminated_at = before.eliminated_at;
-      perform app.pass_on(note, step.gained);
-    else
-      entry.chips := entry.chips + coalesce(step.gained, 0);
-    end if;
-
-    gone_at := null;
-    knocker := null;
-    for note in
-      update app.entry_notes as bought set reentry = null
-        where bought.entry_id = entry.id and reentry > entry.reentries returning *
-    loop
-      if note.eliminated_at is null then
-        perform app.forget_knockout(note.knockout_id);
-        knocker := note.knocker_id;
-      else
-        -- He had come back with it. So he is out, since then and in his old place.
-        gone_at := least(gone_at, note.eliminated_at);
-      end if;
-    end loop;
-    given := case
-      when gone_at is not null then entry.chips
-      when app.in_play(before.status) and not app.in_play(entry.status) then before.chips - before.sold_chips
-      when entry.chips < 0 then entry.chips end;
-    update public.tournament_registrations set
-      status = case when gone_at is null then entry.status else 'eliminated' end,
-      eliminated_at = coalesce(gone_at, before.eliminated_at),
-      seat_number = case when gone_at is null then entry.seat_number end,
-      chips = chips + entry.chips - before.chips - coalesce(given, 0),
-      sold_chips = entry.sold_chips,
-      reentries = entry.reentries,
-      additional_sets = entry.additional_sets,
-      pending_reentry = entry.pending_reentry,
-      pending_reentry_at = entry.pending_reentry_at,
-      pending_addon = entry.pending_addon,
-      pending_addon_at = entry.pending_addon_at,
-      answered_at = entry.answered_at
-      where id = entry.id;
-    if bought < 0 or given is not null then
-      note := app.leave_stack(before, given);
-      update app.entry_notes set knocker_id = knocker where id = note.id;
-    end if;
-    if bought > 0 and step.is_undo then
-      -- It was given back by mistake: what followed from that is undone, too.
-      select * into note from app.entry_notes as given where given.entry_id = entry.id and eliminated_at is null
-        and not is_undone and given.before @> jsonb_build_object(
-          'reentries', entry.reentries, 'additional_sets', entry.additional_sets)
-        order by id desc limit 1;
-      perform app.take_back(note);
-      step.knocker_id := note.knocker_id;
-    end if;
-    if entry.reentries > before.reentries then
-      insert into app.entry_notes (tournament_id, entry_id, before, eliminated_at, reentry, knocker_id, knockout_id)
-        values (tournament.id, entry.id, to_jsonb(before), before.eliminated_at, entry.reentries, step.knocker_id,
-          app.record_knockout(tournament, entry.player_id, step.knocker_id, entry.reentries))
-        on conflict on constraint entry_notes_entry_id_eliminated_at_key do update set reentry = excluded.reentry;
-    end if;
-    is_changed := true;
+    seat := app.change_entry(
+      tournament, before, entry, coalesce(step.gained, 0), step.knocker_id, coalesce(step.is_undo, false));
     entry_id := entry.id;
-    seat := entry.seat_number;
+    is_changed := true;
     return next;
   end loop;
   if not is_changed and conflict is not null then

@@ -3,6 +3,7 @@ import { toast } from '@/ui/feedback/toast.ts'
 import { addonCount } from '../record/fields.ts'
 import {
   type Decision,
+  decideAnswer,
   decideConfirmation,
   decideOperation,
   decideStack,
@@ -117,10 +118,7 @@ export const changeActions = (context: EntryContext) => ({
   },
 
   /** Who entered himself during play sits down when he comes: until then he is expected, like those before the start. */
-  seatLater: (entry: Entry) =>
-    store(context, 'seatLater', [
-      { entry, change: { answered_at: new Date().toISOString() }, seen: [...REQUESTS_SEEN, 'answered_at'] },
-    ]),
+  seatLater: (entry: Entry) => store(context, 'seatLater', [decideAnswer(entry, new Date().toISOString())]),
 
   /** The stack as the director counted it. */
   setChips: (entry: Entry, chips: number) =>

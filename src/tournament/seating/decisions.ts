@@ -65,6 +65,13 @@ export const decideConfirmation = (
   startsAfresh: boolean,
 ): Decision => ({ entry, change: confirmEntry(entry, tournament, startsAfresh), seen: ['status'] })
 
+/** Nothing changes for him, but his request is answered. */
+export const decideAnswer = (entry: Entry, answered_at: string): Decision => ({
+  entry,
+  change: { answered_at },
+  seen: [...REQUESTS_SEEN, 'answered_at'],
+})
+
 /** The stack as the director counted it. */
 export const decideStack = (entry: Entry, chips: number): Decision => ({
   entry,
