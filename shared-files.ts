@@ -30,7 +30,7 @@ function findScreens(file: string, sources: Sources): string[] {
 
 /** Light pieces of the kit that most others are made of. */
 const KIT_BASICS =
-  /@mantine\/core\/esm\/(core|utils\/In\w+|components\/(Anchor|Badge|Group|Input|InputBase|Progress|Stack|TextInput|VisuallyHidden))\/|tslib|use-(merged-ref|uncontrolled)|CheckIcon|(Accordion|Combobox)Chevron|get-parsed-combobox/
+  /@mantine\/core\/esm\/(core|utils\/In\w+|components\/(Anchor|Badge|Group|Input|InputBase|Progress|Stack|TextInput|VisuallyHidden))\/|tslib|use-(merged-ref|uncontrolled|window-event)|CheckIcon|(Accordion|Combobox)Chevron|get-parsed-combobox/
 
 /** Half as heavy as all the rest of a page: whatever needs them is fetched when it is opened. */
 const KIT_DIALOGS =
