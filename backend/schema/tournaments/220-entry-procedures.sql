@@ -139,6 +139,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_entries(p_tournament_id);
   note app.entry_notes;
+  gone app.entry_notes;
   entry public.tournament_registrations;
 begin
   perform app.insist_on_play(tournament);
@@ -154,6 +155,15 @@ begin
     entry.chips := entry.sold_chips;
     entry.seat_number := app.seat_again(tournament, entry.seat_number) where entry.seat_number is not null;
     insert into public.tournament_registrations select entry.*;
+    -- What he had left when he went out is theirs again who got it.
+    for gone in
+      update app.entry_notes set is_undone = false
+      where entry_id = entry.id and eliminated_at is not null and is_undone and chips <> 0 returning *
+    loop
+      update app.entry_notes set chips = 0 where id = gone.id;
+      perform app.pass_on(gone, gone.chips);
+      note.chips := note.chips - gone.chips;
+    end loop;
     update public.tournament_registrations set chips = chips + note.chips where id = entry.id;
   end loop;
   if app.free_places(tournament) < 0 then
@@ -283,16 +293,29 @@ begin
   return returned;
 end $$;
 
--- However an entry is deleted, only the chips that were sold with it go. Whoever cancels his own isn't brought back by others.
+-- However an entry is deleted, only the chips that were sold with it go: what he left when he went out is his again, and what
+-- he has beyond that stays in play. Whoever cancels his own entry isn't brought back by others.
 create or replace function app.leave_removed() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
   has_played constant boolean := app.in_play(old.status) or old.status = 'eliminated';
+  rest integer := case when has_played then old.chips - old.sold_chips end;
+  gone app.entry_notes;
 begin
-  if has_played or app.runs_tournament(old.tournament_id) then
-    perform app.leave_stack(old, case when has_played then old.chips - old.sold_chips end)
-      from public.tournaments where id = old.tournament_id and not app.is_finished(status);
+  if not exists (select from public.tournaments where id = old.tournament_id and not app.is_finished(status))
+    or not (has_played or app.runs_tournament(old.tournament_id))
+  then
+    return null;
   end if;
+  for gone in
+    select * from app.entry_notes
+    where entry_id = old.id and eliminated_at is not null and not is_undone and chips <> 0 order by id desc
+  loop
+    perform app.pass_on(gone, -gone.chips);
+    update app.entry_notes set is_undone = true, chips = gone.chips where id = gone.id;
+    rest := rest + gone.chips;
+  end loop;
+  perform app.leave_stack(old, rest);
   return null;
 end $$;
 create or replace trigger leave_removed after delete on public.tournament_registrations
