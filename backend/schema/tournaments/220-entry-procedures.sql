@@ -201,8 +201,9 @@ begin
 end $$;
 
 -- Gives the heirs of a stack so many chips more, or takes them back. Who has left his own stack since has left his part of
--- this one with it. What is missing, because a stack was counted meanwhile, comes from the largest.
-create or replace function app.pass_on(note app.entry_notes, amount integer) returns void
+-- this one with it. What is missing, because a stack was counted meanwhile, comes from the largest. Answers the part that has
+-- come round to him who left the stack.
+create or replace function app.pass_on(note app.entry_notes, amount integer) returns integer
 language plpgsql strict as $$
 declare
   parts jsonb := jsonb_build_object(note.entry_id, amount);
@@ -243,6 +244,7 @@ begin
       update public.tournament_registrations set chips = greatest(0, chips + part) where id = holder.id;
     end if;
   end loop;
+  return coalesce((parts -> note.entry_id::text)::integer, 0);
 end $$;
 
 create or replace function app.part_of(chips integer, players integer, nth bigint) returns integer
@@ -311,9 +313,8 @@ begin
     select * from app.entry_notes
     where entry_id = old.id and eliminated_at is not null and not is_undone and chips <> 0 order by id desc
   loop
-    perform app.pass_on(gone, -gone.chips);
+    rest := rest + gone.chips + app.pass_on(gone, -gone.chips);
     update app.entry_notes set is_undone = true, chips = gone.chips where id = gone.id;
-    rest := rest + gone.chips;
   end loop;
   perform app.leave_stack(old, rest);
   return null;
@@ -327,6 +328,9 @@ create or replace function app.go_out(
 ) returns app.entry_notes
 language plpgsql as $$
 declare
+  -- Whoever was brought back by mistake has asked for a re-entry since he was out.
+  is_again constant boolean := exists (
+    select from app.entry_notes where entry_id = entry.id and eliminated_at = gone_at);
   note app.entry_notes;
 begin
   if not app.in_play(entry.status) then
@@ -334,7 +338,10 @@ begin
   end if;
   update public.tournament_registrations set
     status = 'eliminated', eliminated_at = gone_at, seat_number = null, chips = 0,
-    pending_reentry = false, pending_reentry_at = null, pending_addon = false, pending_addon_at = null
+    pending_reentry = is_again and pending_reentry,
+    pending_reentry_at = case when is_again then pending_reentry_at end,
+    pending_addon = is_again and pending_addon,
+    pending_addon_at = case when is_again then pending_addon_at end
     where id = entry.id;
   note := app.leave_stack(entry, entry.chips, gone_at);
   perform app.give_places(entry.tournament_id);

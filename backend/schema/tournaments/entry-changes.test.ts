@@ -269,7 +269,7 @@ it('gives whoever comes in while the others play a seat, where the fewest sit', 
   expect(seats[7]).toBeNull()
 })
 
-it('takes a re-entry and a return back as if they had not been: place, time, stacks and one bounty', async () => {
+it('takes a re-entry and a return back as if they had not been: place, time, stacks, one bounty and the request', async () => {
   const { id, entries } = await play(['Анна', 'Борис', 'Вера', 'Глеб'], {
     tournament_format: 'knockout',
     knockout_bounty: 50,
@@ -284,15 +284,25 @@ it('takes a re-entry and a return back as if they had not been: place, time, sta
     const stored = await entriesOf(id)
     return [
       data,
-      stored.map(({ status, chips, reentries, final_position, eliminated_at }) => {
-        return { status, chips, reentries, final_position, eliminated_at }
+      stored.map(({ status, chips, reentries, final_position, eliminated_at, pending_reentry }) => {
+        return { status, chips, reentries, final_position, eliminated_at, pending_reentry }
       }),
     ]
   }
   const reenter = (reentries: number, gained: number) =>
-    change(id, [{ id: entries[0]?.id, seen: {}, changes: { status: 'playing', reentries }, gained }])
+    change(id, [
+      {
+        id: entries[0]?.id,
+        seen: {},
+        changes: { status: 'playing', reentries, pending_reentry: false },
+        gained,
+      },
+    ])
   await eliminate(id, anna, vera)
   await eliminate(id, boris, vera)
+  await kit.database.run('update tournament_registrations set pending_reentry = true where id = $1', [
+    entries[0]?.id,
+  ])
   const before = await picture()
   const p_gone_at = (await entriesOf(id))[0]?.eliminated_at ?? undefined
 
@@ -300,7 +310,9 @@ it('takes a re-entry and a return back as if they had not been: place, time, sta
   await reenter(1, 1000)
   await eliminate(id, vera)
   await kit.clients.admin.rpc('restore_player', { p_tournament_id: id, p_player_id: vera })
-  await change(id, [{ id: entries[0]?.id, seen: {}, changes: { reentries: 0 }, gained: -1000 }])
+  await change(id, [
+    { id: entries[0]?.id, seen: {}, changes: { reentries: 0, pending_reentry: true }, gained: -1000 },
+  ])
   expect(await picture()).toEqual(before)
 
   // The wrong one was brought back, and is put out again.
