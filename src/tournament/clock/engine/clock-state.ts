@@ -13,12 +13,6 @@ export interface ClockSetup {
   warningMoments: readonly number[]
 }
 
-export interface LevelMove {
-  by: number
-  /** The level ended by itself; else somebody tapped. */
-  isAutomatic: boolean
-}
-
 /** Changes made on this device that the backend has not confirmed. */
 interface OwnChanges {
   /** When a person made the first of them; null when the clock has only moved on by itself. */
@@ -60,8 +54,8 @@ export interface ClockState {
   queued: { row: ClockRow; isByHand: boolean } | null
   /** Nobody controls the clock: this device does as soon as it has read the stored row. */
   isTakingOver: boolean
-  /** A move to a level that the list lacked: it is made once the list was read again. */
-  awaitedMove: LevelMove | null
+  /** A move by so many levels, to one that the list lacked: it is made once the list was read again. */
+  awaitedMove: number | null
 }
 
 /** A change of the tournament's row. */

@@ -8,19 +8,19 @@ import {
   fullLength,
   hasNewLevel,
   isRunning,
+  isSameClock,
   setTimeLeft,
   stopTimer,
 } from '../clock.ts'
 import { findLevel, UNREAD_LEVELS } from '../levels.ts'
 import type { Notice } from '../screens.ts'
-import { broadcastTimerState, change, changeByHand } from './changes.ts'
+import { change, changeByHand } from './changes.ts'
 import {
   asShown,
   type ClockState,
   type ClockStep,
   isAhead,
   isControllingTime,
-  type LevelMove,
   ZERO_MS,
 } from './clock-state.ts'
 
@@ -28,8 +28,6 @@ import {
 const MISTAKE_MS = 120_000
 /** A level that nobody kept and that began longer ago than this is no news in the hall. */
 const NEWS_MS = 15_000
-
-const AUTOMATIC: LevelMove = { by: 1, isAutomatic: true }
 
 const NO_EARLIER_LEVEL: Notice = {
   title: 'Предупреждение',
@@ -59,23 +57,28 @@ const announce = ({ effects }: ClockStep, level: ClockLevel, length: number) =>
  * tells the hall once, however many levels have passed unkept.
  */
 export function passLevels(step: ClockStep) {
-  const { clock, now, setup } = step
-  const { defaultLength } = setup.screen
-  if (clock.awaitedMove) return
-  const before = clock.shown
+  const { clock, effects, now, setup } = step
+  const { defaultLength, repeatsLastLevel, lastLevelNotice } = setup.screen
+  const { shown: before, levels } = clock
   const isController = isControllingTime(clock)
-  const isOver = now >= endsAt(before, defaultLength) + ZERO_MS
-  if (isController && isOver && !findLevel(clock.levels, (before.current_level ?? 1) + 1)) {
-    changeLevel(step, AUTOMATIC)
-    return
+  const next = (before.current_level ?? 1) + 1
+  const isLast = levels !== UNREAD_LEVELS && !findLevel(levels, next)
+  if (isController && isLast && now >= endsAt(before, defaultLength) + ZERO_MS) {
+    effects.push({ type: 'notify', notice: lastLevelNotice(next) })
+    if (!repeatsLastLevel) {
+      change(step, stopTimer(before, now, defaultLength))
+      return
+    }
   }
   clock.shown = asShown(step, before)
-  const isUnstored = !isAhead(clock) && hasNewLevel(clock.stored, clock.shown)
-  const level = findLevel(clock.levels, clock.shown.current_level)
-  if (!isController || !level || !(isUnstored || hasNewLevel(before, clock.shown))) return
-  const length = fullLength(clock.shown, defaultLength)
-  change(step, {}, { title: `Уровень ${level.level}`, done: levelNotice(level, length) })
-  if (now - (countsFrom(clock.shown) ?? now) < NEWS_MS) announce(step, level, length)
+  if (!isController || (isAhead(clock) && isSameClock(before, clock.shown))) return
+
+  const level = findLevel(levels, clock.shown.current_level)
+  if (level && (hasNewLevel(before, clock.shown) || hasNewLevel(clock.stored, clock.shown))) {
+    const length = fullLength(clock.shown, defaultLength)
+    change(step, {}, { title: `Уровень ${level.level}`, done: levelNotice(level, length) })
+    if (now - (countsFrom(clock.shown) ?? now) < NEWS_MS) announce(step, level, length)
+  } else if (!isSameClock(clock.stored, clock.shown)) change(step, {})
 }
 
 /** The level has changed, by whatever hand: going back soon gives the time that was left. */
@@ -96,25 +99,22 @@ const timeToFindAgain = ({ leftLevels }: ClockState, level: number, now: number)
  * Goes on or back, mostly by one level; the clock keeps running or standing. A level missing from the list is looked up
  * once more in the stored structure, which may have grown or not have been read yet.
  */
-export function changeLevel(step: ClockStep, move: LevelMove, isListFresh = false) {
+export function changeLevel(step: ClockStep, by: number, isListFresh = false) {
   const { clock, effects, now, setup } = step
-  const { defaultLength } = setup.screen
-  const { by, isAutomatic } = move
+  const { defaultLength, lastLevelNotice } = setup.screen
   const target = (clock.shown.current_level ?? 1) + by
   if (target < 1) return
   const level = findLevel(clock.levels, target)
   if (!level && !isListFresh) {
-    clock.awaitedMove = move
+    clock.awaitedMove = by
     effects.push({ type: 'readLevels' })
     return
   }
   clock.awaitedMove = null
   if (!level) {
-    meetEndOfStructure(step, move, target)
+    effects.push({ type: 'notify', notice: by > 0 ? lastLevelNotice(target) : NO_EARLIER_LEVEL })
     return
   }
-  // The list has grown, and the level passes like any other.
-  if (isAutomatic) return
 
   const entered = enterLevel(level, isRunning(clock.shown), now, defaultLength)
   const length = fullLength(entered, defaultLength)
@@ -128,25 +128,7 @@ export function changeLevel(step: ClockStep, move: LevelMove, isListFresh = fals
 
 export function setLevel(step: ClockStep, level: number) {
   const by = level - (step.clock.shown.current_level ?? 1)
-  if (by !== 0) changeLevel(step, { by, isAutomatic: false })
-}
-
-function meetEndOfStructure(step: ClockStep, move: LevelMove, missing: number) {
-  const { clock, effects, now, setup } = step
-  const { defaultLength, repeatsLastLevel, lastLevelNotice } = setup.screen
-  if (move.isAutomatic && clock.levels === UNREAD_LEVELS) {
-    clock.awaitedMove = move
-    return
-  }
-  effects.push({ type: 'notify', notice: move.by > 0 ? lastLevelNotice(missing) : NO_EARLIER_LEVEL })
-  if (!move.isAutomatic) return
-  if (!repeatsLastLevel) {
-    change(step, stopTimer(clock.shown, now, defaultLength))
-    return
-  }
-  // The record needs no change for that: the last level begins again on every screen.
-  clock.shown = asShown(step, clock.shown)
-  broadcastTimerState(step, true)
+  if (by !== 0) changeLevel(step, by)
 }
 
 const LEVEL_FIELDS = ['small_blind', 'big_blind', 'duration', 'is_break'] as const
