@@ -59,6 +59,8 @@ test('a visitor signs in for a place, the next one queues for it, takes it when 
   await other.getByRole('complementary').getByRole('button', { name: 'Результаты' }).click()
   const director = await openClubTournament(browser, 'owner@tavrello.local', name)
   await openSection(director, 'Игроки')
+  await director.getByRole('tab', { name: 'Очередь (1)' }).click()
+  await expect(director.getByRole('listitem').filter({ hasText: 'Принять' })).toHaveText(/^1/)
   await director.getByRole('tab', { name: /^Регистрация/ }).click()
   await director.getByRole('button', { name: /^Подтвердить всех/ }).click()
   await openSection(director, 'Обзор')

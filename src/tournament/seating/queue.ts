@@ -7,25 +7,40 @@ import { QUEUE_CLAIM_WINDOW_MS } from '@/tournament/record/entry-windows.ts'
  * and tells him.
  */
 export const tournamentQueue = {
-  getQueueForTournament: (tournamentId: string) =>
-    unwrap(
+  /** In the order of `queue_places`, where each player reads his own place. */
+  async getQueueForTournament(tournamentId: string) {
+    const waiting = await unwrap(
       backendClient
         .from('tournament_queue')
-        .select('id, player_id, position, notified_at, created_at, player:players(id, name, avatar_url)')
+        .select('id, player_id, notified_at, created_at, player:players(id, name, avatar_url)')
         .eq('tournament_id', tournamentId)
-        .order('position'),
-    ),
+        .order('notified_at')
+        .order('position')
+        .order('created_at')
+        .order('id'),
+    )
+    return waiting.map((entry, index) => ({ ...entry, place: index + 1 }))
+  },
 
-  /** Gives the player's number in the queue, or why he has none. */
+  /** Gives the player's place in the queue, or why he has none. */
   async joinQueue(tournamentId: string, playerId: string): Promise<{ position: number } | { error: string }> {
     const { data, error } = await backendClient
       .from('tournament_queue')
       .insert({ tournament_id: tournamentId, player_id: playerId })
       .select('position')
       .single()
-    if (!error) return data
-    if (isRefusal(error)) throw error
-    return { error: error.code === '23505' ? 'Вы уже в очереди' : 'Ошибка при записи в очередь' }
+    if (error) {
+      if (isRefusal(error)) throw error
+      return { error: error.code === '23505' ? 'Вы уже в очереди' : 'Ошибка при записи в очередь' }
+    }
+    // The stored number only grows; those before him may have left.
+    const { data: standing } = await backendClient
+      .from('queue_places')
+      .select('place')
+      .eq('tournament_id', tournamentId)
+      .eq('player_id', playerId)
+      .maybeSingle()
+    return { position: standing?.place ?? data.position }
   },
 
   leaveQueue: (tournamentId: string, playerId: string) =>

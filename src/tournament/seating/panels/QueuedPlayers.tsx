@@ -83,7 +83,7 @@ interface QueueEntryRowProps {
 }
 
 function QueueEntryRow({ entry, tournament, apart, hasLeft }: QueueEntryRowProps) {
-  const { id, position, player, notified_at, created_at } = entry
+  const { id, place, player, notified_at, created_at } = entry
   const name = player?.name ?? 'Неизвестный'
   const [takeBack] = useWrite(() => tournamentQueue.returnToQueue(tournament.id, player.id), {
     done: ['Снова в очереди', name],
@@ -106,7 +106,7 @@ function QueueEntryRow({ entry, tournament, apart, hasLeft }: QueueEntryRowProps
       leading={
         <>
           <Badge size="lg" variant="default">
-            {position}
+            {place}
           </Badge>
           <PlayerAvatar player={player} />
         </>
