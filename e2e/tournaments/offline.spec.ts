@@ -63,7 +63,7 @@ test('a director goes on without a connection, and everything arrives once', asy
   await page.getByRole('tab', { name: 'Выбывшие (3)' }).click()
   await row('Анна').getByRole('button', { name: 'Re-entry' }).click()
   await page.getByRole('tab', { name: 'Рассадка' }).click()
-  await page.getByRole('button', { name: 'Авто-рассадка' }).click()
+  await page.getByRole('button', { name: 'Авто-рассадка (2)' }).click()
   await expect(page.getByText('Без места')).toHaveCount(0)
   await expect(page.getByText('6 действий ожидает синхронизации')).toBeVisible()
 

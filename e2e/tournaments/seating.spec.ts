@@ -57,7 +57,7 @@ test('two directors seat thirty players and bring them to the final table', asyn
   await press(first, 'НАЧАТЬ РАССАДКУ')
   await bothShow([8, 8, 7, 7])
   await bring(31, 32)
-  await press(second, 'Авто-рассадка')
+  await press(second, 'Авто-рассадка (2)')
   await bothShow([8, 8, 8, 8])
 
   // While one looks at his plan, the other moves a player who is part of it.

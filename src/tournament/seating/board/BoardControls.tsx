@@ -1,10 +1,11 @@
 import { Button, Menu, SegmentedControl, Text } from '@mantine/core'
 import { Armchair } from 'lucide-react'
-import type { ReactNode } from 'react'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { RowMenu } from '@/ui/lists/RowMenu.tsx'
+import { WaitingCount } from '@/ui/marks/WaitingCount.tsx'
 import { counted, PLAYERS } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
+import { getOccupiedTables } from '../seats/seats.ts'
 import classes from './BoardControls.module.css'
 import type { BoardAction } from './board-texts.ts'
 import type { Board, BoardSettings } from './use-seating-board.ts'
@@ -25,7 +26,7 @@ function findDueStep(board: Board): Step | undefined {
   if (board.ending) return 'end'
   if (!board.isDrawn || (plan && !plan.isStored)) return undefined
   if (unseated.length) return 'seatLate'
-  if (isFinalReady && tables.length > 1) return 'finalTable'
+  if (isFinalReady && getOccupiedTables(tables).length > 1) return 'finalTable'
   const surplus = tables.find((table) => breaks[table.table_number]?.shouldHighlight)
   return surplus?.table_number ?? (difference > 1 ? 'balance' : undefined)
 }
@@ -93,10 +94,9 @@ interface StepButtonProps {
   board: Board
   step: Step
   isDue: boolean
-  children?: ReactNode
 }
 
-function StepButton({ board, step, isDue, children }: StepButtonProps) {
+function StepButton({ board, step, isDue }: StepButtonProps) {
   if (step === 'end')
     return (
       <Button px="md" loading={board.ending?.[1]} onClick={board.ending?.[0]}>
@@ -110,19 +110,25 @@ function StepButton({ board, step, isDue, children }: StepButtonProps) {
       </Button>
     )
   const [, label, about] = board.texts.actions.find(([action]) => action === step) ?? []
+  const waiting = step === 'seatLate' ? board.unseated.length : 0
   return (
-    <Button
-      px="md"
-      variant={isDue ? 'filled' : 'default'}
-      c={step === 'clear' ? 'danger.3' : undefined}
-      // It can still be pressed, and then says why not.
-      data-disabled={(step === 'openNewTable' && !board.canOpenTable) || undefined}
-      title={about}
-      onClick={board.boardActions[step]}
-    >
-      {label}
-      {children}
-    </Button>
+    <>
+      <Button
+        px="md"
+        variant={isDue ? 'filled' : 'default'}
+        c={step === 'clear' ? 'danger.3' : undefined}
+        // It can still be pressed, and then says why not.
+        data-disabled={(step === 'openNewTable' && !board.canOpenTable) || undefined}
+        title={about}
+        aria-label={waiting ? `${label} (${waiting})` : undefined}
+        onClick={board.boardActions[step]}
+      >
+        {label}
+      </Button>
+      <span className={classes.waiting} aria-hidden>
+        <WaitingCount count={waiting} />
+      </span>
+    </>
   )
 }
 
@@ -161,9 +167,7 @@ export function DueStep({ board }: { board: Board }) {
   if (due === undefined) return null
   return (
     <div className={classes.due}>
-      <StepButton board={board} step={due} isDue>
-        {due === 'seatLate' && ` (${board.unseated.length})`}
-      </StepButton>
+      <StepButton board={board} step={due} isDue />
       {due === 'finalTable' && <FinalNotice board={board} />}
     </div>
   )

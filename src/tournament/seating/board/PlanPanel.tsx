@@ -53,10 +53,9 @@ export function PlanPanel({ board }: { board: Board }) {
                     Стол {from} <ArrowRight size={16} aria-label="→" />{' '}
                   </>
                 )}
-                Стол {to}
+                Стол {to} <small>{counted(players.length, PLAYERS)}:</small>
               </strong>
               <span>
-                <small>{counted(players.length, PLAYERS)}:</small>
                 {players.map(({ id, name, seat }) => (
                   <span key={id}>
                     {name} <small>место {seat}</small>

@@ -57,6 +57,9 @@ export function useSeatingBoard(
   const size = useTableSize(tournament.players_per_table, hasDraw)
   const { playersPerTable } = size
 
+  const mayOpen = canOpenTable(playing.length, playersPerTable)
+  const opened = mayOpen ? openedTables : 0
+
   const bigBlind = useBigBlindToPlay(tournament)
 
   const picture = useMemo(
@@ -65,9 +68,9 @@ export function useSeatingBoard(
       view: board.view,
       bigBlind,
       lot: tournament.id,
-      atLeast: hasDraw ? openedTables : Math.ceil(playing.length / playersPerTable),
+      atLeast: hasDraw ? opened : Math.ceil(playing.length / playersPerTable),
     }),
-    [playersPerTable, board, bigBlind, tournament.id, hasDraw, openedTables, playing.length],
+    [playersPerTable, board, bigBlind, tournament.id, hasDraw, opened, playing.length],
   )
   const tables = useMemo(() => buildSeatingTables(entries, picture), [entries, picture])
   const breaks = assessTableBreaks(tables)
@@ -122,7 +125,7 @@ export function useSeatingBoard(
       return changes && propose('finalTable', 'Финальный стол', changes)
     },
     openNewTable() {
-      if (!canOpenTable(playing.length, playersPerTable))
+      if (!mayOpen)
         return toast.error('Недостаточно игроков', 'Нужно больше игроков для открытия нового стола')
       const number = Math.max(0, ...tables.map((table) => table.table_number)) + 1
       setOpenedTables(number)
@@ -169,7 +172,7 @@ export function useSeatingBoard(
     breaks,
     difference: analyzeBalance(tables).difference,
     isFinalReady: isFinalTableReady(playing.length, getOccupiedTables(tables), playersPerTable, board),
-    canOpenTable: canOpenTable(playing.length, playersPerTable),
+    canOpenTable: mayOpen,
     seatAll,
     breakTable: proposeBreak,
     boardActions,

@@ -2,7 +2,7 @@ import { UnstyledButton } from '@mantine/core'
 import { Crown, Ticket } from 'lucide-react'
 import { memo } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
-import { ELIMINATE, type EntryAction, MOVE } from '../../entries/row-actions.ts'
+import { CONFIRM, ELIMINATE, type EntryAction, MOVE } from '../../entries/row-actions.ts'
 import type { SeatingSeat, TakenSeat } from '../../seats/seats.ts'
 import classes from './SeatCard.module.css'
 
@@ -18,7 +18,7 @@ interface SeatCardProps {
   /** Opens what can be done with the player. */
   onOpen: (seat: TakenSeat) => void
   /** Does what is needed most without opening anything; gets the entry's id. */
-  onAct?: (id: string, action: EntryAction) => void
+  onAct: (id: string, action: EntryAction) => void
 }
 
 /** Drawn anew only when its own seat changes: a large hall has a thousand of them. */
@@ -65,22 +65,20 @@ export const SeatCard = memo(function SeatCard(props: SeatCardProps) {
         </span>
       </UnstyledButton>
       {dealer}
-      {onAct && !isExpected && (
-        // A short way for the mouse; the card opens the same for everybody.
-        <span className={classes.actions} aria-hidden>
-          {[MOVE, ELIMINATE].map(({ action, label, icon: Icon, tone }) => (
-            <UnstyledButton
-              key={action}
-              tabIndex={-1}
-              title={label}
-              data-tone={tone}
-              onClick={() => onAct(reg_id, action)}
-            >
-              {Icon && <Icon size={15} />}
-            </UnstyledButton>
-          ))}
-        </span>
-      )}
+      {/* A short way for the mouse; the card opens the same for everybody. */}
+      <span className={classes.actions} aria-hidden>
+        {[MOVE, isExpected ? CONFIRM : ELIMINATE].map(({ action, label, icon: Icon, tone }) => (
+          <UnstyledButton
+            key={action}
+            tabIndex={-1}
+            title={label}
+            data-tone={tone}
+            onClick={() => onAct(reg_id, action)}
+          >
+            {Icon && <Icon size={15} />}
+          </UnstyledButton>
+        ))}
+      </span>
     </div>
   )
 })

@@ -17,7 +17,7 @@ export interface TableCardProps {
   moved: ReadonlySet<string>
   leaderId?: string
   onOpenPlayer: (seat: TakenSeat) => void
-  onAct?: (id: string, action: EntryAction) => void
+  onAct: (id: string, action: EntryAction) => void
   onBreak: (tableNumber: number) => void
   /** Shows this table alone, as large as the screen. */
   onEnlarge?: (tableNumber: number) => void

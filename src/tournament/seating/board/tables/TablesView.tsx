@@ -62,33 +62,38 @@ export function TablesView({ board, leaderId }: TablesViewProps) {
     },
     [board.act],
   )
-  const isPreview = plan !== null && !plan.isStored
   return (
     <div ref={view} className={classes.view}>
       {unseated.length > 0 && (
-        <Card level={4} title={`Без места: ${unseated.length}`} tone={board.isSeated ? 'warning' : undefined}>
-          <ul className={classes.unseated}>
-            {unseated.map((entry) => (
-              <li key={entry.id}>
-                <UnstyledButton data-player={entry.player_id} onClick={() => setOpenId(entry.id)}>
-                  <PlayerAvatar player={entry.player} size={26} />
-                  <span>
-                    {entry.player?.name} <small>{apart.get(entry.id)}</small>
-                  </span>
-                </UnstyledButton>
-              </li>
-            ))}
-          </ul>
-        </Card>
+        <div className={board.isSeated ? classes.late : undefined}>
+          <Card
+            level={4}
+            title={`Без места: ${unseated.length}`}
+            tone={board.isSeated ? 'warning' : undefined}
+          >
+            <ul className={classes.unseated}>
+              {unseated.map((entry) => (
+                <li key={entry.id}>
+                  <UnstyledButton data-player={entry.player_id} onClick={() => setOpenId(entry.id)}>
+                    <PlayerAvatar player={entry.player} size={26} />
+                    <span>
+                      {entry.player?.name} <small>{apart.get(entry.id)}</small>
+                    </span>
+                  </UnstyledButton>
+                </li>
+              ))}
+            </ul>
+          </Card>
+        </div>
       )}
       <TableMap
         tables={tables}
         texts={board.texts.table}
-        breaks={isPreview ? {} : board.breaks}
+        breaks={plan && !plan.isStored ? {} : board.breaks}
         moved={moved}
         leaderId={leaderId}
         onOpenPlayer={openPlayer}
-        onAct={isPreview ? undefined : act}
+        onAct={act}
         onBreak={board.breakTable}
         onEnlarge={isPhone ? setEnlarged : undefined}
       />
