@@ -36,7 +36,7 @@ export default function ClubAdminRoute() {
 
 /** The panel for those who run a club; for everybody else, the way to one. */
 function ClubAdminGate() {
-  const { club, isVovivudu, loading: isClubLoading, isPaused, error, retry } = useClub()
+  const { club, isOwner, isVovivudu, loading: isClubLoading, isPaused, error, retry } = useClub()
   const { user, loading: isSessionLoading } = useAuth()
   const [loadingTimedOut, setLoadingTimedOut] = useState(false)
   const founding = useInAddress('found')
@@ -77,8 +77,8 @@ function ClubAdminGate() {
     )
   // Whoever has a club must not be led to found another one because the lookup failed.
   if (error || isLoading) return <FailedState title="Не удалось найти ваш клуб" onRetry={retry} full />
-  // Somebody who is already founding a club gets the form without the landing page, whichever club he has.
-  const isFounding = Boolean(founding.value)
+  // Somebody who is already founding a club gets the form without the landing page, also if he helps to run another one.
+  const isFounding = Boolean(founding.value) && !isOwner
   if (club && !isFounding)
     return isVovivudu ? (
       <ClubAdminDashboard key={club.id} />

@@ -9,7 +9,10 @@ import { useInvitationNews } from '@/player/family/use-invitation-news.ts'
 import RoleOffers from './RoleOffers.tsx'
 import { useRoleOffers } from './role-offers.ts'
 
-/** Shows and answers invitations into families and onto the staff of clubs, on every page. `profile` is the address of the player's own family. */
+/**
+ * Shows and answers invitations into families and onto the staff of clubs, on every page. `profile` is the address of
+ * the player's own family.
+ */
 export function ClanInvitationsBell({ profile = '/profile?tab=clan' }: { profile?: string }) {
   const system = useClanSystem()
   const [isOpen, setIsOpen] = useState(false)

@@ -1,8 +1,8 @@
 import { Armchair, DoorOpen, Home, type LucideIcon, Send, Timer, TrendingUp, Tv } from 'lucide-react'
 import { signInAddress } from '@/core/sign-in/next-page.ts'
 
-/** Opens an account, and then the form for a club. Whoever has both goes on to his panel. */
-export const FOUND_CLUB = `${signInAddress('/club-admin?found=club')}&way=register`
+/** Opens an account, and then the form for a club. Whoever has a club of his own goes on to its panel. */
+export const FOUND_CLUB = signInAddress('/club-admin?found=club', 'register')
 
 interface FeatureEntry {
   slug: string

@@ -83,10 +83,12 @@ function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => voi
         throw new Refused(meant ? `Игрок «${meant.name}» уже есть. Проверьте, он ли это` : ASKS_WHO)
       }
       await addClubPlayer(clubId, player, meant?.id ?? chosen)
-      return meant?.is_member
+      return meant
     },
-    done: (wasMember, { name }) =>
-      wasMember ? `Контакты игрока "${name.trim()}" сохранены` : `Игрок "${name.trim()}" добавлен в клуб`,
+    done: (meant, { name }) =>
+      meant?.is_member
+        ? `Контакты игрока "${meant.name}" сохранены`
+        : `Игрок "${name.trim()}" добавлен в клуб`,
     failed: 'Ошибка при добавлении игрока',
     onDone: onClose,
   })

@@ -36,7 +36,7 @@ export function readNextPage(search: string): string | null {
  * It is the same on every site, a club's own host too. For the page that is open, see `useSignInAddress`.
  * With `way` that way in is open at once.
  */
-export function signInAddress(next?: string | null, way?: 'phone'): string {
+export function signInAddress(next?: string | null, way?: 'phone' | 'register'): string {
   const page = ownPage(next)
   if (page && WAYS_IN.includes(pathOf(page)))
     return signInAddress(readNextPage(new URL(page, SITE).search), way)
