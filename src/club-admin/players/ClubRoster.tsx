@@ -7,6 +7,7 @@ import { CLUB_ROLES, type ClubRole, ROLE_MARKS } from '@/club/roles.ts'
 import { STARTING_RATING } from '@/player/global-rating.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { NameApart } from '@/player/search/NameApart.tsx'
+import { describeTraces } from '@/player/search/recognition.ts'
 import { useApart } from '@/player/search/use-apart.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { RowMenu } from '@/ui/lists/RowMenu.tsx'
@@ -56,7 +57,7 @@ const showAvatar = (member: RosterEntry) => <PlayerAvatar player={member} size={
 export function ClubRoster({ club, members }: { club: Club; members: UseQueryResult<ClubMember[]> }) {
   const { data: staff } = useStaffList(club.id)
   const [remove] = useRemoveMember(club.id)
-  const apart = useApart(club.id, members.data ?? [])
+  const apart = useApart(club.id, members.data ?? [], describeTraces)
 
   const entries = useMemo(() => {
     const roles = new Map(

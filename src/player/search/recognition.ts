@@ -54,6 +54,10 @@ export const describeKnown = (player: KnownPlayer) =>
 
 export const describeLastGame = (at: string | null) => at && `последняя игра ${formatDayOfYear(at)}`
 
+/** What tells people of one name apart in a list that shows their ratings. */
+export const describeTraces = ({ contact, last_game }: KnownPlayer) =>
+  [contact, describeLastGame(last_game)].filter(Boolean).join(' · ')
+
 /** What tells people of one name apart. */
 export const describeApart = (player: KnownPlayer) =>
   [

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { groupBy } from '@/core/group-by.ts'
 import { plainText } from '@/ui/lists/search.ts'
-import { describeApart, useKnownPlayers } from './recognition.ts'
+import { describeApart, type KnownPlayer, useKnownPlayers } from './recognition.ts'
 
 interface Person {
   id: string
@@ -13,11 +13,15 @@ export const findNamesakes = <T>(people: readonly T[], nameOf: (one: T) => strin
   [...groupBy(people, (one) => plainText(nameOf(one) ?? '')).values()].filter(({ length }) => length > 1)
 
 /** What whoever runs a club knows of those in a list who have one name, by player: it tells them apart. */
-export function useApart(clubId: string | null, people: readonly Person[]): ReadonlyMap<string, string> {
+export function useApart(
+  clubId: string | null,
+  people: readonly Person[],
+  describe: (player: KnownPlayer) => string = describeApart,
+): ReadonlyMap<string, string> {
   const names = findNamesakes(people, ({ name }) => name).map(([first]) => ({ name: first?.name }))
   const { data } = useKnownPlayers(clubId, names)
   return useMemo(
-    () => new Map(data?.flat().map((player) => [player.id, describeApart({ ...player, note: undefined })])),
-    [data],
+    () => new Map(data?.flat().map((player) => [player.id, describe({ ...player, note: undefined })])),
+    [data, describe],
   )
 }

@@ -25,7 +25,7 @@ export interface PanelSettings extends EntryRules {
   /** Decides when entries are sold. */
   viewer: EntryViewer
   rowActions: (sales: Sales) => PanelRowActions
-  /** Its rows say in letters where somebody sits and what he has bought. */
+  /** The rows of those in play say in letters where somebody sits and what he has bought. */
   hasShortRows?: boolean
   /** Who asks for a re-entry and an add-on gets one answer to both. */
   answersBothAtOnce?: boolean

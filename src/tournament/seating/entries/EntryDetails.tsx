@@ -55,7 +55,7 @@ interface EntryDetailsProps {
 export function EntryDetails({ entry, playersPerTable, isShort, hidesStack, stacks }: EntryDetailsProps) {
   const words = isShort ? SHORT : LONG
   const [reentries, addons] = [reentryCount(entry), addonCount(entry)]
-  const seat = isInPlay(entry) && entry.seat_number
+  const seat = entry.seat_number ? words.seat(entry.seat_number, playersPerTable) : '—'
   const [chips, unit] = describeStack(entry.chips, stacks)
   const isOut = entry.status === 'eliminated'
   return (
@@ -72,7 +72,7 @@ export function EntryDetails({ entry, playersPerTable, isShort, hidesStack, stac
           {getPlace(entry) === 1 ? 'ПОБЕДИЛ' : STATUS_WORDS[entry.status]}
         </span>
       )}
-      {seat && <span className={classes.seat}>{words.seat(seat, playersPerTable)}</span>}
+      {isInPlay(entry) && <span className={classes.seat}>{seat}</span>}
       {isOut && entry.eliminated_at && <span>{formatTime(entry.eliminated_at)}</span>}
       {!isOut && !hidesStack && (
         <span>

@@ -76,7 +76,7 @@ export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
             entry={entry}
             playersPerTable={playersPerTable}
             stacks={stacks}
-            isShort={isShort || isPhone}
+            isShort={isPhone || (isShort && isInPlay(entry))}
             hidesStack={!isPhone}
           />
         </>

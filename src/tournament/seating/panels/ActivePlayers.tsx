@@ -41,7 +41,11 @@ export function ActivePlayers(props: ActivePlayersProps) {
   const atTable = stacks ? table?.entries : table && playing.filter((entry) => table.entries.includes(entry))
   return (
     <Stack gap="md">
-      <SectionHeading level={3} title={title} caption={counted(playing.length, PLAYERS)}>
+      <SectionHeading
+        level={3}
+        title={title}
+        caption={stacks ? `${playing.length} чел.` : counted(playing.length, PLAYERS)}
+      >
         {showsRequests && <Requests panel={panel} />}
       </SectionHeading>
       {filtersTables && tables.length > 1 && (

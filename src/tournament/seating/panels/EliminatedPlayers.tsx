@@ -1,29 +1,36 @@
 import { Stack } from '@mantine/core'
 import { UserX } from 'lucide-react'
+import { useMemo } from 'react'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { sortByPlace } from '../ending/places.ts'
 import { EntryList } from '../entries/EntryList.tsx'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 
 interface EliminatedPlayersProps {
   panel: EntryPanel
   title?: string
+  from?: Parameters<typeof sortByPlace>[1]
 }
 
-/** Who is out, the last one first: he is the likeliest to be brought back. */
-export const EliminatedPlayers = ({ panel, title = 'Выбывшие игроки' }: EliminatedPlayersProps) => (
-  <Stack gap="md">
-    <SectionHeading level={3} title={title} />
-    <EntryList
-      panel={panel}
-      entries={panel.lists.eliminated}
-      rowActions={panel.rowActions.eliminated}
-      empty={
-        <EmptyState
-          icon={UserX}
-          title={panel.settings.viewer === 'club' ? 'Нет выбывших игроков' : 'Никто еще не выбыл'}
-        />
-      }
-    />
-  </Stack>
-)
+/** Who is out, and what brings him back. */
+export function EliminatedPlayers({ panel, title = 'Выбывшие игроки', from }: EliminatedPlayersProps) {
+  const { eliminated } = panel.lists
+  const entries = useMemo(() => sortByPlace(eliminated, from), [eliminated, from])
+  return (
+    <Stack gap="md">
+      <SectionHeading level={3} title={title} />
+      <EntryList
+        panel={panel}
+        entries={entries}
+        rowActions={panel.rowActions.eliminated}
+        empty={
+          <EmptyState
+            icon={UserX}
+            title={panel.settings.viewer === 'club' ? 'Нет выбывших игроков' : 'Никто еще не выбыл'}
+          />
+        }
+      />
+    </Stack>
+  )
+}

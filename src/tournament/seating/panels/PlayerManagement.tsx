@@ -2,7 +2,7 @@ import { Stack } from '@mantine/core'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
-import { formatNumber } from '@/ui/text/format.ts'
+import { counted, formatNumber, PLAYERS } from '@/ui/text/format.ts'
 import { calculateRpsPool } from '../../record/money.ts'
 import { usePointsPerRouble } from '../../record/points-rate.ts'
 import { FinishTournament } from '../ending/FinishTournament.tsx'
@@ -61,7 +61,12 @@ const TABS: EntryTab[] = [
     label: 'Ожидают',
     counts: 'registered',
     show: (panel) => (
-      <RegisteredPlayers panel={panel} confirmAll="Все" emptyText="Все зарегистрированные подтверждены">
+      <RegisteredPlayers
+        panel={panel}
+        caption={counted(panel.lists.registered.length, PLAYERS)}
+        confirmAll="Все"
+        emptyText="Все зарегистрированные подтверждены"
+      >
         <PostToTelegram
           tournamentId={panel.tournament.id}
           label="Telegram"

@@ -16,6 +16,7 @@ import {
 import type { Entry } from '../queries.ts'
 import { type PanelSettings, useEntryPanel } from '../use-entry-panel.tsx'
 import { ACTIVE_TAB, ELIMINATED_TAB, OVERVIEW_TAB, SEATING_TAB } from './common-tabs.tsx'
+import { EliminatedPlayers } from './EliminatedPlayers.tsx'
 import { type EntryTab, EntryTabs } from './EntryTabs.tsx'
 import { ExpectedPlayers } from './ExpectedPlayers.tsx'
 
@@ -80,7 +81,7 @@ const TABS: EntryTab[] = [
     ),
   },
   ACTIVE_TAB,
-  ELIMINATED_TAB,
+  { ...ELIMINATED_TAB, show: (panel) => <EliminatedPlayers panel={panel} from="first out" /> },
   SEATING_TAB,
 ]
 
