@@ -1,4 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
+import type { ClubRecord } from '@/club/club.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { unwrap } from '@/core/writing/write.ts'
@@ -8,13 +9,14 @@ const MEMBERSHIP = 'club-membership'
 
 /**
  * Whoever opens a club's pages becomes a member, unless he is a guest. The club sees his contacts only after he has
- * joined it himself.
+ * joined it himself. Answers whether there is still nothing for him to see: a hidden club shows itself to members only.
  */
-export function useClubMembership(clubId: string) {
+export function useClubMembership(club: ClubRecord | null): boolean {
   const { user } = useAuth()
-  const { data: player } = useOwnPlayer()
+  const { data: player, isLoading } = useOwnPlayer()
   const queries = useQueryClient()
-  useQuery({
+  const clubId = club?.id ?? ''
+  const membership = useQuery({
     queryKey: [MEMBERSHIP, clubId, player?.id],
     enabled: Boolean(clubId && player && user && !user.is_anonymous),
     // Once: whoever leaves the club on its pages has left.
@@ -31,4 +33,5 @@ export function useClubMembership(clubId: string) {
       return 'member'
     },
   })
+  return club?.is_public === false && (isLoading || membership.isLoading)
 }

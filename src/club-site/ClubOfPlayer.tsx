@@ -33,10 +33,11 @@ export default function ClubOfPlayer({ club }: { club: ClubRecord }) {
 function ClubApp({ club }: { club: ClubRecord }) {
   const openTab = useTabInAddress(CLUB_APP_TABS)
   const isWide = useScreen('desktop')
-  useClubMembership(club.id)
+  const isComing = useClubMembership(club)
   const isStaff = useStaffClubs().some(({ id }) => id === club.id)
   const { data: { pwa_show_banner: isShown } = {} } = useAppContent(club.id)
   const banner = <PwaInstallBanner clubName={club.name} bannerEnabled={!isShown || isShown === 'true'} />
+  if (isComing) return <WaitingState text={club.name} full />
   if (!isWide)
     return (
       <ClubPlayerApp club={club} openTab={openTab} header={<ClubAppHeader club={club} isStaff={isStaff} />}>

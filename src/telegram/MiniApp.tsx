@@ -42,10 +42,11 @@ interface TabsProps {
 }
 
 function Tabs({ club, isJoining }: TabsProps) {
-  useClubMembership(isJoining && club ? club.id : '')
+  const isComing = useClubMembership(isJoining ? club : null)
   const tabs = club ? CLUB_APP_TABS : TELEGRAM_TABS
   const openTab = useTabInAddress(tabs, { around: ['club'] })
   const isWide = useScreen('desktop')
+  if (isComing) return <WaitingState text={club?.name} full />
   return (
     <ClubPlayerApp
       club={club}
