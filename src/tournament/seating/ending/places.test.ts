@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { makeEntry, type TestEntry } from '../seats/fixtures.ts'
-import { eliminate, recomputePlaces, sortByPlace, withEntryChanges } from './places.ts'
+import { eliminate, recomputePlaces, restore, sortByPlace, withEntryChanges } from './places.ts'
 
 const minute = (value: number) => `2026-03-01T18:${String(value).padStart(2, '0')}:00Z`
 const out = (id: string, place: number | null, at = minute(0)) =>
@@ -32,6 +32,16 @@ it('gives the last place still open and shares the chips, largest stacks first',
     ['c', 1, 1511],
     ['d', 3, 0],
   ])
+})
+
+it('takes the chips back from those who got them, and not from a latecomer', () => {
+  const entries = [
+    makeEntry('a', { chips: 700 }),
+    makeEntry('b', { chips: 11 }),
+    makeEntry('c', { chips: 900 }),
+  ]
+  const restored = restore([...eliminate(entries, 'b', minute(1)), makeEntry('late', { chips: 5000 })], 'b')
+  expect(restored.map(({ chips }) => chips)).toEqual([700, 11, 900, 5000])
 })
 
 it('places by the time of going out when someone has come back', () => {
