@@ -108,11 +108,11 @@ it.each<[string, Frame[], ms: number, object]>([
     { tableState: { phase: 'flop' } },
   ],
   [
-    'the next hand ends what was asked and said before it',
+    'the next hand ends what was asked and said before it, though nobody has heard it begin',
     [
       [0, { type: 'bomb_pot_proposal', players: ['anna'] }],
       [0, { type: 'tournament_break', event: 'break_started', durationSeconds: 300 }],
-      [100, { type: 'hand_started', state: { ...state, handId: 'next' } }],
+      [100, { type: 'table_state', state: { ...state, handId: 'next' } }],
     ],
     100,
     { bombPotProposal: null, tournamentBreak: null },

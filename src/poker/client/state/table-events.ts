@@ -177,8 +177,11 @@ export function followTable(view: TableMemory, event: TableEvent, now: number): 
     const isAsked = event.type === 'ask' && (!event.turn || event.turn === turn)
     return { view: changes ? { ...view, ...changes } : view, later, send: isAsked ? [event.message] : [] }
   }
+  // Its beginning may have been missed.
+  const isNextHand = 'state' in event && event.state.handId && event.state.handId !== view.tableState?.handId
   const next = {
     ...view,
+    ...(isNextHand && NOTHING_SAID),
     ...('state' in event && { tableState: event.state }),
     ...HEARD[event.type](event as never, step),
   }
