@@ -76,7 +76,7 @@ export function EntryDetails({ entry, playersPerTable, isShort, hidesStack, stac
       {isOut && entry.eliminated_at && <span>{formatTime(entry.eliminated_at)}</span>}
       {!isOut && !hidesStack && (
         <span>
-          <span className={classes.chips}>{chips}</span> {unit}
+          <span className={classes.chips}>{chips}</span> {!(isShort && seat && !stacks) && unit}
         </span>
       )}
       {entry.ticket_id && <span className={classes.ticket}>🎟️ Вход по билету</span>}

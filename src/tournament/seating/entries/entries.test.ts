@@ -31,6 +31,8 @@ const cases: [EntryOperation, Partial<TestEntry>, object][] = [
   ['addReentryAndAddon', { chips: 0 }, { reentries: 1, additional_sets: 1, chips: 15_000 }],
   // The counters of an old entry stand in the older columns.
   ['addReentry', { chips: 0, reentries: 0, rebuys: 2 }, { reentries: 3, chips: 5000 }],
+  // Who asked for what the director gives him isn't left asking.
+  ['addReentry', { chips: 0, ...asked.both }, { reentries: 1, chips: 5000, ...noReentry }],
 
   ['confirmReentryRequest', { chips: 0, ...asked.reentry }, { reentries: 1, chips: 5000, ...noReentry }],
   ['confirmReentryRequest', { chips: 0, ...asked.both }, { reentries: 1, chips: 5000, ...noReentry }],

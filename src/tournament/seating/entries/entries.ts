@@ -89,13 +89,21 @@ interface Step {
   answers?: Request[]
 }
 
+/** What the director sells by himself also answers whoever asks for it, or he would be sold it again. */
+const answersAsked = (entry: PendingRequests, sold: Request[]): Request[] =>
+  sold.filter((request) => entry[`pending_${request}`])
+
 const STEPS = {
-  addReentry: () => ({ reentries: 1 }),
+  addReentry: (entry) => ({ reentries: 1, answers: answersAsked(entry, ['reentry']) }),
   undoReentry: () => ({ reentries: -1 }),
-  addAddon: () => ({ sets: 1 }),
+  addAddon: (entry) => ({ sets: 1, answers: answersAsked(entry, ['addon']) }),
   undoAddon: () => ({ sets: -1 }),
-  addDoubleAddon: () => ({ sets: 2 }),
-  addReentryAndAddon: () => ({ reentries: 1, sets: 1 }),
+  addDoubleAddon: (entry) => ({ sets: 2, answers: answersAsked(entry, ['addon']) }),
+  addReentryAndAddon: (entry) => ({
+    reentries: 1,
+    sets: 1,
+    answers: answersAsked(entry, ['reentry', 'addon']),
+  }),
   cancelAddons: (entry) => ({ sets: -addonCount(entry) }),
   confirmReentryRequest: () => ({ reentries: 1, answers: ['reentry'] }),
   confirmAddonRequest: (entry) => ({ sets: requestedSets(entry), answers: ['addon'] }),
@@ -181,7 +189,7 @@ export function changeEntry(
 }
 
 export const answersRequest = (entry: PlayedEntry, operation: EntryOperation) =>
-  Boolean((STEPS[operation](entry) as Step).answers)
+  Boolean((STEPS[operation](entry) as Step).answers?.length)
 
 /** Whether an operation lets the player buy back in, so that somebody has just knocked him out. */
 export const addsReentry = (entry: PlayedEntry, operation: EntryOperation) =>
