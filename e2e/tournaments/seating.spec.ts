@@ -56,7 +56,10 @@ test('two directors seat thirty players and bring them to the final table', asyn
 
   await press(first, 'НАЧАТЬ РАССАДКУ')
   await bothShow([8, 8, 7, 7])
+  // Who comes during play has his seat at once; the other two have stood up.
   await bring(31, 32)
+  for (const { player_id } of (await readEntries('&seat_number=gt.27')).slice(0, 2))
+    await write('rpc/move_player_seat', { p_tournament_id: id, p_player_id: player_id })
   await press(second, 'Авто-рассадка (2)')
   await bothShow([8, 8, 8, 8])
 

@@ -181,7 +181,8 @@ function RequestRow({ panel, entry, hasLeft }: RequestRowProps) {
             disabled={answered.has(id)}
             onClick={() => act(entry, confirm)}
           >
-            {label} {id === 'addon' && sets > 1 && 'x2 '}
+            {id === 'seat' && !panel.takesLatecomers ? 'Подтвердить' : label}{' '}
+            {id === 'addon' && sets > 1 && 'x2 '}
             {chips[id] > 0 && `+${formatNumber(chips[id])}`}
           </Button>
           <Button

@@ -45,7 +45,7 @@ export function TableSeating(props: TableSeatingProps) {
       </BoardHeading>
       <BoardControls board={board} settings={settings} />
       <TablesView board={board} />
-      <FoldedEliminated panel={board} />
+      <FoldedEliminated panel={board} title={settings.texts.eliminated} />
       <PlanPanel board={board} />
       {board.dialog}
     </div>

@@ -41,6 +41,8 @@ interface Wording {
 export interface BoardTexts {
   title: string
   table: TableTexts
+  /** Heads those who are out. */
+  eliminated?: string
   /** In the order of the panel. */
   actions: readonly (readonly [action: BoardAction, label: string, about?: string])[]
   plans: Record<PlanKind, Wording>

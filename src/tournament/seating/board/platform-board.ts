@@ -12,6 +12,7 @@ const sizeRange = (sizes: number[]) => [...new Set([Math.min(...sizes), Math.max
 
 const TEXTS: BoardTexts = {
   title: 'Рассадка игроков',
+  eliminated: 'Выбывшие игроки',
   table: {
     name: (table) => `СТОЛ ${table}`,
     finalName: '🏆 ФИНАЛЬНЫЙ СТОЛ',
