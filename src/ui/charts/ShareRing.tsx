@@ -43,7 +43,7 @@ export function ShareRing({ parts, label, hasBars, format = String }: ShareRingP
             <li key={name}>
               <i style={{ background: color }} />
               {Icon && <Icon size={18} aria-hidden />}
-              {name}
+              <span>{name}</span>
               <b>{format(value)}</b>
               {hasBars && (
                 <hr style={{ background: `linear-gradient(90deg, ${color} ${value}%, var(--line) 0)` }} />
