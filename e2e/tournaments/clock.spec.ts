@@ -72,6 +72,7 @@ test('three devices and the record keep one clock, whoever taps and whoever disa
   await agreeOn(1)
   await tap(desktop, 'Пауза')
   await agreeOn(1)
+  await tablet.getByRole('button', { name: 'Продолжить', exact: true }).waitFor()
   const stopped = await look(tablet)
   await tap(tablet, '-1 мин')
   await tap(phone, 'Продолжить')
