@@ -1,4 +1,5 @@
 import type { Tournament } from '@/tournament/record/queries.ts'
+import { isOver } from '@/tournament/record/statuses.ts'
 import { DEFAULT_PLAYERS_PER_TABLE, getStackInBigBlinds } from '@/tournament/seating/seats/seats.ts'
 import { useBigBlindToPlay } from '@/tournament/structures/queries.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
@@ -19,10 +20,13 @@ export function FieldFigures({ tournament }: { tournament: Tournament }) {
   const stackInBlinds = bigBlind ? getStackInBigBlinds(averageStack, bigBlind) : 0
   // Until the field is read, a zero would be wrong.
   const known = (figure: string) => (counts === undefined ? '—' : figure)
+  const pool: [string, string] = ['⚡ RPS Пул', known(formatNumber(rpsPool))]
+  // Nobody has a stack or a table any more.
+  if (isOver(tournament.status)) return <Figures items={[pool, ['Игроков', known(String(entries))]]} />
   return (
     <Figures
       items={[
-        ['⚡ RPS Пул', known(formatNumber(rpsPool))],
+        pool,
         [
           stackInBlinds ? `Ср. стек · ${formatNumber(stackInBlinds)} BB` : 'Ср. стек',
           known(formatNumber(averageStack)),

@@ -70,7 +70,7 @@ function Evening({ entry, tournament: record }: { entry: OwnEntry; tournament: T
       <header className={classes.header}>
         <p className={classes.state}>
           <TournamentStatusBadge status={tournament.status} />
-          {tournament.current_level && `Уровень ${tournament.current_level}`}
+          {isLive(tournament.status) && tournament.current_level && `Уровень ${tournament.current_level}`}
         </p>
         <h2>{tournament.name}</h2>
       </header>
