@@ -8,6 +8,7 @@ import { EmptyState } from '@/ui/feedback/States.tsx'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { CashTables } from './CashTables.tsx'
 import { MyActiveTournaments } from './MyActiveTournaments.tsx'
+import type { OpenTable } from './open-table.ts'
 import { SatelliteHowItWorks } from './SatelliteHowItWorks.tsx'
 import type { Satellites } from './satellites/use-satellites.ts'
 import { TicketsTab } from './TicketsTab.tsx'
@@ -17,7 +18,7 @@ export interface LobbyProps {
   /** Empty for a visitor. */
   playerId: string
   satellites: Satellites
-  openTable: (tableId: string) => void
+  openTable: OpenTable
 }
 
 interface LobbyTabsProps extends LobbyProps {

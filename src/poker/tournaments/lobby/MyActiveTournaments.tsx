@@ -13,7 +13,7 @@ import { useOpenTournament } from './satellites/TournamentInAddress.tsx'
 
 interface MyActiveTournamentsProps {
   playerId: string
-  onJoinTable: (tableId: string) => void
+  onJoinTable: (tableId: string, tournamentId: string) => void
 }
 
 /** Where the player is expected, or will be. */
@@ -66,7 +66,7 @@ function TournamentAssignmentCard({ entry, playerId, onJoinTable }: TournamentAs
           <Button
             color="live"
             leftSection={<LogIn size={18} aria-hidden />}
-            onClick={() => onJoinTable(table)}
+            onClick={() => onJoinTable(table, id)}
           >
             Войти за стол
           </Button>
