@@ -13,7 +13,7 @@ import {
 import type { EntryOperation } from './entries/entries.ts'
 import { atSeat, type Done, type EntryTexts } from './entries/entry-texts.ts'
 import { type EntryContext, placeOf, seatComers, toDone } from './entry-context.ts'
-import type { Knocker } from './knockouts/leaving-actions.ts'
+import type { Knocker } from './knockouts/knockouts.ts'
 import { writeNowOrLater } from './late-changes.ts'
 import type { Entry } from './queries.ts'
 import { namesOf, TAKING_BACK_FAILED, tell, tellTakenBack, toTakeBack } from './telling.ts'

@@ -6,7 +6,7 @@ import {
   type EntryChange,
   type EntryOperation,
 } from './entries/entries.ts'
-import type { Knocker } from './knockouts/leaving-actions.ts'
+import type { Knocker } from './knockouts/knockouts.ts'
 import type { Entry } from './queries.ts'
 
 /** A change as it was decided on what the screen shows. If another director was faster, it changes nothing. */

@@ -2,6 +2,12 @@ import { isKnockout } from '../../record/formats.ts'
 import { isInPlay } from '../entries/entries.ts'
 import { sortByName } from '../entries/entry-lists.ts'
 
+/** Who knocked a player out, and what is to be said about the bounty. */
+export interface Knocker {
+  id: string
+  note: string
+}
+
 interface Knockable {
   id: string
   player_id: string

@@ -5,12 +5,7 @@ import { writeNowOrLater } from '../late-changes.ts'
 import type { Entry } from '../queries.ts'
 import { tellHead } from '../tell-head.ts'
 import { namesOf, tell, toTakeBack } from '../telling.ts'
-
-/** Who knocked a player out, and what is to be said about the bounty. */
-export interface Knocker {
-  id: string
-  note: string
-}
+import type { Knocker } from './knockouts.ts'
 
 /** How a player goes out, and how he comes back when it was a mistake. Each is the way back from the other. */
 export const leavingActions = (context: EntryContext) => {

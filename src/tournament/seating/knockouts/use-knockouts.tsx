@@ -4,8 +4,7 @@ import type { EntryActions } from '../actions.ts'
 import { addsReentry, type EntryOperation, getGrant } from '../entries/entries.ts'
 import { type Entry, useBountyTargets } from '../queries.ts'
 import { KnockoutDialog, type KnockoutQuestion } from './KnockoutDialog.tsx'
-import { asksForKnocker, tellBounties } from './knockouts.ts'
-import type { Knocker } from './leaving-actions.ts'
+import { asksForKnocker, type Knocker, tellBounties } from './knockouts.ts'
 
 const NO_TARGETS: never[] = []
 
