@@ -55,6 +55,11 @@ test('a club copies a tournament, takes it through its evening and finds it in i
   const rows = await readSheet(await (await download).path())
   const totals = rows.at(-1)?.filter((cell) => typeof cell === 'number') ?? []
   expect([before, await readTotals()]).toContainEqual(totals)
+
+  await openTab('Синхронизация')
+  const copy = page.waitForEvent('download')
+  await page.getByRole('main').getByRole('button', { name: 'Экспорт', exact: true }).click()
+  expect((await copy).suggestedFilename()).toContain('poker-club-export')
 })
 
 test('a director is offered what he may do with the club’s tournaments', async ({ page }) => {

@@ -4,7 +4,7 @@ import type { EXPORTED } from './export-file.ts'
 
 /** All that may be read of a player's own record; contacts stand elsewhere, each for those entitled to it. */
 const PLAYER_COLUMNS =
-  'id, name, avatar_url, elo_rating, games_played, wins, manual_rank, clan_id, bot_kind, user_id, auth_id, created_at, updated_at'
+  'id, name, avatar_url, elo_rating, games_played, wins, manual_rank, bot_kind, user_id, auth_id, created_at, updated_at'
 
 /** Everybody or a club's members, with the contacts that the caller may see. */
 async function readPlayers(clubId?: string) {
