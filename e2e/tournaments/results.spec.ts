@@ -59,7 +59,7 @@ test('what a club promises for its places is what they bring, on every screen', 
   const absent = `Не пришёл ${mark}`
   await backend.write('rpc/register_players', { p_tournament_id: id, p_people: [{ name: absent }] })
   await openSection(page, 'Обзор')
-  await expect(page.getByText('1 100 RPS')).toBeVisible()
+  await expect(page.getByRole('strong').filter({ hasText: '1 100 RPS' })).toBeVisible()
   await press(page, 'Завершить')
   await expect(page.getByRole('dialog').getByRole('checkbox', { name: absent })).toBeChecked()
   await page.getByRole('dialog').getByRole('button', { name: 'Завершить' }).click()
