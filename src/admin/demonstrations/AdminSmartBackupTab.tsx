@@ -1,5 +1,5 @@
 import { Badge, Button, Group, Progress, SimpleGrid, Switch, Text } from '@mantine/core'
-import { Archive } from 'lucide-react'
+import { CircleCheck, RefreshCw } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
@@ -39,23 +39,29 @@ const STORES = [
 const RECOMMENDATIONS = [
   {
     title: 'Увеличить частоту бэкапов',
-    priority: 'Средний',
+    priority: 'medium',
     text: 'На основе анализа активности, рекомендуется увеличить частоту инкрементальных бэкапов до каждых 6 часов',
     effect: 'Снижение потери данных при сбоях',
   },
   {
     title: 'Оптимизация сжатия',
-    priority: 'Низкий',
+    priority: 'low',
     text: 'Можно улучшить сжатие на 15% используя алгоритм zstd вместо gzip',
     effect: 'Экономия 300MB места',
   },
   {
     title: 'Тестирование восстановления',
-    priority: 'Высокий',
+    priority: 'high',
     text: 'Последняя проверка восстановления была 30 дней назад. Рекомендуется регулярное тестирование',
     effect: 'Уверенность в возможности восстановления',
   },
-]
+] as const
+
+const PRIORITIES = {
+  high: <Badge color="danger">Высокий</Badge>,
+  medium: <Badge color="gray">Средний</Badge>,
+  low: <Badge variant="outline">Низкий</Badge>,
+}
 
 interface SmartBackup {
   id: string
@@ -161,7 +167,7 @@ export default function AdminSmartBackupTab() {
                 key={title}
                 title={
                   <>
-                    {title} <Badge>{priority}</Badge>
+                    {title} {PRIORITIES[priority]}
                   </>
                 }
                 caption={`${text}. Эффект: ${effect}`}
@@ -181,8 +187,15 @@ export default function AdminSmartBackupTab() {
           {({ id, name, kind, frequency, marks, hours }) => (
             <Row
               key={id}
-              title={name}
-              caption={`${kind} · ${frequency} · ${marks} · Следующий: ${formatDayOfYear(Date.now() + hours * HOUR_MS)}`}
+              title={
+                <>
+                  {name} <Badge tt="none">{kind}</Badge>{' '}
+                  <Badge variant="default" tt="none">
+                    {frequency}
+                  </Badge>
+                </>
+              }
+              caption={`${marks} · Следующий: ${formatDayOfYear(Date.now() + hours * HOUR_MS)}`}
               actions={<Switch aria-label={name} checked={enabled.has(id)} onChange={() => toggle(id)} />}
             />
           )}
@@ -193,7 +206,13 @@ export default function AdminSmartBackupTab() {
           {({ id, name, size, minutes, health, place, at }) => (
             <Row
               key={id}
-              leading={<Archive size={20} aria-hidden />}
+              leading={
+                minutes ? (
+                  <CircleCheck size={20} color="var(--live)" aria-label="Завершено" />
+                ) : (
+                  <RefreshCw size={20} color="hsl(199 89% 48%)" aria-hidden />
+                )
+              }
               title={name}
               caption={[
                 size ? formatBytes(size, 'Bytes') : '0 Bytes',
