@@ -124,7 +124,13 @@ export default function AdminEnhancedPerformanceTab() {
       }
     >
       <Figures
-        items={cards.map(([name, value, score]) => [name, value, <Rating key={name} score={score} />])}
+        items={cards.map(([name, value, score]) => [
+          name,
+          <span key={name} style={{ color: `var(--${rateScore(score).color})` }}>
+            {value}
+          </span>,
+          <Rating key={name} score={score} />,
+        ])}
       />
       <PanelTabs
         label="Разделы"
@@ -153,10 +159,13 @@ const Scores = ({ metrics: { scores, devices, server, query, uptime } }: { metri
     </Card>
     <Card title="Device Performance">
       <Facts
+        items={Object.entries(devices).map(
+          ([name, score]) => [name, <Rating key={name} score={score} />] as const,
+        )}
+      />
+      <Text fw={600}>Время отклика</Text>
+      <Facts
         items={[
-          ...Object.entries(devices).map(
-            ([name, score]) => [name, <Rating key={name} score={score} />] as const,
-          ),
           ['Сервер', ms(server)],
           ['База данных', ms(query)],
           ['Uptime', `${uptime.toFixed(2)}%`],
