@@ -15,7 +15,7 @@ import { useLevel } from '../../clock/use-level.ts'
 import { useTournamentClock, useTournamentNow } from '../../clock/use-tournament-clock.ts'
 import { useClockVoice } from '../../clock/voice/use-clock-voice.ts'
 import { type Tournament, useTournament } from '../../record/queries.ts'
-import { TOURNAMENT_STATUS_LABELS } from '../../record/statuses.ts'
+import { isOver, TOURNAMENT_STATUS_LABELS } from '../../record/statuses.ts'
 import { TournamentStatusBadge } from '../../record/TournamentStatusBadge.tsx'
 import { OPEN_REQUESTS } from '../../seating/entries/entries.ts'
 import { useEntries } from '../../seating/queries.ts'
@@ -77,7 +77,7 @@ function Screen({ tournament, onBack }: { tournament: Tournament } & Pick<ClubTD
         <BackButton onBack={onBack} />
         <div className={classes.names}>
           <h1>{now.name}</h1>
-          {clock && isClockAway && <ClockLine clock={clock} />}
+          {clock && isClockAway && !isOver(now.status) && <ClockLine clock={clock} />}
         </div>
         {clock && <HallStatus clock={clock} />}
       </header>
