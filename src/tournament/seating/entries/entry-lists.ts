@@ -56,7 +56,7 @@ interface Seated {
 }
 
 /** In the order of the seats, for somebody who walks through the hall; who has none comes last. */
-export function sortBySeat<T extends Seated>(entries: T[]) {
+function sortBySeat<T extends Seated>(entries: T[]) {
   const seatOf = (entry: T) => entry.seat_number || Number.POSITIVE_INFINITY
   return entries.toSorted((a, b) => seatOf(a) - seatOf(b) || 0)
 }
