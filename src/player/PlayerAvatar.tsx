@@ -6,6 +6,8 @@ interface PlayerAvatarProps {
   player: { id: string; name: string; avatar_url: string | null } | null
   /** Pixels, or any length of CSS. */
   size?: number | string
+  /** Who has chosen no picture has one of the application's portraits, always the same: faces are found quicker than letters. */
+  drawn?: boolean
 }
 
 const COLOURS = 6
@@ -13,13 +15,13 @@ const COLOURS = 6
 /** The sum of the id's characters: the same player keeps his colour on every screen. */
 const colourOf = (id: string) => [...id].reduce((sum, sign) => sum + sign.charCodeAt(0), 0) % COLOURS
 
-/** A player's picture or, without one that can be shown, the portrait drawn for him: his first letter while it loads. */
-export function PlayerAvatar({ player, size = 40 }: PlayerAvatarProps) {
+/** A player's picture, or his first letter while there is none to show. */
+export function PlayerAvatar({ player, size = 40, drawn = false }: PlayerAvatarProps) {
   const [broken, setBroken] = useState<string[]>([])
   const id = player?.id ?? ''
   const chosen = player?.avatar_url && resolveImageUrl(player.avatar_url, id)
-  const drawn = id && pickAvatarByHash(id)
-  const picture = [chosen, drawn].find((address) => address && !broken.includes(address))
+  const portrait = drawn && id && pickAvatarByHash(id)
+  const picture = [chosen, portrait].find((address) => address && !broken.includes(address))
   const length = typeof size === 'number' ? `${size}px` : size
   return (
     <span

@@ -33,7 +33,7 @@ export const toResultCard = (player: RankedPlayer, result: ProfileResult): Resul
   clubName: result.club_name ?? undefined,
   clubColor: result.club_color ?? undefined,
   prizeRps: getPrizeRps(result.prize_amount),
-  avatarUrl: resolveImageUrl(player.avatar_url, player.id),
+  avatarUrl: resolveImageUrl(player.avatar_url),
   gamesPlayed: player.games_played,
   wins: player.wins,
 })

@@ -166,7 +166,7 @@ function RequestRow({ panel, entry, hasLeft }: RequestRowProps) {
   return (
     <Row
       hasLeft={hasLeft}
-      leading={<PlayerAvatar player={entry.player} />}
+      leading={<PlayerAvatar player={entry.player} drawn />}
       titleId={nameId}
       title={entry.player?.name}
       caption={describeAsker(entry, tournament.players_per_table)}

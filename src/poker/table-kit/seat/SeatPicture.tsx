@@ -27,7 +27,11 @@ export const SeatPicture = memo(function SeatPicture(props: SeatPictureProps) {
   const { playerId, name, avatarUrl, position, isHero } = props
   const { isOpen, close, onPoint, handlers } = useResting()
   const picture = (
-    <PlayerAvatar player={{ id: playerId, name, avatar_url: avatarUrl ?? null }} size="calc(56 * var(--u))" />
+    <PlayerAvatar
+      player={{ id: playerId, name, avatar_url: avatarUrl ?? null }}
+      size="calc(56 * var(--u))"
+      drawn
+    />
   )
   if (isHero) return <span className={classes.picture}>{picture}</span>
   return (

@@ -106,7 +106,7 @@ function PreviewedPoints({ data }: { data: PrizeData }) {
                 leading={
                   <>
                     <PlaceBadge place={position} />
-                    <PlayerAvatar player={player} />
+                    <PlayerAvatar player={player} drawn />
                   </>
                 }
                 title={player?.name ?? 'Игрок'}

@@ -23,7 +23,7 @@ export function FinalStandings({ panel }: { panel: EntryPanel }) {
       />
       {winner && (
         <div className={classes.winner}>
-          <PlayerAvatar player={winner.player} size={72} />
+          <PlayerAvatar player={winner.player} size={72} drawn />
           <p>
             <strong>{winner.player?.name ?? 'Без имени'}</strong>
             {apart.has(winner.id) && <small>{apart.get(winner.id)}</small>}

@@ -55,7 +55,7 @@ export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
           {onTick && <RowTick id={entry.id} isTicked={isTicked} onTick={onTick} />}
           {isOut && <PlaceBadge place={place} />}
           {number && !isPhone && <span className={classes.number}>#{number}</span>}
-          <PlayerAvatar player={entry.player} size={isPhone ? 32 : undefined} />
+          <PlayerAvatar player={entry.player} size={isPhone ? 32 : undefined} drawn />
         </>
       }
       title={

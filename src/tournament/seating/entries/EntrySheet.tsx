@@ -33,7 +33,7 @@ export function EntrySheet({ panel, entry, apart, rowActions, onClose }: EntrySh
       onClose={onClose}
       title={
         <Group gap="md" wrap="nowrap">
-          <PlayerAvatar player={last.player} size={48} />
+          <PlayerAvatar player={last.player} size={48} drawn />
           <div>
             <div className={classes.name}>{last.player?.name ?? 'Без имени'}</div>
             <Group gap="sm" c="dimmed" fz="sm">

@@ -82,7 +82,7 @@ export function KnockoutDialog({ tournament, entries, targets, question, isClub 
           <div className={classes.neighbours}>
             {neighbours.map((one) => (
               <UnstyledButton key={one.id} aria-pressed={one === knocker} onClick={() => setMarkedId(one.id)}>
-                <PlayerAvatar player={one.player} size={26} />
+                <PlayerAvatar player={one.player} size={26} drawn />
                 {nameOf(one)}
               </UnstyledButton>
             ))}
@@ -100,6 +100,7 @@ export function KnockoutDialog({ tournament, entries, targets, question, isClub 
               <PlayerAvatar
                 player={knockers.find(({ id }) => id === option.value)?.player ?? null}
                 size={26}
+                drawn
               />
               {option.label}
             </Group>

@@ -108,7 +108,7 @@ function QueueEntryRow({ entry, tournament, apart, hasLeft }: QueueEntryRowProps
           <Badge size="lg" variant="default">
             {place}
           </Badge>
-          <PlayerAvatar player={player} />
+          <PlayerAvatar player={player} drawn />
         </>
       }
       titleId={nameId}

@@ -130,7 +130,7 @@ function PickerRow({ player, hasLeft, panel, sitsDown, onRegistered }: PickerRow
   return (
     <Row
       hasLeft={hasLeft}
-      leading={<PlayerAvatar player={player} />}
+      leading={<PlayerAvatar player={player} drawn />}
       titleId={nameId}
       title={player.name}
       caption={[`Рейтинг: ${formatNumber(player.elo_rating)}`, ...describeNamesake(player)]

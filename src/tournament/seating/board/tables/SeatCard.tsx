@@ -54,7 +54,7 @@ export const SeatCard = memo(function SeatCard(props: SeatCardProps) {
         onClick={() => onOpen(seat)}
       >
         <span className={classes.number}>{seat_number}</span>
-        <PlayerAvatar player={{ id: player_id, name: player_name, avatar_url }} size={26} />
+        <PlayerAvatar player={{ id: player_id, name: player_name, avatar_url }} size={26} drawn />
         <span className={classes.stack}>
           {stack_bb} <small>BB</small>
         </span>
