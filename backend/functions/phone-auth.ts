@@ -1,10 +1,9 @@
 import { randomInt } from 'node:crypto'
-import { platformName } from '../../src/core/site/platform-name.ts'
 import { unwrap } from '../../src/core/writing/write.ts'
 import { enter, findAccountId, RESERVED_EMAIL_DOMAIN } from './shared/accounts.ts'
 import { serviceClient } from './shared/client.ts'
 import { ownSignature } from './shared/own-key.ts'
-import { learnPlatform } from './shared/platform.ts'
+import { learnSiteName } from './shared/platform.ts'
 import { readJson, refuse, reply, senderOf, text } from './shared/reply.ts'
 import { send } from './shared/send.ts'
 
@@ -13,7 +12,7 @@ export default async function phoneAuth(request: Request): Promise<Response> {
   const body = await readJson(request)
   const phone = readPhone(text(body.phone))
   if (!phone) return refuse(400, 'Введите корректный номер телефона')
-  if (body.action === 'send_otp') return sendCode(phone, senderOf(request))
+  if (body.action === 'send_otp') return sendCode(phone, request)
   if (body.action === 'verify_otp') return checkCode(phone, body, request)
   return refuse(400, 'Неизвестное действие')
 }
@@ -28,19 +27,19 @@ function readPhone(typed: string): string | null {
 const hashCode = (phone: string, code: string) =>
   ownSignature().update(`${phone} ${code}`).digest('base64url')
 
-async function sendCode(phone: string, sender: string): Promise<Response> {
+async function sendCode(phone: string, request: Request): Promise<Response> {
   const code = String(randomInt(1_000_000)).padStart(6, '0')
   const refusal = await unwrap(
     serviceClient().rpc('keep_phone_code', {
       p_phone: phone,
       p_code_hash: hashCode(phone, code),
-      p_sender: sender,
+      p_sender: senderOf(request),
     }),
   )
   if (refusal) return refuse(429, refusal)
-  await learnPlatform()
+  const site = await learnSiteName(request.headers.get('origin'))
   try {
-    await send({ kind: 'sms', recipient: `+${phone}`, body: `${platformName()}: код для входа ${code}` })
+    await send({ kind: 'sms', recipient: `+${phone}`, body: `${site}: код для входа ${code}` })
   } catch (error) {
     console.error('[Phone sign-in] SMS not sent:', error)
     return refuse(502, 'Не удалось отправить SMS. Попробуйте позже.')

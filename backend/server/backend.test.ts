@@ -158,7 +158,7 @@ it('introduces each page by its own head, and says which pages are none', async 
     title: '&quot;&gt;&lt;b&gt;Анна — профиль игрока | Tavrello',
     image: 'http://tavrello.ru/assets/poker-avatar-7.png',
   })
-  expect(await ask('/', 'kortaro.ru')).toMatchObject({ status: 200, title: 'Tavrello — Агрегатор покера' })
+  expect(await ask('/', 'kortaro.ru')).toMatchObject({ status: 200, title: 'Кортаро — Агрегатор покера' })
   expect(await ask('/club-admin')).toMatchObject({ status: 200, robots: 'noindex, nofollow' })
   for (const path of ['/player/00000000-0000-4000-8000-000000000000', '/club/nobody', '/no-such-page'])
     expect([path, (await ask(path)).status]).toEqual([path, 404])
@@ -209,23 +209,35 @@ it('introduces each page by its own head, and says which pages are none', async 
   expect(await listed('ace.tavrello.ru')).toEqual(['http://ace.tavrello.ru/'])
 })
 
-it('calls the platform as its operator does: on pages, in the installed app and in letters', async () => {
+it('calls platform and portal as their operator does: on pages, in the installed app and in letters', async () => {
   const name = 'Дом & <Ночь>'
-  const stored = { setting_key: 'site_title', setting_value: ` ${name} ` }
+  const stored = [
+    { setting_key: 'site_title', setting_value: 'Платформа' },
+    { setting_key: 'portal_title', setting_value: ` ${name} ` },
+  ]
   await kit.clients.admin.from('cms_settings').insert(stored).throwOnError()
   const site = createStaticFiles(kit.settings, join(folder, 'dist'))
-  const ask = async (path: string) =>
-    Buffer.from((await site('GET', path, { host: 'kortaro.ru' })).body ?? '').toString()
+  const ask = async (path: string, host = 'kortaro.ru') =>
+    Buffer.from((await site('GET', path, { host })).body ?? '').toString()
   // It is asked for every other second.
   await expect
     .poll(() => ask('/'), { timeout: 5000 })
     .toContain('<title>Дом &amp; &lt;Ночь&gt; — Агрегатор покера')
   for (const page of ['/', '/index.html'])
-    expect(await ask(page)).toContain('{"platformName":"Дом & \\u003cНочь>"')
-  expect(JSON.parse(await ask('/manifest.json'))).toMatchObject({ name, lang: 'ru' })
-  await kit.clients.visitor.auth.signUp({ email: 'new@example.com', password: 'secret' })
-  const { rows } = await kit.database.run(`select body from outbox where recipient = 'new@example.com'`)
-  expect(rows).toEqual([{ body: expect.stringContaining(`${name}: остался`) }])
+    expect(await ask(page)).toContain(
+      '{"siteNames":{"platform":"Платформа","aggregator":"Дом & \\u003cНочь>"}',
+    )
+  for (const [host, here, called] of [
+    ['kortaro.ru', 'http://localhost/auth?mode=aggregator', name],
+    ['tavrello.ru', 'http://localhost/auth', 'Платформа'],
+  ] as const) {
+    expect(JSON.parse(await ask('/manifest.json', host))).toMatchObject({ name: called, lang: 'ru' })
+    const email = `new@${host}`
+    const options = { emailRedirectTo: here }
+    await kit.clients.visitor.auth.signUp({ email, password: 'secret', options })
+    const { rows } = await kit.database.run('select body from outbox where recipient = $1', [email])
+    expect(rows).toEqual([{ body: expect.stringContaining(`${called}: остался`) }])
+  }
 })
 
 it('lets whoever is being answered have his answer when it ends', async () => {

@@ -7,6 +7,7 @@ import type { ClubRecord } from '@/club/club.ts'
 import { getClubPageAddress } from '@/club/club-address.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useAuth } from '@/core/session/session.tsx'
+import { portalName } from '@/core/site/platform-name.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { EmptyState, WaitingState } from '@/ui/feedback/States.tsx'
 
@@ -36,7 +37,7 @@ export default function HiddenClub({ club }: { club: ClubRecord }) {
     <EmptyState
       icon={EyeOff}
       title="Клуб не опубликован"
-      text="Этот клуб пока не доступен в каталоге. Возможно, владелец ещё не подключил публикацию."
+      text={`Этот клуб пока не доступен в каталоге ${portalName()}. Возможно, владелец ещё не подключил публикацию.`}
       full
     >
       <Button component={Link} to="/" variant="default">

@@ -1,4 +1,5 @@
-import { namePlatform, PLATFORM_NAME } from '../../../src/core/site/platform-name.ts'
+import { nameSites, SITE_NAMES, siteName } from '../../../src/core/site/platform-name.ts'
+import { getSiteMode } from '../../../src/core/site/site-mode.ts'
 import { unwrap } from '../../../src/core/writing/write.ts'
 import { visitorClient } from './client.ts'
 
@@ -21,15 +22,21 @@ export function learnPlatform(): Promise<void> {
   return answer
 }
 
+/** What the site is called by now from which somebody writes or to which a link leads. */
+export async function learnSiteName(address: string | null): Promise<string> {
+  await learnPlatform()
+  return siteName(address && URL.canParse(address) ? getSiteMode(new URL(address)) : 'platform')
+}
+
 async function askPlatform() {
   const settings = await unwrap(
     visitorClient()
       .from('cms_settings')
       .select('setting_key, setting_value')
-      .in('setting_key', [PLATFORM_NAME, COOKIE_NOTICE])
+      .in('setting_key', [...Object.values(SITE_NAMES), COOKIE_NOTICE])
       .abortSignal(AbortSignal.timeout(PATIENCE_MS)),
   )
   const values = new Map(settings.map(({ setting_key, setting_value }) => [setting_key, setting_value]))
-  namePlatform(values.get(PLATFORM_NAME))
+  nameSites((key) => values.get(key))
   isTellingOfCookies = (values.get(COOKIE_NOTICE) ?? 'true') === 'true'
 }

@@ -142,7 +142,7 @@ create policy "administrators keep pictures" on cms_gallery to authenticated
 
 create policy "everyone reads public settings" on cms_settings for select using (is_public);
 create policy "every page knows its name and whether it tells of cookies" on cms_settings for select
-  using (setting_key in ('site_title', 'cookie_consent_enabled'));
+  using (setting_key in ('site_title', 'portal_title', 'cookie_consent_enabled'));
 -- Every screen that names a pool counts with them, also the clock in the hall, which nobody signs in to.
 create policy "everyone reads what ratings follow from" on cms_settings for select using (category = 'rating_system');
 create policy "accounts read rating profiles" on cms_settings for select to authenticated

@@ -1,9 +1,8 @@
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { platformName } from '../../../src/core/site/platform-name.ts'
-import { learnPlatform } from '../../functions/shared/platform.ts'
+import { learnSiteName } from '../../functions/shared/platform.ts'
 import { quote } from '../../functions/shared/telegram/stand-in.ts'
-import type { Outgoing } from '../http/exchange.ts'
+import type { Incoming, Outgoing } from '../http/exchange.ts'
 import { builtFolder } from '../http/static-files.ts'
 import { describeHolder } from './holder.ts'
 import type { Occasion } from './letters.ts'
@@ -38,9 +37,12 @@ interface Letter extends Pick<Proof, 'account' | 'email'> {
 }
 
 /** Where the link of a letter leads: programs that look through mail open it as well, but they press nothing. */
-export async function showLetter({ purpose, account, email, password }: Letter): Promise<Outgoing> {
-  await learnPlatform()
+export async function showLetter(
+  { purpose, account, email, password }: Letter,
+  { query }: Incoming,
+): Promise<Outgoing> {
   const { title, text, action } = occasions[purpose]
+  const site = await learnSiteName(query.get('redirect_to'))
   const field = `
   <label>Пароль
     <input type="password" name="password" autocomplete="current-password" placeholder="Минимум 6 символов" minlength="6" required autofocus>
@@ -64,7 +66,7 @@ export async function showLetter({ purpose, account, email, password }: Letter):
 ${findStyles()}
 <style>${style}</style>
 <form method="post">
-  <header>${mark}<strong>${quote(platformName())}</strong></header>
+  <header>${mark}<strong>${quote(site)}</strong></header>
   <div>
     <h1>${title}</h1>
     <p>${quote(text(email, describeHolder(account)))}${password === 'known' ? '' : ' Введите пароль, с которым будете входить: письмо мог запросить и кто-то другой.'}</p>

@@ -123,7 +123,7 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
     const proof = await findProof(database.run, incoming.query.get('token') ?? '')
     if (!proof || proof.purpose === 'magiclink') return followLink(incoming)
     const password = isPasswordKnown(incoming, proof) ? 'known' : 'wanted'
-    return showLetter({ ...proof, purpose: proof.purpose, password })
+    return showLetter({ ...proof, purpose: proof.purpose, password }, incoming)
   }
 
   /**
@@ -138,7 +138,7 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
     if (!proof || proof.purpose === 'magiclink' || isPasswordKnown(incoming, proof))
       return followLink(incoming)
     const { purpose, account } = proof
-    if (!isStrong(password)) return showLetter({ ...proof, purpose, password: 'too short' })
+    if (!isStrong(password)) return showLetter({ ...proof, purpose, password: 'too short' }, incoming)
     const isSame = await isPassword(password, account.encrypted_password, incoming.peer)
     return followLink(incoming, isSame ? undefined : await hashPassword(password, incoming.peer))
   }

@@ -3,7 +3,7 @@ import { readFile, stat } from 'node:fs/promises'
 import type { IncomingHttpHeaders } from 'node:http'
 import { extname, join, normalize, sep } from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { platformName } from '../../../src/core/site/platform-name.ts'
+import { siteName } from '../../../src/core/site/platform-name.ts'
 import { MAP_TILES } from '../../../src/core/site/settings.ts'
 import { learnPlatform, tellsOfCookies } from '../../functions/shared/platform.ts'
 import { createPages } from '../pages/service.ts'
@@ -45,7 +45,7 @@ const contentTypes: Record<string, string> = {
 /** The page learns here, not at build time, which backend it belongs to: one build serves every place. */
 export function settingsScript(settings: Settings): string {
   const page = {
-    platformName: platformName(),
+    siteNames: { platform: siteName('platform'), aggregator: siteName('aggregator') },
     tellsOfCookies: tellsOfCookies() || undefined,
     backendUrl: settings.backendUrl,
     legacyBackendUrl: settings.legacyBackendUrl || undefined,

@@ -1,5 +1,5 @@
 import type { IncomingHttpHeaders } from 'node:http'
-import { platformName } from '../../../src/core/site/platform-name.ts'
+import { siteName } from '../../../src/core/site/platform-name.ts'
 import { learnPlatform } from '../../functions/shared/platform.ts'
 import type { Settings } from '../settings.ts'
 import { type PageAddress, readAddress } from './address.ts'
@@ -35,7 +35,7 @@ export function createPages(settings: Settings, folder: string) {
     const address = readAddress(path, search, headers)
     const { origin, mode, subdomain, customDomain } = address
     await learnPlatform()
-    const key = [platformName(), origin, mode, subdomain, customDomain, address.address].join(' ')
+    const key = [siteName(mode), origin, mode, subdomain, customDomain, address.address].join(' ')
     const known = kept.get(key)
     if (known && known.until > Date.now()) return known.found
     const found = findHead(address, createReader(settings, headers))
@@ -61,7 +61,7 @@ export function createPages(settings: Settings, folder: string) {
       const { club } = await describe(named ? `/club/${encodeURIComponent(named)}` : '/', search, headers)
       const manifest = club
         ? writeClubManifest(club, address, createReader(settings, headers))
-        : writeOwnManifest(folder)
+        : writeOwnManifest(address, folder)
       return manifest.catch((error) => {
         console.warn('[Pages] no manifest of its own:', error)
         return null

@@ -4,7 +4,7 @@ import type { ClubRecord } from '../../../src/club/club.ts'
 import { type AppContent, appOf, buildManifest } from '../../../src/club-site/app-manifest.ts'
 import { nameSitePage } from '../../../src/core/seo/page-name.ts'
 import { listSitePages } from '../../../src/core/seo/pages.ts'
-import { platformName } from '../../../src/core/site/platform-name.ts'
+import { siteName } from '../../../src/core/site/platform-name.ts'
 import { findRoute, type PageAddress } from './address.ts'
 import { findHead, type Reader } from './find-head.ts'
 
@@ -51,10 +51,10 @@ async function findSitePages({ origin, mode }: PageAddress, read: Reader): Promi
     .map(({ path }) => nameSitePage(mode, origin + path).address)
 }
 
-/** The platform's app, as its operator calls it. */
-export async function writeOwnManifest(folder: string): Promise<string> {
+/** The app of the platform or the portal, as their operator calls it. */
+export async function writeOwnManifest({ mode }: PageAddress, folder: string): Promise<string> {
   const built = JSON.parse(await readFile(join(folder, 'manifest.json'), 'utf8'))
-  return JSON.stringify({ ...built, name: platformName(), short_name: platformName() })
+  return JSON.stringify({ ...built, name: siteName(mode), short_name: siteName(mode) })
 }
 
 /** The club's own app, which a phone installs from its pages whether or not anybody has signed in there. */

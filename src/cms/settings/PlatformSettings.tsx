@@ -2,7 +2,7 @@ import { Box, TextInput } from '@mantine/core'
 import type { HTMLInputTypeAttribute } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
-import { namePlatform, PLATFORM_NAME, UNNAMED } from '@/core/site/platform-name.ts'
+import { nameSites, SITE_NAMES, UNNAMED } from '@/core/site/platform-name.ts'
 import { OPERATOR, type Operator } from '@/marketing/legal/operator.ts'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
@@ -14,6 +14,8 @@ interface Field {
   label: string
   placeholder?: string
   type?: HTMLInputTypeAttribute
+  description?: string
+  maxLength?: number
 }
 
 const detail = (name: keyof Operator, label: string, more: Partial<Field> = {}): Field => ({
@@ -22,6 +24,22 @@ const detail = (name: keyof Operator, label: string, more: Partial<Field> = {}):
   ...more,
 })
 
+const NAMES = [
+  {
+    key: SITE_NAMES.platform,
+    label: 'Название платформы',
+    placeholder: UNNAMED.platform,
+    description: 'Открытые страницы покажут новое, когда их загрузят снова',
+    maxLength: 40,
+  },
+  {
+    key: SITE_NAMES.aggregator,
+    label: 'Название портала клубов',
+    placeholder: UNNAMED.aggregator,
+    description: 'Портал общий для всех клубов; латинскими буквами название пишется само',
+    maxLength: 40,
+  },
+]
 const CONTACTS = [
   [detail('phone', 'Телефон', { type: 'tel' }), detail('email', 'Email', { type: 'email' })],
   [detail('site', 'Адрес сайта', { placeholder: 'Тот, по которому открыта страница' })],
@@ -35,12 +53,12 @@ const DETAILS = [
   [detail('price', 'Стоимость участия', { placeholder: '500 (пятьсот) рублей' })],
 ]
 
-const KEYS = [PLATFORM_NAME, ...[...CONTACTS, ...DETAILS].flat().map(({ key }) => key)]
+const KEYS = [...NAMES, ...CONTACTS.flat(), ...DETAILS.flat()].map(({ key }) => key)
 
 /** What this form keeps needs no card of its own among the free settings. */
 export const isOfPlatform = ({ setting_key }: CmsSetting) => KEYS.includes(setting_key)
 
-/** What the platform is called, and who answers for it. */
+/** What the platform and its portal are called, and who answers for them. */
 export function PlatformSettings({ settings }: { settings: readonly CmsSetting[] }) {
   const read = (key: string) => settings.find(({ setting_key }) => setting_key === key)?.setting_value ?? ''
   const form = useSubmitForm({
@@ -49,7 +67,7 @@ export function PlatformSettings({ settings }: { settings: readonly CmsSetting[]
     reloads: [SETTINGS_KEY, ['operator']],
     done: 'Настройки сохранены',
     failed: 'Не удалось сохранить настройки',
-    onDone: (_, values) => namePlatform(values[PLATFORM_NAME]),
+    onDone: (_, values) => nameSites((key) => values[key]),
   })
   const rows = (fields: Field[][]) =>
     fields.map((row) => (
@@ -63,17 +81,10 @@ export function PlatformSettings({ settings }: { settings: readonly CmsSetting[]
     <Box maw="42rem">
       <SubmitForm form={form} action="Сохранить" isBlocked={!form.isChanged}>
         <Card
-          title="Название и контакты"
-          caption="Название стоит на всех страницах и в письмах, контакты — в оферте и политике конфиденциальности"
+          title="Названия и контакты"
+          caption="Названия стоят на всех страницах и в письмах, контакты — в оферте и политике конфиденциальности"
         >
-          <TextInput
-            label="Название"
-            description="Открытые страницы покажут новое, когда их загрузят снова"
-            placeholder={UNNAMED}
-            maxLength={40}
-            {...form.field(PLATFORM_NAME)}
-          />
-          {rows(CONTACTS)}
+          {rows([NAMES, ...CONTACTS])}
         </Card>
         <Card title="Кто отвечает за сайт" caption="С ним игроки заключают договор оферты">
           {rows(DETAILS)}

@@ -1,4 +1,4 @@
-import { platformName } from '../site/platform-name.ts'
+import { siteName } from '../site/platform-name.ts'
 import type { SiteMode } from '../site/site-mode.ts'
 import type { PageName } from './page-name.ts'
 import { siteDefaults } from './site-defaults.ts'
@@ -13,6 +13,8 @@ export interface PageHead {
   image: string
   /** Messengers show a portrait small; only of banners the size is known. */
   imageKind: 'banner' | 'photo' | 'portrait'
+  /** What the site is called. */
+  brand: string
   /** Where it is about, as search engines ask for it. */
   place: Record<string, string>
   shared: { title: string; description: string }
@@ -73,6 +75,7 @@ export function composePageHead(sources: HeadSources): PageHead {
     canonical: canonical && isOwnHost(canonical, address) ? new URL(canonical, address).href : address,
     image: stored?.og_image || page.image || `${site.address}/og-image.png`,
     imageKind: stored?.og_image || !page.image ? 'banner' : page.hasPhoto ? 'photo' : 'portrait',
+    brand: siteName(mode),
     place: page.place ?? MOSCOW,
     shared: { title: stored?.og_title || title, description: stored?.og_description || description },
     structuredData: page.structuredData ?? site.structuredData(description),
@@ -88,7 +91,7 @@ export function metaTagsOf(head: PageHead) {
       description,
       keywords: head.keywords,
       robots: head.robots,
-      author: platformName(),
+      author: head.brand,
       ...head.place,
       'twitter:card': imageKind === 'portrait' ? 'summary' : 'summary_large_image',
       'twitter:title': title,
@@ -100,7 +103,7 @@ export function metaTagsOf(head: PageHead) {
       'og:description': shared.description,
       'og:type': 'website',
       'og:url': canonical,
-      'og:site_name': platformName(),
+      'og:site_name': head.brand,
       'og:locale': 'ru_RU',
       'og:image': image,
       ...(imageKind === 'banner' && { 'og:image:width': '1200', 'og:image:height': '630' }),

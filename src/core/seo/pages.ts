@@ -1,4 +1,4 @@
-import { platformName } from '../site/platform-name.ts'
+import { platformName, portalName } from '../site/platform-name.ts'
 import { PORTAL_ADDRESS } from '../site/settings.ts'
 import type { SiteMode } from '../site/site-mode.ts'
 import { describeFeature, FEATURE_HEADS, type FeatureSlug } from './features.ts'
@@ -27,12 +27,12 @@ const BOTH = ['platform', 'aggregator'] as const
 const ORGANIZATION = `${PORTAL_ADDRESS}/#organization`
 
 /** Every page that search engines may list: its head, the server's and the sitemap's source are these rows. */
-export const listSitePages = (name = platformName()): readonly SitePage[] => [
+export const listSitePages = (platform = platformName(), portal = portalName()): readonly SitePage[] => [
   {
     path: '/',
     slug: 'home',
     sites: PLATFORM,
-    title: `${name} Platform — Комплексное ПО для покерных клубов с рейтинговой системой`,
+    title: `${platform} Platform — Комплексное ПО для покерных клубов с рейтинговой системой`,
     description:
       'Профессиональная платформа для управления покерным клубом. Турнирный таймер, рассадка, рейтинг RPS, push-уведомления, Telegram Mini App и аналитика.',
     keywords:
@@ -49,7 +49,7 @@ export const listSitePages = (name = platformName()): readonly SitePage[] => [
     path: '/',
     slug: 'home',
     sites: PORTAL,
-    title: `${name} — Агрегатор покера`,
+    title: `${portal} — Агрегатор покера`,
     description:
       'Все покерные клубы и турниры на одной площадке. Расписание, рейтинги игроков, каталог клубов.',
     keywords: 'покер, покерные клубы, расписание турниров, рейтинг покер, агрегатор покера',
@@ -59,7 +59,7 @@ export const listSitePages = (name = platformName()): readonly SitePage[] => [
         {
           '@type': 'Organization',
           '@id': ORGANIZATION,
-          name,
+          name: portal,
           url: PORTAL_ADDRESS,
           description: 'Агрегатор покера — клубы, турниры, рейтинги',
         },
@@ -67,7 +67,7 @@ export const listSitePages = (name = platformName()): readonly SitePage[] => [
           '@type': 'WebSite',
           '@id': `${PORTAL_ADDRESS}/#website`,
           url: PORTAL_ADDRESS,
-          name,
+          name: portal,
           publisher: { '@id': ORGANIZATION },
           inLanguage: 'ru-RU',
         },
@@ -78,7 +78,7 @@ export const listSitePages = (name = platformName()): readonly SitePage[] => [
     path: '/tournaments',
     slug: 'tournaments',
     sites: PORTAL,
-    title: `Покерные турниры Москвы — ${name}`,
+    title: `Покерные турниры Москвы — ${portal}`,
     description:
       'Расписание покерных турниров Москвы. Все форматы: Freezeout, Re-entry, Knockout. Регистрация онлайн.',
   },
@@ -86,43 +86,43 @@ export const listSitePages = (name = platformName()): readonly SitePage[] => [
     path: '/rating',
     slug: 'rating',
     sites: PORTAL,
-    title: `Рейтинг покерных игроков Москвы — ${name}`,
+    title: `Рейтинг покерных игроков Москвы — ${portal}`,
     description: 'Рейтинг покерных игроков по системе RPS. Лидеры, ранги и статистика клубов Москвы.',
   },
   {
     path: '/cross-rating',
     slug: 'cross-rating',
     sites: PORTAL,
-    title: `Кросс-клубный рейтинг покера — ${name}`,
+    title: `Кросс-клубный рейтинг покера — ${portal}`,
     description: 'Единый рейтинг игроков по всем покерным клубам Москвы. Сравнение, тренды и фильтрация.',
   },
   {
     path: '/clans',
     slug: 'clans',
     sites: PORTAL,
-    title: `Покерные клубы Москвы — ${name}`,
+    title: `Покерные клубы Москвы — ${portal}`,
     description: 'Каталог покерных клубов Москвы. Расписание турниров, рейтинги и контакты клубов.',
   },
   {
     path: '/calendar',
     slug: 'calendar',
     sites: PORTAL,
-    title: `Расписание покерных турниров Москвы — ${name}`,
+    title: `Расписание покерных турниров Москвы — ${portal}`,
     description: 'Афиша покерных турниров Москвы. Расписание, бай-ины и онлайн-регистрация по клубам.',
   },
   {
     path: '/map',
     slug: 'map',
     sites: PORTAL,
-    title: `Карта покерных клубов Москвы — ${name}`,
+    title: `Карта покерных клубов Москвы — ${portal}`,
     description: 'Интерактивная карта покерных клубов Москвы. Найдите ближайший клуб с турнирами.',
   },
   {
     path: '/about',
     slug: 'about',
     sites: PORTAL,
-    title: `О платформе ${name} — агрегатор покерных клубов`,
-    description: `${name} объединяет покерные клубы: турнирный директор, рейтинговая система RPS и аналитика по всем клубам.`,
+    title: `О платформе ${platform} — агрегатор покерных клубов`,
+    description: `${platform} объединяет покерные клубы: турнирный директор, рейтинговая система RPS и аналитика по всем клубам.`,
     keywords:
       'покер платформа, покерный агрегатор, управление покерным клубом, турнирный директор, рейтинг покер',
   },
@@ -131,21 +131,21 @@ export const listSitePages = (name = platformName()): readonly SitePage[] => [
     slug: 'blog',
     parameter: 'post',
     sites: PORTAL,
-    title: `Блог о покере — ${name}`,
+    title: `Блог о покере — ${portal}`,
     description: 'Стратегии, разборы раздач и новости турнирного покера от игроков московских клубов.',
   },
   {
     path: '/gallery',
     slug: 'gallery',
     sites: PORTAL,
-    title: `Фотографии покерных клубов — ${name}`,
+    title: `Фотографии покерных клубов — ${portal}`,
     description: 'Турнирные столы, залы и вечера покерных клубов Москвы на фотографиях.',
   },
   {
     path: '/terms',
     slug: 'terms',
     sites: BOTH,
-    title: `Договор оферты | ${name}`,
+    title: `Договор оферты | ${platform}`,
     description: 'Публичный договор-оферта на оказание услуг по организации досуга в покерном клубе',
     keywords: 'договор оферты, покер клуб, условия обслуживания',
   },
@@ -153,7 +153,7 @@ export const listSitePages = (name = platformName()): readonly SitePage[] => [
     path: '/privacy',
     slug: 'privacy',
     sites: BOTH,
-    title: `Политика конфиденциальности | ${name}`,
+    title: `Политика конфиденциальности | ${platform}`,
     description:
       'Политика конфиденциальности покерного клуба. Порядок обработки и защиты персональных данных пользователей.',
     keywords: 'политика конфиденциальности, защита данных, персональные данные, покер',

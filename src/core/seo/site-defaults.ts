@@ -1,4 +1,5 @@
-import { platformName } from '../site/platform-name.ts'
+import { inLatin } from '../site/in-latin.ts'
+import { siteName } from '../site/platform-name.ts'
 import { PLATFORM_ADDRESS, PORTAL_ADDRESS } from '../site/settings.ts'
 import type { SiteMode } from '../site/site-mode.ts'
 
@@ -25,6 +26,7 @@ const describeSites = (name: string): Record<SiteMode, SiteDefaults> => ({
       '@context': CONTEXT,
       '@type': 'WebSite',
       name,
+      alternateName: inLatin(name),
       description,
       url: PORTAL_ADDRESS,
       inLanguage: 'ru',
@@ -67,4 +69,4 @@ const describeSites = (name: string): Record<SiteMode, SiteDefaults> => ({
   },
 })
 
-export const siteDefaults = (mode: SiteMode) => describeSites(platformName())[mode]
+export const siteDefaults = (mode: SiteMode) => describeSites(siteName(mode))[mode]

@@ -3,7 +3,7 @@ import { Link } from 'react-router'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { BrandMark } from '@/ui/theme/BrandMark.tsx'
 import { resolveImageUrl } from '../files/images.ts'
-import { platformName } from '../site/platform-name.ts'
+import { siteName } from '../site/platform-name.ts'
 import { useSite } from '../site/site.ts'
 import { useTranslation } from '../texts/texts.ts'
 import classes from './SiteBrand.module.css'
@@ -13,7 +13,7 @@ export function SiteBrand({ isLive }: { isLive?: boolean }) {
   const { t } = useTranslation()
   const { mode, club } = useSite()
   const isPortal = mode === 'aggregator'
-  const name = club?.name ?? platformName()
+  const name = club?.name ?? siteName()
   return (
     <Link to="/" className={classes.brand}>
       {club ? (

@@ -1,6 +1,8 @@
+import type { SiteMode } from './site-mode.ts'
+
 /** What the server that serves the page tells it about the backend. */
 interface PageSettings {
-  platformName?: string
+  siteNames?: Record<SiteMode, string>
   tellsOfCookies?: boolean
   backendUrl?: string
   legacyBackendUrl?: string

@@ -1,4 +1,4 @@
-import { platformName } from './platform-name.ts'
+import { siteName } from './platform-name.ts'
 import { useSite } from './site.ts'
 import { getOwnAddress, getSiteAddress } from './site-mode.ts'
 
@@ -8,7 +8,7 @@ export function useWaysOut(clubId?: string) {
   const panel = clubId ? `/club-admin?club=${clubId}` : '/club-admin'
   return {
     site: {
-      label: platformName(),
+      label: siteName(),
       address: isClubSite ? getSiteAddress(mode) : getOwnAddress('/'),
     },
     panel: hasScreen('/club-admin') ? panel : getSiteAddress('platform', panel),

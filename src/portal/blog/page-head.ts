@@ -1,5 +1,5 @@
 import { type BlogPost, beginningOf } from '@/cms/blog/posts.ts'
-import { platformName } from '@/core/site/platform-name.ts'
+import { portalName } from '@/core/site/platform-name.ts'
 import { safeLink } from '@/ui/text/safe-link.ts'
 
 const DESCRIPTION_LENGTH = 160
@@ -13,7 +13,7 @@ export const postAddress = ({ id }: Pick<BlogPost, 'id'>) =>
 
 /** How an article introduces itself, in the browser and wherever its link is shared. */
 export const describePost = (post: BlogPost, origin: string) => ({
-  title: `${post.title} — ${platformName()}`,
+  title: `${post.title} — ${portalName()}`,
   description: beginningOf(post.excerpt || post.content, DESCRIPTION_LENGTH),
   keywords: post.tags.join(', '),
   image: safeLink(post.image, origin),

@@ -3,7 +3,7 @@ import { ChevronRight, Images, MapPin, Trophy, Users } from 'lucide-react'
 import { Link } from 'react-router'
 import { AMENITY_BADGES } from '@/club/amenities.ts'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
-import { platformName } from '@/core/site/platform-name.ts'
+import { portalName } from '@/core/site/platform-name.ts'
 import { useSite } from '@/core/site/site.ts'
 import { resolveTournamentBackground } from '@/tournament/record/backgrounds.ts'
 import { entryFee } from '@/tournament/record/fields.ts'
@@ -115,7 +115,7 @@ function Welcome() {
   const { hasScreen } = useSite()
   return (
     <Poster picture={resolveTournamentBackground('default')}>
-      <h2>{platformName()}</h2>
+      <h2>{portalName()}</h2>
       <p className={classes.next}>
         Агрегатор покерных клубов Москвы — расписание турниров, рейтинги игроков и результаты в реальном
         времени

@@ -5,7 +5,7 @@ import { Link } from 'react-router'
 import { BrandMark } from '@/ui/theme/BrandMark.tsx'
 import { useCmsContent } from '../../site/cms-content.ts'
 import { readEmail, readPage, readPhone } from '../../site/contact-links.ts'
-import { platformName } from '../../site/platform-name.ts'
+import { siteName } from '../../site/platform-name.ts'
 import { useSite } from '../../site/site.ts'
 import { useTelegramLinks } from '../../site/use-telegram-links.ts'
 import { useSiteNotice } from '../notices/use-site-notice.ts'
@@ -41,7 +41,7 @@ export function FooterColumns({ caption, columns, children }: FooterColumnsProps
       <div className={classes.brand}>
         <BrandMark />
         <div>
-          <strong>{platformName()}</strong>
+          <strong>{siteName()}</strong>
           <small>{caption}</small>
           <small>{notice}</small>
         </div>

@@ -1,5 +1,5 @@
 import { Link } from 'react-router'
-import { platformName } from '../../site/platform-name.ts'
+import { siteName } from '../../site/platform-name.ts'
 import { useSite } from '../../site/site.ts'
 import { useSiteNotice } from '../notices/use-site-notice.ts'
 import classes from './SiteFooter.module.css'
@@ -17,7 +17,7 @@ export function SiteFooter() {
     <footer className={classes.footer}>
       {!isClubSite && (
         <p>
-          <strong>{platformName()}</strong>
+          <strong>{siteName()}</strong>
           <span>{notice}</span>
         </p>
       )}

@@ -1,9 +1,9 @@
 import { useCmsContent } from '../../site/cms-content.ts'
-import { platformName } from '../../site/platform-name.ts'
+import { siteName } from '../../site/platform-name.ts'
 
 /** The line about the site's rights, which administrators may reword. */
 export const useSiteNotice = () =>
   useCmsContent('footer').getContent(
     'copyright',
-    `© ${new Date().getFullYear()} ${platformName()}. Все права защищены.`,
+    `© ${new Date().getFullYear()} ${siteName()}. Все права защищены.`,
   )

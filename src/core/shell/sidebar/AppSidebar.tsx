@@ -5,15 +5,14 @@ import { accountName } from '../../session/player-record.ts'
 import { useAuth } from '../../session/session.tsx'
 import { useLeave } from '../../session/use-leave.ts'
 import { useSignInAddress } from '../../sign-in/use-sign-in-address.ts'
-import { platformName } from '../../site/platform-name.ts'
+import { inLatin } from '../../site/in-latin.ts'
+import { siteName } from '../../site/platform-name.ts'
 import { useSite } from '../../site/site.ts'
 import { useTranslation } from '../../texts/texts.ts'
 import { LanguageToggle } from '../LanguageToggle.tsx'
 import { ADMIN_ITEMS, CONTENT_ITEMS, MAIN_ITEMS, type NavigationItem } from '../navigation.ts'
 import { Sidebar, SidebarGroup, SidebarItem, SidebarToggle } from './Sidebar.tsx'
 import { SidebarBrand } from './SidebarBrand.tsx'
-
-const CAPTIONS = { aggregator: 'Агрегатор покера', platform: 'Платформа' }
 
 /** The site's navigation on wide screens; collapsed it keeps the icons. */
 export function AppSidebar() {
@@ -22,6 +21,7 @@ export function AppSidebar() {
   const { user } = useAuth()
   const mayOpen = useMayOpen()
   const leave = useLeave()
+  const isPortal = mode === 'aggregator'
   const signIn = useSignInAddress()
   const [isExpanded, setIsExpanded] = useState(true)
 
@@ -34,7 +34,13 @@ export function AppSidebar() {
   return (
     <Sidebar
       isExpanded={isExpanded}
-      top={<SidebarBrand title={platformName()} caption={CAPTIONS[mode]} isExpanded={isExpanded} />}
+      top={
+        <SidebarBrand
+          title={isPortal ? inLatin(siteName()) : siteName()}
+          caption={isPortal ? 'Агрегатор покера' : 'Платформа'}
+          isExpanded={isExpanded}
+        />
+      }
       foot={
         <>
           {user && hasScreen('/profile') && (

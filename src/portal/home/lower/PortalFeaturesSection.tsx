@@ -1,5 +1,5 @@
 import { ChartColumn, ExternalLink, Trophy, Users, Zap } from 'lucide-react'
-import { platformName } from '@/core/site/platform-name.ts'
+import { platformName, portalName } from '@/core/site/platform-name.ts'
 import { getSiteAddress } from '@/core/site/site-mode.ts'
 import { RevealOnScroll } from '@/ui/scrolling/RevealOnScroll.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
@@ -39,7 +39,7 @@ const PORTAL_FEATURES = [
 export default function PortalFeaturesSection() {
   return (
     <section className={classes.features}>
-      <SectionHeading title="Возможности портала" />
+      <SectionHeading title={`Возможности ${portalName()}`} />
       <ul>
         {PORTAL_FEATURES.map(({ icon: Icon, title, description, colour }, index) => (
           <li key={title}>
