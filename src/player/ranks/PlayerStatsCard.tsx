@@ -1,7 +1,11 @@
+import { Text } from '@mantine/core'
 import { TrendingUp } from 'lucide-react'
 import { WaitingRows } from '@/ui/feedback/States.tsx'
+import { Row } from '@/ui/lists/Row.tsx'
+import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/text/format.ts'
+import { useScreen } from '@/ui/theme/use-screen.ts'
 import type { RankedPlayer } from '../ranked-player.ts'
 import { PlayerPortrait } from './PlayerPortrait.tsx'
 import classes from './PlayerStatsCard.module.css'
@@ -23,10 +27,11 @@ interface PlayerStatsCardProps {
   onClick?: () => void
 }
 
-/** A player at a glance: the way from many pages to his profile. */
+/** A player at a glance: the way from many pages to his profile. On a phone it is one row, and leaves room for the page. */
 export function PlayerStatsCard(props: PlayerStatsCardProps) {
   const { playerStats, position = 0, onClick } = props
-  if (!playerStats) return <WaitingRows count={1} height="8.25rem" />
+  const isPhone = useScreen('phone')
+  if (!playerStats) return <WaitingRows count={1} height={isPhone ? '4.25rem' : '8.25rem'} />
   const stats = statusStatsOf(playerStats)
   const { rank } = resolvePlayerStatus(stats, playerStats.manual_rank)
   const { next, progress } = getStatusProgress(stats)
@@ -35,12 +40,43 @@ export function PlayerStatsCard(props: PlayerStatsCardProps) {
     counted(stats.wins, VICTORIES),
     position > 0 && `#${position}`,
   ]
+    .filter(Boolean)
+    .join(' · ')
+  const press = onClick ? { onClick } : { to: '/profile' }
+  const way = <WayToNextRank rank={rank} next={next} progress={progress} />
+  if (isPhone)
+    return (
+      <RowList rows={[playerStats]}>
+        {(player) => (
+          <Row
+            key={player.id}
+            {...press}
+            leading={<PlayerPortrait player={player} rank={rank} size={44} />}
+            title={
+              <Text span fw={700} lineClamp={1}>
+                {player.name}
+              </Text>
+            }
+            caption={
+              <>
+                {facts} <div className={classes.below}>{way}</div>
+              </>
+            }
+            figure={
+              <>
+                {formatNumber(stats.rating)} <small>{player.ratingName}</small>
+              </>
+            }
+          />
+        )}
+      </RowList>
+    )
   return (
     <Card
-      {...(onClick ? { onClick } : { to: '/profile' })}
+      {...press}
       leading={<PlayerPortrait player={playerStats} rank={rank} size={48} />}
       title={playerStats.name}
-      caption={facts.filter(Boolean).join(' · ')}
+      caption={facts}
       actions={
         <p className={classes.rating}>
           <b>
@@ -52,7 +88,7 @@ export function PlayerStatsCard(props: PlayerStatsCardProps) {
     >
       <div className={classes.way}>
         <RankBadge rank={rank} />
-        <WayToNextRank rank={rank} next={next} progress={progress} />
+        {way}
         <span>{next ? `→ ${next.name} ${Math.round(progress)}%` : 'MAX ✦'}</span>
       </div>
     </Card>

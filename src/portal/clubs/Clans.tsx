@@ -81,7 +81,7 @@ export default function Clans() {
         onChange={type}
       />
       <Figures
-        isLastOnPhone
+        isAboveList
         items={[
           [t('clubs.clubsCount'), <AnimatedCounter key="clubs" value={known?.clubs} />],
           [t('clubs.playersCount'), <AnimatedCounter key="players" value={known?.players} />],

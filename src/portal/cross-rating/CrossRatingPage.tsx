@@ -59,7 +59,7 @@ export default function CrossRatingPage() {
     >
       <SectionHeading level={1} title={t('rating.crossClub')} caption={t('rating.crossClubSubtitle')} />
       <Figures
-        isLastOnPhone
+        isAboveList
         items={[
           [t('common.players'), <AnimatedCounter key="players" value={overview.data?.players} />],
           [t('common.clubs'), <AnimatedCounter key="clubs" value={overview.data?.clubs} />],

@@ -29,7 +29,7 @@ export default function RatingPage() {
         caption={t('rating.subtitle')}
       />
       <Figures
-        isLastOnPhone
+        isAboveList
         items={[
           [
             t(isWide ? 'rating.allPlayersLabel' : 'rating.totalPlayers'),

@@ -53,8 +53,8 @@ export default function TournamentsPage() {
       {query.data ? (
         <>
           <ScheduleFigures all={tournaments} shown={shown} mine={mine} />
-          <ScheduleViews tournaments={tournaments} shown={shown} mine={mine} choice={choice} onOpen={open} />
           {!isWide && <OwnPlayer />}
+          <ScheduleViews tournaments={tournaments} shown={shown} mine={mine} choice={choice} onOpen={open} />
         </>
       ) : (
         <Unread query={query} waiting={<WaitingRows />} />

@@ -1,6 +1,5 @@
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
-import { useScreen } from '@/ui/theme/use-screen.ts'
 import { isLive } from '../record/statuses.ts'
 import { countEntrants } from './filters/filters.ts'
 import type { ListedTournament } from './queries.ts'
@@ -14,11 +13,9 @@ interface ScheduleFiguresProps {
 
 /** A schedule at a glance. */
 export function ScheduleFigures({ all, shown, mine }: ScheduleFiguresProps) {
-  const isWide = useScreen('desktop')
   return (
     <Figures
-      isPlain={!isWide}
-      isLastOnPhone
+      isAboveList
       items={[
         ['Всего', formatNumber(all.length)],
         ['Live', formatNumber(shown.filter(({ status }) => isLive(status)).length)],

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { useScreen } from '../theme/use-screen.ts'
 import classes from './Figures.module.css'
 
 interface FiguresProps {
@@ -6,23 +7,22 @@ interface FiguresProps {
   items: readonly (readonly [label: string, value: ReactNode, note?: ReactNode])[]
   /** Smaller and without tiles, where a card tells more than its figures. */
   isPlain?: boolean
-  /** On a phone what can be done comes first: they stand at the end of the column around them. */
-  isLastOnPhone?: boolean
+  /** Above a list: on a phone they are as low as plain ones, so that the list begins in sight. */
+  isAboveList?: boolean
 }
 
 /** A row of large figures, each with what it counts. */
-export const Figures = ({ items, isPlain, isLastOnPhone }: FiguresProps) => (
-  <dl
-    className={classes.figures}
-    data-plain={isPlain || undefined}
-    data-last-on-phone={isLastOnPhone || undefined}
-  >
-    {items.map(([label, value, note]) => (
-      <div key={label}>
-        {note && <dd className={classes.note}>{note}</dd>}
-        <dt>{label}</dt>
-        <dd>{value}</dd>
-      </div>
-    ))}
-  </dl>
-)
+export function Figures({ items, isPlain, isAboveList }: FiguresProps) {
+  const isPhone = useScreen('phone')
+  return (
+    <dl className={classes.figures} data-plain={isPlain || (isAboveList && isPhone) || undefined}>
+      {items.map(([label, value, note]) => (
+        <div key={label}>
+          {note && <dd className={classes.note}>{note}</dd>}
+          <dt>{label}</dt>
+          <dd>{value}</dd>
+        </div>
+      ))}
+    </dl>
+  )
+}

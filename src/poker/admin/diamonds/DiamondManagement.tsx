@@ -42,7 +42,7 @@ export default function DiamondManagement() {
     <Stack gap="lg">
       <SectionHeading title="Управление алмазами" caption="Курс: 100 ₽ = 500 💎" />
       <Figures
-        isLastOnPhone
+        isAboveList
         items={[
           ['Всего алмазов', formatKnown(totals?.diamonds)],
           ['Куплено', formatKnown(totals?.purchased)],

@@ -88,7 +88,7 @@ export function CreditTransactionsHistory() {
         </Button>
       </SectionHeading>
       <Figures
-        isLastOnPhone
+        isAboveList
         items={[
           ['Всего начислено', totals ? formatSigned(totals.credited ?? 0) : '—'],
           ['Всего списано', totals ? formatSigned(-(totals.debited ?? 0)) : '—'],

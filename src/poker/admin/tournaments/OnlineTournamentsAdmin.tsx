@@ -47,7 +47,7 @@ export default function OnlineTournamentsAdmin() {
         <CreateTournament />
       </SectionHeading>
       <Figures
-        isLastOnPhone
+        isAboveList
         items={[
           ['Всего', formatKnown(total)],
           ['Активных', formatKnown(running)],
