@@ -6,7 +6,7 @@ import { keepReadings } from '@/offline/readings.ts'
 import { WaitingNotice } from '@/offline/WaitingNotice.tsx'
 import { askAboutLateClock, isLateClock } from '@/tournament/clock/engine/late-changes.tsx'
 import { expectClock } from '@/tournament/director/expected-clock.ts'
-import { expectEntries } from '@/tournament/seating/late-changes.ts'
+import { expectEntries } from '@/tournament/seating/expected-entries.ts'
 
 /** Lets a signed-in person go on without a connection: with what his screens read last, and changes that wait. */
 export default function OfflineWork({ accountId }: { accountId: string }) {

@@ -27,9 +27,6 @@ const LONGEST_WAIT_MS = 4000
 
 const underway = new Set<string>()
 
-/** The change waits on this device. */
-class Waiting extends Error {}
-
 /**
  * The one way to change something on the backend: shows what is expected, sends, says how it ended, reads again.
  * Never throws: undefined after a failure and for a second tap.
@@ -58,6 +55,7 @@ export async function runWrite<T>(
     return Promise.race([reading, pause(LONGEST_WAIT_MS)])
   }
 
+  let isWaiting = false
   async function send() {
     const queue = getDeviceQueue()
     if (!write.whenOffline || !queue) {
@@ -74,29 +72,26 @@ export async function runWrite<T>(
         if (!isUnreachable(error)) throw error
       }
     }
-    const { answer: _, ...waiting } = write.whenOffline
+    const { answer, ...waiting } = write.whenOffline
     await queue.keep({ id, ...waiting })
-    hideExpected()
-    throw new Waiting()
+    isWaiting = true
+    return answer
   }
 
-  let isWaiting = false
   try {
     write.showFailure?.(null)
-    const mutation = queries.getMutationCache().build<T, Error, void, unknown>(queries, {
+    const mutation = queries.getMutationCache().build<T | undefined, Error, void, unknown>(queries, {
       mutationKey: [name],
       mutationFn: send,
       networkMode: 'always',
     })
     const result = await mutation.execute()
-    tellSuccess(write, result)
+    if (isWaiting) {
+      hideExpected()
+      tellWaiting(write, result)
+    } else tellSuccess(write, result as T)
     return result
   } catch (error) {
-    isWaiting = error instanceof Waiting
-    if (isWaiting) {
-      tellWaiting(write, write.whenOffline?.answer)
-      return write.whenOffline?.answer
-    }
     hideExpected()
     tellFailure(write, error)
     return undefined

@@ -12,23 +12,20 @@ import {
 } from './decisions.ts'
 import type { EntryOperation } from './entries/entries.ts'
 import { atSeat, type Done, type EntryTexts } from './entries/entry-texts.ts'
-import { type EntryContext, placeOf, seatComers, toDone } from './entry-context.ts'
+import { type EntryContext, placeOf, seatComers } from './entry-context.ts'
 import type { Knocker } from './knockouts/knockouts.ts'
-import { writeNowOrLater } from './late-changes.ts'
+import { perform } from './perform.ts'
 import type { Entry } from './queries.ts'
-import { namesOf, TAKING_BACK_FAILED, tell, tellTakenBack, toTakeBack } from './telling.ts'
 
-const send = (context: EntryContext, decisions: Decision[], failed: string) =>
-  writeNowOrLater(context, {
-    procedure: 'change_entries',
-    args: { p_changes: decisions.map(toSent) as unknown as Json },
-    entries: decisions.map(({ entry }) => entry),
-    answer: decisions.map(({ entry, change }) => ({
-      entry_id: entry.id,
-      seat: change.seat_number ?? entry.seat_number,
-    })),
-    failed,
-  })
+const toChange = (decisions: Decision[]) => ({
+  procedure: 'change_entries' as const,
+  args: { p_changes: decisions.map(toSent) as unknown as Json },
+  entries: decisions.map(({ entry }) => entry),
+  answer: decisions.map(({ entry, change }) => ({
+    entry_id: entry.id,
+    seat: change.seat_number ?? entry.seat_number,
+  })),
+})
 
 const comesIn = ({ entry, change }: Decision) => change.status === 'playing' && !entry.seat_number
 
@@ -44,6 +41,8 @@ function withSeats(context: EntryContext, decisions: Decision[]): Decision[] {
   })
 }
 
+type Answers = { entry_id: string | null; seat: number | null }[]
+
 /** Gives the entries that were changed. */
 function store(
   context: EntryContext,
@@ -51,37 +50,28 @@ function store(
   decided: Decision[],
   said: Partial<Done> = {},
 ) {
-  const { done, failed } = context.rules.texts[action]
   const decisions = withSeats(context, decided)
-  const ids = decisions.map(({ entry }) => entry.id)
-  return context.write({
-    ...send(context, decisions, failed),
-    name: `${action} ${ids}`,
-    done(answers) {
-      const seats = new Map(answers.map(({ entry_id, seat }) => [entry_id, seat]))
-      const stored = decisions.filter(({ entry }) => seats.has(entry.id))
-      const entries = stored.map(({ entry }) => entry)
+  const change = toChange(decisions)
+  const storedOf = (answers: Answers) =>
+    decisions.filter(({ entry }) => answers.some(({ entry_id }) => entry_id === entry.id))
+  return perform(context, {
+    ...change,
+    name: `${action} ${change.entries.map(({ id }) => id)}`,
+    words: context.rules.texts[action],
+    outcome(answers) {
+      const stored = storedOf(answers)
       const missed = decisions.length - stored.length
       if (missed)
         toast.warning(`Другой директор успел раньше: ${missed}`, 'Эти записи остались без изменений')
-      const message = done(toDone(entries, { ...said, missed }))
-      const names = namesOf(entries)
       const seated = stored.map((decision) => {
-        const seat = comesIn(decision) && seats.get(decision.entry.id)
+        const seat = comesIn(decision) && answers.find(({ entry_id }) => entry_id === decision.entry.id)?.seat
         return seat ? atSeat(placeOf(context, seat)) : undefined
       })
-      const undo = () =>
-        context.write({
-          ...send(context, stored.map(takeBack), TAKING_BACK_FAILED),
-          name: `take back ${action} ${ids}`,
-          done: tellTakenBack(message, names),
-        })
-      const notes = stored.map(({ knocker }) => knocker?.note)
-      const offer = toTakeBack(undo)
-      if (names.length === 1) return tell(message, { names, notes: [...seated, ...notes], offer })
-      const withSeat = names.map((name, index) => [name, seated[index]].filter(Boolean).join(': '))
-      return tell(message, { names: withSeat, notes, offer })
+      const entries = stored.map(({ entry }) => entry)
+      const bounties = stored.map(({ knocker }) => knocker?.note)
+      return { ...said, missed, entries, seated, notes: bounties }
     },
+    wayBack: (answers) => toChange(storedOf(answers).map(takeBack)),
   })
 }
 

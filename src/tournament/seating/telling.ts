@@ -29,7 +29,11 @@ export function tell(message: Message, { names, notes = [], offer }: Told): Mess
 export const toTakeBack = (accept: () => unknown): ToastOffer => ({ label: 'Отменить', accept, isUndo: true })
 
 /** About a deed that was taken back. */
-export const tellTakenBack = (message: Message, names: readonly string[]): Message =>
-  tell(['Отменено', typeof message === 'string' ? message : message[0]], { names })
+export const takenBack = (message: Message): Message => [
+  'Отменено',
+  typeof message === 'string' ? message : message[0],
+]
+export const tellTakenBack = (message: Message, names: readonly string[]) =>
+  tell(takenBack(message), { names })
 
 export const TAKING_BACK_FAILED = 'Не удалось отменить'

@@ -141,7 +141,7 @@ export function useSeatingBoard(
       })
       if (!isSure) return
       dropPlan()
-      const words = { done: 'Рассадка очищена', failed: 'Не удалось очистить рассадку' }
+      const words = { done: () => 'Рассадка очищена', failed: 'Не удалось очистить рассадку' }
       await actions.assignSeats(clearSeating(entries), words)
     },
   }

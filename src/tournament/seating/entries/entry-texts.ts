@@ -20,7 +20,7 @@ export interface Done {
   to?: SeatPlace
 }
 
-interface Wording {
+export interface Wording {
   done: (done: Done) => Message
   failed: string
 }

@@ -1,23 +1,16 @@
-import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Database, Json } from '@/core/backend/database.types.ts'
 import type { WaitingChange } from '@/core/writing/device-queue.ts'
 import { type ExpectedChange, expectChange } from '@/core/writing/expected-changes.ts'
 import type { SentChange } from './decisions.ts'
 import { type EntryChanges, eliminate, recomputePlaces, restore, withEntryChanges } from './ending/places.ts'
-import { nameEntries } from './entries/entry-names.ts'
-import type { EntryContext } from './entry-context.ts'
 import { type Entry, entriesKey } from './queries.ts'
 import { type SeatChange, withSeatChanges } from './seats/seating.ts'
 
-/** A dead connection reports no error: after this long a change waits on the device. */
-const LONGEST_WAIT_MS = 8000
-
 type Procedures = Database['public']['Functions']
-/** A procedure that returns nothing answers `true`. */
-type AnswerOf<Name extends keyof Procedures> = Procedures[Name]['Returns'] extends undefined
-  ? true
-  : NonNullable<Procedures[Name]['Returns']>
-type ArgsOf<Name extends keyof Procedures> = Omit<Procedures[Name]['Args'], 'p_tournament_id' | 'p_key'>
+export type ArgsOf<Name extends keyof Procedures> = Omit<
+  Procedures[Name]['Args'],
+  'p_tournament_id' | 'p_key'
+>
 
 const still = (entry: Entry, seen: Partial<Entry>) =>
   Object.entries(seen).every(([column, value]) => entry[column as keyof Entry] === value)
@@ -62,7 +55,7 @@ const EXPECTED = {
     withSeatChanges(entries, p_seats as unknown as SeatChange[]),
 } satisfies { [Name in keyof Procedures]?: (entries: Entry[], args: ArgsOf<Name>) => Entry[] }
 
-type LateProcedure = keyof typeof EXPECTED
+export type LateProcedure = keyof typeof EXPECTED
 
 /** What a change of entries will make of those on screen, also after the page was loaded anew. */
 export function expectEntries(
@@ -74,48 +67,4 @@ export function expectEntries(
     | undefined
   if (!apply) return []
   return [expectChange<Entry[]>(entriesKey(tournament_id), (entries) => apply(entries, payload), ids)]
-}
-
-interface LateChange<Name extends LateProcedure> {
-  procedure: Name
-  args: ArgsOf<Name>
-  /** What the procedure has to know besides when it comes late. */
-  lateArgs?: Partial<ArgsOf<Name>>
-  /** The entries that it is about. */
-  entries: readonly Entry[]
-  /** What it will probably answer. */
-  answer: AnswerOf<Name>
-  failed: string
-}
-
-/** A change that shows at once and can wait for the connection, for the writer. */
-export function writeNowOrLater<Name extends LateProcedure>(
-  { tournament, shown }: Pick<EntryContext, 'tournament' | 'shown'>,
-  { procedure, args, lateArgs, entries, answer, failed }: LateChange<Name>,
-) {
-  const tournament_id = tournament.id
-  const sent = { ...args, p_tournament_id: tournament_id }
-  // Whoever reads later that it was refused has to know which of two namesakes it was about.
-  const [who = 'Игрок', ...others] = entries.map(nameEntries(shown, tournament.players_per_table))
-  const change = {
-    tournament_id,
-    action: procedure,
-    payload: { ...sent, ...lateArgs } as WaitingChange['payload'],
-    title: `${failed}: ${who}${others.length ? ` и ещё ${others.length}` : ''}`,
-  }
-  return {
-    failed: change.title,
-    expected: expectEntries(
-      change,
-      entries.map(({ id }) => id),
-    ),
-    whenOffline: { ...change, answer },
-    async send(key: string) {
-      const { data, error } = await backendClient
-        .rpc(procedure, { ...sent, p_key: key } as never)
-        .abortSignal(AbortSignal.timeout(LONGEST_WAIT_MS))
-      if (error) throw error
-      return (data ?? true) as unknown as AnswerOf<Name>
-    },
-  }
 }
