@@ -68,6 +68,7 @@ function useUserClub() {
     club,
     role,
     isOwner: hasClubRole(role, 'owner'),
+    isAdmin: hasClubRole(role, 'admin'),
     isVovivudu: hasClubRole(role, 'vovivudu'),
     loading: loading || (Boolean(user) && query.isPending),
     /** The lookup waits for the connection, and says nothing yet. */

@@ -235,22 +235,21 @@ grant update (hierarchy_role) on clan_members to authenticated;
 grant delete on clan_members to authenticated;
 create policy "whoever sees the club reads who belongs to it" on clan_members for select
   using (clan_id in (select app.open_clubs()) or player_id in (select app.my_players()));
-create policy "players join, staff enter players, nobody as staff" on clan_members
+create policy "players join, the heads enter players, nobody as staff" on clan_members
   for insert to authenticated with check (
     (select app.is_admin())
     or coalesce(role, 'member') = 'member'
-      and (player_id in (select app.my_players()) and not (select app.is_guest())
-        or clan_id in (select app.my_staff_clubs()))
+      and (player_id in (select app.my_players()) and not (select app.is_guest()) or app.is_club_manager(clan_id))
       and (coalesce(hierarchy_role, 'member') = 'member'
         or hierarchy_role = 'don' and exists (
           select from clans where clans.id = clan_id and don_player_id = player_id)));
 create policy "the head gives his family other roles but his own" on clan_members for update to authenticated
   using (app.is_club_owner(clan_id) and app.is_family_role(hierarchy_role) and hierarchy_role <> 'don')
   with check (app.is_family_role(hierarchy_role) and hierarchy_role <> 'don');
-create policy "members leave, staff remove them, the head stays" on clan_members
+create policy "members leave, the heads remove them, the owner stays" on clan_members
   for delete to authenticated using (
     (select app.is_admin())
-    or (player_id in (select app.my_players()) or clan_id in (select app.my_staff_clubs()))
+    or (player_id in (select app.my_players()) or app.is_club_manager(clan_id))
       and not exists (select from clans where clans.id = clan_id and don_player_id = player_id));
 
 -- Invitations

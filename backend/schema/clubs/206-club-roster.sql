@@ -179,7 +179,7 @@ declare
   player public.players;
   known uuid;
 begin
-  perform app.need_staff(p_clan_id, 'Игроков добавляют только сотрудники клуба');
+  perform app.need_manager(p_clan_id, 'Игроков добавляют владелец клуба и администраторы');
   -- Two who add the same person come one after the other.
   perform from public.clans where id = p_clan_id for no key update;
   if p_person ->> 'player_id' is null then
@@ -218,7 +218,7 @@ declare
   outcome text;
   reason text;
 begin
-  perform app.need_staff(p_clan_id, 'Игроков добавляют только сотрудники клуба');
+  perform app.need_manager(p_clan_id, 'Игроков добавляют владелец клуба и администраторы');
   perform from public.clans where id = p_clan_id for no key update;
   perform app.count_sought_lines(p_people);
   for line in select value from jsonb_array_elements(p_people) loop
@@ -248,7 +248,7 @@ end $$;
 create or replace function public.remove_club_player(p_clan_id uuid, p_player_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  perform app.need_staff(p_clan_id, 'Игроков исключают только сотрудники клуба');
+  perform app.need_manager(p_clan_id, 'Игроков исключают владелец клуба и администраторы');
   if exists (select from public.clans where id = p_clan_id and don_player_id = p_player_id) then
     perform app.refuse('Владельца нельзя исключить из его клуба');
   end if;

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import type { TablesUpdate } from '../../../src/core/backend/database.types.ts'
 import dokployDomain from '../../functions/dokploy-domain.ts'
 import { startTestBackend, type TestBackend, type TestClient } from '../../server/testing.ts'
 
@@ -27,6 +28,41 @@ it('the owner names a member, who serves once he has agreed', async () => {
   expect(await roleOf('staff')).toBe('member')
   await staff.rpc('accept_club_role', { p_clan_id: club })
   expect(await roleOf('staff')).toBe('vovivudu')
+})
+
+it('a director runs what others have made, and changes or deletes only his own', async () => {
+  const make = async (who: 'owner' | 'staff') => {
+    const evening = { clan_id: club, name: 'Вечер', start_time: '2030-01-01T18:00Z', is_published: true }
+    const { data } = await kit.clients[who].from('tournaments').insert(evening).select('id').single()
+    return data?.id ?? ''
+  }
+  const { staff } = kit.clients
+  const outcomes = async (id: string) => {
+    const write = (change: TablesUpdate<'tournaments'>) =>
+      staff.from('tournaments').update(change).eq('id', id)
+    const answers = {
+      entries: await write({ registration_open: true }),
+      start: await staff.rpc('start_tournament_registration', { tournament_id_param: id }),
+      name: await write({ name: 'Другой' }),
+      hide: await write({ is_published: false }),
+      archive: await staff.rpc('archive_tournament', { p_tournament_id: id }),
+      remove: await staff.rpc('delete_tournament_safe', { p_tournament_id: id }),
+    }
+    await staff.from('tournaments').delete().eq('id', id)
+    const { data } = await kit.clients.owner.from('tournaments').select('id').eq('id', id)
+    const allowed = Object.entries(answers).flatMap(([deed, { error }]) => (error ? [] : deed))
+    return [...allowed, data?.length ? 'stays' : 'gone']
+  }
+  expect(await outcomes(await make('owner'))).toEqual(['entries', 'start', 'stays'])
+  expect(await outcomes(await make('staff'))).toEqual([
+    'entries',
+    'start',
+    'name',
+    'hide',
+    'archive',
+    'remove',
+    'gone',
+  ])
 })
 
 it('whoever has a club of his own opens the one that he serves when he wants to', async () => {

@@ -252,6 +252,14 @@ begin
   end if;
 end $$;
 
+create or replace function app.need_manager(club uuid, reason text) returns void
+language plpgsql stable as $$
+begin
+  if not app.is_club_manager(club) then
+    perform app.refuse(reason);
+  end if;
+end $$;
+
 -- True when the row comes straight from a person's request, false inside a procedure, which has
 -- checked its caller. Column grants can't tell a player from staff, so triggers ask this.
 create or replace function app.writes_directly() returns boolean

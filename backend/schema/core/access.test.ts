@@ -14,7 +14,7 @@ const RIGHTS = `
   phone_codes                           -        -       -      -      -
 
   clans                                 -        r       ru     riud   riud
-  clan_members                          -        rid     rid    riud   riud
+  clan_members                          -        rid     r      riud   riud
   clan_invitations                      -        ru      -      rid    rid
   club_staff                            -        -       r      riu    riu
   club_contacts                         -        -       -      -      -
@@ -23,7 +23,7 @@ const RIGHTS = `
   clan_seo                              -        r       r      riud   riud
   clan_secrets                          -        -       -      -      -
 
-  tournaments                           -        r       riud   riud   riud
+  tournaments                           -        r       riu    riud   riud
   blind_levels                          -        r       riud   riud   riud
   blind_structure_templates             -        -       riud   riud   riud
   tournament_templates                  -        -       riud   riud   riud

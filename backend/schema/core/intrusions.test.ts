@@ -242,13 +242,13 @@ it('gives a role to whom the head has offered it, whatever others type about him
       `insert into club_staff (clan_id, player_id, role) values ($1, $2, 'admin')`,
       [club, player],
     )
-  // The founder is a director here. He takes the friend out and brings him back with an address of his own.
+  // The founder is a director here. He tries to bring the friend in once more, with an address of his own.
   const friend = (await add(kit.accounts.owner, club, 'friend@mail.ru'))[0] as { player: string }
   await offer(friend.player)
   const retyped = 'update players set email = $1 where id = $2 returning id'
   expect(await attempt(founder, retyped, [own, friend.player])).toEqual([])
-  await attempt(founder, 'select remove_club_player($1, $2)', [club, friend.player])
-  expect(await add(founder, club, own, friend.player)).toBe('P0001')
+  expect(await attempt(founder, 'select remove_club_player($1, $2)', [club, friend.player])).toBe('42501')
+  expect(await add(founder, club, own, friend.player)).toBe('42501')
 
   // In his own club he has typed somebody whom this one knows by another address.
   const regular = (await add(founder, ids['own club'], own))[0] as { player: string }

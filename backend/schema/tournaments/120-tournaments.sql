@@ -131,6 +131,13 @@ create table if not exists tournament_templates (
 );
 create index if not exists tournament_templates_clan_id_idx on tournament_templates (clan_id);
 
+-- Kept apart from the tournament, which everybody reads.
+create table if not exists app.tournament_makers (
+  tournament_id uuid primary key references tournaments on delete cascade,
+  account uuid not null references auth.users on delete cascade
+);
+create index if not exists tournament_makers_account_idx on app.tournament_makers (account);
+
 call app.keep_updated_at('tournaments', 'blind_structure_templates', 'tournament_templates');
 call app.publish_changes('tournaments', 'blind_levels');
 
@@ -186,6 +193,54 @@ end $$;
 create or replace trigger keep_club before update of clan_id on tournaments
   for each row when (new.clan_id is distinct from old.clan_id) execute function app.keep_tournament_in_club();
 
+create or replace function app.note_maker() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  insert into app.tournament_makers select new.id, auth.uid() where auth.uid() is not null;
+  return null;
+end $$;
+create or replace trigger note_maker after insert on tournaments
+  for each row execute function app.note_maker();
+
+-- Whether the caller has made the tournament; requests may ask for it like for a column.
+create or replace function public.is_own(tournament public.tournaments) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (select from app.tournament_makers where tournament_id = tournament.id and account = auth.uid())
+$$;
+call app.offer_to('authenticated', 'public.is_own(public.tournaments)');
+
+-- A director runs all tournaments of his club. What they are, and whether there are any, is decided by the owner, his
+-- administrators, and whoever has made them.
+create or replace function app.may_change(tournament public.tournaments) returns boolean
+language sql stable as $$
+  select app.is_club_manager(tournament.clan_id)
+    or app.is_club_staff(tournament.clan_id) and public.is_own(tournament)
+$$;
+
+create or replace function app.insist_on_change(tournament public.tournaments) returns void
+language plpgsql stable as $$
+begin
+  if not app.may_change(tournament) then
+    perform app.refuse('Чужой турнир меняют и удаляют владелец клуба и администраторы');
+  end if;
+end $$;
+
+-- What a director writes himself while he runs it: he opens and closes its entries, and shows it and its results.
+create or replace function app.guard_tournament() returns trigger
+language plpgsql as $$
+declare
+  run constant text[] := array['registration_open', 'is_published', 'finished_at', 'announced_at', 'updated_at'];
+begin
+  if app.writes_directly()
+    and (old.is_published and not new.is_published or to_jsonb(new) - run <> to_jsonb(old) - run)
+  then
+    perform app.insist_on_change(old);
+  end if;
+  return new;
+end $$;
+create or replace trigger guard before update on tournaments
+  for each row execute function app.guard_tournament();
+
 call app.reset_access('tournaments', 'blind_levels', 'blind_structure_templates', 'tournament_templates');
 
 grant select on tournaments, blind_levels to anon, authenticated;
@@ -207,6 +262,8 @@ end $$;
 grant select on app.open_tournaments to anon, authenticated;
 create policy "staff write their club's, administrators all" on tournaments to authenticated
   using ((select app.is_admin()) or clan_id in (select app.my_staff_clubs()));
+create policy "a director deletes none but his own" on tournaments as restrictive for delete to authenticated
+  using (app.may_change(tournaments));
 
 call app.show_with_tournament('blind_levels');
 create policy "who runs the tournament writes" on blind_levels to authenticated

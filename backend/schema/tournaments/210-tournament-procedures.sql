@@ -129,6 +129,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_tournament(p_tournament_id);
 begin
+  perform app.insist_on_change(tournament);
   update public.tournaments set is_archived = true
     where id = tournament.id and not app.is_live(status);
   return found;
@@ -140,6 +141,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_tournament(p_tournament_id);
 begin
+  perform app.insist_on_change(tournament);
   if app.is_finished(tournament.status) and not tournament.is_archived then
     raise exception 'Нельзя удалить завершенный турнир, его можно отправить в архив';
   end if;

@@ -22,11 +22,11 @@ import { addClubPlayer } from './actions.ts'
 import { EMPTY_CLUB_PLAYER, findContradiction, type NewClubPlayer } from './new-player.ts'
 
 /** Brings one person into the club: somebody whom the platform knows, or a new player. */
-export function AddClubPlayerDialog({ clubId }: { clubId: string }) {
+export function AddClubPlayerDialog({ clubId, disabled }: { clubId: string; disabled: boolean }) {
   const dialog = useDialog()
   return (
     <>
-      <Button leftSection={<UserPlus size={18} />} onClick={() => dialog.open()}>
+      <Button leftSection={<UserPlus size={18} />} disabled={disabled} onClick={() => dialog.open()}>
         Добавить
       </Button>
       <EditorDialog opened={dialog.isOpen} onClose={dialog.close} title="Добавить игрока">

@@ -19,11 +19,16 @@ import { normalizeTelegramUsername } from './contacts.ts'
 import { matchRoster, type RosterRow, readRoster, toSought, toStored } from './roster-import.ts'
 
 /** Brings a whole roster into the club. */
-export function ClubPlayersImport({ clubId }: { clubId: string }) {
+export function ClubPlayersImport({ clubId, disabled }: { clubId: string; disabled: boolean }) {
   const dialog = useDialog()
   return (
     <>
-      <Button variant="default" leftSection={<FileSpreadsheet size={18} />} onClick={() => dialog.open()}>
+      <Button
+        variant="default"
+        leftSection={<FileSpreadsheet size={18} />}
+        disabled={disabled}
+        onClick={() => dialog.open()}
+      >
         Excel
       </Button>
       <EditorDialog opened={dialog.isOpen} onClose={dialog.close} title="Импорт из Excel" size="64rem">

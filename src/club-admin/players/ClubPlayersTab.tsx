@@ -65,7 +65,7 @@ export default function ClubPlayersTab() {
             id: 'club',
             label: count === undefined ? 'Клуб' : `Клуб (${count})`,
             keepsInput: true,
-            content: <ClubRoster club={club} members={members} />,
+            content: <ClubRoster members={members} />,
           },
           {
             id: 'tournament',

@@ -14,7 +14,7 @@ import { RowMenu } from '@/ui/lists/RowMenu.tsx'
 import { DataTable } from '@/ui/tables/DataTable.tsx'
 import type { Column } from '@/ui/tables/data-table.ts'
 import { formatNumber } from '@/ui/text/format.ts'
-import type { Club } from '../club-context.tsx'
+import { useOpenClub } from '../club-context.tsx'
 import { useStaffList } from '../staff/queries.ts'
 import { AddClubPlayerDialog } from './AddClubPlayerDialog.tsx'
 import { useRemoveMember } from './actions.ts'
@@ -54,7 +54,8 @@ const COLUMNS: Column<RosterEntry>[] = [
 const showAvatar = (member: RosterEntry) => <PlayerAvatar player={member} size={36} />
 
 /** Everybody in the club, the newest first; whoever runs it adds and removes people. */
-export function ClubRoster({ club, members }: { club: Club; members: UseQueryResult<ClubMember[]> }) {
+export function ClubRoster({ members }: { members: UseQueryResult<ClubMember[]> }) {
+  const { club, isAdmin } = useOpenClub()
   const { data: staff } = useStaffList(club.id)
   const [remove] = useRemoveMember(club.id)
   const apart = useApart(club.id, members.data ?? [], describeTraces)
@@ -90,13 +91,19 @@ export function ClubRoster({ club, members }: { club: Club; members: UseQueryRes
       leading={showAvatar}
       searchedBy={({ name }) => [name]}
       filters={
-        <Group gap="sm" wrap="nowrap">
-          <AddClubPlayerDialog clubId={club.id} />
-          <ClubPlayersImport clubId={club.id} />
+        <Group
+          gap="sm"
+          wrap="nowrap"
+          title={isAdmin ? undefined : 'Участников добавляют владелец клуба и администраторы'}
+        >
+          <AddClubPlayerDialog clubId={club.id} disabled={!isAdmin} />
+          <ClubPlayersImport clubId={club.id} disabled={!isAdmin} />
         </Group>
       }
-      actions={actions}
-      empty={<EmptyState title="Нет игроков" text="Добавьте первого или загрузите список из файла" />}
+      actions={isAdmin ? actions : undefined}
+      empty={
+        <EmptyState title="Нет игроков" text={isAdmin && 'Добавьте первого или загрузите список из файла'} />
+      }
     />
   )
 }

@@ -21,11 +21,14 @@ import { LiveLevel } from './LiveLevel.tsx'
 interface ClubTournamentCardProps extends CardMenuProps {
   /** Its place in the list: the first cards come in one after the other. */
   index: number
+  /** Otherwise it only leads to the tournament. */
+  canChange: boolean
 }
 
 /** Shorter than elsewhere: the format stands beside it. */
 function cardWord({ status, is_published }: Pick<ClubTournament, 'status' | 'is_published'>) {
   if (status === 'registration') return 'Рег'
+  if (status === 'paused') return 'ПАУЗА'
   return status === 'scheduled' && !is_published ? 'Черновик' : undefined
 }
 
@@ -34,7 +37,7 @@ const NEARLY_FILLED = 90
 
 /** One of the club's tournaments: how it stands, and what can happen to it next. */
 export function ClubTournamentCard(props: ClubTournamentCardProps) {
-  const { tournament, index, onManage } = props
+  const { tournament, index, canChange, onManage } = props
   const { name, status, start_time, is_published, tournament_format, starting_chips, max_players } =
     tournament
   const registered = tournament.counts.entries
@@ -45,7 +48,11 @@ export function ClubTournamentCard(props: ClubTournamentCardProps) {
   const fill = max_players ? Math.min(100, (registered / max_players) * 100) : 0
 
   return (
-    <div className={classes.place} style={{ '--index': Math.min(index, 12) } as CSSProperties}>
+    <div
+      className={classes.place}
+      data-live={isPlayed || undefined}
+      style={{ '--index': Math.min(index, 12) } as CSSProperties}
+    >
       <Card
         title={name}
         caption={
@@ -59,11 +66,10 @@ export function ClubTournamentCard(props: ClubTournamentCardProps) {
             )}
           </div>
         }
-        actions={<CardMenu {...props} />}
-        tone={isPlayed ? 'live' : undefined}
+        actions={canChange && <CardMenu {...props} />}
         picture={resolveTournamentBackground(tournament.background_image_url)}
         onClick={onManage}
-        footer={!isDone && <CardButtons tournament={tournament} onManage={onManage} />}
+        footer={canChange && !isDone && <CardButtons tournament={tournament} onManage={onManage} />}
       >
         <div className={classes.facts}>
           <span>{formatShortDate(start_time)}</span>

@@ -57,7 +57,7 @@ async function copyTournament(id: string): Promise<Edited> {
 }
 
 export function TournamentCards({ onManage }: { onManage: (id: string) => void }) {
-  const { club } = useOpenClub()
+  const { club, isAdmin } = useOpenClub()
   const query = useClubTournamentList(club.id)
   const { data: tournaments = [] } = query
   const isRead = query.data !== undefined
@@ -85,6 +85,7 @@ export function TournamentCards({ onManage }: { onManage: (id: string) => void }
             <ClubTournamentCard
               tournament={tournament}
               index={shown.indexOf(tournament)}
+              canChange={isAdmin || Boolean(tournament.is_own)}
               onManage={() => onManage(tournament.id)}
               onEdit={() => edit(readStored(tournament.id).then((stored) => ({ tournament: stored })))}
               onClone={() => edit(copyTournament(tournament.id))}

@@ -2603,6 +2603,7 @@ export type Database = {
           is_forgotten?: boolean | null
           is_listed?: boolean | null
           is_on_portal?: boolean | null
+          is_own?: boolean | null
         }
         Insert: {
           id?: string

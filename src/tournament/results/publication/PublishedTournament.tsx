@@ -10,12 +10,14 @@ import { describePublication, getPublicationBadge, type PublishableTournament } 
 
 interface PublishedTournamentProps {
   tournament: PublishableTournament
+  /** Otherwise it can only be published. */
+  canChange: boolean
   actions: ReturnType<typeof usePublication>
 }
 
-export function PublishedTournament({ tournament, actions }: PublishedTournamentProps) {
+export function PublishedTournament({ tournament, canChange, actions }: PublishedTournamentProps) {
   const { id, name, is_archived, start_time, finished_at, max_players } = tournament
-  const { canHide, canPublish, canArchive, canDelete } = describePublication(tournament)
+  const { canHide, canPublish, canArchive, canDelete } = describePublication(tournament, canChange)
   const { label, color } = getPublicationBadge(tournament)
   const { isBusy } = actions
   const nameId = useId()

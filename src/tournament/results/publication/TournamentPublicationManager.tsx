@@ -15,6 +15,8 @@ interface TournamentPublicationManagerProps {
   tournaments: readonly PublishableTournament[]
   /** Exports this club's data only. */
   clubId?: string
+  /** Otherwise he who looks at them changes only his own. */
+  canChangeAll?: boolean
   /** Lists to read again that don't follow the tournaments by themselves. */
   reloads?: readonly QueryKey[]
 }
@@ -24,7 +26,7 @@ const MANY = 15
 
 /** Which tournaments the site shows, and a copy of their data. */
 export function TournamentPublicationManager(props: TournamentPublicationManagerProps) {
-  const { tournaments, clubId, reloads } = props
+  const { tournaments, clubId, canChangeAll = true, reloads } = props
   const [searched, setSearched] = useState('')
   const actions = usePublication(reloads)
   const [exportTournamentData, isExporting] = useTournamentExport(clubId)
@@ -34,7 +36,14 @@ export function TournamentPublicationManager(props: TournamentPublicationManager
   const archived = found.filter(({ is_archived }) => is_archived)
   const list = (rows: PublishableTournament[]) => (
     <RowList rows={rows}>
-      {(tournament) => <PublishedTournament key={tournament.id} tournament={tournament} actions={actions} />}
+      {(tournament) => (
+        <PublishedTournament
+          key={tournament.id}
+          tournament={tournament}
+          canChange={canChangeAll || Boolean(tournament.is_own)}
+          actions={actions}
+        />
+      )}
     </RowList>
   )
   return (

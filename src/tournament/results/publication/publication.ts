@@ -17,6 +17,8 @@ export interface PublishableTournament extends FeeColumns {
   max_players: number | null
   is_published: boolean | null
   is_archived: boolean | null
+  /** Made by who looks at it. */
+  is_own?: boolean | null
 }
 
 type Listed = Pick<PublishableTournament, 'status' | 'is_published' | 'is_archived'>
@@ -31,10 +33,13 @@ export function getPublicationBadge({ status, is_published, is_archived }: Liste
   return { label, color: TOURNAMENT_STATUS_DOT_COLORS[status] ?? 'gray' }
 }
 
-/** What can be done with a tournament as it stands. What was hidden can be shown again. One that has ended goes to the archive before it is deleted. */
-export const describePublication = ({ status, is_published, is_archived }: Listed) => ({
-  canHide: Boolean(is_published) && !is_archived,
+/**
+ * What can be done with a tournament as it stands. What was hidden can be shown again. One that has ended goes to the archive
+ * before it is deleted. Who may not change it can still publish it.
+ */
+export const describePublication = ({ status, is_published, is_archived }: Listed, canChange = true) => ({
+  canHide: canChange && Boolean(is_published) && !is_archived,
   canPublish: !is_published && !is_archived && status !== 'cancelled',
-  canArchive: isFinished(status) && !is_archived,
-  canDelete: Boolean(is_archived) || (!isFinished(status) && !isLive(status)),
+  canArchive: canChange && isFinished(status) && !is_archived,
+  canDelete: canChange && (Boolean(is_archived) || (!isFinished(status) && !isLive(status))),
 })
