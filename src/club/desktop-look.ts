@@ -76,15 +76,5 @@ export function readDesktopLook(
 
 export type DesktopLook = ReturnType<typeof readDesktopLook>
 
+/** Only gradients that can do nothing else. */
 export const isGradient = (text: string) => /^(linear|radial|conic)-gradient\([^;{}]*\)$/i.test(text.trim())
-
-/** Darkens every background, so that text on it can be read. */
-const VEIL = 'linear-gradient(rgb(20 20 20 / 80%), rgb(20 20 20 / 80%))'
-
-/** The page's own background, or none: only gradients and pictures that can do nothing else. */
-export function backgroundOf({ bgStyle, bgGradient, heroBannerUrl }: DesktopLook): string | undefined {
-  if (bgStyle === 'gradient' && isGradient(bgGradient)) return `${VEIL}, ${bgGradient}`
-  if (bgStyle === 'image' && heroBannerUrl)
-    return `${VEIL}, url(${JSON.stringify(heroBannerUrl)}) center / cover fixed`
-  return undefined
-}

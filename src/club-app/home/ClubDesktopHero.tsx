@@ -1,6 +1,7 @@
 import { UnstyledButton } from '@mantine/core'
-import { ArrowRight, CalendarDays, Trophy } from 'lucide-react'
+import { ArrowRight, CalendarClock, CalendarDays, Crown } from 'lucide-react'
 import type { DesktopLook } from '@/club/desktop-look.ts'
+import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import classes from './ClubDesktopHero.module.css'
 
 interface ClubDesktopHeroProps {
@@ -18,13 +19,14 @@ export function ClubDesktopHero({ look, onClick }: ClubDesktopHeroProps) {
   if (!look.showWelcome) return null
   const { heroStyle, heroBannerUrl, heroTitle, heroSubtitle } = look
   const style = STYLES.includes(heroStyle) ? heroStyle : 'premium'
+  const isCinematic = style === 'cinematic'
   const texts = {
     minimal: [heroTitle, 'Турниры скоро появятся', 'Смотреть расписание'],
-    cinematic: [heroTitle, 'Готовьтесь к турниру', 'Расписание'],
+    cinematic: [heroTitle, 'Готовьтесь\nк турниру', 'Расписание'],
     premium: ['Расписание турниров', heroTitle, 'Смотреть расписание'],
   }[style] as [string, string, string]
   const [above, headline, action] = texts
-  const Icon = style === 'cinematic' ? Trophy : CalendarDays
+  const Icon = isCinematic ? CalendarDays : CalendarClock
   return (
     <UnstyledButton
       className={classes.hero}
@@ -33,12 +35,30 @@ export function ClubDesktopHero({ look, onClick }: ClubDesktopHeroProps) {
       onClick={onClick}
     >
       {heroBannerUrl && <img src={heroBannerUrl} alt="" />}
-      <small>{above}</small>
-      <strong>{headline}</strong>
-      <span>{heroSubtitle}</span>
-      <b>
-        <Icon size={18} aria-hidden /> {action} <ArrowRight size={18} aria-hidden />
-      </b>
+      {!isCinematic && <CalendarDays className={classes.icon} size={32} aria-hidden />}
+      <span className={classes.text}>
+        <small>
+          {isCinematic && <LiveDot />} {above}
+        </small>
+        <strong>{headline}</strong>
+        <span>{heroSubtitle}</span>
+        <b>
+          <Icon size={18} aria-hidden /> {action} <ArrowRight size={18} aria-hidden />
+        </b>
+      </span>
+      {isCinematic && (
+        <span className={classes.emblem} aria-hidden>
+          <Crown size={56} strokeWidth={1.5} />
+          TDA RULES
+        </span>
+      )}
+      {style === 'premium' && (
+        <span className={classes.bars} aria-hidden>
+          <i />
+          <i />
+          <i />
+        </span>
+      )}
     </UnstyledButton>
   )
 }
