@@ -117,7 +117,7 @@ export function dealHand(setup: HandSetup): Hand {
     aggressor: null,
     turn: null,
   }
-  return bombPot ? moveOn(nextStreet(hand), button) : moveOn(hand, straddler ?? bigBlind)
+  return bombPot ? passTurn(nextStreet(hand), button) : passTurn(hand, straddler ?? bigBlind)
 }
 
 const findPlayer = ({ seats }: Hand, seat: number) => seats.find((player) => player.seat === seat)
@@ -151,8 +151,8 @@ export function optionsOf(hand: Hand): Options | null {
 const hasOpponent = ({ seats }: Hand, { seat }: HandSeat) =>
   seats.some((other) => other.seat !== seat && !other.isFolded && other.stack > 0)
 
-/** The next state, or in words why the act is impossible; the turn then goes on. */
-export function act(hand: Hand, seat: number, wanted: Act): Hand | string {
+/** The street after an act, or in words why that is impossible. Nobody's turn follows the last one. */
+export function answer(hand: Hand, seat: number, wanted: Act): Hand | string {
   const options = hand.turn === seat ? optionsOf(hand) : null
   if (!options) return 'Сейчас не ваш ход'
   const { canCheck, toCall, raise } = options
@@ -180,7 +180,13 @@ export function act(hand: Hand, seat: number, wanted: Act): Hand | string {
     next.aggressor = seat
   }
   player.answered = next.currentBet
-  return moveOn(next, seat)
+  return passTurn(next, seat)
+}
+
+/** The same, with the next street open where this one has ended. */
+export function act(hand: Hand, seat: number, wanted: Act): Hand | string {
+  const next = answer(hand, seat, wanted)
+  return typeof next === 'string' ? next : goOn(next)
 }
 
 /** What comes nearest to an act that may be impossible, for players who can't be asked again. */
@@ -211,8 +217,8 @@ function nextStreet(hand: Hand): Hand {
   return next
 }
 
-/** Finds whose decision comes next, on this street or the one after it, in a hand that nobody has seen yet. */
-function moveOn(hand: Hand, from: number): Hand {
+/** Finds whose decision comes next on this street, in a hand that nobody has seen yet. */
+function passTurn(hand: Hand, from: number): Hand {
   let alive = 0
   let able = 0
   let highest = 0
@@ -235,8 +241,14 @@ function moveOn(hand: Hand, from: number): Hand {
     return hand
   }
   hand.turn = first
-  if (first !== null || able < 2 || isComplete(hand)) return hand
-  return moveOn(nextStreet(hand), hand.button)
+  return hand
+}
+
+/** Opens the next street once this one has ended, if there are two who can still bet. */
+export function goOn(hand: Hand): Hand {
+  if (hand.turn !== null || isComplete(hand)) return hand
+  const able = hand.seats.filter(({ isFolded, stack }) => !isFolded && stack)
+  return able.length < 2 ? hand : passTurn(nextStreet(hand), hand.button)
 }
 
 const isUncontested = ({ seats }: Hand) => seats.filter(({ isFolded }) => !isFolded).length < 2

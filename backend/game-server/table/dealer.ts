@@ -2,12 +2,23 @@ import { type Card, DECK_SIZE } from '../../../src/poker/cards/codes.ts'
 import type { ActionType } from '../../../src/poker/protocol.ts'
 import type { SeatRecord, TableRecord } from '../records.ts'
 import { STRADDLE } from '../rules/blinds.ts'
-import { type Act, act, canRunTwice, dealHand, type Hand, optionsOf, runOut, settle } from '../rules/hand.ts'
+import {
+  type Act,
+  answer,
+  canRunTwice,
+  dealHand,
+  goOn,
+  type Hand,
+  optionsOf,
+  runOut,
+  settle,
+} from '../rules/hand.ts'
 import { isReady, noteDeal, setUp, timeBankOf } from './dealing.ts'
 import type { Client, Floor } from './floor.ts'
 import { type Deed, recordOf } from './hand-record.ts'
 import type { Means } from './means.ts'
 import { DEAL_MS, PRE_DEAL_MS, type Step, showEnd } from './pace.ts'
+import type { Seats } from './seats.ts'
 import type { createTournamentNews } from './tournament-news.ts'
 import { type SeenHand, turnNow } from './view.ts'
 import { createVotes, GRACE_MS } from './votes.ts'
@@ -19,29 +30,17 @@ const SHOWDOWN_PAUSE_MS = 2500
 const ABANDONED_SECONDS = 3
 const VOID = 'Раздача отменена из-за сбоя на сервере. Ставки вернулись к игрокам'
 
-/** Who keeps the seats, between the hands and during them. */
-interface Keeper {
-  /** The table as the database has it by now. */
-  take(record: TableRecord): void
-  readAgain(): Promise<void>
-  sitOut(seat: SeatRecord): Promise<void>
-  /** The table is no longer this server's. */
-  end(): Promise<void>
-}
-
 export type Dealer = ReturnType<typeof createDealer>
 
 /** Deals one hand after the other, for as long as there are players, and sees to it that everybody acts in time. */
 export function createDealer(
   floor: Floor,
   { records, clock, draw, handEnded }: Means,
-  keeper: Keeper,
+  seats: Seats,
   news: ReturnType<typeof createTournamentNews>,
 ) {
   const { scene, clients, plan, planNothing, seatAt, look, tellAll, notify } = floor
   const votes = createVotes(floor, clock, voidHand)
-  /** Players who leave after this hand and act no more. */
-  const leaving = new Set<string>()
   /** Who wants to put in a straddle in the next hand. */
   const straddlers = new Set<string>()
   let sinceBombPot = 0
@@ -54,7 +53,6 @@ export function createDealer(
   let deeds: Deed[] = []
   let turns = Math.floor(clock.now() / 1000)
   let isClosing = false
-  let closed = () => {}
   const planNext = (ms: number, work: () => unknown) => plan(ms, work, voidHand)
 
   const readySeats = () => scene.record.seats.filter((seat) => isReady(seat, scene.record))
@@ -68,11 +66,11 @@ export function createDealer(
   async function deal() {
     planNothing()
     isResting = false
-    if (isClosing) return closed()
+    if (isClosing) return floor.stop()
     const isCutOpen = !!cutHand && scene.record.current_hand_id === cutHand
     if (!hasCompany() && !isCutOpen) {
       scene.hand = null
-      return keeper.readAgain()
+      return seats.readAgain()
     }
     const { bomb_pot_enabled, bomb_pot_interval } = scene.record
     if (!bomb_pot_enabled || !canDeal() || ++sinceBombPot <= bomb_pot_interval) return begin()
@@ -85,9 +83,9 @@ export function createDealer(
 
   async function begin(bombers: readonly string[] = []) {
     const record = await records.openHand(scene.record.id)
-    if (!record) return keeper.end()
+    if (!record) return seats.end()
     Object.assign(scene, { hand: null, turn: null })
-    keeper.take(record)
+    seats.take(record)
     if (!record.current_hand_id) return rest(record.tournament)
     isHalted = false
     news.endBreak()
@@ -100,11 +98,8 @@ export function createDealer(
       id: record.current_hand_id,
       sitters: new Map(record.seats.map(({ seat, playerId }) => [seat, playerId])),
       setup,
-      state: { ...state, phase: 'preflop', board: [] },
-      phase: 'preflop',
-      board: [],
-      secondBoard: [],
-      shown: [],
+      state: { ...state, phase: 'preflop', board: [], secondBoard: null },
+      shown: null,
       paid: null,
     }
     scene.hand = hand
@@ -120,13 +115,12 @@ export function createDealer(
       const amount = STRADDLE * bigBlindAmount
       tellAll(() => ({ type: 'straddle_posted', playerName, amount, isMississippi: number === button }))
     }
-    hand.state = state
     if (bombPot) {
       tellAll(() => ({ type: 'bomb_pot_triggered', ...bombPot }))
       collectBets(state.seats.map(({ seat, total }) => ({ seat, bet: total })))
-      turnStreet(hand, state)
+      openStreet(hand, state)
     }
-    await goOn(state)
+    await giveTurn(hand)
   }
 
   function rest(tournament: TableRecord['tournament']) {
@@ -139,22 +133,22 @@ export function createDealer(
     if (isResting) planNext(until - clock.now(), deal)
   }
 
-  function turnStreet(hand: SeenHand, { phase, board, secondBoard }: Hand) {
-    Object.assign(hand, { phase, board, secondBoard: secondBoard ?? [] })
+  function openStreet(hand: SeenHand, next: Hand) {
+    hand.state = next
     tellAll((state) => ({
       type: 'phase_change',
-      phase,
+      phase: next.phase,
       preDealDelay: PRE_DEAL_MS,
       dealDelay: DEAL_MS,
       state,
     }))
   }
 
-  async function goOn(state: Hand) {
+  async function giveTurn({ state }: SeenHand) {
     const seat = state.turn === null ? undefined : seatAt(state.turn)
     if (!seat) return finish(state)
     beginTurn(seat, isAbandoned(seat) ? ABANDONED_SECONDS : scene.record.action_time_seconds, false)
-    if (leaving.has(seat.playerId)) {
+    if (seats.leaving.has(seat.playerId)) {
       await play(seat, { kind: 'fold' })
       return
     }
@@ -197,31 +191,28 @@ export function createDealer(
     }
     const missedTurns = (seat.notes.missedTurns ?? 0) + 1
     tellAll((state) => ({ type: 'timeout', data: { playerId, seat: seat.seat }, state }))
-    if (missedTurns > 1) await keeper.sitOut(seat)
+    if (missedTurns > 1) await seats.sitOut(seat)
     await play(seat, { kind: optionsOf(hand.state)?.canCheck ? 'check' : 'fold' }, missedTurns)
   }
 
   async function play(seat: SeatRecord, wanted: Act, missedTurns = 0): Promise<string | null> {
     const { hand, turn, record } = scene
     if (!hand || !turn) return 'Сейчас не ваш ход'
-    const before = hand.state
-    const after = act(before, seat.seat, wanted)
+    const after = answer(hand.state, seat.seat, wanted)
     if (typeof after === 'string') return after
     planNothing()
     scene.turn = null
     const used = turn.isTimeBank ? Math.ceil((clock.now() - turn.startedAt) / 1000) : 0
     seat.notes = { ...seat.notes, missedTurns, timeBank: Math.max(0, timeBankOf(seat, record) - used) }
-    hand.state = keepStreet(before, after)
-    tellAct(seat, wanted, hand.state)
-    if (after.turn !== null && after.phase === before.phase) {
-      hand.state = after
-      await goOn(after)
-      return null
+    hand.state = after
+    tellAct(seat, wanted, after)
+    if (after.turn === null) {
+      collectBets(after.seats)
+      const next = goOn(after)
+      if (next !== after) openStreet(hand, next)
+      else hand.state = { ...after, currentBet: 0, seats: after.seats.map((one) => ({ ...one, bet: 0 })) }
     }
-    collectBets(hand.state.seats)
-    hand.state = { ...after, currentBet: 0, seats: after.seats.map((player) => ({ ...player, bet: 0 })) }
-    if (after.phase !== before.phase) turnStreet(hand, after)
-    await goOn(hand.state)
+    await giveTurn(hand)
     return null
   }
 
@@ -302,7 +293,6 @@ export function createDealer(
 
   return {
     votes,
-    leaving,
     straddlers,
     /** What has been done in the hand so far. */
     deeds: () => deeds,
@@ -330,15 +320,13 @@ export function createDealer(
         planNext(hasChanged ? 0 : scene.record.auto_start_delay_seconds * 1000, deal)
     },
     /** Answers when the hand in play has ended. */
-    close: () =>
-      new Promise<void>((done) => {
-        closed = done
-        floor.enqueue(() => {
-          isClosing = true
-          if (!scene.hand) done()
-        })
-      }),
-    stop: () => closed(),
+    close() {
+      floor.enqueue(() => {
+        isClosing = true
+        if (!scene.hand) floor.stop()
+      })
+      return floor.untilStopped
+    },
   }
 }
 
@@ -349,16 +337,6 @@ function actForAbsent(hand: Hand, seats: readonly SeatRecord[]): Act {
   )
   if (optionsOf(hand)?.canCheck) return { kind: 'check' }
   return { kind: isAnybodyHere ? 'fold' : 'call' }
-}
-
-/** The table right after an act, before the bets are gathered and the next card is turned. */
-function keepStreet(before: Hand, after: Hand): Hand {
-  const seats = before.seats.map((player) => {
-    const next = after.seats.find(({ seat }) => seat === player.seat) ?? player
-    return { ...next, bet: player.bet + next.total - player.total }
-  })
-  const currentBet = Math.max(before.currentBet, ...seats.map(({ bet }) => bet))
-  return { ...before, seats, currentBet, turn: null }
 }
 
 /** Every order of the cards is as likely as any other, and stands before the first one is dealt. */

@@ -40,6 +40,10 @@ export function createFloor(first: TableRecord, clock: Clock) {
   /** Seated players without a connection: at first all of them, as nobody has connected yet. */
   const away = new Set(first.seats.map(({ playerId }) => playerId))
   const scene: Scene = { record: first, hand: null, turn: null, away }
+  let stop = () => {}
+  const untilStopped = new Promise<void>((done) => {
+    stop = done
+  })
   let queue = Promise.resolve()
   let cancel: (() => void) | null = null
 
@@ -77,6 +81,9 @@ export function createFloor(first: TableRecord, clock: Clock) {
       }
     },
     planNothing,
+    /** Nothing more is played here. */
+    stop,
+    untilStopped,
     isWaiting: () => cancel !== null,
     seatOf: (playerId: string | null) => scene.record.seats.find((seat) => seat.playerId === playerId),
     seatAt: (number: number) => scene.record.seats.find(({ seat }) => seat === number),

@@ -27,7 +27,7 @@ export function showEnd(hand: SeenHand, finished: Finished): Step[] {
   const result = resultOf(finished)
   const shown = result.showdownPlayers.map(({ seatNumber }) => seatNumber)
   const steps: Step[] = []
-  let open: SeenHand = { ...hand, phase: 'showdown', shown }
+  let open: SeenHand = { ...hand, shown }
   if (hasCardsToCome(hand.state)) {
     const players = result.showdownPlayers.map(({ playerId, name, seatNumber, holeCards }) => ({
       ...{ playerId, name, seatNumber, holeCards },
@@ -40,7 +40,7 @@ export function showEnd(hand: SeenHand, finished: Finished): Step[] {
     })
     for (let board = hand.state; !isComplete(board); ) {
       board = openStreet(board)
-      open = { ...open, board: board.board, secondBoard: board.secondBoard ?? [] }
+      open = { ...open, state: board }
       const cards = board.board.map(toCode)
       const { phase } = board
       steps.push({
@@ -56,7 +56,7 @@ export function showEnd(hand: SeenHand, finished: Finished): Step[] {
   if (final.secondBoard && !outcome.isUncontested) {
     const boards = [final.board, final.secondBoard]
     const winners = boards.map((board, index) => winnersOf(finished, outcome.won[index] ?? [], board))
-    open = { ...open, secondBoard: final.secondBoard }
+    open = { ...open, state: { ...open.state, secondBoard: final.secondBoard } }
     steps.push({
       afterMs: SUSPENSE_MS,
       hand: open,

@@ -1,21 +1,15 @@
 import type { Tables } from '../../../src/core/backend/database.types.ts'
-import {
-  CLOSED_FOR_GOOD,
-  type ClientMessages,
-  OPENED_ELSEWHERE,
-  SERVER_RESTARTS,
-} from '../../../src/poker/protocol.ts'
+import { CLOSED_FOR_GOOD, type ClientMessages, OPENED_ELSEWHERE } from '../../../src/poker/protocol.ts'
 import { settingsOf } from '../../../src/poker/table-settings.ts'
 import { subscribeAsBot } from '../bots.ts'
 import type { Incoming, Known } from '../incoming.ts'
-import type { SeatRecord, TableRecord } from '../records.ts'
+import type { TableRecord } from '../records.ts'
 import { pullIntoRange } from '../rules/hand.ts'
 import { createDealer } from './dealer.ts'
-import { isGone, isReady } from './dealing.ts'
 import { type Client, createFloor, isOvertaken } from './floor.ts'
-import { updateOf } from './hand-record.ts'
 import type { Means } from './means.ts'
 import type { Told } from './pace.ts'
+import { createSeats } from './seats.ts'
 import { readChange } from './settings.ts'
 import { createTournamentNews } from './tournament-news.ts'
 import { noteOf } from './view.ts'
@@ -37,82 +31,25 @@ export interface Table {
 }
 
 const CUT_OFF = 'Игровой сервер перезапустился посреди раздачи. Она отменена, ставки вернулись к игрокам'
-const ABSENT = 'Вас долго не было: место отдано другим. Фишки вернулись в кошелёк'
-const BROKE = 'Фишки закончились, и место отдано другим. Чтобы играть дальше, сядьте снова'
-const DELETED = 'Администратор закрыл стол. Фишки вернулись в кошелёк'
 
-/** One table: who may sit there and what he may want. Its hands are the dealer's. */
+/** One table: what somebody may want there. Its hands are the dealer's. */
 export function createTable(first: TableRecord, means: Means): Table {
   const { records, clock } = means
   const { id } = first
   const floor = createFloor(first, clock)
   const { scene, clients, away, enqueue, seatOf, tell, tellAll, notify, refuse } = floor
   const news = createTournamentNews(floor, records, clock)
-  const dealer = createDealer(floor, means, { take, readAgain, sitOut, end }, news)
+  const seats = createSeats(floor, means, news)
+  const dealer = createDealer(floor, means, seats, news)
   /** Whose last hand was lost with the server that dealt it, and who doesn't know yet. */
   const cutOff = new Set(first.current_hand_id ? first.seats.map(({ playerId }) => playerId) : [])
   let arriving = 0
   const spokeAt = new Map<string, number>()
 
-  /** The table as the database has it by now; whoever is missing has left. */
-  function take(record: TableRecord) {
-    const before = scene.record
-    const gone = before.seats.filter(
-      ({ playerId }) => !record.seats.some((seat) => seat.playerId === playerId),
-    )
-    scene.record = record
-    for (const { playerId } of gone) {
-      dealer.leaving.delete(playerId)
-      away.delete(playerId)
-      tellAll((state) => ({ type: 'player_left', playerId, state }))
-      enqueue(() => news.tellWhereTo(playerId))
-      for (const client of clients) if (client.playerId === playerId) enqueue(() => tellFarewell(client))
-    }
-    news.offerRebuys(before)
-  }
-
-  /** To somebody whose seat was taken from him, by whomever. */
-  async function tellFarewell(client: Client) {
-    const text = client.playerId && (await records.takeFarewell(id, client.playerId))
-    if (text) notify(client, text)
-  }
-
-  /** What is remembered of the seats counts, not what was stored before this hand. */
-  async function readAgain() {
-    const record = await records.read(id)
-    if (!record) return end()
-    for (const seat of record.seats) {
-      const { isOut, notes } = seatOf(seat.playerId) ?? seat
-      Object.assign(seat, { isOut, notes })
-    }
-    take(record)
-  }
-
-  const store = (seat: SeatRecord) => records.noteSeats(id, [updateOf(seat)])
-
-  /** The table is deleted, or another server's: then its clients come back and are brought there. */
-  async function end() {
-    const isDeleted = !(await records.read(id))
-    floor.planNothing()
-    Object.assign(scene, { hand: null, turn: null })
-    for (const client of clients) {
-      if (isDeleted && seatOf(client.playerId)) notify(client, DELETED)
-      client.close(isDeleted ? CLOSED_FOR_GOOD : SERVER_RESTARTS, 'Стол закрыт')
-    }
-    dealer.stop()
-  }
-
   /** Whoever comes in the middle of a turn learns how long it still takes. A bot from outside would act a second time. */
   function tellTable(client: Client, told: Told) {
     tell(client, told)
     if (!client.isBot || client.isHouse) dealer.tellTurn(client)
-  }
-
-  function sitOut(seat: SeatRecord) {
-    seat.isOut = true
-    seat.notes = { awaySince: clock.now(), ...seat.notes }
-    tellAll((state) => ({ type: 'player_sitting_out', data: { playerId: seat.playerId }, state }))
-    return store(seat)
   }
 
   async function sitDown(client: Client, number: number) {
@@ -122,43 +59,27 @@ export function createTable(first: TableRecord, means: Means): Table {
     if (seatOf(playerId)?.seat === number) return tell(client, (state) => ({ type: 'joined_table', state }))
     const refusal = await records.seat(id, playerId, number)
     if (refusal) return refuse(client, refusal)
-    await readAgain()
+    await seats.readAgain()
     tellAll((state) => ({ type: 'player_joined', playerId, seatNumber: number, state }))
     tell(client, (state) => ({ type: 'joined_table', state }))
     dealer.wake()
-  }
-
-  /** Whoever has stopped playing gives his seat to others, and gets his chips back. */
-  async function sendOffAbsent(now: number) {
-    if (scene.record.table_type !== 'cash') return
-    const absent = scene.record.seats.filter(
-      (seat) => !isReady(seat, scene.record) || away.has(seat.playerId),
-    )
-    for (const seat of absent) seat.notes = { awaySince: now, ...seat.notes }
-    const gone = absent.filter((seat) => isGone(seat, now) && !dealer.leaving.has(seat.playerId))
-    for (const { playerId, stack } of gone) {
-      dealer.leaving.add(playerId)
-      await records.noteFarewell(id, playerId, stack ? ABSENT : BROKE)
-      await records.leave(id, playerId)
-    }
-    if (gone.length && !scene.hand) await readAgain()
   }
 
   async function standUp(client: Client) {
     const seat = seatOf(client.playerId)
     if (!seat) return client.tell({ type: 'left_table', tableId: id, paid: null })
     const { error, paid, is_waiting } = await records.leave(id, seat.playerId)
-    if (error) return sitOut(seat)
+    if (error) return seats.sitOut(seat)
     if (is_waiting) {
-      dealer.leaving.add(seat.playerId)
+      seats.leaving.add(seat.playerId)
       if (scene.turn?.seat === seat.seat) await dealer.play(seat, { kind: 'fold' })
-    } else await readAgain()
+    } else await seats.readAgain()
     client.tell({ type: 'left_table', tableId: id, paid })
   }
 
   async function lookAgain(client: Client) {
     if (!client.isAdmin) return refuse(client, 'Это может только администратор')
-    await readAgain()
+    await seats.readAgain()
     tellAll((state) => ({ type: 'table_state', state }))
     client.tell({ type: 'players_reloaded', playerCount: scene.record.seats.length })
     dealer.wake()
@@ -184,7 +105,7 @@ export function createTable(first: TableRecord, means: Means): Table {
     },
     sit_out(client) {
       const seat = seatOf(client.playerId)
-      return seat && !seat.isOut && sitOut(seat)
+      return seat && !seat.isOut && seats.sitOut(seat)
     },
     async sit_in(client, { postDead, waitForBB }) {
       const seat = seatOf(client.playerId)
@@ -192,14 +113,14 @@ export function createTable(first: TableRecord, means: Means): Table {
       const { awaySince: _, ...notes } = seat.notes
       Object.assign(seat, { isOut: false, notes: { ...notes, missedTurns: 0, postDead, waitForBB } })
       tellAll((state) => ({ type: 'player_sitting_in', data: { playerId: seat.playerId }, state }))
-      await store(seat)
+      await seats.store(seat)
       dealer.wake()
     },
     async set_auto_post_blinds(client, { enabled }) {
       const seat = seatOf(client.playerId)
       if (!seat) return
       seat.notes = { ...seat.notes, autoPostBlinds: enabled }
-      await store(seat)
+      await seats.store(seat)
       tell(client, (state) => ({ type: 'table_state', state }))
     },
     // They are in front of him with the next hand, or now if there is none.
@@ -222,7 +143,7 @@ export function createTable(first: TableRecord, means: Means): Table {
     async update_table_settings(client, { settings }) {
       if (!client.isAdmin) return refuse(client, 'Настройки стола меняет администратор')
       const stored = await records.read(id)
-      if (!stored) return end()
+      if (!stored) return seats.end()
       const changes = readChange(settings, stored)
       if (typeof changes === 'string') return refuse(client, changes)
       await records.change(id, changes)
@@ -261,12 +182,12 @@ export function createTable(first: TableRecord, means: Means): Table {
         for (const other of others) other.close(CLOSED_FOR_GOOD, OPENED_ELSEWHERE)
         clients.add(client)
         // He may have been sent here a moment ago.
-        if (scene.record.tournament && client.playerId && !seatOf(client.playerId)) await readAgain()
+        if (scene.record.tournament && client.playerId && !seatOf(client.playerId)) await seats.readAgain()
         tellTable(client, (state) => ({ type: 'table_state', state }))
         dealer.tellNews(client)
         const seat = seatOf(client.playerId)
         if (!seat) {
-          await tellFarewell(client)
+          await seats.tellFarewell(client)
           return dealer.wake()
         }
         if (cutOff.delete(seat.playerId)) notify(client, CUT_OFF)
@@ -290,9 +211,8 @@ export function createTable(first: TableRecord, means: Means): Table {
     wake: (hasChanged, restsUntil) =>
       enqueue(async () => {
         if (restsUntil && scene.hand) news.announceBreak('break_starting', restsUntil)
-        const now = clock.now()
         if (!scene.hand) floor.closeExpired()
-        await sendOffAbsent(now)
+        await seats.sendOffAbsent(clock.now())
         dealer.wake(hasChanged)
       }),
     isEmpty: () => !clients.size && !arriving && !scene.record.seats.length,

@@ -1,6 +1,6 @@
 import type { Json, Tables } from '../../../src/core/backend/database.types.ts'
 import { sum } from '../../../src/core/sum.ts'
-import { type Card, toCode } from '../../../src/poker/cards/codes.ts'
+import { toCode } from '../../../src/poker/cards/codes.ts'
 import {
   type Halt,
   HIDDEN_CARD,
@@ -30,11 +30,8 @@ export interface SeenHand {
   sitters: ReadonlyMap<number, string>
   setup: Omit<HandSetup, 'deck'>
   state: Hand
-  phase: TablePhase
-  board: readonly Card[]
-  secondBoard: readonly Card[]
-  /** Seats whose cards lie open. */
-  shown: readonly number[]
+  /** Seats whose cards lie open, once the hand is being shown to its end. */
+  shown: readonly number[] | null
   /** What each seat has won, once everybody may know. */
   paid: ReadonlyMap<number, number> | null
 }
@@ -50,7 +47,7 @@ export interface Scene {
 
 /** The cards of a seat as one may see them: one's own, and what lies open. Nothing else makes frames with cards. */
 function cardsFor(viewer: string | null, seat: SeatRecord, hand: SeenHand, player: HandSeat): string[] {
-  if (seat.playerId === viewer || hand.shown.includes(seat.seat)) return player.cards.map(toCode)
+  if (seat.playerId === viewer || hand.shown?.includes(seat.seat)) return player.cards.map(toCode)
   return player.isFolded ? [] : player.cards.map(() => HIDDEN_CARD)
 }
 
@@ -78,6 +75,9 @@ function entryOf(viewer: string | null, seat: SeatRecord, { record, hand, away }
   }
 }
 
+const phaseOf = ({ shown, state }: SeenHand): Exclude<TablePhase, 'waiting'> =>
+  shown ? 'showdown' : state.phase
+
 /** Where a raise begins for the player whose turn it is; out of his reach if he may only call. */
 function minRaiseOf(state: Hand): number {
   const raise = optionsOf(state)?.raise
@@ -93,7 +93,7 @@ export function turnNow({ hand, turn }: Scene, now: number) {
     turn && {
       type: 'turn_changed' as const,
       currentPlayerSeat: turn.seat,
-      phase: hand.phase,
+      phase: phaseOf(hand),
       turn: turn.number,
       minRaise: minRaiseOf(hand.state),
       ...clockOf(turn, now),
@@ -132,13 +132,13 @@ export function snapshotFor(viewer: string | null, scene: Scene, now: number): S
   const ready = record.seats.filter((seat) => isReady(seat, record)).length
   return {
     handId: hand?.id ?? null,
-    phase: hand?.phase ?? 'waiting',
+    phase: hand ? phaseOf(hand) : 'waiting',
     pot: hand && !hand.paid ? sum(hand.state.seats.map(({ total }) => total)) : 0,
     currentBet: hand && !hand.paid ? hand.state.currentBet : 0,
     currentPlayerSeat: turn?.seat ?? null,
     turn: turn?.number ?? 0,
-    communityCards: hand?.board.map(toCode) ?? [],
-    secondBoard: hand?.secondBoard.map(toCode) ?? [],
+    communityCards: state?.board.map(toCode) ?? [],
+    secondBoard: state?.secondBoard?.map(toCode) ?? [],
     dealerSeat: button,
     smallBlindSeat: smallBlind,
     bigBlindSeat: bigBlind,
@@ -162,10 +162,12 @@ const NOTED_ACTIONS = 10
 /** A hand as the console's monitors see it: with no cards but those that lie open. */
 export function noteOf(
   { turn }: Scene,
-  { id, sitters, state, board, phase, shown, paid }: SeenHand,
+  hand: SeenHand,
   deeds: readonly Deed[],
   spectators: number,
 ): Partial<Tables<'poker_hands'>> {
+  const { id, sitters, state, shown, paid } = hand
+  const phase = phaseOf(hand)
   const seats: WatchedSeat[] = state.seats.map(({ seat, stack, bet, total, isFolded, cards }) => ({
     seat,
     playerId: sitters.get(seat) ?? '',
@@ -173,11 +175,11 @@ export function noteOf(
     bet: paid ? 0 : bet,
     total: paid ? 0 : total,
     isFolded,
-    ...(shown.includes(seat) && { cards: cards.map(toCode) }),
+    ...(shown?.includes(seat) && { cards: cards.map(toCode) }),
   }))
   const table: WatchedTable = {
     phase,
-    board: board.map(toCode),
+    board: state.board.map(toCode),
     turn: turn?.seat ?? null,
     dealer: state.button,
     smallBlind: state.smallBlind,
@@ -195,7 +197,7 @@ export function noteOf(
   }
   return {
     id,
-    phase: phase === 'waiting' ? 'preflop' : phase,
+    phase,
     pot: sum(state.seats.map(({ total }) => total)),
     community_cards: table.board,
     current_player_seat: table.turn,
