@@ -1,8 +1,6 @@
-import type { SiteMode } from './site-mode.ts'
-
 /** What the server that serves the page tells it about the backend. */
 interface PageSettings {
-  siteNames?: Record<SiteMode, string>
+  siteNames?: Record<'platform' | 'aggregator', string>
   tellsOfCookies?: boolean
   backendUrl?: string
   legacyBackendUrl?: string
