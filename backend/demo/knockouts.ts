@@ -20,7 +20,7 @@ interface KnockoutRecord {
   }
 }
 
-/** One knockout is stored whatever was at stake; the tournament's own bounty goes before the price on a head. */
+/** A knockout as it is stored where it wins something: the tournament's own bounty or, without one, the price on a head. */
 export function recordKnockout(
   tournament: BountyTournament,
   knockerId: string,

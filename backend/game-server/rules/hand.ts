@@ -82,7 +82,7 @@ function post(player: HandSeat, setup: HandSetup, owed = { live: 0, dead: 0 }) {
   player.dead = put(player, owed.dead + tableAnte)
   if (!buttonAnte && !bigBlindAnte) put(player, setup.ante ?? 0)
   if (player.stack || player.dead < player.total) return
-  // Whose last chips these were plays with them like somebody who has called.
+  // All that he had went into the ante. Up to a big blind it counts as his bet, so that he plays for what others answer.
   player.bet = Math.min(player.dead, bigBlindAmount)
   player.dead -= player.bet
 }

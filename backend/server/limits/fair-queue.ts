@@ -31,7 +31,7 @@ interface Options {
 const MOST_WAITING = 500
 const LOOK_EVERY_MS = 100
 const LONG_MS = 1000
-/** Under way for each place that somebody may have: nobody needs more. */
+/** Whoever's work has taken longer than this for each place that he may fill loses the longest of it to those who wait. */
 const GREEDY_MS = 1500
 
 /** Whoever has the least under way comes next, and of several the one who has waited longest since he was last served. */
