@@ -49,13 +49,23 @@ async function postFields() {
 
 const forgetOld = () => unwrap(serviceClient().rpc('forget_old'))
 
+/** Online tables' hands stay for good, unless the operator wants otherwise. */
+async function forgetHands() {
+  const set = process.env.HANDS_KEPT_DAYS
+  if (!set) return
+  const days = Number(set)
+  if (!Number.isInteger(days) || days < 1)
+    throw new Error(`HANDS_KEPT_DAYS has to be a number of days, not ${set}`)
+  await unwrap(serviceClient().rpc('forget_hands', { p_days: days }))
+}
+
 /** The steps that failed when they were last taken. Only the first failure of each is logged, not one every few seconds. */
 const failing = new Set<string>()
 
 /** Called by the scheduler every few seconds. A step that fails doesn't keep the others from being done. */
 export default async function tendQueues(request: Request): Promise<Response> {
   if (!(await isOwnCall(request))) return refuse(403, 'Это делает только сервер')
-  for (const step of [offerPlaces, keepClocks, addUpClubs, postFields, forgetOld])
+  for (const step of [offerPlaces, keepClocks, addUpClubs, postFields, forgetOld, forgetHands])
     try {
       await step()
       failing.delete(step.name)

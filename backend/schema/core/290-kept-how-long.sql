@@ -1,6 +1,6 @@
--- What isn't kept for good, and how long it is kept. The scheduler calls this every few seconds, and each call deletes a
--- little, the oldest first, so that nobody has to wait for it. Whatever isn't listed here stays as long as what it belongs
--- to.
+-- What isn't kept for good, and how long it is kept. The scheduler calls both procedures every few seconds, and each call
+-- deletes a little, the oldest first, so that nobody has to wait for it. Whatever isn't listed here stays as long as what
+-- it belongs to.
 
 set local check_function_bodies = off;
 
@@ -9,7 +9,6 @@ language plpgsql security definer set search_path = '' as $$
 declare
   old record;
 begin
-  perform app.forget_hands(interval '1 year');
   for old in
     select * from (values
       -- A device without a connection may send its changes again so much later.
@@ -33,13 +32,14 @@ begin
   end loop;
 end $$;
 
--- Each has some twenty rows. The figures of those who played it were added up when it ended.
-create or replace function app.forget_hands(kept interval) returns void
-language plpgsql set search_path = '' as $$
+-- Hands stay until their players are deleted, unless the operator sets a time (`HANDS_KEPT_DAYS`). Each has some twenty
+-- rows. The figures of those who played it were added up when it ended.
+create or replace function public.forget_hands(p_days integer) returns void
+language plpgsql security definer set search_path = '' as $$
 declare
   hands constant uuid[] := array(
     select id from public.poker_hands as hand
-    where completed_at < now() - kept
+    where completed_at < now() - make_interval(days => greatest(p_days, 1))
       -- By its last one an open table knows that it has dealt before.
       and (exists (select from public.poker_hands where table_id = hand.table_id and created_at > hand.created_at)
         or not exists (select from public.poker_tables where id = hand.table_id and closed_at is null))
@@ -61,4 +61,4 @@ begin
     and not exists (select from public.poker_hand_players where player_id = known.id);
 end $$;
 
-call app.offer_to('service_role', 'public.forget_old()');
+call app.offer_to('service_role', 'public.forget_old()', 'public.forget_hands(integer)');

@@ -10,7 +10,7 @@ const namesIn = async (table: string, name: string) =>
     (row) => row.name,
   )
 
-it('forgets a hand after a year, with the table and the names that stood there for it alone', async () => {
+it('forgets hands only after the time that the operator sets, with the table and the names that stood there for them alone', async () => {
   const gone = await database.insert(`insert into players (name) values ('Ушедший')`)
   const addTable = (name: string, closed: string | null) =>
     database.insert('insert into poker_tables (name, closed_at) values ($1, $2)', [name, closed])
@@ -34,6 +34,9 @@ it('forgets a hand after a year, with the table and the names that stood there f
   const before = await database.run('select rake from app.poker_books')
 
   await forget()
+  expect(await namesIn('poker_hands', 'pot')).toEqual([380, 390, 400])
+  const forgetHands = () => clients.service.rpc('forget_hands', { p_days: 365 }).throwOnError()
+  await forgetHands()
   // By its last hand a paused table knows that it has dealt before.
   expect(await namesIn('poker_hands', 'pot')).toEqual([380])
   expect(await namesIn('poker_tables', 'name')).toEqual(['Открытый'])
@@ -42,7 +45,7 @@ it('forgets a hand after a year, with the table and the names that stood there f
   expect((await database.run('select rake from app.poker_books')).rows).toEqual(before.rows)
 
   await addHand(tables.open, '360 days', players.player)
-  await forget()
+  await forgetHands()
   expect(await namesIn('poker_hands', 'pot')).toEqual([360])
 })
 

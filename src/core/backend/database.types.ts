@@ -3533,6 +3533,12 @@ export type Database = {
         }
         Returns: string | null
       }
+      forget_hands: {
+        Args: {
+          p_days: number
+        }
+        Returns: undefined
+      }
       forget_old: {
         Args: never
         Returns: undefined
