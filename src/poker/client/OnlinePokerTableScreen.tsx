@@ -17,6 +17,7 @@ import { Message } from './notices/Message.tsx'
 import { PokerErrorBoundary } from './notices/PokerErrorBoundary.tsx'
 import { SaidBubble } from './notices/SaidBubble.tsx'
 import { SitOutNotice } from './notices/SitOutNotice.tsx'
+import { ComingBreakNotice } from './notices/TournamentBreakNotice.tsx'
 import { Votes } from './notices/Votes.tsx'
 import classes from './OnlinePokerTableScreen.module.css'
 import { OwnActions } from './OwnActions.tsx'
@@ -162,6 +163,7 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
         {hasNews && onChat && <SaidBubble said={said} onOpen={onChat} />}
       </main>
       <div className={classes.controls}>
+        <ComingBreakNotice breakInfo={game.tournamentBreak} />
         {buyIns.underway ? (
           <Message text={buyIns.underway}>
             <Loader size="sm" color="gray" mx="auto" />

@@ -21,17 +21,20 @@ interface TableHeaderProps {
   isTournament: boolean
 }
 
-/** Along the upper edge, on a phone held sideways along the left one. What finds no room there is in the menu. */
+/** Along the upper edge, on a phone held sideways along the left one. A phone has the chat in the menu. */
 export const TableHeader = (props: TableHeaderProps) => {
   const { name, isMenuOpen, onMenu, isSoundOn, onSound, onLook, onSettings, onChat, hasNews } = props
   const { stakes, isTournament } = props
   const icon = { size: 20, 'aria-hidden': true }
   return (
     <header className={classes.header}>
-      <ActionIcon aria-label="Меню" aria-expanded={isMenuOpen} onClick={onMenu}>
-        {isMenuOpen ? <X {...icon} /> : <Menu {...icon} />}
-      </ActionIcon>
-      <img className={classes.spare} src={BRAND_LOGO} alt={platformName()} />
+      <div>
+        <ActionIcon aria-label="Меню" aria-expanded={isMenuOpen} onClick={onMenu}>
+          {isMenuOpen ? <X {...icon} /> : <Menu {...icon} />}
+          {hasNews && onChat && <i className={classes.news} />}
+        </ActionIcon>
+        <img className={classes.spare} src={BRAND_LOGO} alt={platformName()} />
+      </div>
       <div className={`figures ${classes.stakes}`} data-unseen={isTournament || undefined}>
         <h1>{name ?? 'Стол'}</h1>
         {stakes && (
@@ -41,27 +44,24 @@ export const TableHeader = (props: TableHeaderProps) => {
           </span>
         )}
       </div>
-      {onChat && (
-        // A tournament's table has no room for it on a phone, and has it in the menu.
-        <ActionIcon className={isTournament ? classes.spare : undefined} aria-label="Чат" onClick={onChat}>
-          <Indicator disabled={!hasNews} color="danger">
-            <MessageCircle {...icon} />
-          </Indicator>
+      <div>
+        {onChat && (
+          <ActionIcon className={classes.spare} aria-label="Чат" onClick={onChat}>
+            <Indicator disabled={!hasNews} color="danger">
+              <MessageCircle {...icon} />
+            </Indicator>
+          </ActionIcon>
+        )}
+        <ActionIcon aria-label={isSoundOn ? 'Выключить звук' : 'Включить звук'} onClick={onSound}>
+          {isSoundOn ? <Volume2 {...icon} /> : <VolumeX {...icon} />}
         </ActionIcon>
-      )}
-      <ActionIcon
-        className={classes.spare}
-        aria-label={isSoundOn ? 'Выключить звук' : 'Включить звук'}
-        onClick={onSound}
-      >
-        {isSoundOn ? <Volume2 {...icon} /> : <VolumeX {...icon} />}
-      </ActionIcon>
-      <ActionIcon className={classes.spare} aria-label="Персонализация" onClick={onLook}>
-        <Palette {...icon} />
-      </ActionIcon>
-      <ActionIcon aria-label="Настройки стола" onClick={onSettings}>
-        <Settings {...icon} />
-      </ActionIcon>
+        <ActionIcon aria-label="Персонализация" onClick={onLook}>
+          <Palette {...icon} />
+        </ActionIcon>
+        <ActionIcon aria-label="Настройки стола" onClick={onSettings}>
+          <Settings {...icon} />
+        </ActionIcon>
+      </div>
     </header>
   )
 }

@@ -35,7 +35,6 @@ export function TableNotices({ game, isSpectator, isTournament }: TableNoticesPr
             <Eye size={16} aria-hidden /> Режим наблюдателя
           </span>
         )}
-        <TournamentBreakNotice breakInfo={game.tournamentBreak} onDismiss={game.clearTournamentBreak} />
         <BombPotBanner isActive={bombPotActive !== null} multiplier={2} {...bombPotActive} />
       </div>
       {isTournament && tableState && me && (
@@ -44,6 +43,9 @@ export function TableNotices({ game, isSpectator, isTournament }: TableNoticesPr
           timeBankInitial={tableState.timeBankSeconds}
           isTimeBankActive={game.isMyTurn && game.turn?.isTimeBank === true}
         />
+      )}
+      {!game.result && (
+        <TournamentBreakNotice breakInfo={game.tournamentBreak} onDismiss={game.clearTournamentBreak} />
       )}
       {tableState && !game.result && !game.tournamentBreak && (
         <WaitingBanner state={tableState} isTournament={isTournament} />

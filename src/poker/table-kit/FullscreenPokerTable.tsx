@@ -16,7 +16,7 @@ import { useStage, useView } from './scenes/use-view.ts'
 import { FreeSeat } from './seat/FreeSeat.tsx'
 import { PlayerSeat } from './seat/PlayerSeat.tsx'
 import { dealOrder, type Rotation, seatAt, slotOf } from './slots.ts'
-import { betSpot, CENTRE, isUprightBox, unitOf } from './spots.ts'
+import { betSpot, CENTRE, isUprightBox, roomOf } from './spots.ts'
 import type { TablePlayer, TableState } from './table-state.ts'
 import type { Turn } from './turn-timer/turn.ts'
 import { useSize } from './use-size.ts'
@@ -75,12 +75,12 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
   const flights = useRef<HTMLDivElement>(null)
   const size = useSize(box)
   const isUpright = isUprightBox(size)
-  const unit = unitOf(size)
   const positions = useEqualParts(getSeatPositions(maxSeats, isUpright))
+  const room = roomOf(size, positions.length)
   const rotation: Rotation = { maxSeats, heroSeat, preferred: preferredSeatRotation }
   const bets = useEqualParts(
     positions.map((position, slot) =>
-      betSpot(position, isUpright, getCalibratedBetOffset(slot, positions.length, isUpright)),
+      betSpot(position, room, getCalibratedBetOffset(slot, positions.length, isUpright)),
     ),
   )
   const onTake = canJoinTable ? onSeatClick : undefined
@@ -101,7 +101,7 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
   const view = useView(tableState, props.phaseTimings)
   const placeOf = (seat: number) => places[slotOf(seat, rotation)]
   const layout = {
-    size,
+    room,
     dealOrder: dealOrder(players, dealerSeat, rotation),
     seatSpot: (seat: number) => ({ ...CENTRE, ...placeOf(seat)?.position }),
     betSpot: (seat: number) => placeOf(seat)?.bet ?? CENTRE,
@@ -117,8 +117,10 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
     <div
       ref={box}
       className={classes.box}
-      style={{ '--u': `${unit}px`, '--name': isUpright ? 88 : 108 } as CSSProperties}
-      data-small={unit < SMALL || undefined}
+      style={{ '--u': `${room.unit}px` } as CSSProperties}
+      data-upright={isUpright || undefined}
+      data-boards={tableState.secondBoard?.length ? 2 : undefined}
+      data-small={room.unit < SMALL || undefined}
     >
       <TableFelt themeColor={currentTableTheme.color} wideMode={isUpright} />
       <div className={centre.centre}>

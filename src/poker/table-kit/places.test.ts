@@ -10,7 +10,7 @@ import {
   setCalibrationCache,
   TELEGRAM_SEAT_POSITIONS_BY_COUNT,
 } from './places.ts'
-import { betSpot, CENTRE, type Spot } from './spots.ts'
+import { betSpot, CENTRE, roomOf, type Spot } from './spots.ts'
 
 const stored = new Map<string, string>()
 beforeEach(() => {
@@ -73,46 +73,53 @@ interface Area {
   bottom: number
 }
 
-/** What each thing covers around its middle, in units, as it is drawn. */
-const SEAT = { left: -44, right: 44, top: -58, bottom: 57 }
-const LYING_SEAT = { ...SEAT, left: -54, right: 54 }
-const BET = { left: -22, right: 22, top: -25, bottom: 25 }
-const BOARD = { left: -142, right: 142, top: 0, bottom: 72 }
-const OWN_SEAT = { ...SEAT, right: 36, top: -29 }
-const OWN_CARDS = { left: 36, right: 154, top: -48, bottom: 66 }
+/** What each thing covers around its middle, in units, as it is drawn. Names and amounts have a least size in pixels. */
+function areasAt(unit: number, isUpright: boolean) {
+  const plate = Math.max(isUpright ? 44 : 54, 33 / unit)
+  const amount = Math.max(22, 13 / unit + 6)
+  const board = isUpright ? 142 : 180
+  return {
+    SEAT: { left: -plate, right: plate, top: -58, bottom: 57 },
+    BET: { left: -amount, right: amount, top: -25, bottom: 25 },
+    BOARD: { left: -board, right: board, top: 0, bottom: isUpright ? 72 : 96 },
+    OWN_SEAT: { left: -44, right: 36, top: -29, bottom: 57 },
+    OWN_CARDS: { left: 36, right: 154, top: -48, bottom: 66 },
+  }
+}
 
 const areAside = (a: Area, b: Area) =>
   a.right <= b.left + 1 || b.right <= a.left + 1 || a.bottom <= b.top + 1 || b.bottom <= a.top + 1
 
 it.each([
-  ['a small phone', 360, 542],
-  ['a phone', 390, 646],
+  ['a small phone', 360, 436],
+  ['a phone', 390, 460],
   ['a tall phone', 390, 844],
-  ['a phone held sideways', 650, 350],
+  ['a phone held sideways', 376, 390],
   ['a tablet', 768, 850],
-  ['a laptop', 1280, 634],
+  ['a tablet held sideways', 1024, 564],
+  ['a laptop', 1280, 628],
   ['a large screen', 3840, 2160],
 ])('nothing covers anything on %s, however many play', (_, width, height) => {
   const isUpright = height >= width
-  const unit = isUpright ? Math.min(width / 520, height / 750) : Math.min(width / 720, height / 680)
-  const areaOf = (owner: string, { x, y, right, down }: Spot, size: Omit<Area, 'owner'>): Area => {
-    const [across, along] = [(x * width) / 100 / unit + right, (y * height) / 100 / unit + down]
-    return {
-      owner,
-      left: across + size.left,
-      right: across + size.right,
-      top: along + size.top,
-      bottom: along + size.bottom,
-    }
-  }
   for (let count = 2; count <= 9; count++) {
+    const room = roomOf({ width, height }, count)
+    const { unit } = room
+    const { SEAT, BET, BOARD, OWN_SEAT, OWN_CARDS } = areasAt(unit, isUpright)
+    const areaOf = (owner: string, { x, y, right, down }: Spot, around: Omit<Area, 'owner'>): Area => {
+      const [across, along] = [(x * width) / 100 / unit + right, (y * height) / 100 / unit + down]
+      return {
+        owner,
+        left: across + around.left,
+        right: across + around.right,
+        top: along + around.top,
+        bottom: along + around.bottom,
+      }
+    }
     const seats = getSeatPositions(count, isUpright).map((place) => ({ ...place, right: 0, down: 0 }))
     const areas = [
       areaOf('board', CENTRE, BOARD),
-      ...seats.map((seat, index) =>
-        areaOf(`seat ${index}`, seat, index ? (isUpright ? SEAT : LYING_SEAT) : OWN_SEAT),
-      ),
-      ...seats.map((seat, index) => areaOf(`bet ${index}`, betSpot(seat, isUpright, null), BET)),
+      ...seats.map((seat, index) => areaOf(`seat ${index}`, seat, index ? SEAT : OWN_SEAT)),
+      ...seats.map((seat, index) => areaOf(`bet ${index}`, betSpot(seat, room, null), BET)),
       ...seats.slice(0, 1).map((seat) => areaOf('own cards', seat, OWN_CARDS)),
     ]
     const covered = areas.flatMap((a, index) =>

@@ -24,31 +24,47 @@ export interface Size {
 
 export const isUprightBox = ({ width, height }: Size) => height >= width
 
-/** How many pixels a unit has: all that belongs to a table grows with the room, so it is as sharp as the screen. */
-export const unitOf = (size: Size) =>
-  isUprightBox(size)
+export interface Room extends Size {
+  /** How many pixels a unit has. */
+  unit: number
+}
+
+/** How many units a table that lies needs from top to bottom, where three sit at each side. */
+const HIGH: Record<number, number> = { 7: 640, 8: 640, 9: 576 }
+
+/** All that belongs to a table grows with the room, so it is as sharp as the screen. */
+export const roomOf = (size: Size, seats: number): Room => ({
+  ...size,
+  unit: isUprightBox(size)
     ? Math.min(size.width / 520, size.height / 750)
-    : Math.min(size.width / 720, size.height / 680)
+    : Math.min(size.width / 1090, size.height / (HIGH[seats] ?? 545)),
+})
 
 /** In pixels from the left and upper edge. */
-export const pointOf = ({ x, y, right, down }: Spot, size: Size) => ({
-  left: (x * size.width) / 100 + right * unitOf(size),
-  top: (y * size.height) / 100 + down * unitOf(size),
+export const pointOf = ({ x, y, right, down }: Spot, { width, height, unit }: Room) => ({
+  left: (x * width) / 100 + right * unit,
+  top: (y * height) / 100 + down * unit,
 })
 
 const side = (x: number) => (x <= 25 ? 1 : x >= 70 ? -1 : 0)
+
+/** On small tables names and amounts are larger than their units, so that they can be read: a bet lies so far aside. */
+const LEAST_ASIDE_PX = 53
 
 /**
  * Where a bet lies: where somebody has put it, else between the seat and the middle. In an upright box the board
  * reaches the seats beside it, so their bets lie above it.
  */
-export function betSpot(seat: SeatPosition, isUpright: boolean, calibrated: BetOffset | null): Spot {
+export function betSpot(seat: SeatPosition, room: Room, calibrated: BetOffset | null): Spot {
   const { x, y } = seat
+  const isUpright = isUprightBox(room)
   if (calibrated) return { x: x + calibrated.x, y: y + calibrated.y, right: 0, down: 0 }
   const inward = side(x)
   if (inward) {
-    if (isUpright && y >= 47 && y <= 58) return { x, y: 50, right: 68 * inward, down: -31 }
-    return { x, y, right: (isUpright ? 75 : 80) * inward, down: 12 }
+    const aside = Math.max(isUpright ? 75 : 80, LEAST_ASIDE_PX / (room.unit || 1)) * inward
+    return isUpright && y >= 47 && y <= 58
+      ? { x, y: 50, right: aside, down: -31 }
+      : { x, y, right: aside, down: 12 }
   }
   if (y <= 20) return { x, y, right: 0, down: isUpright ? 100 : 94 }
   return { x, y, right: 0, down: -62 }

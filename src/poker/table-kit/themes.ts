@@ -1,5 +1,3 @@
-import { platformName } from '@/core/site/platform-name.ts'
-
 interface TableTheme {
   id: string
   name: string
@@ -27,7 +25,7 @@ export interface CardBack {
 }
 
 export const CARD_BACKS = [
-  { id: 'brennick-orange', name: platformName(), accentColor: '#ff7a00', pattern: 'grid' },
+  { id: 'brennick-orange', name: 'Brennick', accentColor: '#ff7a00', pattern: 'grid' },
   { id: 'blue-diamond', name: 'Алмаз', accentColor: '#3b82f6', pattern: 'diamonds' },
   { id: 'red-classic', name: 'Классика', accentColor: '#dc2626', pattern: 'dots' },
   { id: 'green-casino', name: 'Казино', accentColor: '#16a34a', pattern: 'diagonal' },

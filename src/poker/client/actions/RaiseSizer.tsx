@@ -17,7 +17,7 @@ export function RaiseSizer({ amount, onChange, range, pot, onClose }: RaiseSizer
   const { minRaise, maxRaise, step } = range
   const change = (next: number) => onChange(fitRaise(next, range))
   return (
-    <div className={classes.sizer}>
+    <div className={classes.sizer} data-sizing>
       <div className={classes.presets}>
         {raisePresets(pot, range).map((preset) => (
           <RaisePresetButton

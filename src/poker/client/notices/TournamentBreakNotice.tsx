@@ -1,57 +1,74 @@
 import { Coffee } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useNow } from '@/core/device/use-now.ts'
+import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { formatDuration } from '@/ui/text/format.ts'
 import type { TournamentBreak } from '../state/table-view.ts'
 import classes from './Notices.module.css'
 
 const COMING_MS = 30_000
 
+const EverywhereAlike = () => (
+  <footer>
+    <LiveDot /> Синхронизировано на всех столах
+  </footer>
+)
+
+/** All tables of the tournament will rest after this hand. It stands by the buttons: the table is still played at. */
+export const ComingBreakNotice = ({ breakInfo }: { breakInfo: TournamentBreak | null }) =>
+  breakInfo?.event === 'break_starting' && <ComingBreak key={breakInfo.timestamp} info={breakInfo} />
+
+function ComingBreak({ info }: { info: TournamentBreak }) {
+  const [isShown, setIsShown] = useState(true)
+  useEffect(() => {
+    const hide = setTimeout(setIsShown, COMING_MS, false)
+    return () => clearTimeout(hide)
+  }, [])
+  return (
+    isShown && (
+      <div className={classes.coming} role="status">
+        <b>
+          <Coffee size={14} aria-hidden /> Перерыв после этой раздачи
+        </b>
+        <small>{info.tournamentName}</small>
+        <p>
+          Перерыв {info.durationMinutes > 0 && `${info.durationMinutes} мин `}
+          начнётся после завершения текущей раздачи
+        </p>
+        <EverywhereAlike />
+      </div>
+    )
+  )
+}
+
 interface TournamentBreakNoticeProps {
   breakInfo: TournamentBreak | null
   onDismiss: () => void
 }
 
-/** All tables of the tournament rest, or will after this hand. */
+/** All tables of the tournament rest: it lies where the board will be. */
 export const TournamentBreakNotice = ({ breakInfo, onDismiss }: TournamentBreakNoticeProps) =>
-  breakInfo && <Break key={breakInfo.timestamp} info={breakInfo} onDismiss={onDismiss} />
+  breakInfo?.event === 'break_started' && (
+    <Break key={breakInfo.timestamp} info={breakInfo} onDismiss={onDismiss} />
+  )
 
 function Break({ info, onDismiss }: { info: TournamentBreak; onDismiss: () => void }) {
-  const isRunning = info.event === 'break_started'
   const now = useNow('second')
-  const [isShown, setIsShown] = useState(true)
   const left = Math.max(0, Math.floor((info.timestamp + info.durationSeconds * 1000 - now) / 1000))
-
   useEffect(() => {
-    if (isRunning) return
-    const hide = setTimeout(setIsShown, COMING_MS, false)
-    return () => clearTimeout(hide)
-  }, [isRunning])
-
-  const isOver = isRunning && !left
-  useEffect(() => {
-    if (isOver) onDismiss()
-  }, [isOver, onDismiss])
-
-  if (!isShown || isOver) return null
-  if (!isRunning)
-    return (
+    if (!left) onDismiss()
+  }, [left, onDismiss])
+  return (
+    left > 0 && (
       <div className={classes.break} role="status">
-        <Coffee size={16} aria-hidden />
-        <b>Перерыв после этой раздачи</b>
-        {info.durationMinutes > 0 && <span>{info.durationMinutes} мин</span>}
+        <b>
+          <Coffee size={18} aria-hidden /> Перерыв
+        </b>
+        <small>{info.tournamentName}</small>
+        <time className="figures">{formatDuration(left)}</time>
+        <p>Раздачи возобновятся через {formatDuration(left)}</p>
+        <EverywhereAlike />
       </div>
     )
-  return (
-    <div className={classes.break} data-running role="status">
-      <Coffee size={22} aria-hidden />
-      <div>
-        <b>Перерыв</b>
-        <small>{info.tournamentName}</small>
-      </div>
-      <time className="figures">{formatDuration(left)}</time>
-      <p>Раздачи возобновятся через {formatDuration(left)}</p>
-      <footer>Синхронизировано на всех столах</footer>
-    </div>
   )
 }

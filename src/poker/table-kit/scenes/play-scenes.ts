@@ -1,14 +1,14 @@
 import { formatNumber } from '@/ui/text/format.ts'
 import { chipPicture } from '../chips/chip-picture.ts'
 import { getChipColorByBB, getChipDenomination } from '../chips/chips.ts'
-import { CENTRE, POT, pointOf, type Size, type Spot, unitOf } from '../spots.ts'
+import { CENTRE, POT, pointOf, type Room, type Spot } from '../spots.ts'
 import classes from './Flights.module.css'
 import type { Scene, Share } from './scenes.ts'
 import type { Stage } from './stage.ts'
 
 /** Where things are while a scene is played. */
 export interface Layout {
-  size: Size
+  room: Room
   /** The seats, in the order in which they get cards. */
   dealOrder: readonly number[]
   seatSpot: (seatNumber: number) => Spot
@@ -50,15 +50,15 @@ function makeChip(blinds: number) {
 /** Plays what has happened at a table. Whoever wants less motion, or doesn't look, finds everything where it belongs. */
 export function playScenes(stage: Stage, table: Element, scenes: readonly Scene[], layout: Layout) {
   if (document.hidden || matchMedia('(prefers-reduced-motion: reduce)').matches) return
-  const { size, dealOrder, seatSpot, betSpot, bigBlind, heroSeat } = layout
-  const unit = unitOf(size)
+  const { room, dealOrder, seatSpot, betSpot, bigBlind, heroSeat } = layout
+  const { unit } = room
   const by = (right: number, down: number) => `translate(${right * unit}px, ${down * unit}px)`
   const at = (spot: Spot) => {
-    const { left, top } = pointOf(spot, size)
+    const { left, top } = pointOf(spot, room)
     return `translate(${left}px, ${top}px)`
   }
   const from = (spot: Spot, to: Spot) => {
-    const [start, end] = [pointOf(spot, size), pointOf(to, size)]
+    const [start, end] = [pointOf(spot, room), pointOf(to, room)]
     return `translate(${start.left - end.left}px, ${start.top - end.top}px)`
   }
   const boardCard = (slot: number) => table.querySelector(`[data-board="${slot}"]`)

@@ -22,7 +22,7 @@ interface Boxes {
 export function useStage(view: View, layout: Layout, isFast: boolean, { table, flights }: Boxes) {
   const stage = useRef<Stage>(null)
   const played = useRef<View['scenes']>(null)
-  const { width, height } = layout.size
+  const { width, height } = layout.room
 
   useLayoutEffect(() => {
     if (flights.current) stage.current = createStage(flights.current)

@@ -11,7 +11,9 @@ export function SeatBadges({ player }: { player: TablePlayer }) {
   return (
     <>
       {(isFolded || isSittingOut) && (
-        <span className={classes.cover}>{isSittingOut ? 'Sitting Out' : 'Fold'}</span>
+        <span className={classes.cover} data-out={isSittingOut || undefined}>
+          {isSittingOut ? 'Sitting Out' : 'Fold'}
+        </span>
       )}
       {level && (
         <span className={classes.level} data-tone={level.tone}>
