@@ -208,6 +208,20 @@ it('lets only those pay for a bomb pot who were asked, and asks again whoever ha
   expect(onlooker.all('bomb_pot_triggered')).toHaveLength(1)
 })
 
+it('waits for nobody who leaves, or sits out, while a bomb pot is voted on', async () => {
+  const { clock, seat } = openTestTable({ bomb_pot_enabled: true, bomb_pot_interval: 0 })
+  const [a, b, c, d] = await seat('a', 'b', 'c', 'd')
+  await clock.pass(START)
+  for (const player of [a, b]) player?.send({ type: 'bomb_pot_vote', accept: true })
+  c?.send({ type: 'sit_out' })
+  await clock.pass(0)
+  expect(a?.all('bomb_pot_triggered')).toEqual([])
+  d?.send({ type: 'leave_table' })
+  await clock.pass(0)
+  expect(a?.all('bomb_pot_triggered')).toHaveLength(1)
+  expect(a?.state()).toMatchObject({ phase: 'flop', pot: 80 })
+})
+
 const sit = (playerId: string, seat: number) => ({
   ...{ playerId, name: playerId, avatarUrl: null, isBot: false },
   ...{ seat, stack: 1000, isOut: false, notes: {} },

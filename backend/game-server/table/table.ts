@@ -72,6 +72,7 @@ export function createTable(first: TableRecord, means: Means): Table {
     if (error) return seats.sitOut(seat)
     if (is_waiting) {
       seats.leaving.add(seat.playerId)
+      dealer.votes.answer('run_it_twice', client, false)
       if (scene.turn?.seat === seat.seat) await dealer.play(seat, { kind: 'fold' })
     } else await seats.readAgain()
     client.tell({ type: 'left_table', tableId: id, paid })
@@ -164,6 +165,7 @@ export function createTable(first: TableRecord, means: Means): Table {
   async function hear(client: Client, { type, ...message }: Incoming) {
     try {
       await answers[type](client, message as never)
+      dealer.votes.excuseAbsent()
     } catch (error) {
       console.warn(`[Game server] ${type}:`, error)
       refuse(client, 'Не получилось. Попробуйте ещё раз')

@@ -47,6 +47,13 @@ export function createVotes(floor: Floor, clock: Clock, failed: (error: unknown)
       if (vote?.kind !== kind || !playerId || !vote.open.delete(playerId)) return
       if (!isAccepted || !vote.open.size) enqueue(() => decide(isAccepted), failed)
     },
+    /** Whoever has left or sits out won't play the next hand, and isn't waited for when it is asked about. */
+    excuseAbsent() {
+      if (vote?.kind !== 'bomb_pot' || !vote.open.size) return
+      for (const playerId of vote.open)
+        if (floor.seatOf(playerId)?.isOut !== false) vote.open.delete(playerId)
+      if (!vote.open.size) enqueue(() => decide(true), failed)
+    },
     forget() {
       vote = null
     },

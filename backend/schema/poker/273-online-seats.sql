@@ -71,6 +71,7 @@ begin
     -- He stays absent if he was, and keeps what is left of his time bank.
     update public.poker_table_players set status = left_seat.status, notes = left_seat.notes
       where table_id = target and player_id = entry.player_id and left_seat.id is not null;
+    update public.poker_tables set updated_at = now() where id = entry.table_id;
   end if;
 end $$;
 

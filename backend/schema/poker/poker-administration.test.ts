@@ -206,6 +206,18 @@ it('changes seats and stacks between hands only, and knocks out whoever has noth
     seat: third.seat,
     status: 'sitting_out',
   })
+  // The table that somebody leaves has to be read again, too.
+  const changedAt = async () =>
+    (await database.run('select updated_at from poker_tables where id = $1', [fourth.table_id])).rows
+  const before = await changedAt()
+  const away = {
+    ...tournament,
+    p_player_id: fourth.player_id,
+    p_table_id: first.table_id,
+    p_seat: first.seat,
+  }
+  expect((await admin.rpc('move_online_player', away)).error).toBeNull()
+  expect(await changedAt()).not.toEqual(before)
   await admin.rpc('change_online_stack', { ...own, p_operation: 'remove', p_amount: 5000 })
   expect((await read()).find(({ player_id }) => player_id === first.player_id)).toMatchObject({
     table_id: null,

@@ -196,11 +196,23 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
                 Войти, чтобы играть
               </Button>
             )}
-            <SeatRotationControl
-              currentRotation={preferredSeatRotation}
-              maxSeats={maxSeats}
-              onChange={(rotation) => updatePreference('preferredSeatRotation', rotation)}
-            />
+            {state ? (
+              <SeatRotationControl
+                currentRotation={preferredSeatRotation}
+                maxSeats={maxSeats}
+                onChange={(rotation) => updatePreference('preferredSeatRotation', rotation)}
+              />
+            ) : (
+              // The player has been moved, and follows the tournament in another window.
+              game.closedBecause &&
+              !refusal && (
+                <Message text={game.closedBecause}>
+                  <Button size="lg" onClick={game.connect}>
+                    Играть здесь
+                  </Button>
+                </Message>
+              )
+            )}
           </div>
         )}
       </div>

@@ -22,7 +22,7 @@ export function TableNotices({ game, isSpectator, isTournament }: TableNoticesPr
     <>
       <SpokenMoves game={game} />
       <div className={classes.notices}>
-        {!game.isRefused && (
+        {!game.isRefused && (tableState || !game.closedBecause) && (
           <ConnectionStatusPill
             status={isConnected ? 'connected' : isConnecting ? 'connecting' : 'disconnected'}
             lastError={game.closedBecause}

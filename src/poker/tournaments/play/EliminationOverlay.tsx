@@ -76,7 +76,7 @@ export function EliminationOverlay({ playerId, tournamentId, onResults }: Elimin
             В лобби
           </Button>
         </div>
-        {place <= SHOWN_RESULTS && (
+        {!isGoingOn && place <= SHOWN_RESULTS && (
           <Button
             variant="subtle"
             color="gray"

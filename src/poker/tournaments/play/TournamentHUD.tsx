@@ -1,5 +1,5 @@
 import { ActionIcon, Button, Popover } from '@mantine/core'
-import { useMediaQuery } from '@mantine/hooks'
+import { useMediaQuery, useWindowEvent } from '@mantine/hooks'
 import { ChevronDown, Clock, ListOrdered, Trophy } from 'lucide-react'
 import { useState } from 'react'
 import { formatDuration, formatNumber, PLAYERS, plural } from '@/ui/text/format.ts'
@@ -24,6 +24,7 @@ export function TournamentHUD({ tournamentId, currentPlayerId, onOpenLobby }: To
   const { data: entries = [] } = useOnlineEntries(tournamentId)
   const [isExpanded, setIsExpanded] = useState(false)
   const isLow = useMediaQuery('(orientation: landscape) and (max-height: 31em)')
+  useWindowEvent('keydown', ({ key }) => key === 'Escape' && setIsExpanded(false))
   if (!tournament) return null
   if (OVER.includes(tournament.status))
     return (
