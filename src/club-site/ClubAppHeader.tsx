@@ -1,7 +1,7 @@
 import { ActionIcon } from '@mantine/core'
 import { Settings, Spade } from 'lucide-react'
 import { Suspense } from 'react'
-import { ClubLogo } from '@/club/ClubLogo.tsx'
+import { ClubMark } from '@/club/ClubMark.tsx'
 import type { ClubRecord } from '@/club/club.ts'
 import { PhoneHeader } from '@/core/shell/phone/PhoneHeader.tsx'
 import { useSite } from '@/core/site/site.ts'
@@ -14,7 +14,7 @@ export function ClubAppHeader({ club, isStaff }: { club: ClubRecord; isStaff: bo
   const { site, panel } = useWaysOut(club.id)
   return (
     <PhoneHeader
-      picture={<ClubLogo club={club} size={40} />}
+      picture={<ClubMark club={club} size={40} />}
       title={club.name}
       line={
         <>

@@ -2,7 +2,7 @@ import { Anchor, Button, Divider } from '@mantine/core'
 import { Smartphone } from 'lucide-react'
 import { lazy, Suspense, useCallback, useState } from 'react'
 import { Link } from 'react-router'
-import { ClubLogo } from '@/club/ClubLogo.tsx'
+import { ClubMark } from '@/club/ClubMark.tsx'
 import type { ClubRecord } from '@/club/club.ts'
 import { useSignInAddress } from '@/core/sign-in/use-sign-in-address.ts'
 import { TelegramRoad } from '@/core/sign-in/vouched/TelegramRoad.tsx'
@@ -27,7 +27,7 @@ export function ClubAuthScreen({ club }: { club: ClubRecord }) {
   return (
     <main className={classes.page}>
       <header className={classes.club}>
-        <ClubLogo club={club} size={72} radius="lg" />
+        <ClubMark club={club} size={72} />
         <SectionHeading level={1} title={club.name} caption={`${platformName()} · Вход в клуб`} />
       </header>
       <TelegramRoad

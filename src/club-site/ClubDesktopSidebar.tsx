@@ -1,7 +1,7 @@
 import { UnstyledButton } from '@mantine/core'
 import { Globe, LogOut, Send, Settings, Spade, Users } from 'lucide-react'
 import { useState } from 'react'
-import { ClubLogo } from '@/club/ClubLogo.tsx'
+import { ClubMark } from '@/club/ClubMark.tsx'
 import type { ClubRecord } from '@/club/club.ts'
 import { contactLink } from '@/club/contacts.ts'
 import type { DesktopLook } from '@/club/desktop-look.ts'
@@ -40,9 +40,11 @@ export function ClubDesktopSidebar({ club, look, isStaff, openTab }: ClubDesktop
   const labelOf = (tab: { id: string; label: string }) => look.navLabels[tab.id] || tab.label
   const isShown = ({ id }: { id: string }) => look.visibleSections[id] !== false
   const [profile] = pickTabs(CLUB_APP_TABS, ['profile'])
-  const social = SOCIAL.flatMap(({ key, ...shown }) => {
-    const link = contactLink(key, look.social[key])
-    return link ? [{ ...shown, link }] : []
+  const social = SOCIAL.flatMap(({ key, label, icon }) => {
+    const typed = look.social[key]
+    const link = contactLink(key, typed)
+    const isHandle = key === 'telegram' && !typed.startsWith('http')
+    return link ? [{ label: isHandle ? typed : label, icon, link }] : []
   })
   const item = (tab: PanelTab<ClubAppTab, ClubAppScope>, waiting?: number) => (
     <SidebarItem
@@ -59,7 +61,7 @@ export function ClubDesktopSidebar({ club, look, isStaff, openTab }: ClubDesktop
       isExpanded={isExpanded}
       top={
         <UnstyledButton className={classes.club} aria-label={club.name} onClick={() => openTab.open('home')}>
-          <ClubLogo club={club} size={40} />
+          <ClubMark club={club} size={40} />
           {isExpanded && (
             <span>
               <strong>{club.name}</strong>

@@ -30,10 +30,8 @@ const toPost = (item: ClubContentItem): ClubPost => {
   }
 }
 
-/** A club's posts, the newest first; a page may put the pinned ones before all others. */
-export function newsOf(getByType: ClubContent['getByType'], { pinnedFirst = false } = {}): ClubPost[] {
-  const posts = [...getByType('announcement'), ...getByType('news')]
-    .toSorted((one, other) => other.sort_order - one.sort_order)
+/** A club's posts: those that are pinned, then the others, the newest first. */
+export const newsOf = (getByType: ClubContent['getByType']): ClubPost[] =>
+  [...getByType('announcement'), ...getByType('news')]
     .map(toPost)
-  return pinnedFirst ? posts.toSorted((one, other) => Number(other.isPinned) - Number(one.isPinned)) : posts
-}
+    .toSorted((one, other) => Number(other.isPinned) - Number(one.isPinned) || other.order - one.order)

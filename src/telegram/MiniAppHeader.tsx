@@ -2,7 +2,7 @@ import { ActionIcon } from '@mantine/core'
 import { ChevronsUpDown, HousePlus, Settings } from 'lucide-react'
 import { lazy, type ReactNode, Suspense, useEffect, useState } from 'react'
 import { Link, useLocation } from 'react-router'
-import { ClubLogo } from '@/club/ClubLogo.tsx'
+import { ClubMark } from '@/club/ClubMark.tsx'
 import type { ClubRecord } from '@/club/club.ts'
 import { useStaffClubs } from '@/core/session/own-clubs.ts'
 import { PhoneHeader } from '@/core/shell/phone/PhoneHeader.tsx'
@@ -38,7 +38,7 @@ export function MiniAppHeader({ club, children }: MiniAppHeaderProps) {
   const run = clubs.find(({ id }) => !club || id === club.id)
   return (
     <PhoneHeader
-      picture={club ? <ClubLogo club={club} size={40} /> : <BrandMark size={40} />}
+      picture={club ? <ClubMark club={club} size={40} /> : <BrandMark size={40} />}
       title={
         <PressArea onClick={() => openPlace(CLUB_CHOICE)}>
           {club?.name ?? platformName()} <ChevronsUpDown size={14} aria-label="Выбрать клуб" />

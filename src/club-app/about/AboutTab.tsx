@@ -1,6 +1,6 @@
 import { Button, List, SimpleGrid, Text } from '@mantine/core'
-import { CircleCheck, Phone } from 'lucide-react'
-import { ClubLogo } from '@/club/ClubLogo.tsx'
+import { CircleCheck, Clock, Coins, Crown, type LucideIcon, Phone, Star, Trophy, Users } from 'lucide-react'
+import { ClubMark } from '@/club/ClubMark.tsx'
 import { type ClubContent, type ContentType, useClubContent } from '@/club/content.ts'
 import { newsOf } from '@/club/news.ts'
 import { useTournaments } from '@/tournament/schedule/queries.ts'
@@ -29,6 +29,7 @@ import {
 } from './defaults.ts'
 
 const SHOWN_NEWS = 6
+const QUESTION_ICONS = [CircleCheck, Users, Trophy, Crown, Coins, Star, Clock]
 
 /** Who the club is, by what its staff have written, and what holds everywhere where they have written nothing. */
 export default function AboutTab({ club, openTab }: ClubAppScope) {
@@ -48,7 +49,7 @@ export default function AboutTab({ club, openTab }: ClubAppScope) {
       }
     >
       <SectionHeading level={1} title="О клубе" caption={club.name}>
-        <ClubLogo club={club} size={56} />
+        <ClubMark club={club} size={56} />
       </SectionHeading>
       <Text>{club.description || 'Покерный клуб'}</Text>
       {!isWide && (
@@ -76,10 +77,8 @@ function pairs(getByType: ClubContent['getByType'], type: ContentType, given: [s
   return own.length ? own : given
 }
 
-function lines(getByType: ClubContent['getByType'], type: ContentType, given: string[]) {
-  const own = getByType(type).map(({ title, content_value }) => title || content_value || '')
-  return own.length ? own : given
-}
+const lines = (getByType: ClubContent['getByType'], type: ContentType) =>
+  getByType(type).map(({ title, content_value }) => title || content_value || '')
 
 interface ClubTextsProps extends Pick<ClubContent, 'getByType'> {
   name: string
@@ -89,11 +88,13 @@ interface ClubTextsProps extends Pick<ClubContent, 'getByType'> {
 
 function ClubTexts({ name, getByType, part }: ClubTextsProps) {
   const questions = useLedTo<HTMLElement>(part === 'qa')
-  const news = newsOf(getByType, { pinnedFirst: true }).slice(0, SHOWN_NEWS)
+  const news = newsOf(getByType).slice(0, SHOWN_NEWS)
+  const values = lines(getByType, 'values')
+  const features = lines(getByType, 'features').map((line): [string, LucideIcon] => [line, CircleCheck])
   return (
     <>
       <Card title="Правила клуба">
-        <List type="ordered" spacing="md">
+        <List type="ordered" listStyleType="decimal-leading-zero" spacing="md" ms="sm">
           {pairs(getByType, 'rules', DEFAULT_CLUB_RULES).map(([title, text], index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: rules are numbered
             <List.Item key={index}>
@@ -109,16 +110,18 @@ function ClubTexts({ name, getByType, part }: ClubTextsProps) {
         </Card>
         <Card title="Ценности">
           <List>
-            {lines(getByType, 'values', DEFAULT_CLUB_VALUES).map((line) => (
+            {(values.length ? values : DEFAULT_CLUB_VALUES).map((line) => (
               <List.Item key={line}>{line}</List.Item>
             ))}
           </List>
         </Card>
       </SimpleGrid>
       <Card title={name} caption="Станьте частью клуба">
-        <List icon={<CircleCheck size={18} color="var(--accent)" aria-hidden />} spacing="sm">
-          {lines(getByType, 'features', DEFAULT_CLUB_FEATURES).map((line) => (
-            <List.Item key={line}>{line}</List.Item>
+        <List spacing="sm">
+          {(features.length ? features : DEFAULT_CLUB_FEATURES).map(([line, Icon]) => (
+            <List.Item key={line} icon={<Icon size={18} color="var(--accent)" aria-hidden />}>
+              {line}
+            </List.Item>
           ))}
         </List>
       </Card>
@@ -129,7 +132,7 @@ function ClubTexts({ name, getByType, part }: ClubTextsProps) {
       )}
       <section ref={questions} className={classes.part}>
         <Card title="Q&A" caption="Вопросы и ответы">
-          <Questions items={pairs(getByType, 'qa', DEFAULT_CLUB_QA)} />
+          <Questions items={pairs(getByType, 'qa', DEFAULT_CLUB_QA)} icons={QUESTION_ICONS} />
         </Card>
       </section>
     </>

@@ -1,3 +1,5 @@
+import { CircleCheck, type LucideIcon, Trophy, Users } from 'lucide-react'
+
 /** What a club says of itself until its staff have worded it. */
 export const DEFAULT_CLUB_RULES: [title: string, text: string][] = [
   ['Спортивный покер', 'Клуб проводит турниры по спортивному покеру. Игра на деньги запрещена.'],
@@ -30,8 +32,8 @@ export const DEFAULT_CLUB_QA: [question: string, answer: string][] = [
 
 export const DEFAULT_CLUB_MISSION = 'Создание среды для покера'
 export const DEFAULT_CLUB_VALUES = ['Честность', 'Профессионализм', 'Уважение']
-export const DEFAULT_CLUB_FEATURES = [
-  '100% легальная деятельность',
-  'Активное сообщество',
-  'Регулярные турниры',
+export const DEFAULT_CLUB_FEATURES: [text: string, icon: LucideIcon][] = [
+  ['100% легальная деятельность', CircleCheck],
+  ['Активное сообщество', Users],
+  ['Регулярные турниры', Trophy],
 ]

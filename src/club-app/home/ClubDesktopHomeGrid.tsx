@@ -149,7 +149,14 @@ export function ClubDesktopHomeGrid({ club, openTab }: ClubAppScope & { club: Cl
         waiting={<WaitingRows count={1} height="18rem" />}
         empty={<ClubDesktopHero look={look} onClick={() => openTab.open('tournaments')} />}
       >
-        {(shown) => <TournamentSlides tournaments={shown} hidesClub onOpen={({ id }) => details.open(id)} />}
+        {(shown) => (
+          <TournamentSlides
+            tournaments={shown}
+            hidesClub
+            invitation="Зарегистрироваться"
+            onOpen={({ id }) => details.open(id)}
+          />
+        )}
       </QueryState>
       <HomeTiles
         tiles={CLUB_HOME_QUICK_TILES}

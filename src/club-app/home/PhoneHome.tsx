@@ -7,6 +7,7 @@ import { LeaderboardRow } from '@/player/leaderboard/LeaderboardRow.tsx'
 import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
 import NextTournament from '@/profile/next-tournament/NextTournament.tsx'
 import { LatestResults } from '@/tournament/results/LatestResults.tsx'
+import { EntryButton } from '@/tournament/schedule/cards/EntryButton.tsx'
 import { TournamentSlides } from '@/tournament/schedule/cards/TournamentSlides.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
@@ -41,6 +42,7 @@ export function PhoneHome({ club, openTab }: ClubAppScope) {
           <TournamentSlides
             tournaments={list}
             hidesClub={Boolean(club)}
+            entry={(one, details) => <EntryButton tournament={one} closed={details} />}
             onOpen={({ id }) => tournament.open(id)}
           />
         )}
@@ -79,6 +81,7 @@ export function PhoneHome({ club, openTab }: ClubAppScope) {
                   player={self}
                   rank={self.place ?? 0}
                   isCurrentUser
+                  badge="Ваша позиция"
                   onClick={() => openTab.open('rating')}
                 />
               )}

@@ -3,6 +3,7 @@ import { useNow } from '@/core/device/use-now.ts'
 import { entryFee } from '@/tournament/record/fields.ts'
 import { formatName } from '@/tournament/record/formats.ts'
 import { isToCome } from '@/tournament/record/play-order.ts'
+import { FieldBar } from '@/tournament/schedule/cards/FieldBar.tsx'
 import { formatField } from '@/tournament/schedule/facts.ts'
 import { formatsOf } from '@/tournament/schedule/filters/filters.ts'
 import type { ListedTournament } from '@/tournament/schedule/queries.ts'
@@ -11,8 +12,19 @@ import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { formatRubles, formatShortDate, formatTime } from '@/ui/text/format.ts'
 import { CLUB_DESK_FORMAT_LABELS } from './format-labels.ts'
+import classes from './ScheduleAside.module.css'
 
 const NEXT = 5
+
+function Day({ start }: { start: string }) {
+  const [day, month] = formatShortDate(start).split(' ')
+  return (
+    <span className={classes.day}>
+      <b>{day}</b>
+      {month?.replace('.', '')}
+    </span>
+  )
+}
 
 interface ScheduleAsideProps {
   tournaments: readonly ListedTournament[]
@@ -32,13 +44,18 @@ export function ScheduleAside({ tournaments, onOpen }: ScheduleAsideProps) {
             {(tournament) => (
               <Row
                 key={tournament.id}
+                leading={<Day start={tournament.start_time} />}
                 title={tournament.name}
-                caption={[
-                  formatShortDate(tournament.start_time),
-                  formatTime(tournament.start_time),
-                  formatRubles(entryFee(tournament)),
-                ].join(' · ')}
-                figure={formatField(tournament)}
+                caption={
+                  <>
+                    {formatTime(tournament.start_time)}
+                    <span className={classes.fee}>{formatRubles(entryFee(tournament))}</span>
+                    <span className={classes.field}>
+                      <FieldBar tournament={tournament} />
+                      {formatField(tournament)} {tournament.max_players ? 'мест' : ''}
+                    </span>
+                  </>
+                }
                 onClick={() => onOpen(tournament)}
               />
             )}

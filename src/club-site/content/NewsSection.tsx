@@ -22,7 +22,7 @@ const KINDS = Object.entries(POST_KINDS).map(([value, { label }]) => ({
 
 /** What the club has to tell its players, and the form for the next post. */
 export default function ClubNewsEditor({ club, store }: ContentSectionProps) {
-  const posts = newsOf(store.getByType, { pinnedFirst: true })
+  const posts = newsOf(store.getByType)
   const editing = useRecordEditing()
   const [remove] = useRemoveItem(club.id)
   const next = Math.max(0, ...posts.map(({ order }) => order)) + 1

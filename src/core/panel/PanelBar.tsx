@@ -1,7 +1,7 @@
 import { ActionIcon, UnstyledButton } from '@mantine/core'
 import { useWindowEvent } from '@mantine/hooks'
 import { type LucideIcon, Menu, X } from 'lucide-react'
-import { useState } from 'react'
+import { type CSSProperties, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { WaitingCount } from '@/ui/marks/WaitingCount.tsx'
 import type { PanelAction, PanelNavigation } from './navigation.ts'
@@ -42,6 +42,9 @@ export function PanelBar<Id extends string>(props: PanelBarProps<Id>) {
   const openInSheet = inSheet.find(({ id }) => id === openTab.tab.id)
   const named = sheet.tabs && !isOpen ? openInSheet : undefined
   const waitingInSheet = inSheet.reduce((sum, { id }) => sum + (waiting[id] ?? 0), 0)
+
+  const hasMore = inSheet.length + actions.length > 0
+  const current = isOpen || openInSheet ? inBar.length : inBar.findIndex(({ id }) => id === openTab.tab.id)
 
   const entry = ({ id, label, icon }: TabEntry<Id>) => (
     <Entry
@@ -91,9 +94,16 @@ export function PanelBar<Id extends string>(props: PanelBarProps<Id>) {
           </section>
         </>
       )}
-      <nav className={classes.bar} aria-label={label}>
+      <nav
+        className={classes.bar}
+        aria-label={label}
+        data-lit={current >= 0 || undefined}
+        style={
+          { '--current': Math.max(0, current), '--entries': inBar.length + Number(hasMore) } as CSSProperties
+        }
+      >
         {inBar.map(entry)}
-        {inSheet.length + actions.length > 0 && (
+        {hasMore && (
           <Entry
             icon={named?.icon ?? Menu}
             label={named?.label ?? 'Ещё'}

@@ -44,6 +44,7 @@ export const en: Texts = {
     clubSeesContacts: 'The club will see your contacts',
     signInToQueue: 'Sign in to queue up',
     entered: 'You are in',
+    signedUp: 'You are in',
     cancelEntry: 'Cancel',
     takePlace: 'Take the place ·',
     queueUp: 'Queue up',
@@ -131,12 +132,5 @@ export const en: Texts = {
   start: {
     portalTitle: 'Where to play tonight',
     nextStart: 'Next start',
-    level: 'level',
-    clock: 'Clock',
-    paused: 'Paused',
-    registrationOpen: 'Open for entries',
-    full: 'No places left',
-    entries: 'Players registered',
-    entryFee: 'Entry fee',
   },
 }

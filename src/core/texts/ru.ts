@@ -42,6 +42,7 @@ export const ru = {
     clubSeesContacts: 'Клуб увидит ваши контакты',
     signInToQueue: 'Войти и встать в очередь',
     entered: 'Вы зарегистрированы',
+    signedUp: 'Вы записаны',
     cancelEntry: 'Отменить',
     takePlace: 'Занять место ·',
     queueUp: 'Встать в очередь',
@@ -129,12 +130,5 @@ export const ru = {
   start: {
     portalTitle: 'Где сыграть сегодня',
     nextStart: 'Следующий старт',
-    level: 'уровень',
-    clock: 'Часы',
-    paused: 'Пауза',
-    registrationOpen: 'Запись открыта',
-    full: 'Мест нет',
-    entries: 'Записано игроков',
-    entryFee: 'Бай-ин',
   },
 }

@@ -14,6 +14,8 @@ interface LeaderboardRowProps {
   /** Without it the row leads to the player's page. */
   onClick?: () => void
   isCurrentUser?: boolean
+  /** What marks him. */
+  badge?: string
   /** Gained or lost in the chosen time; nothing is said of none. */
   delta?: number | null
   /** In place of his rank and victories, where there is little room: the frame of his picture tells the rank. */
@@ -21,7 +23,8 @@ interface LeaderboardRowProps {
 }
 
 /** A player's line in a ranking. */
-export function LeaderboardRow({ player, rank, onClick, isCurrentUser, delta, note }: LeaderboardRowProps) {
+export function LeaderboardRow(props: LeaderboardRowProps) {
+  const { player, rank, onClick, isCurrentUser, badge = 'Вы', delta, note } = props
   const stats = statusStatsOf(player)
   const { rank: status } = resolvePlayerStatus(stats, player.manual_rank)
   return (
@@ -37,7 +40,7 @@ export function LeaderboardRow({ player, rank, onClick, isCurrentUser, delta, no
           {player.name}{' '}
           {isCurrentUser && (
             <Badge variant="filled" size="sm">
-              Вы
+              {badge}
             </Badge>
           )}
         </Text>

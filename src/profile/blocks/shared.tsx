@@ -4,7 +4,7 @@ import { StatusCarousel } from '@/player/ranks/StatusCarousel.tsx'
 import { Later } from '@/ui/scrolling/Later.tsx'
 import { Achievements } from '../Achievements.tsx'
 import { ClubsToJoin } from '../ClubsToJoin.tsx'
-import { QueuePlaces } from '../entries/QueuePlaces.tsx'
+import { OfferedPlaces } from '../entries/OfferedPlaces.tsx'
 import { OwnClubs } from '../OwnClubs.tsx'
 import { OtherSelf } from '../own-account/OtherSelf.tsx'
 import { OwnAccount } from '../own-account/OwnAccount.tsx'
@@ -16,7 +16,7 @@ const DiamondWallet = lazy(() => import('../wallet/DiamondWallet.tsx'))
 const PlayerTickets = lazy(() => import('../tickets/PlayerTickets.tsx'))
 
 export const offers: Block = ({ profile: { player, clubId } }) => (
-  <QueuePlaces playerId={player.id} areOffered clubId={clubId} />
+  <OfferedPlaces playerId={player.id} clubId={clubId} />
 )
 
 export const ownClubs: Block = ({ profile }) => <OwnClubs playerId={profile.player.id} />

@@ -6,8 +6,8 @@ import * as m from 'motion/react-m'
 import { useRef, useState } from 'react'
 import { triggerHaptic } from '@/core/device/haptics.ts'
 import { isLive } from '@/tournament/record/statuses.ts'
-import { getSeatText } from '@/tournament/schedule/own-places.ts'
 import type { PlayerEntry } from '@/tournament/schedule/player-entries.ts'
+import type { ListedTournament } from '@/tournament/schedule/queries.ts'
 import { formatStartCountdown } from '@/tournament/schedule/start-time.ts'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { formatDateTime } from '@/ui/text/format.ts'
@@ -16,15 +16,22 @@ import { PULL_RANGE, restAfterPull } from './pull.ts'
 
 const MINUTE_MS = 60_000
 
-interface MyNextTournamentCardProps {
-  myNextTournament: PlayerEntry
+interface AboutProps {
+  tournament: PlayerEntry['tournament'] | ListedTournament
+  /** Where he sits, once he does. */
+  seat?: string | null
+  /** He waits for a place. */
+  queuePlace?: number
+}
+
+interface MyNextTournamentCardProps extends AboutProps {
   onOpen: () => void
   /** Without it the card can't be pulled aside: whoever plays can't cancel any more. */
   onCancel?: () => Promise<unknown>
 }
 
 /** The player's next game; pulled to the left, it offers to cancel. */
-export function MyNextTournamentCard({ myNextTournament, onOpen, onCancel }: MyNextTournamentCardProps) {
+export function MyNextTournamentCard({ onOpen, onCancel, ...about }: MyNextTournamentCardProps) {
   const x = useMotionValue(0)
   const width = useTransform(x, (pulled) => Math.max(0, -pulled))
   const opacity = useTransform(x, [PULL_RANGE.left, 0], [0.85, 1])
@@ -86,7 +93,7 @@ export function MyNextTournamentCard({ myNextTournament, onOpen, onCancel }: MyN
           onDragEnd={release}
         >
           <UnstyledButton onClick={press}>
-            <About entry={myNextTournament} />
+            <About {...about} />
           </UnstyledButton>
         </m.div>
       </div>
@@ -94,31 +101,28 @@ export function MyNextTournamentCard({ myNextTournament, onOpen, onCancel }: MyN
   )
 }
 
-const STATES = {
-  live: ['danger', 'Идёт сейчас'],
-  waitlisted: ['warning', 'Лист ожидания'],
-  registered: ['live', 'Зарегистрирован'],
-} as const
-
-function About({ entry }: { entry: PlayerEntry }) {
+function About({ tournament, seat, queuePlace }: AboutProps) {
   const [now, setNow] = useState(Date.now)
   useInterval(() => setNow(Date.now()), MINUTE_MS, { autoInvoke: true })
-  const { tournament, status } = entry
   const isPlayed = isLive(tournament.status)
-  const [tone, state] = STATES[isPlayed ? 'live' : status === 'waitlisted' ? 'waitlisted' : 'registered']
+  const [tone, state] = queuePlace
+    ? ['warning', `Очередь №${queuePlace}`]
+    : isPlayed
+      ? ['danger', 'Идёт сейчас']
+      : ['live', 'Зарегистрирован']
   const countdown = isPlayed ? null : formatStartCountdown(Date.parse(tournament.start_time) - now)
-  const seat = getSeatText(entry)
   // In the hall he looks for his seat, before that for his game.
-  const [first, second] = !isPlayed
-    ? [tournament.name, formatDateTime(tournament.start_time)]
-    : seat
-      ? [seat, tournament.name]
-      : [tournament.name, 'Ждите места: стол назовёт директор']
+  const [first, second] =
+    !isPlayed || queuePlace
+      ? [tournament.name, formatDateTime(tournament.start_time)]
+      : seat
+        ? [seat, tournament.name]
+        : [tournament.name, 'Ждите места: стол назовёт директор']
   return (
     <>
       <span className={classes.about}>
         <small data-tone={tone}>
-          {isPlayed && <LiveDot />} {[state, !isPlayed && seat].filter(Boolean).join(' · ')}
+          {isPlayed && !queuePlace && <LiveDot />} {[state, !isPlayed && seat].filter(Boolean).join(' · ')}
         </small>
         <strong>{first}</strong>
         <span>{second}</span>

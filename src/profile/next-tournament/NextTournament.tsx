@@ -1,18 +1,19 @@
-import { Anchor, Stack } from '@mantine/core'
+import { Anchor } from '@mantine/core'
 import { useNavigate } from 'react-router'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { useOwnPlayer } from '@/player/own-player.ts'
 import { useCancelEntry } from '@/tournament/schedule/actions.ts'
 import { useTournamentInAddress } from '@/tournament/schedule/details/tournament-address.ts'
-import { canCancel, isPlaying, putPlayingFirst } from '@/tournament/schedule/own-places.ts'
+import { canCancel, getSeatText, isPlaying, putPlayingFirst } from '@/tournament/schedule/own-places.ts'
 import { useQueuePlaces } from '@/tournament/schedule/queries.ts'
 import { Unread } from '@/ui/feedback/Unread.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { QueuePlaces } from '../entries/QueuePlaces.tsx'
+import { OfferedPlaces } from '../entries/OfferedPlaces.tsx'
 import { LobbyInAddress } from '../lobby/LobbyInAddress.tsx'
 import { useOwnEntries } from '../public/queries.ts'
 import { HeldRoom, roomOf } from './HeldRoom.tsx'
 import { MyNextTournamentCard } from './MyNextTournamentCard.tsx'
+import { WaitingPlaces } from './WaitingPlaces.tsx'
 
 /** The one being played and the next, so that the rest of the page begins in sight. */
 const SHOWN = 2
@@ -46,9 +47,9 @@ function OwnTournaments({ playerId, clubId, onAll }: NextTournamentProps & { pla
       <HeldRoom name={roomOf(clubId)} isWaiting={isWaiting}>
         {!isWaiting && (
           <>
-            <QueuePlaces playerId={playerId} areOffered clubId={clubId} />
+            <OfferedPlaces playerId={playerId} clubId={clubId} />
             <NextOf playerId={playerId} clubId={clubId} onAll={onAll} />
-            <QueuePlaces playerId={playerId} clubId={clubId} />
+            <WaitingPlaces playerId={playerId} clubId={clubId} />
           </>
         )}
       </HeldRoom>
@@ -69,7 +70,7 @@ function NextOf({ playerId, clubId, onAll }: NextTournamentProps & { playerId: s
   }
   if (!entries.length) return null
   return (
-    <Stack component="section" gap="sm">
+    <>
       <SectionHeading title={entries.length > 1 ? `Мои турниры (${entries.length})` : 'Мой турнир'}>
         <Anchor component="button" onClick={onAll ?? (() => navigate('/profile?part=tournaments'))}>
           Все
@@ -80,7 +81,8 @@ function NextOf({ playerId, clubId, onAll }: NextTournamentProps & { playerId: s
         .map((entry) => (
           <MyNextTournamentCard
             key={entry.id}
-            myNextTournament={entry}
+            tournament={entry.tournament}
+            seat={getSeatText(entry)}
             // Only what is published has details.
             onOpen={() =>
               (isPlaying(entry) || !entry.tournament.is_published ? lobby : details).open(entry.tournament_id)
@@ -88,6 +90,6 @@ function NextOf({ playerId, clubId, onAll }: NextTournamentProps & { playerId: s
             onCancel={canCancel(entry) ? () => cancel(entry) : undefined}
           />
         ))}
-    </Stack>
+    </>
   )
 }

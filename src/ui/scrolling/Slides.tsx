@@ -7,6 +7,7 @@ import {
   type ReactNode,
   useEffect,
   useEffectEvent,
+  useRef,
   useState,
 } from 'react'
 import classes from './Slides.module.css'
@@ -27,7 +28,8 @@ interface SlidesProps<T> {
 
 /**
  * One at a time, turned with a finger, the arrow keys or the dots below. They don't move by themselves while
- * somebody touches them, points at them or has gone into them, nor where less motion is wanted.
+ * somebody touches them, points at them or has gone into them, nor where less motion is wanted. A press that began
+ * while they moved, or right afterwards, does nothing: it was meant for the slide that has just left.
  *
  *     <Slides label="Ближайшие турниры" items={tournaments} pace={5}>
  *       {(tournament) => <TournamentSlide tournament={tournament} />}
@@ -35,11 +37,12 @@ interface SlidesProps<T> {
  */
 export function Slides<T extends { id: string }>(props: SlidesProps<T>) {
   const { label, items, pace, hasEnds = false, hasAllKeys = false, children } = props
-  const { strip, inView, show, turn } = useSlides(items.length, { hasEnds })
+  const { strip, inView, show, turn, isStill } = useSlides(items.length, { hasEnds })
   const wantsLessMotion = useReducedMotion()
   const [isPointedAt, setIsPointedAt] = useState(false)
   const [isTouched, setIsTouched] = useState(false)
   const [isInside, setIsInside] = useState(false)
+  const isMeant = useRef(true)
   const moves =
     Boolean(pace) && items.length > 1 && !wantsLessMotion && !isPointedAt && !isTouched && !isInside
 
@@ -79,7 +82,19 @@ export function Slides<T extends { id: string }>(props: SlidesProps<T>) {
       onBlur={() => setIsInside(false)}
       onKeyDown={hasAllKeys ? undefined : turnWithKeys}
     >
-      <ul className={classes.strip} {...strip}>
+      <ul
+        className={classes.strip}
+        {...strip}
+        onPointerDownCapture={() => {
+          isMeant.current = isStill()
+        }}
+        onClickCapture={(event) => {
+          // Keys mean what has the focus.
+          if (!event.detail || (isMeant.current && isStill())) return
+          event.preventDefault()
+          event.stopPropagation()
+        }}
+      >
         {items.map((item) => (
           <li key={item.id}>{children(item)}</li>
         ))}

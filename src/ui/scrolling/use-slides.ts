@@ -1,6 +1,8 @@
 import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 
 const LONGEST_RIDE_MS = 800
+/** Sooner after a move nobody has seen yet what now lies under his finger. */
+const SETTLING_MS = 500
 
 /**
  * A strip whose entries are each as wide as itself and snap into it: which is in view, and how to bring another.
@@ -10,6 +12,7 @@ export function useSlides(count: number, { first = 0, hasEnds = false } = {}) {
   const strip = useRef<HTMLUListElement>(null)
   /** Pressed again while the strip still moves, it goes on from where it is heading. */
   const ride = useRef({ to: first, until: 0 })
+  const movedAt = useRef(-SETTLING_MS)
   const [inView, setInView] = useState(first)
 
   const widthOfOne = ({ children, clientWidth }: HTMLElement) => {
@@ -30,10 +33,12 @@ export function useSlides(count: number, { first = 0, hasEnds = false } = {}) {
   return {
     inView: Math.min(inView, count - 1),
     show,
+    isStill: () => performance.now() - movedAt.current >= SETTLING_MS,
     turn: (by: number) => show((performance.now() < ride.current.until ? ride.current.to : inView) + by),
     strip: {
       ref: strip,
       onScroll: () => {
+        movedAt.current = performance.now()
         if (strip.current) setInView(Math.round(strip.current.scrollLeft / widthOfOne(strip.current)))
       },
     },

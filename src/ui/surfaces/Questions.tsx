@@ -1,20 +1,33 @@
 import { Accordion, Text } from '@mantine/core'
+import type { LucideIcon } from 'lucide-react'
 
 interface QuestionsProps {
   items: readonly (readonly [question: string, answer: string])[]
+  /** With them the questions are numbered, too; after the last the first comes again. */
+  icons?: readonly LucideIcon[]
 }
 
 /** Questions, each with its answer behind it. */
-export const Questions = ({ items }: QuestionsProps) => (
+export const Questions = ({ items, icons = [] }: QuestionsProps) => (
   <Accordion variant="separated">
-    {items.map(([question, answer], index) => (
-      // biome-ignore lint/suspicious/noArrayIndexKey: the same question may be asked twice
-      <Accordion.Item key={index} value={String(index)}>
-        <Accordion.Control>{question}</Accordion.Control>
-        <Accordion.Panel>
-          <Text>{answer}</Text>
-        </Accordion.Panel>
-      </Accordion.Item>
-    ))}
+    {items.map(([question, answer], index) => {
+      const Icon = icons[index % icons.length]
+      return (
+        // biome-ignore lint/suspicious/noArrayIndexKey: the same question may be asked twice
+        <Accordion.Item key={index} value={String(index)}>
+          <Accordion.Control icon={Icon && <Icon size={20} color="var(--accent)" aria-hidden />}>
+            {Icon && (
+              <Text span c="dimmed" className="figures">
+                {String(index + 1).padStart(2, '0')}
+              </Text>
+            )}{' '}
+            {question}
+          </Accordion.Control>
+          <Accordion.Panel>
+            <Text>{answer}</Text>
+          </Accordion.Panel>
+        </Accordion.Item>
+      )
+    })}
   </Accordion>
 )

@@ -1,4 +1,5 @@
 import { Button } from '@mantine/core'
+import type { ReactNode } from 'react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { useNow } from '@/core/device/use-now.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
@@ -15,7 +16,8 @@ import type { ListedTournament } from '../queries.ts'
 import { useEntry } from '../use-entry.ts'
 import classes from './TournamentSlides.module.css'
 
-interface TournamentSlidesProps extends Pick<TournamentSlideProps, 'hidesClub' | 'clubPictures'> {
+interface TournamentSlidesProps
+  extends Pick<TournamentSlideProps, 'hidesClub' | 'clubPictures' | 'invitation' | 'entry'> {
   tournaments: readonly ListedTournament[]
   onOpen: (tournament: ListedTournament) => void
   /** How many of them, from the first. */
@@ -24,7 +26,7 @@ interface TournamentSlidesProps extends Pick<TournamentSlideProps, 'hidesClub' |
   pace?: number
 }
 
-/** The next tournaments, one after the other. They turn by themselves, so a press only ever opens the details. */
+/** The next tournaments, one after the other. */
 export const TournamentSlides = (props: TournamentSlidesProps) => {
   const { tournaments, onOpen, count = 3, pace = 5, ...look } = props
   return (
@@ -41,10 +43,15 @@ interface TournamentSlideProps {
   hidesClub?: boolean
   /** By club, for tournaments without a picture of their own; where a club has none, its colour stands there. */
   clubPictures?: ReadonlyMap<string, string>
+  /** What the button says while people can enter. It only opens the details. */
+  invitation?: string
+  /** In its place, what lets people enter at once; it gets the button for when nobody can. */
+  entry?: (tournament: ListedTournament, details: ReactNode) => ReactNode
   onClick: () => void
 }
 
-function TournamentSlide({ tournament, hidesClub, clubPictures, onClick }: TournamentSlideProps) {
+function TournamentSlide(props: TournamentSlideProps) {
+  const { tournament, hidesClub, clubPictures, invitation, entry, onClick } = props
   const { t } = useTranslation()
   const now = useNow()
   const { state, isReading } = useEntry(tournament)
@@ -61,6 +68,15 @@ function TournamentSlide({ tournament, hidesClub, clubPictures, onClick }: Tourn
   const usual = clubPictures
     ? clubPictures.get(club?.id ?? '')
     : (resolveTournamentBackground(format) ?? resolveTournamentBackground('default'))
+  const canEnterHere = entry && status === 'registration' && step !== 'entered'
+  const invites = step === 'open' && !entry && !isLive(status)
+  const details = (
+    <Button variant={invites ? 'filled' : 'default'} onClick={onClick}>
+      {invites && (invitation ?? t('home.signUp'))}
+      {!invites &&
+        t(isLive(status) ? 'home.watchLive' : step === 'entered' ? 'home.signedUp' : 'home.details')}
+    </Button>
+  )
   return (
     <Poster
       picture={resolveTournamentBackground(background) ?? usual}
@@ -90,11 +106,7 @@ function TournamentSlide({ tournament, hidesClub, clubPictures, onClick }: Tourn
           .filter(Boolean)
           .join(' · ')}
       </p>
-      <Button variant={step === 'open' ? 'filled' : 'default'} onClick={onClick}>
-        {step === 'open' && t('home.signUp')}
-        {step === 'entered' && t('home.entered')}
-        {!['open', 'entered'].includes(step) && t(isLive(status) ? 'home.watchLive' : 'home.details')}
-      </Button>
+      {canEnterHere ? entry(tournament, details) : details}
     </Poster>
   )
 }
