@@ -40,10 +40,11 @@ export default function ClubAppTournamentsTab({ club, openTab }: ClubAppScope) {
             hidesClub={Boolean(club)}
             formatLabels={isWide ? CLUB_DESK_FORMAT_LABELS : CLUB_APP_FORMAT_LABELS}
             onOpen={({ id }) => details.open(id)}
-          />
+          >
+            {!isWide && own}
+          </TournamentList>
         )}
       </QueryState>
-      {!isWide && own}
     </Columns>
   )
 }

@@ -6,6 +6,7 @@ import { ScheduleFilters } from '@/tournament/schedule/filters/ScheduleFilters.t
 import type { ListedTournament } from '@/tournament/schedule/queries.ts'
 import { TournamentGroups } from '@/tournament/schedule/TournamentGroups.tsx'
 import { TournamentMonth } from '@/tournament/schedule/TournamentMonth.tsx'
+import { ViewSwitch } from '@/tournament/schedule/ViewSwitch.tsx'
 import { WaitingRows } from '@/ui/feedback/States.tsx'
 import { PlainSelect } from '@/ui/inputs/PlainSelect.tsx'
 import { SearchField } from '@/ui/lists/SearchField.tsx'
@@ -31,6 +32,7 @@ interface ScheduleViewsProps {
 /** The same tournaments as a list and in a month, and those that are over; narrowed by the same choices. */
 export function ScheduleViews({ tournaments, shown, mine, choice, onOpen }: ScheduleViewsProps) {
   const isWide = useScreen('desktop')
+  const isPhone = useScreen('phone')
   const openTab = useTabInAddress(VIEWS, { around: SHARED_BY_VIEWS })
   const { filter, order, chooseOrder, sought, change } = choice
   const cards = (rows: readonly ListedTournament[]) => (
@@ -48,6 +50,13 @@ export function ScheduleViews({ tournaments, shown, mine, choice, onOpen }: Sche
       onChange={(sought) => change({ sought })}
     />
   )
+  const viewSwitch = isPhone && (
+    <ViewSwitch
+      views={VIEWS.map(({ id, label, icon }) => ({ value: id, label, icon }))}
+      value={openTab.tab.id}
+      onChange={openTab.open}
+    />
+  )
   const filters = (order?: ReactNode) => (
     <div className={classes.filters}>
       <ScheduleFilters
@@ -57,7 +66,9 @@ export function ScheduleViews({ tournaments, shown, mine, choice, onOpen }: Sche
         onChange={change}
         search={search()}
         order={order}
-      />
+      >
+        {viewSwitch}
+      </ScheduleFilters>
     </div>
   )
   const content = {
@@ -72,7 +83,10 @@ export function ScheduleViews({ tournaments, shown, mine, choice, onOpen }: Sche
     results: (
       <>
         <div className={classes.filters}>
-          {search('Поиск турнира или игрока')}
+          <div className={classes.find}>
+            {search('Поиск турнира или игрока')}
+            {viewSwitch}
+          </div>
           <ClubChoices
             tournaments={tournaments}
             clubId={filter.clubId ?? null}
@@ -91,6 +105,7 @@ export function ScheduleViews({ tournaments, shown, mine, choice, onOpen }: Sche
       </>
     ),
   }
+  if (isPhone) return content[openTab.tab.id]
   return (
     <PanelTabs
       label="Вид"

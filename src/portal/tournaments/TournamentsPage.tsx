@@ -52,7 +52,7 @@ export default function TournamentsPage() {
       />
       {query.data ? (
         <>
-          <ScheduleFigures all={tournaments} shown={shown} mine={mine} />
+          <ScheduleFigures all={tournaments} live={shown} played={isWide ? tournaments : shown} mine={mine} />
           {!isWide && <OwnPlayer />}
           <ScheduleViews tournaments={tournaments} shown={shown} mine={mine} choice={choice} onOpen={open} />
         </>

@@ -110,7 +110,7 @@ function About({ tournament, seat, queuePlace }: AboutProps) {
     : isPlayed
       ? ['danger', 'Идёт сейчас']
       : ['live', 'Зарегистрирован']
-  const countdown = isPlayed ? null : formatStartCountdown(Date.parse(tournament.start_time) - now)
+  const countdown = isPlayed ? null : formatStartCountdown(Date.parse(tournament.start_time) - now, 'word')
   // In the hall he looks for his seat, before that for his game.
   const [first, second] =
     !isPlayed || queuePlace

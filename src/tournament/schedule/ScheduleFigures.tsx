@@ -1,27 +1,31 @@
+import { AnimatedNumber } from '@/ui/figures/AnimatedNumber.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
-import { formatNumber } from '@/ui/text/format.ts'
 import { isLive } from '../record/statuses.ts'
 import { countEntrants } from './filters/filters.ts'
 import type { ListedTournament } from './queries.ts'
 
+const COUNTING_MS = 1000
+
 interface ScheduleFiguresProps {
   all: readonly ListedTournament[]
-  /** Those that the filters have left. */
-  shown: readonly ListedTournament[]
+  /** Those among which the running ones are counted. */
+  live: readonly ListedTournament[]
+  /** Those whose players are counted. */
+  played: readonly ListedTournament[]
   mine: number | undefined
 }
 
 /** A schedule at a glance. */
-export function ScheduleFigures({ all, shown, mine }: ScheduleFiguresProps) {
-  return (
-    <Figures
-      isAboveList
-      items={[
-        ['Всего', formatNumber(all.length)],
-        ['Live', formatNumber(shown.filter(({ status }) => isLive(status)).length)],
-        ['Игроков', formatNumber(countEntrants(shown))],
-        ['Мои', mine === undefined ? '—' : formatNumber(mine)],
-      ]}
-    />
-  )
-}
+export const ScheduleFigures = ({ all, live, played, mine }: ScheduleFiguresProps) => (
+  <Figures
+    isAboveList
+    items={[
+      ['Всего', counting(all.length)],
+      ['Live', counting(live.filter(({ status }) => isLive(status)).length)],
+      ['Игроков', counting(countEntrants(played))],
+      ['Мои', mine === undefined ? '—' : counting(mine)],
+    ]}
+  />
+)
+
+const counting = (value: number) => <AnimatedNumber from={0} value={value} duration={COUNTING_MS} />

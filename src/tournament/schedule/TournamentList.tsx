@@ -1,5 +1,6 @@
-import { SegmentedControl, Stack } from '@mantine/core'
+import { Stack } from '@mantine/core'
 import { CalendarDays, LayoutList } from 'lucide-react'
+import type { ReactNode } from 'react'
 import { useChoiceInAddress } from '@/core/site/filter-in-address.ts'
 import { CardGrid } from '@/ui/surfaces/CardGrid.tsx'
 import { TournamentCard } from './cards/TournamentCard.tsx'
@@ -10,10 +11,11 @@ import type { ListedTournament } from './queries.ts'
 import { ScheduleFigures } from './ScheduleFigures.tsx'
 import { TournamentGroups } from './TournamentGroups.tsx'
 import { TournamentMonth } from './TournamentMonth.tsx'
+import { ViewSwitch } from './ViewSwitch.tsx'
 
 const VIEWS = [
-  { value: 'list', label: <LayoutList size={18} aria-label="Список" /> },
-  { value: 'calendar', label: <CalendarDays size={18} aria-label="Календарь" /> },
+  { value: 'list', label: 'Список', icon: LayoutList },
+  { value: 'calendar', label: 'Календарь', icon: CalendarDays },
 ] as const
 
 interface TournamentListProps {
@@ -23,11 +25,13 @@ interface TournamentListProps {
   hidesClub?: boolean
   /** How this page calls the formats, where it has words of its own. */
   formatLabels?: Record<string, string>
+  /** Between the figures and the choices. */
+  children?: ReactNode
 }
 
 /** A schedule to choose from: all or one's own, by format, as cards or in a month. */
 export function TournamentList(props: TournamentListProps) {
-  const { tournaments, onOpen, hidesClub, formatLabels } = props
+  const { tournaments, onOpen, hidesClub, formatLabels, children } = props
   const { filter, change } = useScheduleFilter()
   const [view, chooseView] = useChoiceInAddress('view', VIEWS)
   const { shown, mine } = useNarrowed(tournaments, filter)
@@ -45,7 +49,8 @@ export function TournamentList(props: TournamentListProps) {
   )
   return (
     <Stack gap="lg">
-      <ScheduleFigures all={tournaments} shown={shown} mine={mine} />
+      <ScheduleFigures all={tournaments} live={tournaments} played={shown} mine={mine} />
+      {children}
       <ScheduleFilters
         tournaments={tournaments}
         mine={mine}
@@ -53,7 +58,7 @@ export function TournamentList(props: TournamentListProps) {
         onChange={change}
         formatLabels={formatLabels}
       >
-        <SegmentedControl aria-label="Вид" value={view} onChange={chooseView} data={[...VIEWS]} />
+        <ViewSwitch views={VIEWS} value={view} onChange={chooseView} />
       </ScheduleFilters>
       {view === 'calendar' ? (
         <TournamentMonth tournaments={shown}>{cards}</TournamentMonth>

@@ -2,9 +2,7 @@ import { formatNumber, formatRubles, formatShortDate, formatTime } from '@/ui/te
 import { entryFee, freePlaces, reentryFee } from '../record/fields.ts'
 import { isAhead, isLive } from '../record/statuses.ts'
 import type { ListedTournament } from './queries.ts'
-import { formatStartCountdown } from './start-time.ts'
-
-const FEW_PLACES = 5
+import { formatStartCountdown, type LastHour } from './start-time.ts'
 
 export const PLACES = ['место', 'места', 'мест'] as const
 
@@ -18,9 +16,9 @@ export const formatField = ({ counts, max_players }: ListedTournament) =>
     : formatNumber(counts.entries)
 
 /** How many places are left, once they are few; null otherwise. */
-export function fewPlaces({ status, counts, max_players }: ListedTournament): number | null {
+export function fewPlaces({ status, counts, max_players }: ListedTournament, few = 3): number | null {
   const left = freePlaces({ max_players }, counts.entries + counts.offered)
-  return status === 'registration' && left > 0 && left <= FEW_PLACES ? left : null
+  return status === 'registration' && left > 0 && left <= few ? left : null
 }
 
 const QUICKLY_FILLED = 0.7
@@ -30,8 +28,8 @@ export const fillsQuickly = ({ status, counts, max_players }: ListedTournament) 
   !isLive(status) && Boolean(max_players) && counts.entries / (max_players ?? 1) >= QUICKLY_FILLED
 
 /** The day, the time, and how long it is until then. */
-export function startFacts({ start_time, status }: ListedTournament, now: number) {
-  const countdown = isAhead(status) ? formatStartCountdown(Date.parse(start_time) - now) : null
+export function startFacts({ start_time, status }: ListedTournament, now: number, lastHour?: LastHour) {
+  const countdown = isAhead(status) ? formatStartCountdown(Date.parse(start_time) - now, lastHour) : null
   return [formatShortDate(start_time), formatTime(start_time), countdown && `через ${countdown}`]
 }
 

@@ -17,15 +17,24 @@ export function nameDay(at: Date, language: Language, now = new Date()): string 
 }
 
 const MINUTE_MS = 60_000
-const HOUR_MS = 60 * MINUTE_MS
+export const HOUR_MS = 60 * MINUTE_MS
 const DAY_MS = 24 * HOUR_MS
 
-/** «1д 3ч», «2ч 5м», «45 мин»; null once the start has passed. */
-export function formatStartCountdown(ms: number): string | null {
+const LAST_HOUR = {
+  word: (minutes: number) => `${minutes} мин`,
+  letter: (minutes: number) => `${minutes}м`,
+  seconds: (minutes: number, seconds: number) => `${minutes ? `${minutes}м ` : ''}${seconds}с`,
+}
+
+export type LastHour = keyof typeof LAST_HOUR
+
+/** «1д 3ч», «2ч 5м», then «45 мин», «45м» or «45м 12с»; null once the start has passed. */
+export function formatStartCountdown(ms: number, lastHour: LastHour = 'letter'): string | null {
   if (ms <= 0) return null
   const days = Math.floor(ms / DAY_MS)
   const hours = Math.floor((ms % DAY_MS) / HOUR_MS)
   const minutes = Math.floor((ms % HOUR_MS) / MINUTE_MS)
   if (days) return `${days}д ${hours}ч`
-  return hours ? `${hours}ч ${minutes}м` : `${minutes} мин`
+  if (hours) return `${hours}ч ${minutes}м`
+  return LAST_HOUR[lastHour](minutes, Math.floor((ms % MINUTE_MS) / 1000))
 }

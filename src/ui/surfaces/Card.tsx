@@ -6,6 +6,8 @@ import { SectionHeading, type SectionHeadingProps } from './SectionHeading.tsx'
 interface CardProps
   extends Pressable,
     Partial<Pick<SectionHeadingProps, 'title' | 'titleId' | 'caption' | 'level'>> {
+  /** A quiet line over the title: whose it is. */
+  above?: ReactNode
   /** Before the title: a logo or a portrait. */
   leading?: ReactNode
   /** Beside the title: a badge or buttons. */
@@ -38,6 +40,7 @@ export function Card(props: CardProps) {
     titleId,
     caption,
     level = 3,
+    above,
     leading,
     actions,
     tone,
@@ -58,6 +61,7 @@ export function Card(props: CardProps) {
       style={picture ? { backgroundImage: `${VEIL}, url(${JSON.stringify(picture)})` } : undefined}
     >
       {cover && <div className={classes.cover}>{cover}</div>}
+      {above && <div className={classes.above}>{above}</div>}
       {title && (
         <div className={classes.head}>
           {leading}

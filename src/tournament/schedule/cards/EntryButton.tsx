@@ -1,4 +1,4 @@
-import { ActionIcon, Button, type ButtonProps, Skeleton } from '@mantine/core'
+import { ActionIcon, Button, luminance, Skeleton, useMantineTheme } from '@mantine/core'
 import { Check, X } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Link, useLocation } from 'react-router'
@@ -17,43 +17,52 @@ interface EntryButtonProps {
   tournament: ListedTournament
   /** Offers to give the place back, too. */
   offersToCancel?: boolean
-  /** In lists of many tournaments: only a place that is offered right now stands out. */
-  isQuiet?: boolean
+  /** On a card in a list, where the next step says all; a visitor signs in first. */
+  isInList?: boolean
   /** What stands here when nobody can enter. */
   closed?: ReactNode
 }
 
+const QUEUE_COLOUR = 'warning'
+
+/** The accent, deep enough for white words; on a light one, such as gold, dark words are read better. */
+function useEntryColour() {
+  const { colors, luminanceThreshold } = useMantineTheme()
+  return luminance(colors.accent?.[8] ?? '') < luminanceThreshold ? 'accent.8' : 'accent'
+}
+
 /** The one step that is open to this person: enter, take an offered place, queue up. */
-export function EntryButton({ tournament, offersToCancel, isQuiet, closed }: EntryButtonProps) {
+export function EntryButton({ tournament, offersToCancel, isInList, closed }: EntryButtonProps) {
   const { t } = useTranslation()
+  const entryColour = useEntryColour()
   const { isAuthenticated } = useAuth()
   const { player, entry, now, state, joinsClub, isPending, isReading } = useEntry(tournament)
   const { enter, joinQueue, leaveQueue, isBusy } = useOwnEntryActions(tournament, player)
   const [cancel, isCancelling] = useCancelEntry(player?.id ?? '')
   const { pathname, search } = useLocation()
 
-  const look = isQuiet ? ({ variant: 'default' } as const) : {}
-
   if (state.kind === 'closed') return closed
   if (!isAuthenticated) {
     const back = new URLSearchParams(search)
     back.set(TOURNAMENT_PARAMETER, tournament.id)
+    const isFull = state.kind === 'full'
+    const [inList, alone] = isFull
+      ? (['home.queueUp', 'home.signInToQueue'] as const)
+      : (['home.signUp', 'home.signInToEnter'] as const)
     return (
-      <Button {...look} fullWidth component={Link} to={signInAddress(`${pathname}?${back}`)}>
-        {t(isQuiet ? 'home.signUp' : state.kind === 'full' ? 'home.signInToQueue' : 'home.signInToEnter')}
+      <Button
+        fullWidth
+        color={isFull ? QUEUE_COLOUR : entryColour}
+        component={Link}
+        to={signInAddress(`${pathname}?${back}`)}
+      >
+        {t(isInList ? inList : alone)}
       </Button>
     )
   }
-  const step = (text: string, act: () => unknown, color?: ButtonProps['color'], isDue?: boolean) => (
+  const step = (text: string, act: () => unknown, color: string) => (
     <Skeleton className={classes.step} visible={isReading}>
-      <Button
-        {...(isDue ? {} : look)}
-        fullWidth
-        color={color}
-        loading={isBusy}
-        disabled={!player || isPending}
-        onClick={act}
-      >
+      <Button fullWidth color={color} loading={isBusy} disabled={!player || isPending} onClick={act}>
         {text}
       </Button>
     </Skeleton>
@@ -96,13 +105,12 @@ export function EntryButton({ tournament, offersToCancel, isQuiet, closed }: Ent
             `${t('home.takePlace')} ${formatDuration((state.until - now) / 1000)}`,
             () => enter(),
             'live',
-            true,
           )}
           {leave}
         </>
       )}
-      {state.kind === 'open' && step(t('home.signUp'), () => enter())}
-      {state.kind === 'full' && step(t('home.queueUp'), () => joinQueue(), 'warning')}
+      {state.kind === 'open' && step(t('home.signUp'), () => enter(), entryColour)}
+      {state.kind === 'full' && step(t('home.queueUp'), () => joinQueue(), QUEUE_COLOUR)}
       {joinsClub && ['open', 'full', 'offered'].includes(state.kind) && (
         <small className={classes.note}>{t('home.clubSeesContacts')}</small>
       )}

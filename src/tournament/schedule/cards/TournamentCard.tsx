@@ -3,18 +3,20 @@ import { Flame } from 'lucide-react'
 import { Link } from 'react-router'
 import { ClubAddress } from '@/club/ClubAddress.tsx'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
-import { useNow } from '@/core/device/use-now.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { counted } from '@/ui/text/format.ts'
+import { ownColour } from '@/ui/theme/colour.ts'
+import { useScreen } from '@/ui/theme/use-screen.ts'
 import { resolveTournamentBackground } from '../../record/backgrounds.ts'
 import { formatName } from '../../record/formats.ts'
 import { isLive } from '../../record/statuses.ts'
 import { TournamentStatusBadge } from '../../record/TournamentStatusBadge.tsx'
-import { fewPlaces, fillsQuickly, formatField, PLACES, priceFigures, startFacts } from '../facts.ts'
+import { fewPlaces, fillsQuickly, formatField, PLACES, priceFigures } from '../facts.ts'
 import type { ListedTournament } from '../queries.ts'
 import { EntryButton } from './EntryButton.tsx'
 import { FieldBar } from './FieldBar.tsx'
+import { StartTime } from './StartTime.tsx'
 import classes from './TournamentCard.module.css'
 
 interface TournamentCardProps {
@@ -32,33 +34,31 @@ interface TournamentCardProps {
 /** A tournament as players choose it: what, when, for how much, whether there is room, and the way in. */
 export function TournamentCard(props: TournamentCardProps) {
   const { tournament, onClick, hidesClub, formatLabels, isDetailed } = props
-  const now = useNow()
   const { name, status, club, tournament_format: format, background_image_url: background } = tournament
+  const isWide = useScreen('desktop')
+  const isPhone = useScreen('phone')
   const left = fewPlaces(tournament)
   return (
     <Card
       title={name}
-      caption={
-        <>
-          {!hidesClub && club && (
-            <span className={classes.club}>
-              <ClubLogo club={club} size={22} />
-              <Link to={`/club/${club.id}`}>{club.name}</Link>
-            </span>
-          )}
-          {!hidesClub && club?.address && (
-            <span className={classes.club}>
-              <ClubAddress address={club.address} />
-            </span>
-          )}
-          <span>{startFacts(tournament, now).filter(Boolean).join(' · ')}</span>
-        </>
+      above={
+        !hidesClub &&
+        club && (
+          <>
+            <ClubLogo club={club} size={22} />
+            <Link className={classes.club} style={ownColour(club.primary_color)} to={`/club/${club.id}`}>
+              {club.name}
+            </Link>
+            {club.address && <ClubAddress address={club.address} isShort={isPhone} />}
+          </>
+        )
       }
+      caption={<StartTime tournament={tournament} isExact={isDetailed} />}
       actions={<TournamentStatusBadge status={status} />}
       picture={resolveTournamentBackground(background) ?? resolveTournamentBackground(format || 'default')}
       tone={isLive(status) ? 'live' : undefined}
       onClick={onClick}
-      footer={<EntryButton tournament={tournament} isQuiet />}
+      footer={<EntryButton tournament={tournament} isInList />}
     >
       <Group gap="sm">
         {format && <Badge variant="default">{formatLabels?.[format] ?? formatName(format)}</Badge>}
@@ -77,7 +77,7 @@ export function TournamentCard(props: TournamentCardProps) {
         )}
       </Group>
       <Figures isPlain items={priceFigures(tournament, isDetailed)} />
-      <FieldBar tournament={tournament} />
+      {(isWide || status === 'registration') && <FieldBar tournament={tournament} isDetailed={isDetailed} />}
     </Card>
   )
 }

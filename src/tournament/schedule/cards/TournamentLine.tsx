@@ -40,7 +40,7 @@ export function TournamentLine({ tournament, onClick }: TournamentLineProps) {
         <FieldBar tournament={tournament} />
       </div>
       <div className={classes.entry}>
-        <EntryButton tournament={tournament} isQuiet />
+        <EntryButton tournament={tournament} isInList />
       </div>
     </li>
   )

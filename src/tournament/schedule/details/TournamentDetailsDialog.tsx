@@ -23,6 +23,7 @@ import { BlindStructure } from './BlindStructure.tsx'
 import classes from './TournamentDetailsDialog.module.css'
 
 const SHOWN_LEVELS = 6
+const FEW_PLACES = 5
 
 interface TournamentDetailsDialogProps {
   query: ReturnType<typeof useLinkedTournament>
@@ -75,7 +76,7 @@ function TournamentDetails({ tournament, hidesClub }: TournamentDetailsProps) {
   const { status, start_time, tournament_format: format, club } = tournament
   const picture = resolveTournamentBackground(tournament.background_image_url)
   const countdown = startFacts(tournament, now).at(-1)
-  const left = fewPlaces(tournament)
+  const left = fewPlaces(tournament, FEW_PLACES)
   return (
     <>
       <Stack gap="lg" className={classes.details}>

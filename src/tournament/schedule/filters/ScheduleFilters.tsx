@@ -1,12 +1,12 @@
-import { Group } from '@mantine/core'
-import type { ReactNode } from 'react'
+import { ActionIcon, Group } from '@mantine/core'
+import { Search } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
 import { Choices } from '@/ui/inputs/Choices.tsx'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { formatName } from '../../record/formats.ts'
 import type { ListedTournament } from '../queries.ts'
 import { ClubChoices } from './ClubChoices.tsx'
-import { clubsOf, formatsOf, type ScheduleFilter } from './filters.ts'
-import { MoreFilters } from './MoreFilters.tsx'
+import { formatsOf, type ScheduleFilter } from './filters.ts'
 import classes from './ScheduleFilters.module.css'
 
 interface ScheduleFiltersProps {
@@ -26,77 +26,68 @@ interface ScheduleFiltersProps {
 
 /**
  * Whose tournaments, which formats and, where the page tells clubs apart, which club. On a phone the list has to begin
- * in sight: what is rarely chosen waits behind a button.
+ * in sight, so the search opens when it is asked for.
  */
 export function ScheduleFilters(props: ScheduleFiltersProps) {
   const { tournaments, mine, filter, onChange, formatLabels = {}, search, order, children } = props
   const isPhone = useScreen('phone')
+  const [isFinding, setIsFinding] = useState(Boolean(filter.sought))
   const formats = formatsOf(tournaments)
-  const hasClubs = filter.clubId !== undefined && clubsOf(tournaments).length > 1
-  const whose = (
-    <Choices
-      label="Чьи турниры"
-      options={[
-        { value: 0, label: 'Все турниры' },
-        { value: 1, label: 'Мои', count: mine },
-      ]}
-      value={Number(filter.isMine)}
-      onChange={(value) => onChange({ isMine: value === 1 })}
-    />
+  const find = search && (
+    <div className={classes.find}>
+      {search}
+      {order}
+    </div>
   )
-  const more = (
-    <>
-      {formats.length > 0 && (
+  return (
+    <div className={classes.filters}>
+      <Group justify="space-between" gap="sm">
         <Choices
-          label="Формат"
+          label="Чьи турниры"
           options={[
-            { value: null, label: 'Все форматы' },
-            ...formats.map((value) => ({ value, label: formatLabels[value] ?? formatName(value) })),
+            { value: 0, label: 'Все турниры' },
+            { value: 1, label: 'Мои', count: mine },
           ]}
-          value={filter.format}
-          onChange={(format) => onChange({ format: format === filter.format ? null : format })}
+          value={Number(filter.isMine)}
+          onChange={(value) => onChange({ isMine: value === 1 })}
         />
-      )}
-      {hasClubs && (
+        {!isPhone && find}
+        {children}
+      </Group>
+      {isPhone && isFinding && find}
+      <Group gap="sm" wrap="nowrap">
+        {isPhone && search && (
+          <ActionIcon
+            variant="default"
+            aria-label="Поиск"
+            aria-expanded={isFinding}
+            onClick={() => {
+              setIsFinding(!isFinding)
+              if (isFinding) onChange({ sought: '' })
+            }}
+          >
+            <Search size={18} />
+          </ActionIcon>
+        )}
+        {formats.length > 0 && (
+          <Choices
+            label="Формат"
+            options={[
+              { value: null, label: 'Все форматы' },
+              ...formats.map((value) => ({ value, label: formatLabels[value] ?? formatName(value) })),
+            ]}
+            value={filter.format}
+            onChange={(format) => onChange({ format: format === filter.format ? null : format })}
+          />
+        )}
+      </Group>
+      {filter.clubId !== undefined && (
         <ClubChoices
           tournaments={tournaments}
-          clubId={filter.clubId ?? null}
+          clubId={filter.clubId}
           onChange={(clubId) => onChange({ clubId })}
         />
       )}
-    </>
-  )
-  if (isPhone)
-    return (
-      <>
-        {search}
-        <Group justify="space-between" gap="sm">
-          {whose}
-          <Group gap="sm" wrap="nowrap">
-            {children}
-            {(order || hasClubs || formats.length > 1) && (
-              <MoreFilters chosen={[filter.format, filter.clubId].filter(Boolean).length}>
-                {order}
-                {more}
-              </MoreFilters>
-            )}
-          </Group>
-        </Group>
-      </>
-    )
-  return (
-    <>
-      <Group justify="space-between" gap="sm">
-        {whose}
-        {search && (
-          <div className={classes.find}>
-            {search}
-            {order}
-          </div>
-        )}
-        {children}
-      </Group>
-      {more}
-    </>
+    </div>
   )
 }
