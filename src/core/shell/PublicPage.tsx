@@ -1,4 +1,5 @@
 import { type ComponentProps, createContext, type ReactNode, use } from 'react'
+import entrance from '@/ui/surfaces/entrance.module.css'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { SeoHead } from '../seo/SeoHead.tsx'
 import { useSite } from '../site/site.ts'
@@ -52,10 +53,10 @@ export function PublicPage(props: PublicPageProps) {
   const isInApp = use(IsInApp)
   const isWide = useScreen('desktop')
   const page = (
-    <div className={classes.page}>
+    <div className={`${classes.page} ${entrance.page}`}>
       {top && <div className={classes.top}>{top}</div>}
-      <main>{children}</main>
-      {aside && <aside>{aside}</aside>}
+      <main className={entrance.series}>{children}</main>
+      {aside && <aside className={entrance.series}>{aside}</aside>}
     </div>
   )
   if (isInApp)

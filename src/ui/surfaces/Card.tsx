@@ -58,8 +58,12 @@ export function Card(props: CardProps) {
       data-tone={tone}
       data-pressable={isPressable || undefined}
       data-selected={press.isSelected || undefined}
-      style={picture ? { backgroundImage: `${VEIL}, url(${JSON.stringify(picture)})` } : undefined}
     >
+      {picture && (
+        <span className={classes.picture} aria-hidden>
+          <i style={{ backgroundImage: `${VEIL}, url(${JSON.stringify(picture)})` }} />
+        </span>
+      )}
       {cover && <div className={classes.cover}>{cover}</div>}
       {above && <div className={classes.above}>{above}</div>}
       {title && (

@@ -1,6 +1,7 @@
 import type { CSSProperties, ReactNode } from 'react'
 import { Stretches } from '../lists/Stretches.tsx'
 import classes from './CardGrid.module.css'
+import entrance from './entrance.module.css'
 
 interface CardGridProps<T> {
   items: readonly T[]
@@ -26,7 +27,11 @@ export const CardGrid = <T extends { id: string }>(props: CardGridProps<T>) => {
   return (
     <div className={classes.grid} style={style}>
       <Stretches rows={items} length={STRETCH} rowHeight={SHARE_OF_HEIGHT}>
-        {(item) => <li key={item.id}>{children(item)}</li>}
+        {(item) => (
+          <li key={item.id} className={entrance.one}>
+            {children(item)}
+          </li>
+        )}
       </Stretches>
     </div>
   )

@@ -60,6 +60,7 @@ export function TournamentCard(props: TournamentCardProps) {
       onClick={onClick}
       footer={<EntryButton tournament={tournament} isInList />}
     >
+      {status === 'running' && <span className={classes.live} aria-hidden />}
       <Group gap="sm">
         {format && <Badge variant="default">{formatLabels?.[format] ?? formatName(format)}</Badge>}
         {isDetailed && fillsQuickly(tournament) && (
