@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { TablesInsert } from '../../src/core/backend/database.types.ts'
-import { STARTING_RATING } from '../../src/player/global-rating.ts'
+import { STARTING_RATING } from '../../src/player/ratings.ts'
 import { rateTournament } from '../../src/tournament/results/points.ts'
 import { drawUpTo } from '../../src/tournament/seating/seats/chance.ts'
 import { seededRandom } from '../../src/tournament/seating/seats/fixtures.ts'

@@ -1,5 +1,5 @@
 import type { TablesInsert } from '../../src/core/backend/database.types.ts'
-import { STARTING_RATING } from '../../src/player/global-rating.ts'
+import { STARTING_RATING } from '../../src/player/ratings.ts'
 import { rateTournament } from '../../src/tournament/results/points.ts'
 import type { TournamentBountyTarget } from '../../src/tournament/seating/knockouts/knockouts.ts'
 import type { Random } from '../../src/tournament/seating/seats/chance.ts'

@@ -1,6 +1,5 @@
 import { timingSafeEqual } from 'node:crypto'
 import { unwrap } from '../../src/core/writing/write.ts'
-import { globalRating } from '../../src/player/global-rating.ts'
 import { isLive } from '../../src/tournament/record/statuses.ts'
 import { counted, formatNumber, GAMES, VICTORIES } from '../../src/ui/text/format.ts'
 import { findAccountId, RESERVED_EMAIL_DOMAIN } from './shared/accounts.ts'
@@ -70,10 +69,9 @@ async function describePlayer(telegramId?: number): Promise<string> {
       )
     : []
   if (!player) return 'Вы ещё не заходили в приложение. Откройте его, и статистика появится здесь.'
-  const [ranked] = await unwrap(serviceClient().rpc('get_cross_rating', { p_player_id: player.id }))
   return [
     `<b>${toPlainText(player.name)}</b>`,
-    `${formatNumber(globalRating(player, ranked, false))} RPS`,
+    `${formatNumber(player.elo_rating)} RPS`,
     `${counted(player.games_played, GAMES)} · ${counted(player.wins, VICTORIES)}`,
   ].join('\n')
 }

@@ -1,10 +1,8 @@
 import { useOwnPlayer } from '@/player/own-player.ts'
 import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
-import { useStanding } from '@/player/standing.ts'
 
 /** The signed-in person at a glance, with his place where the page knows it; a press opens his profile. */
 export default function OwnPlayerCard({ position }: { position?: number }) {
   const { data: player } = useOwnPlayer()
-  const own = useStanding(player, undefined)
-  return player && <PlayerStatsCard playerStats={own} position={position} />
+  return player && <PlayerStatsCard playerStats={player} position={position} />
 }

@@ -2,6 +2,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { useSite } from '@/core/site/site.ts'
 import { unwrap } from '@/core/writing/write.ts'
+import { STARTING_RATING } from '@/player/ratings.ts'
 
 /** With a club, only what happened in its tournaments. */
 interface Scope {
@@ -27,6 +28,9 @@ async function readResults(playerId: string, { clubId, limit }: Scope, isPortal:
     created_at: row.created_at ?? '',
     tournament_name: row.tournament_name ?? 'Турнир',
     elo_change: row.elo_change ?? 0,
+    /** In the club, or over all clubs. */
+    elo_before: row.overall_before ?? row.elo_before ?? STARTING_RATING,
+    elo_after: row.overall_after ?? row.elo_after ?? STARTING_RATING,
     knockouts_count: row.knockouts_count ?? 0,
     knockout_bounty_earned: row.knockout_bounty_earned ?? 0,
   }))
@@ -35,9 +39,13 @@ async function readResults(playerId: string, { clubId, limit }: Scope, isPortal:
 /** One finished tournament of a player. */
 export type ProfileResult = Awaited<ReturnType<typeof readResults>>[number]
 
-async function readSummary(playerId: string, clubId?: string) {
+async function readSummary(playerId: string, clubId: string | undefined, isPortal: boolean) {
   const [sums] = await unwrap(
-    backendClient.rpc('get_player_summary', { p_player_id: playerId, p_clan_id: clubId }),
+    backendClient.rpc('get_player_summary', {
+      p_player_id: playerId,
+      p_clan_id: clubId,
+      p_public_only: isPortal,
+    }),
   )
   return {
     results: sums?.results ?? 0,
@@ -49,6 +57,7 @@ async function readSummary(playerId: string, clubId?: string) {
     totalChange: sums?.total_change ?? 0,
     winStreak: sums?.win_streak ?? 0,
     knockouts: sums?.knockouts ?? 0,
+    /** His place in the ranking over all clubs. */
     globalRank: sums?.global_rank ?? undefined,
   }
 }
@@ -58,13 +67,13 @@ export type PlayerSummary = Awaited<ReturnType<typeof readSummary>>
 
 /** A player's newest results, and what all of them come to. Every profile and every achievement reads this. */
 export function usePlayerHistory(playerId: string, { clubId, limit = PROFILE_RESULTS }: Scope = {}) {
-  const { mode } = useSite()
+  const isPortal = useSite().mode === 'aggregator'
   return useLiveQuery({
     queryKey: ['player-history', playerId, clubId, limit],
     async queryFn() {
       const [results, summary] = await Promise.all([
-        readResults(playerId, { clubId, limit }, mode === 'aggregator'),
-        readSummary(playerId, clubId),
+        readResults(playerId, { clubId, limit }, isPortal),
+        readSummary(playerId, clubId, isPortal),
       ])
       return { results, summary }
     },

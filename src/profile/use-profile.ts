@@ -1,10 +1,9 @@
 import type { Player } from '@/player/own-player.ts'
 import { getStatusProgress, resolvePlayerStatus, statusStatsOf } from '@/player/ranks/player-statuses.ts'
-import { GLOBAL_RATING, useStanding } from '@/player/standing.ts'
+import { useStanding } from '@/player/standing.ts'
 import { findPlaying } from '@/tournament/schedule/own-places.ts'
 import { buildAchievements } from './achievements.ts'
 import { getWinRate } from './history/form.ts'
-import { tellRatings } from './history/rating-history.ts'
 import { useOwnEntries } from './public/queries.ts'
 import { usePlayerHistory } from './queries.ts'
 
@@ -17,7 +16,7 @@ export function useProfile(person: Player, clubId?: string) {
   const history = usePlayerHistory(person.id, { clubId })
   const { entries, queries } = useOwnEntries(person.id, clubId)
   const readings = [history, ...queries]
-  const player = standing ?? { ...person, ratingName: GLOBAL_RATING }
+  const player = standing ?? { ...person, rating: 'earned' as const }
   const stats = statusStatsOf(player)
   const { rank, isManual } = resolvePlayerStatus(stats, player.manual_rank)
   const { current, next, progress } = getStatusProgress(stats)
@@ -33,10 +32,10 @@ export function useProfile(person: Player, clubId?: string) {
     next,
     /** On the way to the next rank, in per cent. */
     progress,
-    results: tellRatings(history.data?.results ?? [], stats.rating),
+    results: history.data?.results ?? [],
     summary: history.data?.summary,
     /** His place among all players. */
-    place: standing?.place ?? history.data?.summary.globalRank,
+    place: history.data?.summary.globalRank,
     achievements: history.data && buildAchievements(player, history.data.summary),
     /** Missing when they could not be read: he may well have entered somewhere. */
     entries,

@@ -2,13 +2,12 @@
 
 set local check_function_bodies = off;
 
--- Who belongs to a family, with the rating that he has in every ranking over all clubs.
+-- Who belongs to a family, with all that he has earned.
 create or replace function public.get_family(p_clan_id uuid)
 returns table (id uuid, player_id uuid, hierarchy_role text, name text, avatar_url text, elo_rating integer, games_played integer)
 language sql set search_path = '' as $$
-  select member.id, player.id, hierarchy_role, name, avatar_url, coalesce(rating, elo_rating), games_played
+  select member.id, player.id, hierarchy_role, name, avatar_url, elo_rating, games_played
   from public.clan_members as member join public.players as player on player.id = member.player_id
-    left join app.cross_ratings() as rated on rated.player_id = player.id
   where member.clan_id = p_clan_id and app.is_family_role(hierarchy_role) order by joined_at, member.id
 $$;
 call app.offer_to('authenticated', 'public.get_family(uuid)');
@@ -26,17 +25,18 @@ begin
   ), counted as (
     delete from app.changed_clubs where club in (select id from free) or club not in (select id from public.clans)
   ), worth as (
-    select free.id, least(coalesce(sum(coalesce(rating, elo_rating)), 0), 2000000000) as total
+    select free.id, least(coalesce(sum(elo_rating), 0), 2000000000) as total
     from free
       left join public.clan_members as member on member.clan_id = free.id and app.is_family_role(hierarchy_role)
       left join public.players as player on player.id = member.player_id
-      left join app.cross_rated as rated on rated.player_id = player.id
     group by free.id
   )
   update public.clans set total_rating = total from worth
     where clans.id = worth.id and total_rating is distinct from total;
 end $$;
 call app.offer_to('service_role', 'public.add_up_clubs()');
+-- This file may have changed what a family is worth.
+insert into app.changed_clubs select id from clans;
 
 create or replace function public.invite_to_clan(p_clan_id uuid, p_player_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$

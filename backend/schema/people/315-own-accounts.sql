@@ -128,6 +128,7 @@ declare
   tournament public.tournaments;
   kept uuid;
   gone uuid;
+  earned integer;
   place text;
 begin
   perform app.check_session();
@@ -154,6 +155,9 @@ begin
   then
     select kept, gone into gone, kept;
   end if;
+  -- Results don't tell a rating that was set by hand, so both are added up then.
+  select sum(elo_rating) - 100 into earned from public.players where id in (kept, gone)
+    having bool_or(rated_since > '-infinity' or base_elo <> 100);
   update public.push_subscriptions set user_id = account, player_id = kept where user_id = joined.id or player_id = gone;
   update public.clan_members as member set
       shares_contacts = member.shares_contacts or other.shares_contacts,
@@ -235,6 +239,9 @@ begin
         'telegram_id', joined.raw_app_meta_data -> 'telegram_id',
         'telegram_username', joined.raw_app_meta_data -> 'telegram_username')) || own.raw_app_meta_data
     where id = account;
+  if earned is not null then
+    perform app.set_rating(kept, greatest(0, earned));
+  end if;
   -- Of clubs that he has joined the results count.
   perform app.recount_players(array[kept]);
   perform app.recount_club_players(id, array[kept]) from public.clans where id in (

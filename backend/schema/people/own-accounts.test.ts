@@ -196,6 +196,13 @@ it('adds up what both have played, unless they have met', async () => {
     { before: 130, after: 180, rating: 180, games: 2 },
   ])
 
+  const corrected = await signUpTwice()
+  await call(corrected.first.account, 'select join_club($1)', [club])
+  await database.run('select app.set_rating($1, 900)', [corrected.second.player])
+  await join(corrected.first.account, await begin(corrected.second.account))
+  const rated = await database.run('select elo_rating from players where id = $1', [corrected.first.player])
+  expect(rated.rows).toEqual([{ elo_rating: 930 }])
+
   const others = await signUpTwice()
   const game = randomUUID()
   for (const { player } of [others.first, others.second]) await play(player, game, 2, 10)

@@ -21,14 +21,12 @@ language sql stable as $$
   where clan_id is null or clan_id in (select app.open_clubs()) or player_id in (select app.my_players())
 $$;
 
--- What prizes of online tournaments add to a rating, a point for every 50 diamonds, since it was set by hand.
-create or replace function app.online_points(player uuid, since timestamptz) returns bigint
-language sql stable set search_path = '' as $$
-  select coalesce(sum(prize_amount / 50), 0)
+-- What prizes of online tournaments add to a rating: a point for every 50 diamonds.
+create or replace view app.online_points as
+  select player_id, tournament_id, finished_at, prize_amount / 50 as points
   from public.online_poker_tournament_participants join public.online_poker_tournaments as tournament
     on tournament.id = tournament_id
-  where player_id = player and finished_at > since
-$$;
+  where prize_amount > 0 and finished_at is not null;
 
 -- Ratings and totals over all clubs, counted anew from the results. The caller has locked the players. Answers how
 -- many of them were different.
@@ -51,7 +49,8 @@ begin
     select listed.id, coalesce(sum(games), 0) as games, coalesce(sum(in_clubs.wins), 0) as wins,
       -- Without a limit a club could give so many points that the sum can't be stored, and no other club could rate the
       -- player.
-      least(greatest(0, base_elo + coalesce(sum(points), 0) + app.online_points(listed.id, rated_since)), 1000000) as rating
+      least(greatest(0, base_elo + coalesce(sum(points), 0) + coalesce((
+        select sum(points) from app.online_points where player_id = listed.id and finished_at > rated_since), 0)), 1000000) as rating
     from public.players as listed left join in_clubs using (id)
     where listed.id = any (players) group by listed.id
   ) as played

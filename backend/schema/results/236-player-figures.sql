@@ -1,5 +1,7 @@
 -- What a player's pages show of his results, which may be thousands.
 
+set local check_function_bodies = off;
+
 -- How much a result still counts over all clubs: in full for three calendar months, a quarter less with every
 -- further three. Gives the days on which another quarter begins: `width_bucket(at, …)` counts the quarters left.
 create or replace function app.rating_steps(moment timestamptz default now()) returns timestamptz[]
@@ -7,9 +9,8 @@ language sql stable as $$
   select array_agg(date_trunc('month', moment) - age * interval '1 month' order by age desc) from unnest(array[2, 5, 8, 11]) as age
 $$;
 
--- A player's rating over all public clubs as it stood at some moments; `cross_ratings` counts those of today. Nothing for who
--- has not played there, unless it is asked for.
-create or replace function app.cross_rating_history(player uuid, moments timestamptz[], even_unrated boolean)
+-- A player's form over all public clubs as it stood at some moments; `cross_ratings` counts that of today.
+create or replace function app.cross_rating_history(player uuid, moments timestamptz[])
 returns table (moment timestamptz, rating integer)
 language sql stable set search_path = '' as $$
   with results as materialized (
@@ -21,32 +22,50 @@ language sql stable set search_path = '' as $$
       select change * width_bucket(created_at, steps) as points from results
       where created_at between steps[1] and asked order by points desc limit 10) as best)
   from unnest(moments) as asked cross join lateral app.rating_steps(asked) as steps
-  where even_unrated or exists (select from results)
 $$;
-grant execute on function app.cross_rating_history(uuid, timestamptz[], boolean) to anon, authenticated;
+grant execute on function app.cross_rating_history(uuid, timestamptz[]) to anon, authenticated;
+
+-- What a player's rating over all clubs was before and after each of his results, as `app.recount_players` adds it up. Of the
+-- time before somebody set it by hand only what he won tells.
+create or replace function app.rating_history(player uuid)
+returns table (result_id uuid, rating_before integer, rating_after integer)
+language sql stable set search_path = '' as $$
+  with won as (
+    select id, clan_id as source, created_at as at, coalesce(elo_change, 0) as points
+    from app.global_results where player_id = player
+    union all select null, tournament_id, finished_at, points from app.online_points where player_id = player
+  ), summed as (
+    select won.*, at > rated_since as is_on_top, base_elo,
+      greatest(0, sum(points) over (partition by at > rated_since, source order by at, won.id)) as from_source
+    from won join public.players on players.id = player
+  ), gained as (
+    select *, from_source - lag(from_source, 1, 0::bigint) over (partition by is_on_top, source order by at, id) as gain
+    from summed
+  ), rated as (
+    select id, gain, case when is_on_top then base_elo else 100 end
+      + sum(gain) over (partition by is_on_top order by at, id) as rating
+    from gained
+  )
+  select id, rating - gain, least(rating, 1000000) from rated where id is not null
+$$;
 
 -- The newest first, each with its tournament, whom he has taken out there, and who took him out. Others don't hear the
 -- names of tournaments that are not published nor, with `p_public_only`, those of clubs that the portal doesn't show.
 create or replace function public.get_player_results(
-  p_player_id uuid, p_limit integer default 20, p_clan_id uuid default null, p_public_only boolean default false,
-  p_with_overall boolean default true
+  p_player_id uuid, p_limit integer default 20, p_clan_id uuid default null, p_public_only boolean default false
 ) returns table (
   id uuid, tournament_id uuid, tournament_name text, tournament_format text,
   clan_id uuid, club_name text, club_color text, field_size integer,
   "position" integer, elo_before integer, elo_after integer, elo_change integer, prize_amount integer,
   created_at timestamptz, knockouts_count integer, knockout_bounty_earned bigint,
   knocker_id uuid, knocker_name text,
-  -- What his rating over all public clubs was before and after it, if he has played there; null for the results of a club.
+  -- What his rating over all clubs was before and after it; null for the results of one club, which tell that of the club.
   overall_before integer, overall_after integer
 )
 language sql stable security definer set search_path = '' as $$
   with newest as materialized (
     select * from app.results_in(p_clan_id) as result where player_id = p_player_id
     order by result.created_at desc, result.id limit least(p_limit, 1000)
-  ), overall as materialized (
-    select * from app.cross_rating_history(p_player_id, (
-      select array_agg(created_at) || array_agg(created_at - interval '1 microsecond') from newest), p_public_only)
-    where p_clan_id is null and p_with_overall
   )
   select newest.id, newest.tournament_id,
     case when is_own or is_published and (clans.id is not null or newest.clan_id is null) then tournaments.name end,
@@ -55,7 +74,7 @@ language sql stable security definer set search_path = '' as $$
     (select count(distinct player_id) from public.game_results as everybody
       where everybody.game_id = newest.game_id),
     newest.position, newest.elo_before, newest.elo_after, newest.elo_change, newest.prize_amount,
-    newest.created_at, made.count, made.bounty, knocker.id, knocker.name, before.rating, after.rating
+    newest.created_at, made.count, made.bounty, knocker.id, knocker.name, rating_before, rating_after
   from newest cross join (select app.owns_player(p_player_id) as is_own) as asked
     left join public.tournaments on tournaments.id = newest.tournament_id
     left join public.clans on clans.id = newest.clan_id and (is_own or is_public or not p_public_only)
@@ -71,19 +90,22 @@ language sql stable security definer set search_path = '' as $$
       where eliminated_id = p_player_id and knockouts.tournament_id = newest.tournament_id and reentry is null
       order by knockouts.created_at desc limit 1
     ) as knocker on true
-    left join overall as before on before.moment = newest.created_at - interval '1 microsecond'
-    left join overall as after on after.moment = newest.created_at
+    left join app.rating_history(p_player_id) on p_clan_id is null and result_id = newest.id
   order by newest.created_at desc, newest.id
 $$;
 
 -- All his results together, also those in hidden clubs, of which the sums tell nothing; those of one club as far as the
 -- caller sees it. His longest run of victories is the longest stretch without another place in it.
-create or replace function public.get_player_summary(p_player_id uuid, p_clan_id uuid default null)
+create or replace function public.get_player_summary(
+  p_player_id uuid, p_clan_id uuid default null, p_public_only boolean default false
+)
 returns table (
   results integer, top_three integer, best_place integer, average_place numeric, average_change integer,
-  best_gain integer, win_streak integer, knockouts integer, global_rank integer, total_change integer
+  best_gain integer, win_streak integer, knockouts integer,
+  -- His place in the ranking over all clubs.
+  global_rank integer, total_change integer
 )
-language sql stable security definer set search_path = '' as $$
+language sql security definer set search_path = '' as $$
   with counted as materialized (
     select result.position as place, elo_change,
       count(*) filter (where result.position is distinct from 1) over (order by created_at, id) as stretch
@@ -100,10 +122,7 @@ language sql stable security definer set search_path = '' as $$
     (select count(*) from public.knockouts where eliminator_id = p_player_id
       and (p_clan_id is null or tournament_id in (
         select id from public.tournaments where clan_id = p_clan_id and clan_id in (select app.open_clubs())))),
-    (select 1 + (select count(*) from app.open_players as other where other.bot_kind is null
-        and (other.elo_rating > own.elo_rating
-          or other.elo_rating = own.elo_rating and (other.created_at, other.id) < (own.created_at, own.id)))
-      from app.open_players as own where own.id = p_player_id and own.bot_kind is null),
+    (select place from app.placed_players(null, p_public_only) where id = p_player_id),
     coalesce(sum(elo_change), 0)
   from counted
 $$;
@@ -159,7 +178,7 @@ language sql stable set search_path = '' as $$
 $$;
 
 call app.offer_to('anon',
-  'public.get_player_results(uuid, integer, uuid, boolean, boolean)',
-  'public.get_player_summary(uuid, uuid)',
+  'public.get_player_results(uuid, integer, uuid, boolean)',
+  'public.get_player_summary(uuid, uuid, boolean)',
   'public.get_player_clubs(uuid)',
   'public.compare_players(uuid, uuid, boolean)');

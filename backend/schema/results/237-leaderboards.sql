@@ -3,17 +3,19 @@
 
 set local check_function_bodies = off;
 
--- Who is rated, as far as the caller may see it: in a club, over all clubs, or over those that the portal shows.
-create or replace function app.rated_players(club uuid, public_only boolean)
-returns table (id uuid, elo_rating integer, games_played integer, wins integer)
+-- Who stands where, as far as the caller may see it: in a club, over all clubs, or among those whom the portal shows.
+create or replace function app.placed_players(club uuid, public_only boolean)
+returns table (id uuid, elo_rating integer, games_played integer, wins integer, place integer)
 language sql set search_path = '' as $$
-  select player_id, coalesce(nullif(elo_rating, 0), 100), games_played, wins
-  from public.club_ratings where clan_id = club and games_played > 0 and club in (select app.open_clubs())
-  union all
-  -- Who has played in no public club has the rating of his own record.
-  select player.id, coalesce(rating, elo_rating), games_played, wins
-  from app.open_players as player left join app.cross_ratings() on player_id = player.id
-  where club is null and bot_kind is null and (player_id is not null or not public_only)
+  select *, row_number() over (order by elo_rating desc, games_played desc, id)::integer
+  from (
+    select player_id as id, coalesce(nullif(elo_rating, 0), 100) as elo_rating, games_played, wins
+    from public.club_ratings where clan_id = club and games_played > 0 and club in (select app.open_clubs())
+    union all
+    select id, elo_rating, games_played, wins from app.open_players
+    where club is null and bot_kind is null
+      and (not public_only or id in (select player_id from app.cross_ratings()))
+  ) as rated
 $$;
 
 -- The top of a ranking, with what each player has gained since a moment. The caller's own row comes along in any case;
@@ -35,11 +37,10 @@ language sql security definer set search_path = '' as $$
     group by player_id
   ), placed as materialized (
     select player.id, player.name, player.avatar_url, player.manual_rank,
-      rated.elo_rating, rated.games_played, rated.wins, gained.points,
-      row_number() over (order by rated.elo_rating desc, rated.games_played desc, player.id)::integer as place,
+      rated.elo_rating, rated.games_played, rated.wins, gained.points, rated.place,
       count(*) over ()::integer as ranked, sum(rated.games_played) over () as all_games,
       max(rated.elo_rating) over () as best_rating
-    from app.rated_players(p_clan_id, p_public_only) as rated
+    from app.placed_players(p_clan_id, p_public_only) as rated
       join public.players as player on player.id = rated.id left join gained on player_id = player.id
   ), sought as (
     select *, count(*) over ()::integer as found from placed

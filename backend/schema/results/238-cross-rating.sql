@@ -1,5 +1,5 @@
--- The rating over all public clubs: a player's ten best results of the last twelve months, each the less the older
--- it is. It is the one that the portal shows of him.
+-- A player's form over all public clubs: his ten best results of the last twelve months, each the less the older it is.
+-- What he has earned altogether stands in `players.elo_rating`.
 
 set local check_function_bodies = off;
 
@@ -62,8 +62,6 @@ language sql set search_path = '' set work_mem = '16MB' as $$
   insert into app.cross_rated (player_id, rating, month_change, clubs)
     select player_id, greatest(0, round(100 + coalesce(points, 0))), month_change, clubs
     from played left join rated using (player_id);
-  -- Families are worth what their members are.
-  insert into app.changed_clubs select distinct clan_id from public.clan_members where app.is_family_role(hierarchy_role);
 $$;
 
 create or replace function app.cross_ratings() returns setof app.cross_rated
@@ -83,8 +81,8 @@ create or replace function public.get_cross_rating(
   p_clan_id uuid default null, p_sought text default '', p_by_month boolean default false,
   p_limit integer default 50, p_player_id uuid default null
 ) returns table (
-  place integer, id uuid, name text, avatar_url text, manual_rank text, games_played integer, wins integer,
-  rating integer, month_change integer,
+  place integer, id uuid, name text, avatar_url text, manual_rank text, elo_rating integer, games_played integer,
+  wins integer, rating integer, month_change integer,
   -- id, name, color, logo, games: where he has played, most often first.
   clubs jsonb,
   -- The sums of his last eight changes, one after the other.
@@ -93,7 +91,7 @@ create or replace function public.get_cross_rating(
 )
 language sql security definer set search_path = '' as $$
   with rated as (
-    select player.id, name, avatar_url, manual_rank, games_played, wins,
+    select player.id, name, avatar_url, manual_rank, elo_rating, games_played, wins,
       coalesce(rating, 100) as rating, coalesce(month_change, 0) as month_change, player_id is not null as is_rated
     from app.open_players as player left join app.cross_ratings() on player_id = player.id
     where bot_kind is null and (p_clan_id is null or p_clan_id = any (clubs))
@@ -105,7 +103,7 @@ language sql security definer set search_path = '' as $$
     select *, row_number() over (order by place) as nth, count(*) over ()::integer as found from placed
     where p_sought = '' or strpos(app.name_key(name), app.name_key(left(p_sought, 100))) > 0
   )
-  select place, sought.id, name, avatar_url, manual_rank, games_played, wins, rating, month_change,
+  select place, sought.id, name, avatar_url, manual_rank, elo_rating, games_played, wins, rating, month_change,
     coalesce((select jsonb_agg(jsonb_build_object('id', club.id, 'name', club.name, 'color', club.primary_color,
         'logo', club.logo_url, 'games', club.games) order by club.games desc, club.newest desc)
       from (select clans.id, clans.name, clans.primary_color, clans.logo_url, count(*) as games, max(result.created_at) as newest

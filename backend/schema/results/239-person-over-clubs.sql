@@ -52,29 +52,25 @@ language sql stable set search_path = '' as $$
   order by games_played desc, name
 $$;
 
--- The newest 500 of his results there, with the rating over all clubs that the portal shows for the asked record.
+-- The newest 500 of his results there, with his rating in the club and, of the asked record, the form over all clubs.
 create or replace function public.get_person_results(p_player_id uuid)
 returns table (
   id uuid, tournament_name text, clan_id uuid, club_name text, club_color text, "position" integer,
   elo_change integer, created_at timestamptz, knockouts_count integer, knockout_bounty_earned bigint,
-  overall_before integer, overall_after integer
+  elo_after integer, form_after integer
 )
 language sql stable set search_path = '' as $$
   with newest as materialized (
     select result.*, clans.id as club
     from app.records_of_person(p_player_id) as record
-      cross join lateral public.get_player_results(record, 500, p_with_overall => false) as result
+      cross join lateral public.get_player_results(record, 500) as result
       join public.clans on clans.id = clan_id and is_public
     order by result.created_at desc, result.id limit 500
-  ), overall as materialized (
-    select * from app.cross_rating_history(p_player_id, (
-      select array_agg(created_at) || array_agg(created_at - interval '1 microsecond') from newest), true)
   )
   select id, tournament_name, club, club_name, club_color, "position", elo_change, created_at,
-    knockouts_count, knockout_bounty_earned, before.rating, after.rating
+    knockouts_count, knockout_bounty_earned, elo_after, rating
   from newest
-    left join overall as before on before.moment = created_at - interval '1 microsecond'
-    left join overall as after on after.moment = created_at
+    left join app.cross_rating_history(p_player_id, (select array_agg(created_at) from newest)) on moment = created_at
   order by created_at desc, id
 $$;
 

@@ -68,41 +68,15 @@ it('gives a ranking by page, with everybody’s place among all and the caller�
   expect(data?.map(({ name, change }) => [name, change])).toContainEqual(['Анна', 40 + 70])
 })
 
-it('has one rating over public clubs for a person, in every ranking and in his history', async () => {
+it('ranks people over public clubs by their form', async () => {
   const { data } = await kit.clients.visitor.rpc('get_cross_rating')
   // Of her twelve results the ten that count most bring 1090, those of the last three months in full.
-  const ratings = { Анна: 1190, Борис: 170, Вера: 100 }
-  for (const [name, rating] of Object.entries(ratings))
+  for (const [name, rating] of Object.entries({ Анна: 1190, Борис: 170, Вера: 100 }))
     expect([name, data?.find((one) => one.name === name)?.rating]).toEqual([name, rating])
-  const portal = await kit.clients.visitor.rpc('get_leaderboard', { p_public_only: true })
-  expect(portal.data?.map(({ name, place, elo_rating }) => [name, place, elo_rating])).toEqual([
-    ['Анна', 1, ratings.Анна],
-    ['Борис', 2, ratings.Борис],
-  ])
-  // Who plays in hidden clubs only is no matter of the portal; elsewhere his own record counts.
-  await kit.database.run('update players set elo_rating = 5000 where id in ($1, $2)', [
-    people.Анна,
-    people.Вера,
-  ])
-  const platform = await kit.clients.visitor.rpc('get_leaderboard', { p_limit: 2 })
-  expect(platform.data?.map(({ name, elo_rating }) => [name, elo_rating])).toEqual([
-    ['Вера', 5000],
-    ['Анна', ratings.Анна],
-  ])
-  const family = await kit.database.insert('insert into clans (name) values ($1)', ['Семья'])
-  await kit.database.run(
-    `insert into clan_members (clan_id, player_id, hierarchy_role) values ($1, $2, 'don'), ($1, $3, 'member')`,
-    [family, people.Анна, people.Борис],
-  )
-  const members = await kit.clients.admin.rpc('get_family', { p_clan_id: family })
-  expect(members.data?.map(({ name, elo_rating }) => [name, elo_rating])).toEqual([['Анна', ratings.Анна]])
-  await kit.database.run('select add_up_clubs()')
-  const worth = await kit.clients.admin.from('clans').select('total_rating').eq('id', family).single()
-  expect(worth.data).toEqual({ total_rating: ratings.Анна })
-  const asked = { p_player_id: people.Анна ?? '', p_public_only: true }
-  const history = await kit.clients.visitor.rpc('get_player_results', asked)
-  expect(history.data?.[0]).toMatchObject({ overall_after: ratings.Анна })
-  expect(history.data?.at(-1)).toMatchObject({ overall_before: 100, overall_after: 100 + 40 + 11 * 30 })
+  const asked = { p_player_id: people.Анна ?? '' }
+  const history = await kit.clients.visitor.rpc('get_person_results', asked)
+  expect(history.data?.[0]).toMatchObject({ form_after: 1190 })
+  expect(history.data?.at(-1)).toMatchObject({ form_after: 100 + 40 + 11 * 30 })
   const anna = data?.find(({ name }) => name === 'Анна')
   expect(anna).toMatchObject({ place: 1, clubs: [{ name: 'open', games: 12 }] })
   expect(anna?.trend).toHaveLength(8)
@@ -114,6 +88,62 @@ it('has one rating over public clubs for a person, in every ranking and in his h
   expect(sought.data?.place).toBeGreaterThan(1)
   const overview = await kit.clients.visitor.rpc('get_cross_rating_overview').single()
   expect(overview.data).toMatchObject({ clubs: 1, in_several_clubs: 0, best_clubs: [{ leader: 'Анна' }] })
+})
+
+it('leaves who rests for a year all that he has earned, wherever it counts', async () => {
+  const { clients, database } = kit
+  const player = await database.insert(`insert into players (name) values ('Глеб')`)
+  const asked = { p_player_id: player }
+  const play = (club: string | undefined, months: number, change: number) =>
+    database.run(
+      `insert into game_results (clan_id, player_id, position, elo_change, created_at)
+        values ($1, $2, 1, $3, now() - $4 * interval '1 month')`,
+      [club, player, change, months],
+    )
+  const other = await database.insert(`insert into clans (name, is_public) values ('other', true)`)
+  await play(clubs.open, 20, 100)
+  await play(other, 19, 200)
+  await play(clubs.hidden, 18, 300)
+  await clients.admin.rpc('update_player_rating_safe', { ...asked, p_new_rating: 4000 }).throwOnError()
+  await database.run(`update players set rated_since = now() - interval '17 months' where id = $1`, [player])
+  await database.run(
+    `with played as (
+       insert into online_poker_tournaments (name, status, finished_at)
+         values ('Сателлит', 'finished', now() - interval '16 months') returning id)
+     insert into online_poker_tournament_participants (tournament_id, player_id, status, prize_amount)
+       select id, $1, 'eliminated', 1000 from played`,
+    [player],
+  )
+  await play(other, 15, 50)
+  const family = await database.insert(`insert into clans (name) values ('Семья')`)
+  await database.run(
+    `insert into clan_members (clan_id, player_id, hierarchy_role) values ($1, $2, 'don'), ($1, $3, 'member')`,
+    [family, player, people.Анна],
+  )
+  await clients.admin.rpc('recount_ratings').throwOnError()
+  await clients.service.rpc('add_up_clubs').throwOnError()
+
+  const earned = { name: 'Глеб', elo_rating: 4000 + 20 + 50 }
+  const [board, summary, members, worth, history, form] = await Promise.all([
+    clients.visitor.rpc('get_leaderboard', { p_public_only: true }),
+    clients.visitor.rpc('get_player_summary', { ...asked, p_public_only: true }).single(),
+    clients.admin.rpc('get_family', { p_clan_id: family }),
+    clients.admin.from('clans').select('total_rating').eq('id', family).single(),
+    clients.visitor.rpc('get_player_results', asked),
+    clients.visitor.rpc('get_cross_rating', asked).single(),
+  ])
+  expect(board.data?.map(({ name }) => name)).toEqual(['Глеб', 'Анна', 'Борис'])
+  expect(board.data?.[0]).toMatchObject({ ...earned, place: 1 })
+  expect(summary.data).toMatchObject({ global_rank: 1 })
+  expect(members.data).toMatchObject([earned])
+  expect(worth.data).toEqual({ total_rating: earned.elo_rating })
+  expect(form.data).toMatchObject({ ...earned, rating: 100 })
+  // His results tell how it grew, and a stranger hears nothing of the hidden club.
+  expect(history.data?.map(({ overall_before, overall_after }) => [overall_before, overall_after])).toEqual([
+    [4020, 4070],
+    [200, 400],
+    [100, 200],
+  ])
 })
 
 it('counts ratings over clubs anew when a club opens or closes, and when a result changes', async () => {

@@ -7,7 +7,6 @@ import { namingHeaders } from '../../../src/core/backend/naming-headers.ts'
 import type { ServedAnswers } from '../../../src/core/reading/served-answers.ts'
 import { composePageHead, type PageHead, type StoredHead } from '../../../src/core/seo/page-head.ts'
 import { findSitePage } from '../../../src/core/seo/pages.ts'
-import { globalRating } from '../../../src/player/global-rating.ts'
 import { describePost } from '../../../src/portal/blog/page-head.ts'
 import { describePlayerPage } from '../../../src/profile/public/page-head.ts'
 import { safeLink } from '../../../src/ui/text/safe-link.ts'
@@ -132,14 +131,12 @@ async function findClubHead(asked: object, address: PageAddress, read: Reader): 
 
 async function findPlayerHead(id: string, address: PageAddress, read: Reader): Promise<FoundHead> {
   const columns = 'id,name,avatar_url,elo_rating,games_played,wins'
-  const [[player], [ranked]] = await Promise.all([
-    read<Parameters<typeof describePlayerPage>[0][]>('players', `select=${columns}&id=eq.${id}`),
-    // The rating over all clubs, as on the page itself.
-    read<Parameters<typeof globalRating>[1][]>('rpc/get_cross_rating', { p_player_id: id }),
-  ])
+  const [player] = await read<Parameters<typeof describePlayerPage>[0][]>(
+    'players',
+    `select=${columns}&id=eq.${id}`,
+  )
   if (!player) return missing(address)
-  const shown = { ...player, elo_rating: globalRating(player, ranked, address.mode === 'aggregator') }
-  return { head: composePageHead({ ...address, page: describePlayerPage(shown, address.origin) }) }
+  return { head: composePageHead({ ...address, page: describePlayerPage(player, address.origin) }) }
 }
 
 async function findPostHead(id: string, address: PageAddress, read: Reader): Promise<FoundHead> {

@@ -1,6 +1,6 @@
 import { Badge, SimpleGrid } from '@mantine/core'
-import { STARTING_RATING } from '@/player/global-rating.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { STARTING_RATING } from '@/player/ratings.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { Row } from '@/ui/lists/Row.tsx'

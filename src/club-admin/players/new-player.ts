@@ -1,4 +1,4 @@
-import { STARTING_RATING } from '@/player/global-rating.ts'
+import { STARTING_RATING } from '@/player/ratings.ts'
 
 /** The dialog that adds somebody to the club begins with this. */
 export const EMPTY_CLUB_PLAYER = {

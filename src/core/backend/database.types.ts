@@ -3679,6 +3679,7 @@ export type Database = {
           name: string
           avatar_url: string | null
           manual_rank: string | null
+          elo_rating: number
           games_played: number
           wins: number
           rating: number | null
@@ -3799,8 +3800,8 @@ export type Database = {
           created_at: string
           knockouts_count: number
           knockout_bounty_earned: number | null
-          overall_before: number | null
-          overall_after: number | null
+          elo_after: number | null
+          form_after: number | null
         }[]
       }
       get_play_figures: {
@@ -3855,7 +3856,6 @@ export type Database = {
           p_limit?: number
           p_clan_id?: string | null
           p_public_only?: boolean
-          p_with_overall?: boolean
         }
         Returns: {
           id: string
@@ -3884,6 +3884,7 @@ export type Database = {
         Args: {
           p_player_id: string
           p_clan_id?: string | null
+          p_public_only?: boolean
         }
         Returns: {
           results: number | null

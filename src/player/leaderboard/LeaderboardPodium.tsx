@@ -18,13 +18,15 @@ interface LeaderboardPodiumProps<Player extends RankedPlayer> {
   /** The best first; only three of them stand here, and nobody stands here alone. */
   topPlayers: readonly Player[]
   onPlayerClick?: (player: Player) => void
-  /** A quiet line below the rating. */
+  /** What the ranking goes by, if not by the rating that his rank follows from. */
+  figure?: (player: Player) => number
+  /** A quiet line below it. */
   note?: (player: Player) => ReactNode
 }
 
 /** The first three; the winner stands in the middle. */
 export function LeaderboardPodium<Player extends RankedPlayer>(props: LeaderboardPodiumProps<Player>) {
-  const { topPlayers, onPlayerClick, note } = props
+  const { topPlayers, onPlayerClick, figure = (player) => player.elo_rating, note } = props
   if (topPlayers.length < 3) return null
   return (
     <ol className={classes.podium} aria-label="Лучшие игроки">
@@ -40,7 +42,7 @@ export function LeaderboardPodium<Player extends RankedPlayer>(props: Leaderboar
               <PlayerPortrait player={player} rank={rank} size={56} />
             </span>
             <span className={classes.name}>{player.name}</span>
-            <strong className="display">{formatNumber(player.elo_rating)}</strong>
+            <strong className="display">{formatNumber(figure(player))}</strong>
             {note && <small>{note(player)}</small>}
             <b className={classes.plinth} style={{ height }}>
               {place}

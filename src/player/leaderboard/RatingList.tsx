@@ -31,7 +31,7 @@ const TEXTS = {
   more: 'Показать ещё',
   loading: 'Загрузка…',
   /** Above the rows, where a page names what stands in them: names and victories, and the rating. */
-  columns: undefined as readonly [players: string, victories: string, rating: string] | undefined,
+  columns: undefined as readonly [players: string, victories: string, rating: ReactNode] | undefined,
   periods: RATING_PERIODS as readonly { value: RatingPeriod; label: string }[],
 }
 
@@ -107,7 +107,7 @@ function Ranking({ board, hasPodium, words, onPlayerClick }: RankingProps) {
   )
 }
 
-const Columns = ({ names: [players, victories, rating] }: { names: readonly [string, string, string] }) => (
+const Columns = ({ names: [players, victories, rating] }: { names: NonNullable<typeof TEXTS.columns> }) => (
   <div className={classes.columns}>
     <span>
       {players} · {victories}

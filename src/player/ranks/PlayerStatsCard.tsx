@@ -7,9 +7,10 @@ import { Card } from '@/ui/surfaces/Card.tsx'
 import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import type { RankedPlayer } from '../ranked-player.ts'
+import { RATINGS, type Rating } from '../ratings.ts'
 import { PlayerPortrait } from './PlayerPortrait.tsx'
 import classes from './PlayerStatsCard.module.css'
-import { getStatusProgress, resolvePlayerStatus, statusStatsOf } from './player-statuses.ts'
+import { getRatingBand, getStatusProgress, resolvePlayerStatus, statusStatsOf } from './player-statuses.ts'
 import { RankBadge } from './RankBadge.tsx'
 import { WayToNextRank } from './WayToNextRank.tsx'
 
@@ -17,8 +18,8 @@ interface PlayerStatsCardProps {
   /** Undefined while they are being read. */
   playerStats:
     | (RankedPlayer & {
-        /** Which of his ratings it is. */
-        ratingName: string
+        /** Which of his ratings it is; that over all clubs, unless something else is said. */
+        rating?: Rating
       })
     | undefined
   /** His place in a list, from 1. */
@@ -34,7 +35,9 @@ export function PlayerStatsCard(props: PlayerStatsCardProps) {
   if (!playerStats) return <WaitingRows count={1} height={isPhone ? '4.25rem' : '8.25rem'} />
   const stats = statusStatsOf(playerStats)
   const { rank } = resolvePlayerStatus(stats, playerStats.manual_rank)
-  const { next, progress } = getStatusProgress(stats)
+  const { next } = getStatusProgress(stats)
+  const band = getRatingBand(stats.rating)
+  const ratingName = RATINGS[playerStats.rating ?? 'earned'].name
   const facts = [
     counted(stats.gamesPlayed, GAMES),
     counted(stats.wins, VICTORIES),
@@ -43,7 +46,7 @@ export function PlayerStatsCard(props: PlayerStatsCardProps) {
     .filter(Boolean)
     .join(' · ')
   const press = onClick ? { onClick } : { to: '/profile' }
-  const way = <WayToNextRank rank={rank} next={next} progress={progress} />
+  const way = <WayToNextRank rank={rank} next={next} progress={band} />
   if (isPhone)
     return (
       <RowList rows={[playerStats]}>
@@ -64,7 +67,7 @@ export function PlayerStatsCard(props: PlayerStatsCardProps) {
             }
             figure={
               <>
-                {formatNumber(stats.rating)} <small>{player.ratingName}</small>
+                {formatNumber(stats.rating)} <small>{ratingName}</small>
               </>
             }
           />
@@ -82,14 +85,14 @@ export function PlayerStatsCard(props: PlayerStatsCardProps) {
           <b>
             <TrendingUp size={16} aria-hidden /> {formatNumber(stats.rating)}
           </b>
-          {playerStats.ratingName}
+          {ratingName}
         </p>
       }
     >
       <div className={classes.way}>
         <RankBadge rank={rank} />
         {way}
-        <span>{next ? `→ ${next.name} ${Math.round(progress)}%` : 'MAX ✦'}</span>
+        <span>{next ? `→ ${next.name} ${Math.round(band)}%` : 'MAX ✦'}</span>
       </div>
     </Card>
   )

@@ -1,5 +1,5 @@
 import { POKER_AVATAR_IMAGES } from '@/core/files/images.ts'
-import { STARTING_RATING } from '../global-rating.ts'
+import { STARTING_RATING } from '../ratings.ts'
 
 /** The figures that a status is earned by. */
 export interface StatusStats {
@@ -199,6 +199,12 @@ export const getRequirements = ({ requirement }: PlayerStatus, stats: StatusStat
   ]
     .filter(({ least }) => least)
     .map((one) => ({ ...one, reached: Math.min(one.value, one.least), isMet: one.value >= one.least }))
+
+/** Ratings are told in bands of this width. */
+const BAND = 500
+
+/** How far a rating is in its band, in per cent. */
+export const getRatingBand = (rating: number) => ((rating % BAND) / BAND) * 100
 
 /** How far it is to the next one: in per cent, and in words. */
 export function getStatusProgress(stats: StatusStats) {

@@ -1,9 +1,9 @@
 import { Button } from '@mantine/core'
 import { useState } from 'react'
 import { isClanRole } from '@/player/family/family.ts'
-import { STARTING_RATING } from '@/player/global-rating.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
-import { CLUB_RATING } from '@/player/standing.ts'
+import { RatingName } from '@/player/RatingName.tsx'
+import { STARTING_RATING } from '@/player/ratings.ts'
 import { ClanRoleBadge } from '@/profile/family/ClanRoleBadge.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { WaitingRows } from '@/ui/feedback/States.tsx'
@@ -20,7 +20,11 @@ export function ClubMembers({ clubId, count }: { clubId: string; count: number }
   const query = useMembers(clubId, limit)
   return (
     <section>
-      <SectionHeading level={3} title={`Участники · ${formatNumber(count)}`} caption={CLUB_RATING} />
+      <SectionHeading
+        level={3}
+        title={`Участники · ${formatNumber(count)}`}
+        caption={<RatingName rating="club" />}
+      />
       <QueryState query={query} waiting={<WaitingRows count={3} />}>
         {(members) => (
           <div className={classes.members}>

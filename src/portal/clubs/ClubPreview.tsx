@@ -7,7 +7,7 @@ import { useClubContent } from '@/club/content.ts'
 import { galleryOf } from '@/club/gallery.ts'
 import type { PublicClub } from '@/club/public-clubs.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
-import { CLUB_RATING } from '@/player/standing.ts'
+import { RATINGS } from '@/player/ratings.ts'
 import { entryFee } from '@/tournament/record/fields.ts'
 import { TOURNAMENT_PARAMETER } from '@/tournament/schedule/details/tournament-address.ts'
 import { Row } from '@/ui/lists/Row.tsx'
@@ -97,7 +97,7 @@ export function ClubPreview({ club }: { club: PublicClub }) {
                     {owner?.name ?? 'Неизвестно'} <Crown size={16} aria-hidden />
                   </>
                 }
-                figure={ownerRating && `${formatNumber(ownerRating)} ${CLUB_RATING}`}
+                figure={ownerRating && `${formatNumber(ownerRating)} ${RATINGS.club.unit}`}
               />
             )}
           </RowList>

@@ -1,20 +1,20 @@
 import { Text } from '@mantine/core'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
-import { CLUB_RATING, GLOBAL_RATING } from '@/player/standing.ts'
+import { RATINGS } from '@/player/ratings.ts'
 import { getWinRate } from '@/profile/history/form.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/text/format.ts'
+import { counted, formatKnown, formatNumber, GAMES, VICTORIES } from '@/ui/text/format.ts'
 import type { PersonOverClubs } from './queries.ts'
 
 type Club = PersonOverClubs['clubs'][number]
 
 interface ClubRatingsProps {
   clubs: readonly Club[]
-  /** Over all clubs. */
-  rating: number
+  /** His Global RPS. */
+  form: number | null | undefined
   chosen: Club | undefined
   onChoose: (clubId: string | null) => void
 }
@@ -27,7 +27,7 @@ const describe = ({ games_played, wins }: Club) =>
   ].join(' • ')
 
 /** His rating in each club. A press shows only what he did there; another one shows all again. */
-export const ClubRatings = ({ clubs, rating, chosen, onChoose }: ClubRatingsProps) => (
+export const ClubRatings = ({ clubs, form, chosen, onChoose }: ClubRatingsProps) => (
   <Card
     level={2}
     title="Рейтинг по клубам"
@@ -48,7 +48,7 @@ export const ClubRatings = ({ clubs, rating, chosen, onChoose }: ClubRatingsProp
             figure={
               <>
                 {formatNumber(club.elo_rating)}
-                <small>{CLUB_RATING}</small>
+                <small>{RATINGS.club.unit}</small>
               </>
             }
             onClick={() => onChoose(club === chosen ? null : club.id)}
@@ -61,9 +61,9 @@ export const ClubRatings = ({ clubs, rating, chosen, onChoose }: ClubRatingsProp
     )}
     <Text size="sm" c="dimmed">
       <b>
-        {GLOBAL_RATING} {formatNumber(rating)}
+        {RATINGS.form.name} {formatKnown(form)}
       </b>{' '}
-      — общий рейтинг на платформе. Каждый клуб ведёт свой <b>{CLUB_RATING}</b> — рейтинг внутри клуба.
+      — общий рейтинг на платформе. Каждый клуб ведёт свой <b>{RATINGS.club.name}</b>— рейтинг внутри клуба.
     </Text>
   </Card>
 )

@@ -3,7 +3,8 @@ import { ArrowLeft, UserX } from 'lucide-react'
 import { Link, useSearchParams } from 'react-router'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useFilterInAddress } from '@/core/site/filter-in-address.ts'
-import { type Standing, useStanding } from '@/player/standing.ts'
+import { useGlobalRps } from '@/player/global-rps.ts'
+import type { Player } from '@/player/own-player.ts'
 import { Achievements } from '@/profile/Achievements.tsx'
 import { buildAchievements } from '@/profile/achievements.ts'
 import { getWinRate } from '@/profile/history/form.ts'
@@ -14,6 +15,7 @@ import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingRows, WaitingState } from '@/ui/feedback/States.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { formatKnown, formatNumber } from '@/ui/text/format.ts'
+import { ClubDots } from '../cross-rating/ClubDots.tsx'
 import { ClubRatings } from './ClubRatings.tsx'
 import { GamesByClub } from './GamesByClub.tsx'
 import { PersonGames } from './PersonGames.tsx'
@@ -22,13 +24,18 @@ import { RankCard } from './RankCard.tsx'
 
 const RATING = '/cross-rating'
 
+const toColoured = ({ id, name, primary_color }: PersonOverClubs['clubs'][number]) => ({
+  id,
+  name,
+  color: primary_color,
+})
+
 /** One person over all the clubs that he plays in. */
 export default function CrossProfilePage() {
   const [search] = useSearchParams()
   const id = search.get('id') ?? ''
   const query = usePublicPlayer(id)
-  const player = useStanding(query.data ?? undefined, undefined)
-  if (player) return <CrossProfile key={id} player={player} />
+  if (query.data) return <CrossProfile key={id} player={query.data} />
   const missing = (
     <EmptyState level={1} icon={UserX} title="Игрок не найден">
       <Back label="Вернуться к рейтингу" />
@@ -38,7 +45,7 @@ export default function CrossProfilePage() {
     <PublicPage width="public">
       {id ? (
         <QueryState query={query} waiting={<WaitingState text="Загрузка профиля..." />}>
-          {(found) => (found ? <WaitingState text="Загрузка профиля..." /> : missing)}
+          {() => missing}
         </QueryState>
       ) : (
         missing
@@ -53,7 +60,8 @@ const Back = ({ label }: { label: string }) => (
   </Button>
 )
 
-function CrossProfile({ player }: { player: Standing }) {
+function CrossProfile({ player }: { player: Player }) {
+  const { data: form } = useGlobalRps(player.id)
   const query = usePersonOverClubs(player.id)
   const person = query.data
   const { data: history } = usePlayerHistory(player.id, { limit: 1 })
@@ -66,7 +74,12 @@ function CrossProfile({ player }: { player: Standing }) {
           <div>
             <Back label="Cross-Club Рейтинг" />
           </div>
-          <PublicHead player={player} rank={player.place} clubs={person?.clubs.length ?? 0} />
+          <PublicHead
+            player={player}
+            form={form}
+            clubs={person?.clubs.length ?? 0}
+            clubDots={person && <ClubDots clubs={person.clubs.map(toColoured)} />}
+          />
           <Figures items={describeGames(person)} />
         </>
       }
@@ -79,7 +92,7 @@ function CrossProfile({ player }: { player: Standing }) {
       }
     >
       <QueryState query={query} waiting={<WaitingRows />}>
-        {(found) => <Clubs player={player} person={found} />}
+        {(found) => <Clubs form={form} person={found} />}
       </QueryState>
     </PublicPage>
   )
@@ -101,13 +114,13 @@ function describeGames(person: PersonOverClubs | undefined) {
   ] as const
 }
 
-function Clubs({ player, person }: { player: Standing; person: PersonOverClubs }) {
+function Clubs({ form, person }: { form: number | null | undefined; person: PersonOverClubs }) {
   const [clubId, chooseClub] = useFilterInAddress('club')
   const club = person.clubs.find(({ id }) => id === clubId)
   return (
     <>
-      <ClubRatings clubs={person.clubs} rating={player.elo_rating} chosen={club} onChoose={chooseClub} />
-      <PersonGames player={player} results={person.results} club={club} onShowAll={() => chooseClub(null)} />
+      <ClubRatings clubs={person.clubs} form={form} chosen={club} onChoose={chooseClub} />
+      <PersonGames form={form} results={person.results} club={club} onShowAll={() => chooseClub(null)} />
     </>
   )
 }

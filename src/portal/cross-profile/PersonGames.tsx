@@ -1,9 +1,7 @@
 import { Badge, Button } from '@mantine/core'
-import type { Player } from '@/player/own-player.ts'
-import { CLUB_RATING, GLOBAL_RATING } from '@/player/standing.ts'
+import { RATINGS, STARTING_RATING } from '@/player/ratings.ts'
 import { GameHistory } from '@/profile/history/GameHistory.tsx'
 import { RatingChart } from '@/profile/history/RatingChart.tsx'
-import { tellRatings } from '@/profile/history/rating-history.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { ClubDots } from '../cross-rating/ClubDots.tsx'
@@ -12,32 +10,35 @@ import type { PersonOverClubs } from './queries.ts'
 const IN_HISTORY = 20
 
 interface PersonGamesProps {
-  player: Player
+  /** His Global RPS of today. */
+  form: number | null | undefined
   /** The newest first. */
   results: PersonOverClubs['results']
-  /** Only what he did there, with his rating there. */
+  /** Only what he did there, with his rating there in place of his form. */
   club: PersonOverClubs['clubs'][number] | undefined
   onShowAll: () => void
 }
 
 /** How his rating has moved, and his latest games. */
-export function PersonGames({ player, results, club, onShowAll }: PersonGamesProps) {
-  const numbered = results.map((result, index) => ({ ...result, number: results.length - index }))
-  const chosen = club
-    ? numbered
-        .filter(({ clan_id }) => clan_id === club.id)
-        .map((result) => ({ ...result, overall_before: null, overall_after: null }))
-    : numbered
-  const told = tellRatings(chosen, (club ?? player).elo_rating)
+export function PersonGames({ form, results, club, onShowAll }: PersonGamesProps) {
+  const told = results
+    .map((result, index) => ({
+      ...result,
+      number: results.length - index,
+      elo_after: (club ? result.elo_after : result.form_after) ?? STARTING_RATING,
+    }))
+    .filter(({ clan_id }) => !club || clan_id === club.id)
   const points = told
     .toReversed()
     .map(({ number, elo_after }) => ({ label: `Игра #${number}`, rating: elo_after }))
+  // What has grown old counts for less.
+  if (!club && form != null && form !== told[0]?.elo_after) points.push({ label: 'Сегодня', rating: form })
   const latest = told.slice(0, IN_HISTORY)
   return (
     <>
       <Card level={2} title="Динамика RPS" actions={club && <Badge>{club.name}</Badge>}>
-        {points.length > 1 ? (
-          <RatingChart points={points} unit={club ? CLUB_RATING : GLOBAL_RATING} />
+        {told.length > 1 ? (
+          <RatingChart points={points} unit={RATINGS[club ? 'club' : 'form'].unit} />
         ) : (
           <EmptyState title="Недостаточно данных для графика" />
         )}

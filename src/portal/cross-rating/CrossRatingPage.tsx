@@ -6,7 +6,7 @@ import { useChoiceInAddress, useFilterInAddress, useSearchInAddress } from '@/co
 import { useTranslation } from '@/core/texts/texts.ts'
 import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
 import { useOwnPlayer } from '@/player/own-player.ts'
-import { GLOBAL_RATING } from '@/player/standing.ts'
+import { RatingName } from '@/player/RatingName.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { AnimatedCounter } from '@/ui/figures/AnimatedCounter.tsx'
@@ -93,15 +93,26 @@ export default function CrossRatingPage() {
           <>
             {!sought && players.length >= PODIUM && (
               <Card level={2} title={t('rating.platformPodium')}>
-                <LeaderboardPodium topPlayers={players} note={(player) => <Clubs player={player} />} />
+                <LeaderboardPodium
+                  topPlayers={players}
+                  figure={({ rating }) => rating}
+                  note={(player) => <Clubs player={player} />}
+                />
               </Card>
             )}
             <SectionHeading title={`${t('rating.leaderboard')} (${formatNumber(found)})`} />
-            {isWide && (
-              <CrossRatingColumns
-                names={[GLOBAL_RATING, t('rating.monthDelta'), t('rating.trend'), t('common.clubs')]}
-              />
-            )}
+            <CrossRatingColumns>
+              <span>
+                <RatingName rating="form">{t('rating.rpsPoints')}</RatingName>
+              </span>
+              {isWide && (
+                <>
+                  <span>{t('rating.monthDelta')}</span>
+                  <span>{t('rating.trend')}</span>
+                  <span>{t('common.clubs')}</span>
+                </>
+              )}
+            </CrossRatingColumns>
             {me && !sought && !players.some(({ id }) => id === me.id) && (
               <OwnCrossRating clubId={clubId} byMonth={byMonth} playerId={me.id} />
             )}

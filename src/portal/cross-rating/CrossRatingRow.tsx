@@ -1,4 +1,5 @@
 import { Badge } from '@mantine/core'
+import type { ReactNode } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { Sparkline } from '@/ui/charts/Sparkline.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
@@ -14,13 +15,9 @@ export const crossProfileOf = (player: { id: string }) => `/cross-profile?id=${p
 
 const DOTS = 4
 
-/** What stands in the columns of a wide screen. */
-export const CrossRatingColumns = ({ names }: { names: string[] }) => (
-  <div className={classes.names}>
-    {names.map((name) => (
-      <span key={name}>{name}</span>
-    ))}
-  </div>
+/** What stands in the columns; a phone has the first. */
+export const CrossRatingColumns = ({ children }: { children: ReactNode }) => (
+  <div className={classes.names}>{children}</div>
 )
 
 /** A player of the city's ranking; the row leads to him over all his clubs. */
@@ -51,7 +48,7 @@ export function CrossRatingRow({ player, isOwn }: { player: CrossRatedPlayer; is
       figure={
         isWide ? (
           <span className={classes.figures}>
-            <span>{formatNumber(player.elo_rating)}</span>
+            <span>{formatNumber(player.rating)}</span>
             <span>{monthChange ? <PointsChange points={monthChange} /> : '—'}</span>
             <span className={classes.trend} data-loss={monthChange < 0 || undefined}>
               {trend.length > 1 ? <Sparkline values={trend} label="Последние игры" /> : '—'}
@@ -61,7 +58,7 @@ export function CrossRatingRow({ player, isOwn }: { player: CrossRatedPlayer; is
             </span>
           </span>
         ) : (
-          formatNumber(player.elo_rating)
+          formatNumber(player.rating)
         )
       }
       to={crossProfileOf(player)}

@@ -32,9 +32,10 @@ async function readCrossRating({ clubId, sought, byMonth, limit, playerId }: Cro
   )
   return {
     found: rows[0]?.found ?? 0,
-    players: rows.map(({ rating, month_change, clubs, trend, ...player }) => ({
+    players: rows.map(({ elo_rating, rating, month_change, clubs, trend, ...player }) => ({
       ...player,
-      elo_rating: rating ?? 0,
+      elo_rating: elo_rating ?? 0,
+      rating: rating ?? 0,
       monthChange: month_change ?? 0,
       trend: trend ?? [],
       clubs: clubs as unknown as (ColouredClub & { games: number })[],
@@ -42,7 +43,7 @@ async function readCrossRating({ clubId, sought, byMonth, limit, playerId }: Cro
   }
 }
 
-/** A player with his rating over all public clubs. */
+/** A player with his form over all public clubs: `rating`. */
 export type CrossRatedPlayer = Awaited<ReturnType<typeof readCrossRating>>['players'][number]
 
 export const useCrossRating = (options: CrossRatingOptions) =>

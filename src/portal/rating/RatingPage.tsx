@@ -4,7 +4,7 @@ import { OwnStanding } from '@/player/leaderboard/OwnStanding.tsx'
 import { useOwnStanding } from '@/player/leaderboard/own-standing.ts'
 import { useLeaderboard } from '@/player/leaderboard/queries.ts'
 import { RatingList } from '@/player/leaderboard/RatingList.tsx'
-import { GLOBAL_RATING } from '@/player/standing.ts'
+import { RatingName } from '@/player/RatingName.tsx'
 import { PlayerInAddress, usePlayerInAddress } from '@/profile/public/PlayerInAddress.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
@@ -53,7 +53,13 @@ export default function RatingPage() {
           notFound: t('rating.playerNotFound'),
           loading: t('rating.loadingRating'),
           more: t('common.showMore'),
-          columns: [t('rating.nickname'), t('rating.winsHeader'), GLOBAL_RATING],
+          columns: [
+            t('rating.nickname'),
+            t('rating.winsHeader'),
+            <RatingName key="rating" rating="earned">
+              {t('rating.ratingHeader')}
+            </RatingName>,
+          ],
           periods: [
             { value: 'all', label: t('common.allTime') },
             { value: 'month', label: t('common.month') },

@@ -1,3 +1,4 @@
+import { getRatingBand } from '@/player/ranks/player-statuses.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { formatNumber, formatSigned } from '@/ui/text/format.ts'
@@ -18,7 +19,11 @@ const IN_TREND = 15
 
 export const head: Block = ({ profile, onChooseAvatar }) => (
   <ProfileHead profile={profile} onChooseAvatar={onChooseAvatar} share={<ShareProfile profile={profile} />}>
-    <HeadLines profile={profile} winRateLabel="% винрейт" />
+    <HeadLines
+      profile={profile}
+      winRateLabel="% винрейт"
+      progress={profile.progress || getRatingBand(profile.stats.rating)}
+    />
   </ProfileHead>
 )
 

@@ -4,7 +4,7 @@ import { CLAN_ROLE_KEYS, CLAN_ROLES, type GivenClanRole } from '@/player/family/
 import type { Clan, FamilyMember } from '@/player/family/queries.ts'
 import type { ClanSystem } from '@/player/family/use-clan-system.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
-import { GLOBAL_RATING } from '@/player/standing.ts'
+import { RATINGS } from '@/player/ratings.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowMenu } from '@/ui/lists/RowMenu.tsx'
@@ -42,7 +42,7 @@ export function FamilyMemberRow({ member, clan, system }: FamilyMemberRowProps) 
       caption={
         <>
           <ClanRoleBadge role={hierarchy_role} />
-          {formatNumber(player.elo_rating)} {GLOBAL_RATING} • {counted(player.games_played, GAMES)}
+          {formatNumber(player.elo_rating)} {RATINGS.earned.unit} • {counted(player.games_played, GAMES)}
         </>
       }
       actions={

@@ -2,7 +2,6 @@ import { Button } from '@mantine/core'
 import { Swords } from 'lucide-react'
 import { lazy } from 'react'
 import { useInAddress } from '@/core/site/in-address.ts'
-import { useStanding } from '@/player/standing.ts'
 import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
 import { usePublicPlayer } from '../public/queries.ts'
 import type { Rival } from './HeadToHead.tsx'
@@ -17,8 +16,7 @@ const NOBODY = 'choose'
 /** Compares a player with somebody whom the visitor picks. A link leads to the same two. */
 export function ComparisonButton({ player }: { player: Rival }) {
   const { value, open, close } = useInAddress('compare')
-  const { data: found } = usePublicPlayer(value && value !== NOBODY ? value : '')
-  const opponent = useStanding(found ?? undefined, undefined)
+  const { data: opponent } = usePublicPlayer(value && value !== NOBODY ? value : '')
   return (
     <>
       <Button leftSection={<Swords size={18} />} onClick={() => open(NOBODY)}>
@@ -27,7 +25,7 @@ export function ComparisonButton({ player }: { player: Rival }) {
       <OnceOpen isOpen={value !== null}>
         <HeadToHeadDialog
           player={player}
-          opponent={opponent}
+          opponent={opponent ?? undefined}
           open={value !== null}
           onClose={close}
           onChoose={(rival) => open(rival?.id ?? NOBODY)}

@@ -1,7 +1,6 @@
 import { Button } from '@mantine/core'
 import { Swords } from 'lucide-react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
-import { GLOBAL_RATING } from '@/player/standing.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
@@ -78,9 +77,7 @@ const Side = ({ rival }: { rival: Rival }) => (
   <div>
     <PlayerAvatar player={rival} size={64} />
     <strong>{rival.name}</strong>
-    <span>
-      {formatNumber(rival.elo_rating)} {GLOBAL_RATING}
-    </span>
+    <span>{formatNumber(rival.elo_rating)} ELO</span>
   </div>
 )
 

@@ -1,9 +1,11 @@
 import { Modal } from '@mantine/core'
+import { UserSearch } from 'lucide-react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { PeopleSearch } from '@/player/search/PeopleSearch.tsx'
+import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
-import { counted, GAMES } from '@/ui/text/format.ts'
+import { counted, formatNumber, GAMES } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import classes from './HeadToHead.module.css'
 import { HeadToHead, type Rival } from './HeadToHead.tsx'
@@ -33,7 +35,12 @@ function Comparison({
   return (
     <div className={classes.dialog}>
       <p>Выберите соперника для сравнения с {player.name}</p>
-      <PeopleSearch label="Поиск игрока" placeholder="Поиск игрока..." among={{ metBy: player.id, most: 10 }}>
+      <PeopleSearch
+        label="Поиск игрока"
+        placeholder="Поиск игрока..."
+        among={{ metBy: player.id, most: 10 }}
+        notFound={<EmptyState icon={UserSearch} title="Игроки не найдены" />}
+      >
         {(found) => (
           <RowList rows={found}>
             {(one) => (
@@ -41,7 +48,7 @@ function Comparison({
                 key={one.id}
                 leading={<PlayerAvatar player={one} />}
                 title={one.name}
-                caption={counted(one.games_played, GAMES)}
+                caption={`${formatNumber(one.elo_rating)} ELO • ${counted(one.games_played, GAMES)}`}
                 onClick={() => onChoose(one)}
               />
             )}

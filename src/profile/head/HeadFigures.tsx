@@ -1,4 +1,6 @@
+import { RatingName } from '@/player/RatingName.tsx'
 import { WayToNextRank } from '@/player/ranks/WayToNextRank.tsx'
+import { RATINGS } from '@/player/ratings.ts'
 import { formatNumber } from '@/ui/text/format.ts'
 import { getDaysInSystem } from '../history/form.ts'
 import type { Profile } from '../use-profile.ts'
@@ -8,7 +10,6 @@ import classes from './ProfileHead.module.css'
 export function HeadFigures({ profile }: { profile: Profile }) {
   const { player, stats, rank, earned, next, progress, winRate } = profile
   const figures = [
-    [player.ratingName, formatNumber(stats.rating)],
     ['Игр', formatNumber(stats.gamesPlayed)],
     ['Побед', formatNumber(stats.wins)],
     ['Win%', `${winRate}%`],
@@ -22,6 +23,12 @@ export function HeadFigures({ profile }: { profile: Profile }) {
         · С нами {getDaysInSystem(player.created_at, new Date())} дн.
       </p>
       <dl className={classes.named}>
+        <div>
+          <dt>
+            <RatingName rating={player.rating}>{RATINGS[player.rating].name}</RatingName>
+          </dt>
+          <dd>{formatNumber(stats.rating)}</dd>
+        </div>
         {figures.map(([label, value]) => (
           <div key={label}>
             <dt>{label}</dt>

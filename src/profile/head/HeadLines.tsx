@@ -1,4 +1,5 @@
 import { Crown } from 'lucide-react'
+import { RatingName } from '@/player/RatingName.tsx'
 import { RankBadge } from '@/player/ranks/RankBadge.tsx'
 import { WayToNextRank } from '@/player/ranks/WayToNextRank.tsx'
 import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/text/format.ts'
@@ -9,16 +10,18 @@ import classes from './ProfileHead.module.css'
 interface HeadLinesProps {
   profile: Profile
   winRateLabel?: string
+  /** What the way to the next rank shows, in per cent. */
+  progress?: number
 }
 
 /** The rating, what it was won with, and the way to the next rank. */
-export function HeadLines({ profile, winRateLabel = '%' }: HeadLinesProps) {
-  const { player, stats, rank, isManual, next, progress, winRate } = profile
+export function HeadLines({ profile, winRateLabel = '%', progress = profile.progress }: HeadLinesProps) {
+  const { player, stats, rank, isManual, next, winRate } = profile
   return (
     <>
       <div className={classes.figures}>
         <p className={classes.rating}>
-          <b>{formatNumber(stats.rating)}</b> {player.ratingName}
+          <b>{formatNumber(stats.rating)}</b> <RatingName rating={player.rating} />
         </p>
         <p className={classes.facts}>
           <span>{counted(stats.gamesPlayed, GAMES)}</span>

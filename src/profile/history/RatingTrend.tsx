@@ -10,6 +10,7 @@ interface RatingTrendProps {
   note: ReactNode
   unit: string
   results: ProfileResult[]
+  /** Only the line. */
   isLow?: boolean
 }
 
@@ -21,7 +22,7 @@ export function RatingTrend({ title, note, unit, results, isLow }: RatingTrendPr
   return (
     <Card title={title} actions={note}>
       {points.length > 1 ? (
-        <RatingChart points={points} unit={unit} isLow={isLow} />
+        <RatingChart points={points} unit={unit} hasAxes={!isLow} isLow={isLow} />
       ) : (
         <EmptyState title="Сыграйте турниры для графика" />
       )}

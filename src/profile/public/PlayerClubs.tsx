@@ -1,7 +1,7 @@
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { findClubPage } from '@/club/club-address.ts'
 import { useSite } from '@/core/site/site.ts'
-import { CLUB_RATING } from '@/player/standing.ts'
+import { RATINGS } from '@/player/ratings.ts'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
@@ -23,7 +23,7 @@ export function PlayerClubs({ clubs }: { clubs: PlayerClub[] }) {
             leading={<ClubLogo club={club} />}
             title={club.name}
             caption={describeGames(club)}
-            figure={club.elo_rating !== null && `${formatNumber(club.elo_rating)} ${CLUB_RATING}`}
+            figure={club.elo_rating !== null && `${formatNumber(club.elo_rating)} ${RATINGS.club.unit}`}
             to={findClubPage(site, club)}
           />
         )}

@@ -36,7 +36,7 @@ export function PlayerInAddress({ known = [], clubId }: PlayerInAddressProps) {
     <Suspense>
       <PlayerProfileModal
         player={player}
-        clubId={standing?.isOverall ? undefined : clubId}
+        clubId={standing?.rating === 'earned' ? undefined : clubId}
         opened={Boolean(value && player)}
         onClose={close}
       />

@@ -1,21 +1,29 @@
 import { Badge, Group, Modal, Stack, Text } from '@mantine/core'
 import { Crown } from 'lucide-react'
+import { RatingName } from '@/player/RatingName.tsx'
 import type { RankedPlayer } from '@/player/ranked-player.ts'
 import { PlayerPortrait } from '@/player/ranks/PlayerPortrait.tsx'
 import { getRarityInfo, resolvePlayerStatus, statusStatsOf } from '@/player/ranks/player-statuses.ts'
-import { CLUB_RATING, GLOBAL_RATING } from '@/player/standing.ts'
+import { RATINGS } from '@/player/ratings.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
-import { counted, formatDate, formatNumber, formatSigned, GAMES, VICTORIES } from '@/ui/text/format.ts'
+import {
+  counted,
+  formatDate,
+  formatNumber,
+  formatShortDate,
+  formatSigned,
+  GAMES,
+  VICTORIES,
+} from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { Achievements } from '../Achievements.tsx'
 import { ClanInviteButton } from '../family/ClanInviteButton.tsx'
 import { GameHistory } from '../history/GameHistory.tsx'
 import { RatingChart } from '../history/RatingChart.tsx'
-import { buildRatingHistory } from '../history/rating-history.ts'
 import { usePlayerHistory } from '../queries.ts'
 import { buildModalAchievements } from './modal-achievements.ts'
 
@@ -44,7 +52,7 @@ function PlayerInModal({ player, clubId }: { player: RankedPlayer; clubId: strin
   const history = usePlayerHistory(player.id, { clubId, limit: SHOWN_RESULTS })
   const stats = statusStatsOf(player)
   const { rank, isManual } = resolvePlayerStatus(stats, player.manual_rank)
-  const ratingName = clubId ? CLUB_RATING : GLOBAL_RATING
+  const rating = clubId ? 'club' : 'earned'
   const winRate = player.games_played ? (100 * player.wins) / player.games_played : 0
   return (
     <Stack gap="lg">
@@ -64,15 +72,17 @@ function PlayerInModal({ player, clubId }: { player: RankedPlayer; clubId: strin
             {rank.title}
           </Text>
           <Text size="sm" className="figures">
-            {formatNumber(player.elo_rating)} {ratingName} · {counted(player.games_played, GAMES)} ·{' '}
-            {counted(player.wins, VICTORIES)}
+            {formatNumber(player.elo_rating)} <RatingName rating={rating} /> ·{' '}
+            {counted(player.games_played, GAMES)} · {counted(player.wins, VICTORIES)}
           </Text>
         </Stack>
         <ClanInviteButton playerId={player.id} />
       </Group>
       <QueryState query={history} waiting={<WaitingRows />}>
         {({ results, summary }) => {
-          const points = buildRatingHistory(results, player.elo_rating)
+          const points = results
+            .toReversed()
+            .map(({ created_at, elo_after }) => ({ label: formatShortDate(created_at), rating: elo_after }))
           return (
             <PanelTabs
               label="Профиль игрока"
@@ -92,7 +102,7 @@ function PlayerInModal({ player, clubId }: { player: RankedPlayer; clubId: strin
                       />
                       {results.length > 0 && (
                         <Card title="Прогресс рейтинга">
-                          <RatingChart points={points} unit={ratingName} />
+                          <RatingChart points={points} unit={RATINGS[rating].unit} hasAxes />
                         </Card>
                       )}
                     </Stack>

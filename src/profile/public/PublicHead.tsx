@@ -1,19 +1,25 @@
 import { Crown } from 'lucide-react'
+import type { ReactNode } from 'react'
+import type { Player } from '@/player/own-player.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { RatingName } from '@/player/RatingName.tsx'
 import { resolvePlayerStatus, statusStatsOf } from '@/player/ranks/player-statuses.ts'
 import { StatusBadge } from '@/player/ranks/StatusBadge.tsx'
-import type { Standing } from '@/player/standing.ts'
-import { CLUBS, formatNumber, formatSinceMonth, plural } from '@/ui/text/format.ts'
+import { CLUBS, formatKnown, formatNumber, formatSinceMonth, plural } from '@/ui/text/format.ts'
 import classes from './PublicHead.module.css'
 
 interface PublicHeadProps {
-  player: Standing
-  /** His place among all players. */
-  rank: number | undefined
+  player: Player
+  /** His Global RPS, once it is known. */
+  form: number | null | undefined
+  /** His place in the ranking by all that was earned, on pages that lead back to it. */
+  rank?: number
   clubs: number
+  /** Before their number: each by its colour. */
+  clubDots?: ReactNode
 }
 
-export function PublicHead({ player, rank, clubs }: PublicHeadProps) {
+export function PublicHead({ player, form, rank, clubs, clubDots }: PublicHeadProps) {
   const stats = statusStatsOf(player)
   const { rank: status } = resolvePlayerStatus(stats, player.manual_rank)
   return (
@@ -33,15 +39,20 @@ export function PublicHead({ player, rank, clubs }: PublicHeadProps) {
           {rank && <span>#{formatNumber(rank)} в рейтинге</span>}
           {clubs > 0 && (
             <span>
-              {clubs} {plural(clubs, CLUBS)}
+              {clubDots} {clubs} {plural(clubs, CLUBS)}
             </span>
           )}
           <span>с {formatSinceMonth(player.created_at)}</span>
         </p>
       </div>
       <p className={classes.rating}>
-        <b className="display">{formatNumber(player.elo_rating)}</b>
-        <span>{player.ratingName}</span>
+        <b className="display">{formatKnown(form)}</b>
+        <RatingName rating="form" />
+        {form !== player.elo_rating && (
+          <small>
+            <RatingName rating="earned">сумм:</RatingName> {formatNumber(player.elo_rating)}
+          </small>
+        )}
       </p>
     </header>
   )

@@ -4,7 +4,8 @@ import type { CSSProperties, ReactNode } from 'react'
 import { Link, useParams } from 'react-router'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useSite } from '@/core/site/site.ts'
-import { GLOBAL_RATING, type Standing, useStanding } from '@/player/standing.ts'
+import { useGlobalRps } from '@/player/global-rps.ts'
+import type { Player } from '@/player/own-player.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
@@ -35,20 +36,15 @@ const LEAST_POINTS = 3
 export default function PublicPlayerProfile() {
   const { id = '' } = useParams()
   const query = usePublicPlayer(id)
-  const player = useStanding(query.data ?? undefined, undefined)
-  if (player) return <PublicProfile key={player.id} player={player} />
+  if (query.data) return <PublicProfile key={query.data.id} player={query.data} />
   return (
     <PublicPage width="public">
       <QueryState query={query}>
-        {(found) =>
-          found ? (
-            <WaitingRows />
-          ) : (
-            <EmptyState icon={UserX} title="Игрок не найден" level={1}>
-              <BackToRating label="К рейтингу" />
-            </EmptyState>
-          )
-        }
+        {() => (
+          <EmptyState icon={UserX} title="Игрок не найден" level={1}>
+            <BackToRating label="К рейтингу" />
+          </EmptyState>
+        )}
       </QueryState>
     </PublicPage>
   )
@@ -64,12 +60,13 @@ function BackToRating({ label }: { label: string }) {
   )
 }
 
-function PublicProfile({ player }: { player: Standing }) {
+function PublicProfile({ player }: { player: Player }) {
+  const { data: form } = useGlobalRps(player.id)
   const history = usePlayerHistory(player.id, { limit: SHOWN_RESULTS })
   const clubs = usePlayerClubs(player.id)
   const { results = [], summary } = history.data ?? {}
   const best = findBest(results)
-  const rank = player.place ?? summary?.globalRank
+  const rank = summary?.globalRank
   const head = describePlayerPage(player, location.origin)
   const average = summary?.averageChange ?? 0
   const averageChange = <span data-change={average < 0 ? 'loss' : 'gain'}>{formatSigned(average)}</span>
@@ -91,7 +88,7 @@ function PublicProfile({ player }: { player: Standing }) {
             <ClanInviteButton playerId={player.id} />
           </nav>
           <Rising turn={0}>
-            <PublicHead player={player} rank={rank} clubs={clubs.length} />
+            <PublicHead player={player} form={form} rank={rank} clubs={clubs.length} />
           </Rising>
           <Rising turn={1}>
             <Figures
@@ -168,7 +165,7 @@ function Trend({ results, rating }: { results: ProfileResult[]; rating: number }
   if (points.length < LEAST_POINTS) return null
   return (
     <Card title="Динамика рейтинга">
-      <RatingChart points={points} unit={GLOBAL_RATING} />
+      <RatingChart points={points} unit="ELO" />
     </Card>
   )
 }

@@ -1,5 +1,5 @@
 import { sum } from '@/core/sum.ts'
-import { STARTING_RATING } from '@/player/global-rating.ts'
+import { STARTING_RATING } from '@/player/ratings.ts'
 import { formatNumber, formatRubles } from '@/ui/text/format.ts'
 import { addonCount, type EntryCounters, entryFee, type FeeColumns, reentryCount } from '../record/fields.ts'
 import { calculateRpsPool, POINTS_PER_ROUBLE, sharePool } from '../record/money.ts'

@@ -3,7 +3,6 @@ import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { getSiteAddress } from '@/core/site/site-mode.ts'
 import { type Player, useOwnPlayer } from '@/player/own-player.ts'
 import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
-import { useStanding } from '@/player/standing.ts'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 import { Unread } from '@/ui/feedback/Unread.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
@@ -55,10 +54,9 @@ function Lobby({ player, isGuest }: LobbyProps) {
   const satellites = useSatellites(playerId, isWide ? DESKTOP_TEXTS : PHONE_TEXTS, openTable)
   useMoveNotices(playerId, openTable)
   const lobby = { playerId, satellites, openTable }
-  const standing = useStanding(player, undefined)
   const about = (
     <>
-      {player && <PlayerStatsCard playerStats={standing} />}
+      {player && <PlayerStatsCard playerStats={player} />}
       <LobbyFigures playerId={playerId} satellites={satellites} />
     </>
   )

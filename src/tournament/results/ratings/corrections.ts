@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
-import { STARTING_RATING } from '@/player/global-rating.ts'
 import type { PlayerStatus } from '@/player/ranks/player-statuses.ts'
+import { STARTING_RATING } from '@/player/ratings.ts'
 import { formatSigned } from '@/ui/text/format.ts'
 import type { RatedPlayer } from './rated-players.ts'
 
