@@ -97,7 +97,7 @@ test('a newcomer plays an evening on his phone, shows off the result and compare
   await expect(dialog).toContainText('#1vs#2')
 })
 
-test('tournaments that clubs enter somebody in stay off his profile until he joins, and he can leave them', async ({
+test('whom a club enters finds his seat on his profile, and can leave the club', async ({
   browser,
   request,
 }) => {
@@ -121,14 +121,14 @@ test('tournaments that clubs enter somebody in stay off his profile until he joi
   await enter('Чужой', 'Вы должны клубу 50 000 ₽')
   await enter('Новый', 'Дружеский вечер')
 
+  await expect(page.getByText('Мои турниры (2)')).toBeVisible()
   const stranger = page.getByRole('listitem').filter({ hasText: `Чужой ${mark}` })
   await stranger.getByRole('button', { name: 'Не мой клуб' }).click()
-  await expect(page.getByText(/Вы должны|Дружеский/)).toBeHidden()
   await page.getByRole('button', { name: 'Выйти из клуба' }).click()
   await expect(stranger).toBeHidden()
+  await expect(page.getByText('Вы должны')).toBeHidden()
 
-  await page.getByRole('button', { name: 'Вступить' }).click()
-  await page.getByRole('button', { name: 'Лобби игрока' }).click()
+  await page.getByRole('button', { name: 'Турнир идёт!' }).click()
   const lobby = page.getByRole('dialog', { name: 'Лобби турнира' })
   await expect(lobby.getByRole('heading', { name: 'Дружеский вечер' })).toBeVisible()
   await lobby.getByRole('button', { name: 'Меня записали, но я не играю' }).click()

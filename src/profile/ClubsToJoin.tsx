@@ -11,13 +11,13 @@ import { useLeaveClub } from './actions.ts'
 import { describeGames } from './public/PlayerClubs.tsx'
 import { useClubsToJoin } from './public/queries.ts'
 
-/** Clubs have entered him in their tournaments. Only what he plays in clubs of his own stands on his profile. */
+/** Clubs have entered him in their tournaments. What he has won there counts once he joins them. */
 export function ClubsToJoin({ playerId, clubId }: { playerId: string; clubId?: string }) {
   const clubs = useClubsToJoin(playerId, clubId)
   const [join, isJoining] = useWrite(
     (clubId: string) => unwrap(backendClient.rpc('join_club', { p_clan_id: clubId })),
     {
-      done: ['Вы в клубе', 'Его турниры вошли в ваш профиль и общий рейтинг'],
+      done: ['Вы в клубе', 'Его результаты вошли в ваш профиль и общий рейтинг'],
       failed: 'Не удалось вступить в клуб',
       reloads: [['player-clubs', playerId], ['player-history', playerId], USER_CLUB_KEY],
     },
@@ -28,7 +28,7 @@ export function ClubsToJoin({ playerId, clubId }: { playerId: string; clubId?: s
     <Card
       tone="accent"
       title="Вас записали на турниры"
-      caption="Вступите в клуб, чтобы его турниры вошли в ваш профиль и общий рейтинг. Он увидит ваши контакты."
+      caption="Вступите в клуб, чтобы его результаты вошли в ваш профиль и общий рейтинг. Он увидит ваши контакты."
     >
       <RowList rows={clubs}>
         {(club) => (

@@ -1,4 +1,5 @@
 import { Badge, Text } from '@mantine/core'
+import { TrendingUp } from 'lucide-react'
 import { Row } from '@/ui/lists/Row.tsx'
 import { PlaceBadge } from '@/ui/marks/PlaceBadge.tsx'
 import { PointsChange } from '@/ui/marks/PointsChange.tsx'
@@ -7,6 +8,7 @@ import type { RankedPlayer } from '../ranked-player.ts'
 import { PlayerPortrait } from '../ranks/PlayerPortrait.tsx'
 import { resolvePlayerStatus, statusStatsOf } from '../ranks/player-statuses.ts'
 import { StatusBadge } from '../ranks/StatusBadge.tsx'
+import classes from './LeaderboardRow.module.css'
 
 interface LeaderboardRowProps {
   player: RankedPlayer
@@ -16,15 +18,17 @@ interface LeaderboardRowProps {
   isCurrentUser?: boolean
   /** What marks him. */
   badge?: string
-  /** Gained or lost in the chosen time; nothing is said of none. */
+  /** Gained or lost in the chosen time. */
   delta?: number | null
   /** In place of his rank and victories, where there is little room: the frame of his picture tells the rank. */
   note?: string
+  /** Victories stand in a column, which the page names. */
+  hasColumns?: boolean
 }
 
 /** A player's line in a ranking. */
 export function LeaderboardRow(props: LeaderboardRowProps) {
-  const { player, rank, onClick, isCurrentUser, badge = 'Вы', delta, note } = props
+  const { player, rank, onClick, isCurrentUser, badge = 'Вы', delta, note, hasColumns } = props
   const stats = statusStatsOf(player)
   const { rank: status } = resolvePlayerStatus(stats, player.manual_rank)
   return (
@@ -49,19 +53,29 @@ export function LeaderboardRow(props: LeaderboardRowProps) {
         note ?? (
           <>
             <StatusBadge {...stats} />
-            <span>{counted(player.wins, VICTORIES)}</span>
+            {!hasColumns && <span>{counted(player.wins, VICTORIES)}</span>}
           </>
         )
       }
       figure={
-        <>
-          {formatNumber(player.elo_rating)}
-          {delta ? (
+        <div className={hasColumns ? classes.columns : undefined} data-own={isCurrentUser || undefined}>
+          {hasColumns && <span>{formatNumber(player.wins)}</span>}
+          <div>
+            {formatNumber(player.elo_rating)}
             <div>
-              <PointsChange points={delta} />
+              {delta ? (
+                <PointsChange points={delta} />
+              ) : (
+                <TrendingUp
+                  className={classes.still}
+                  data-top={rank <= 3 || undefined}
+                  size={16}
+                  aria-hidden
+                />
+              )}
             </div>
-          ) : null}
-        </>
+          </div>
+        </div>
       }
       {...(onClick ? { onClick } : { to: `/player/${player.id}` })}
       isSelected={isCurrentUser || undefined}

@@ -7,6 +7,7 @@ import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { Choices } from '@/ui/inputs/Choices.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { SearchField } from '@/ui/lists/SearchField.tsx'
+import { useScreen } from '@/ui/theme/use-screen.ts'
 import type { RankedPlayer } from '../ranked-player.ts'
 import { LeaderboardPodium } from './LeaderboardPodium.tsx'
 import { LeaderboardRow } from './LeaderboardRow.tsx'
@@ -84,6 +85,7 @@ function Ranking({ board, hasPodium, words, onPlayerClick }: RankingProps) {
   const { players, found, own } = board
   const standsApart = hasPodium && players.length >= 3
   const rows = standsApart ? players.slice(3) : players
+  const hasColumns = useScreen('desktop') && Boolean(words.columns)
   return (
     <>
       {standsApart && <LeaderboardPodium topPlayers={players} onPlayerClick={onPlayerClick} />}
@@ -97,6 +99,7 @@ function Ranking({ board, hasPodium, words, onPlayerClick }: RankingProps) {
               player={player}
               rank={player.place}
               delta={player.change}
+              hasColumns={hasColumns}
               isCurrentUser={player.id === own?.id}
               onClick={() => onPlayerClick(player)}
             />
@@ -109,9 +112,8 @@ function Ranking({ board, hasPodium, words, onPlayerClick }: RankingProps) {
 
 const Columns = ({ names: [players, victories, rating] }: { names: NonNullable<typeof TEXTS.columns> }) => (
   <div className={classes.columns}>
-    <span>
-      {players} · {victories}
-    </span>
+    <span>{players}</span>
+    <span>{victories}</span>
     <span>{rating}</span>
   </div>
 )

@@ -47,7 +47,7 @@ export function CrossRatingRow({ player, isOwn }: { player: CrossRatedPlayer; is
       caption={figures.join(' • ')}
       figure={
         isWide ? (
-          <span className={classes.figures}>
+          <span className={classes.figures} data-own={isOwn || undefined}>
             <span>{formatNumber(player.rating)}</span>
             <span>{monthChange ? <PointsChange points={monthChange} /> : '—'}</span>
             <span className={classes.trend} data-loss={monthChange < 0 || undefined}>

@@ -4,6 +4,7 @@ import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { useSite } from '@/core/site/site.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { readPlayer } from '@/player/own-player.ts'
+import { isSeated } from '@/tournament/schedule/own-places.ts'
 import { usePlayerEntries } from '@/tournament/schedule/player-entries.ts'
 
 /** Null for an address that leads to nobody. */
@@ -35,8 +36,8 @@ export function usePlayerClubs(playerId: string) {
 }
 
 /**
- * Where a player has entered, as his own pages show it: anybody can enter him in a tournament of any name, so he has
- * entered it himself or joined its club. The pages of a club show all that he plays there.
+ * Where a player is entered, by himself or by a club, as his own pages show it. A club that he has left is no longer heard,
+ * unless he sits at its table. The pages of a club show all that he plays there.
  */
 export function useOwnEntries(playerId: string, clubId?: string) {
   const all = usePlayerEntries(playerId)
@@ -46,13 +47,17 @@ export function useOwnEntries(playerId: string, clubId?: string) {
       queries: [all],
       entries: all.data?.filter(({ tournament }) => tournament.clan_id === clubId),
     }
-  const joined = clubs.data?.filter(({ has_joined }) => has_joined).map(({ id }) => id)
+  const heard = clubs.data?.map(({ id }) => id)
   return {
     queries: [all, clubs],
     entries:
-      joined &&
+      heard &&
       all.data?.filter(
-        ({ is_own, tournament: { clan_id } }) => is_own || !clan_id || joined.includes(clan_id),
+        (entry) =>
+          entry.is_own ||
+          isSeated(entry) ||
+          !entry.tournament.clan_id ||
+          heard.includes(entry.tournament.clan_id),
       ),
   }
 }

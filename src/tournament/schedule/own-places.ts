@@ -3,7 +3,7 @@ import { isLive } from '../record/statuses.ts'
 import { DEFAULT_PLAYERS_PER_TABLE, getSeatAtTable, getTableNumber } from '../seating/seats/seats.ts'
 import type { PlayerEntry } from './player-entries.ts'
 
-const isSeated = ({ status }: { status: string }) => status === 'playing' || status === 'active'
+export const isSeated = ({ status }: { status: string }) => status === 'playing' || status === 'active'
 
 export const isOut = ({ status }: { status: string }) => status === 'eliminated'
 
