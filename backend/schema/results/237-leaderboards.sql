@@ -7,12 +7,13 @@ set local check_function_bodies = off;
 create or replace function app.placed_players(club uuid, public_only boolean)
 returns table (id uuid, elo_rating integer, games_played integer, wins integer, place integer)
 language sql set search_path = '' as $$
-  select *, row_number() over (order by elo_rating desc, games_played desc, id)::integer
+  select id, elo_rating, games_played, wins,
+    row_number() over (order by elo_rating desc, games_played desc, created_at, id)::integer
   from (
-    select player_id as id, coalesce(nullif(elo_rating, 0), 100) as elo_rating, games_played, wins
+    select player_id as id, coalesce(nullif(elo_rating, 0), 100) as elo_rating, games_played, wins, created_at
     from public.club_ratings where clan_id = club and games_played > 0 and club in (select app.open_clubs())
     union all
-    select id, elo_rating, games_played, wins from app.open_players
+    select id, elo_rating, games_played, wins, created_at from app.open_players
     where club is null and bot_kind is null
       and (not public_only or id in (select player_id from app.cross_ratings()))
   ) as rated
