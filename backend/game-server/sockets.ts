@@ -2,9 +2,9 @@ import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { type WebSocket, WebSocketServer } from 'ws'
 import {
-  CLOSED_FOR_GOOD,
   POKER_PROTOCOL,
   PRACTICE_TABLE,
+  REFUSED,
   SERVER_RESTARTS,
   type ServerMessage,
 } from '../../src/poker/protocol.ts'
@@ -140,7 +140,7 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
     const { player, isAdmin, error } = visitor
     if (error) {
       tell({ type: 'error', error, message: error })
-      return socket.close(CLOSED_FOR_GOOD, error)
+      return socket.close(REFUSED, error)
     }
     if (!table) return socket.close(TRY_AGAIN, 'The table is on its way to another server')
     const client: Client = {

@@ -2,7 +2,7 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterAll, expect, it } from 'vitest'
 import { WebSocket } from 'ws'
-import { CLOSED_FOR_GOOD, POKER_PROTOCOL, SERVER_RESTARTS } from '../../src/poker/protocol.ts'
+import { POKER_PROTOCOL, REFUSED, SERVER_RESTARTS } from '../../src/poker/protocol.ts'
 import { startTestBackend } from '../server/testing.ts'
 import { createGameServer } from './game-server.ts'
 
@@ -26,12 +26,12 @@ it('starts a game server anew that hangs, and tells players meanwhile why they w
   gameServer.start({ url, serviceKey: tokens.serviceKey, anonKey: settings.backendAnonKey })
   expect(await visit()).toBe(SERVER_RESTARTS)
   const isWell = { interval: 500, timeout: 120_000 }
-  await expect.poll(visit, isWell).toBe(CLOSED_FOR_GOOD)
+  await expect.poll(visit, isWell).toBe(REFUSED)
   const hanging = process.env.GAME_SERVER_PID
   process.kill(Number(hanging), 'SIGSTOP')
   await new Promise((pass) => setTimeout(pass, 5000))
   expect(await visit()).toBe(SERVER_RESTARTS)
-  await expect.poll(visit, isWell).toBe(CLOSED_FOR_GOOD)
+  await expect.poll(visit, isWell).toBe(REFUSED)
   expect(process.env.GAME_SERVER_PID).not.toBe(hanging)
 })
 

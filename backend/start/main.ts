@@ -56,7 +56,9 @@ async function start(settings: Settings, endings: Ending[]): Promise<Started> {
   const gameServer = createGameServer()
   const door = await startBackend({ settings, database, tokens }, gameServer.upgrade)
   const stopScheduler = startScheduler({ url: door.url, serviceKey: tokens.serviceKey })
-  gameServer.start({ url: door.url, serviceKey: tokens.serviceKey, anonKey: settings.backendAnonKey })
+  // Two servers would deal two hands at one table.
+  if (!process.env.GAME_SERVER_URL)
+    gameServer.start({ url: door.url, serviceKey: tokens.serviceKey, anonKey: settings.backendAnonKey })
   return {
     demoPassword,
     door: {

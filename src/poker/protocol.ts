@@ -21,6 +21,8 @@ export const HIDDEN_CARD = '??'
 export const CLOSED_FOR_GOOD = 1000
 /** Why: another window of the same player has taken the seat. */
 export const OPENED_ELSEWHERE = 'Стол открыт в другом окне'
+/** The server doesn't let this person in; the reason stands beside it. */
+export const REFUSED = 4003
 /** The server will be back in a moment. */
 export const SERVER_RESTARTS = 1012
 /** The token behind the connection has run out: the client comes back with a new one. */
@@ -202,6 +204,8 @@ export type ServerMessage =
   | { type: 'timeout'; data: Own & { seat: number }; state: Snapshot }
   | { type: 'all_in_showdown'; players: (ShownPlayer & { isAllIn: boolean })[]; pot: number }
   | { type: 'community_cards'; cards: string[]; pot: number; isAllInShowdown: boolean }
+  /** Said by other servers only, before the hand is complete. */
+  | { type: 'showdown'; data: HandResult }
   | { type: 'hand_complete'; data: HandResult; state: Snapshot }
   | { type: 'settings_updated'; settings: Partial<TableSettings> }
   | { type: 'straddle_posted'; playerName: string; amount: number; isMississippi: boolean }
@@ -262,18 +266,18 @@ export type BotMessage =
     >
 
 /**
- * What a client may send beside `type`. Table and player are those of its connection; members that name them again
- * are passed over.
+ * What a client may send beside `type`, at the top or in `data`. Table and player are those of its connection, and chips
+ * are what the backend says: what is told of them is for servers that know neither, and this one passes it over.
  */
 export interface ClientMessages {
-  join_table: { seatNumber: number }
+  join_table: { seatNumber: number; playerName?: string; buyIn?: number }
   leave_table: object
   action: { actionType: ActionType; amount?: number; turn?: number }
   sit_out: object
   sit_in: { postDead?: boolean; waitForBB?: boolean }
   set_auto_post_blinds: { enabled: boolean }
-  add_chips: object
-  tournament_rebuy: object
+  add_chips: { amount?: number }
+  tournament_rebuy: { tournamentId?: string; newChips?: number }
   chat: { message: string }
   bomb_pot_vote: { accept: boolean }
   run_it_twice_vote: { accept: boolean }
@@ -290,5 +294,5 @@ export interface ClientMessages {
 }
 
 export type ClientMessage = {
-  [Type in keyof ClientMessages]: { type: Type } & ClientMessages[Type]
+  [Type in keyof ClientMessages]: { type: Type } & (ClientMessages[Type] | { data: ClientMessages[Type] })
 }[keyof ClientMessages]

@@ -38,6 +38,7 @@ interface OnlinePokerTableScreenProps {
   name?: string
   /** Null for somebody who only watches, and at the practice table. */
   playerId: string | null
+  playerName?: string
   minBuyIn?: number
   maxBuyIn?: number
   /** Diamonds in the wallet. */
@@ -71,7 +72,7 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
     isTournament = false,
   } = props
   useCalibrationSync()
-  const game = useGameServerTable({ tableId, playerId })
+  const game = useGameServerTable({ tableId, playerId, playerName: props.playerName })
   const { tableState: state, mySeat, myPlayer: me, isConnected, isMyTurn, turn, straddlePosted } = game
   useLookAgain(tableId, game.closedBecause)
   const drawn = useEqualParts(drawTable(game))

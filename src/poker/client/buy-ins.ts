@@ -31,7 +31,7 @@ export function useBuyIns(game: GameServerTable, seat: Seat) {
   const [buyIn, isSitting] = useWrite(
     async (seatNumber: number, amount: number) => {
       await pay(seat, amount)
-      if (!game.joinTable(seatNumber))
+      if (!game.joinTable(seatNumber, amount))
         throw new Refused('Связь со столом прервалась. Алмазы вернутся в кошелёк через две минуты')
       return amount
     },
@@ -45,7 +45,7 @@ export function useBuyIns(game: GameServerTable, seat: Seat) {
     async (amount: number) => {
       await pay(seat, amount)
       setBefore(chips)
-      game.addChips()
+      game.addChips(amount)
       return amount
     },
     { done: (amount) => `Докупка +${formatNumber(amount)} 💎`, failed: 'Ошибка докупки' },

@@ -3,6 +3,7 @@ import {
   CLOSED_FOR_GOOD,
   type ClientMessage,
   POKER_PROTOCOL,
+  REFUSED,
   SERVER_RESTARTS,
   TOKEN_EXPIRED,
 } from '../protocol.ts'
@@ -17,6 +18,7 @@ const PING_INTERVAL_MS = 25_000
 const ANSWER_MS = 6000
 const OPENING_MS = 10_000
 const WINDOW_CLOSING = 1001
+const FINAL = [CLOSED_FOR_GOOD, WINDOW_CLOSING, REFUSED]
 const RESTARTING = 'Игровой сервер перезапускается'
 
 /** Time, which a test lets pass faster. */
@@ -30,11 +32,13 @@ export interface ConnectionOptions {
   clock: Clock
   /** The WebSocket's address, with table and player. */
   address: string
+  /** Both again: some servers want to hear with each message who speaks, and where. */
+  place?: { tableId: string; playerId: string | null }
   /** The access token, renewed where the last one has expired; null for a visitor without an account. */
   readToken(isExpired: boolean): Promise<string | null>
   /** Notes, also across a reload, that this tab was at the table: then it asks for its seat back. */
   marker: { has(): boolean; set(): void; remove(): void }
-  onStatus(status: ConnectionStatus, reason?: string): void
+  onStatus(status: ConnectionStatus, reason?: string, isRefused?: boolean): void
   /** The connection broke or was closed by the server, with the WebSocket's code. */
   onLost?(code: number, reason: string): void
   onMessage(message: Record<string, unknown>): void
@@ -54,7 +58,7 @@ export interface Connection {
 
 /** A table's connection, which comes back whenever it is lost. */
 export function createConnection(options: ConnectionOptions): Connection {
-  const { clock, address, readToken, marker, onStatus, onLost, onMessage } = options
+  const { clock, address, place, readToken, marker, onStatus, onLost, onMessage } = options
   let socket: WebSocket | null = null
   let attempts = 0
   /** By window and number the server knows the newest try: a late one doesn't take its place. */
@@ -96,7 +100,9 @@ export function createConnection(options: ConnectionOptions): Connection {
       log.debug('not sent:', message)
       return false
     }
-    socket.send(JSON.stringify(message))
+    // A rebuy is the tournament's matter, at whichever table.
+    const signed = message.type === 'tournament_rebuy' ? { playerId: place?.playerId } : place
+    socket.send(JSON.stringify(message.type === 'ping' ? message : { ...message, ...signed }))
     waitFor(ANSWER_MS)
     return true
   }
@@ -116,7 +122,7 @@ export function createConnection(options: ConnectionOptions): Connection {
     drop()
     onLost?.(code, reason)
     isExpired = code === TOKEN_EXPIRED
-    if (code === CLOSED_FOR_GOOD || code === WINDOW_CLOSING) return onStatus('disconnected', reason)
+    if (FINAL.includes(code)) return onStatus('disconnected', reason, code === REFUSED)
     const wait = RECONNECT_DELAYS_MS[Math.min(attempts, RECONNECT_DELAYS_MS.length - 1)] ?? 0
     isLost = true
     if (code === SERVER_RESTARTS) lostBecause = RESTARTING

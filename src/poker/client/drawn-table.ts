@@ -25,5 +25,12 @@ export function drawTable({ tableState, result, lastAction }: TableView): TableS
   )
   if (!result) return { ...tableState, players }
   const { communityCards, winners, showdownPlayers } = result
-  return { ...tableState, players, phase: 'showdown', communityCards, winners, showdownPlayers }
+  const withShown = players.map((player) => {
+    const shown = showdownPlayers.find(({ playerId }) => playerId === player.playerId)
+    return shown && !player.holeCards.length ? { ...player, holeCards: shown.holeCards } : player
+  })
+  return {
+    ...tableState,
+    ...{ players: withShown, phase: 'showdown', communityCards, winners, showdownPlayers },
+  }
 }

@@ -8,6 +8,8 @@ interface GameTableOptions extends Pick<ConnectionOptions, 'clock' | 'address' |
   tableId: string
   /** Null for somebody who only watches, and where the server gives visitors a player of their own. */
   playerId: string | null
+  /** For servers that know players only by what they say. */
+  playerName?: string
 }
 
 export interface GameView extends TableMemory {
@@ -18,8 +20,11 @@ export interface GameView extends TableMemory {
   isRefused: boolean
 }
 
+/** What somebody sits down with who pays nothing for it. */
+const usualStack = ({ tableState }: GameView) => Math.max(200, 10 * (tableState?.bigBlind ?? 20))
+
 /** One table as one person sees it, and everything that he can ask of the server there. */
-export function createGameTable({ tableId, playerId, ...line }: GameTableOptions) {
+export function createGameTable({ tableId, playerId, playerName = 'Player', ...line }: GameTableOptions) {
   let view: GameView = {
     ...openView(playerId),
     connectionStatus: 'connecting',
@@ -51,15 +56,14 @@ export function createGameTable({ tableId, playerId, ...line }: GameTableOptions
 
   const connection = createConnection({
     ...line,
-    onStatus: (connectionStatus, reason) =>
+    place: { tableId, playerId },
+    onStatus: (connectionStatus, reason, isRefused = false) =>
       show({
         ...view,
         ...(connectionStatus === 'connecting' && NOTHING_SAID),
         connectionStatus,
         closedBecause: reason || null,
-        // A refusal is told as an error first, then as the reason for closing. A reason alone ends a connection that was
-        // accepted.
-        isRefused: Boolean(reason) && reason === view.error,
+        isRefused,
       }),
     onMessage(frame) {
       const message = readMessage(frame, view)
@@ -90,7 +94,8 @@ export function createGameTable({ tableId, playerId, ...line }: GameTableOptions
       connection.disconnect()
     },
     /** Like all that send: true when the message went out. The table's next state shows what came of it. */
-    joinTable: (seatNumber: number) => connection.send({ type: 'join_table', seatNumber }),
+    joinTable: (seatNumber: number, buyIn = usualStack(view)) =>
+      connection.send({ type: 'join_table', seatNumber, playerName, buyIn }),
     fold: () => act('fold'),
     check: () => act('check'),
     call: () => act('call'),
@@ -98,9 +103,12 @@ export function createGameTable({ tableId, playerId, ...line }: GameTableOptions
     raise: (amount: number) => act(view.tableState?.currentBet ? 'raise' : 'bet', amount),
     allIn: () => act('allin'),
     sitIn: ({ postDead = false, waitForBB = false } = {}) =>
-      connection.send({ type: 'sit_in', postDead, waitForBB }),
-    addChips: () => connection.send({ type: 'add_chips' }),
-    tournamentRebuy: () => connection.send({ type: 'tournament_rebuy' }),
+      connection.send({ type: 'sit_in', data: { postDead, waitForBB } }),
+    addChips: (amount: number) => connection.send({ type: 'add_chips', data: { amount } }),
+    tournamentRebuy(tournamentId: string, newChips: number) {
+      show({ ...view, rebuyOffer: null })
+      return connection.send({ type: 'tournament_rebuy', tournamentId, data: { newChips } })
+    },
     sendChatMessage: (message: string) => connection.send({ type: 'chat', message }),
     updateTableSettings: (settings: Partial<TableSettings>) =>
       connection.send({ type: 'update_table_settings', settings }),

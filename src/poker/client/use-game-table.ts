@@ -22,16 +22,19 @@ interface Place {
   tableId: string
   /** Null for somebody who only watches, and at the practice table, which gives everybody a player. */
   playerId: string | null
+  playerName?: string
 }
 
 /** The connection to one online table, open as long as a screen shows it: what is seen there, and what may be said. */
-export function useGameServerTable({ tableId, playerId }: Place) {
+export function useGameServerTable({ tableId, playerId, playerName }: Place) {
   useBackendTime()
+  // biome-ignore lint/correctness/useExhaustiveDependencies: nobody loses his seat because he is renamed
   const table = useMemo(
     () =>
       createGameTable({
         tableId,
         playerId,
+        playerName,
         address: addressOf(tableId, playerId),
         readToken,
         marker: markerOf(tableId, playerId),

@@ -48,7 +48,7 @@ export default function TablePage() {
       {() =>
         user && !isPractice ? (
           <QueryState query={player} waiting={<WaitingState full />}>
-            {({ id }) => <OwnTable key={id} tableId={tableId} playerId={id} />}
+            {({ id, name }) => <OwnTable key={id} tableId={tableId} playerId={id} playerName={name} />}
           </QueryState>
         ) : (
           <Table tableId={tableId} playerId={null} isSpectator={!isPractice} />
@@ -58,24 +58,33 @@ export default function TablePage() {
   )
 }
 
-function OwnTable({ tableId, playerId }: { tableId: string; playerId: string }) {
+interface OwnTableProps {
+  tableId: string
+  playerId: string
+  playerName: string
+}
+
+function OwnTable({ tableId, ...player }: OwnTableProps) {
+  const { playerId } = player
   const wallet = useWallet(playerId)
   const [parameters] = useSearchParams()
   const isWatching = parameters.get('spectator') === 'true'
   const table = useTableRecord(tableId)
   const tournamentId = (!table.isPlaceholderData && table.data?.tournament_id) || null
   const place = useTournamentPlace({ tableId, tournamentId, playerId, isWatching })
-  return <Table {...place} playerId={playerId} playerBalance={wallet.data?.balance} />
+  return <Table {...place} {...player} playerBalance={wallet.data?.balance} />
 }
 
 interface TableProps {
   tableId: string
   playerId: string | null
   playerBalance?: number
+  playerName?: string
   isSpectator?: boolean
+  onMoved?: (tableId: string) => void
 }
 
-function Table({ tableId, playerBalance = 0, ...props }: TableProps) {
+function Table({ tableId, playerBalance = 0, onMoved, ...props }: TableProps) {
   const { data } = useTableRecord(tableId)
   const tournamentId = data?.tournament_id
   const navigate = useNavigate()
@@ -104,6 +113,8 @@ function Table({ tableId, playerBalance = 0, ...props }: TableProps) {
                 tableId={tableId}
                 tournamentId={tournamentId}
                 playerId={props.playerId}
+                isSpectator={props.isSpectator}
+                onMoved={onMoved}
                 onLeave={leave}
               />
             )

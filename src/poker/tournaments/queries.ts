@@ -129,7 +129,7 @@ export const useOwnOnlineEntries = (playerId: string) =>
 export const findOwnStatus = (entries: OwnOnlineEntry[] | undefined, tournamentId: string) =>
   (entries?.find(({ tournament_id }) => tournament_id === tournamentId)?.status ?? null) as OwnStatus
 
-const readSeat = (tournamentId: string, playerId: string) =>
+export const readSeat = (tournamentId: string, playerId: string) =>
   unwrap(
     backendClient.rpc('get_player_tournament_table', {
       p_tournament_id: tournamentId,

@@ -10,14 +10,14 @@ import {
   type TableSettings,
   type Winner,
 } from '../../protocol.ts'
-import { CLOCK, type Known, phase, readTable } from './read-table.ts'
+import { changeTable, type Known, readTable, TABLE } from './read-table.ts'
 import {
   cards,
   type Fields,
   flag,
   isSource,
   listOf,
-  moment,
+  membersOf,
   NEEDED,
   number,
   type Read,
@@ -37,34 +37,7 @@ type Told<Type, Message = ServerMessage> = Message extends { type: infer Types }
     : never
   : never
 
-/** Members that may stand in the message itself; there they count more than in the table's state. */
-const BESIDE = ['phase', 'communityCards', 'currentPlayerSeat', ...Object.keys(CLOCK)]
-
-const NEWS: Record<string, Partial<PlayerEntry>> = {
-  player_sitting_out: { status: 'sitting_out' },
-  player_sitting_in: { status: 'active' },
-  player_disconnected: { status: 'disconnected' },
-  player_reconnected: { status: 'active' },
-}
-
-const tableIn = (told: Source) => [told.state, told.players && told].find(isSource)
-
-/** The table after a message: the one that it contains, or else the last one with what the message changes. */
-function tableAfter(type: string, told: Source, known: Known): Snapshot | undefined {
-  const beside = Object.fromEntries(
-    BESIDE.flatMap((name) => (told[name] === undefined ? [] : [[name, told[name]]])),
-  )
-  const sent = tableIn(told)
-  if (sent) return readTable({ ...sent, ...beside }, known)
-  const { tableState: held } = known
-  if (!held) return undefined
-  const players = held.players.flatMap((one) => {
-    if (one.playerId !== told.playerId) return one
-    if (type === 'player_eliminated') return []
-    return { ...one, ...NEWS[type], stack: number(told.newStack) ?? one.stack }
-  })
-  return readTable({ ...held, players, timeRemaining: null, ...beside }, known)
-}
+const twoCards: Read<string[]> = (value) => (cards(value)?.[1] ? cards(value) : undefined)
 
 const HAND = { handName: [text, undefined, 'handRank'], bestCards: [cards, undefined] } as const
 
@@ -80,41 +53,132 @@ const SHOWN: Fields<ShownPlayer> = {
   playerId: [text, NEEDED, 'id'],
   name: [text, 'Player', 'playerName'],
   seatNumber: [number, 0],
-  holeCards: [(value) => (cards(value)?.[1] ? cards(value) : undefined), NEEDED, 'cards'],
+  holeCards: [twoCards, NEEDED, 'cards'],
   ...HAND,
+}
+
+const isOpen = ({ isFolded, holeCards }: Pick<PlayerEntry, 'holeCards'> & { isFolded?: unknown }) =>
+  !flag(isFolded) && holeCards.length > 1 && !holeCards.includes(HIDDEN_CARD)
+
+const shownPlayer: Read<ShownPlayer> = (value) => {
+  const shown = shape(SHOWN)(value)
+  return shown && isOpen({ ...(value as object), ...shown }) ? shown : undefined
 }
 
 const RESULT: Fields<HandResult> = {
   winners: [listOf(shape(WINNER)), [], 'winner'],
-  showdownPlayers: [listOf(shape(SHOWN)), []],
+  showdownPlayers: [listOf(shownPlayer), []],
   communityCards: [cards, []],
   reason: [(value) => (value === 'all_folded' || value === 'fold' ? 'all_folded' : undefined), null],
   showdown: [flag, false, 'isShowdown'],
   pot: [number, 0],
 }
 
-/** Adds the name of a shown hand and the cards that make it, where the server hasn't sent them. */
-const nameHand = <T extends ShownPlayer>(shown: T, board: readonly string[]): T => {
-  const hand = shown.bestCards ? null : evaluateShowdown(shown.holeCards, board, shown.holeCards.length === 4)
-  return hand ? { ...shown, handName: hand.handNameRu, bestCards: hand.bestFiveCards } : shown
+/** What a message says of the table, beside a state that it may contain: all that is left out stays as it was. */
+type Change = (table: Snapshot, told: Source) => Source
+
+const ofPlayer =
+  (change: (told: Source) => Source): Change =>
+  ({ players }, told) => ({
+    players: players.map((one) => (one.playerId === told.playerId ? { ...one, ...change(told) } : one)),
+  })
+
+const openCards: Change = ({ players, pot }, told) => {
+  const shown = [told.players ?? told].flat().filter(isSource)
+  return {
+    phase: 'showdown',
+    pot: told.pot || pot,
+    players: players.map((one) => {
+      const open = shown.find(({ playerId, id }) => (playerId ?? id) === one.playerId)
+      const holeCards = twoCards(open?.holeCards ?? open?.cards)
+      return holeCards ? { ...one, holeCards, isAllIn: open?.isAllIn ?? one.isAllIn } : one
+    }),
+  }
 }
 
-function completeHand({ data, state }: Told<'hand_complete'>, sent: unknown): Told<'hand_complete'> {
-  const { winners, communityCards, showdown, showdownPlayers } = data
-  const isOpen = ({ isFolded, holeCards }: PlayerEntry) => !isFolded && !holeCards.includes(HIDDEN_CARD)
-  const shown = showdown && !showdownPlayers.length ? state.players.filter(isOpen) : showdownPlayers
+const NO_CLOCK = { actionTimeTotal: null, timeRemaining: null, isTimeBankPhase: false }
+
+const CHANGES: Record<string, Change> = {
+  table_state: () => ({}),
+  player_sitting_out: ofPlayer(() => ({ status: 'sitting_out' })),
+  player_sitting_in: ofPlayer(() => ({ status: 'active' })),
+  player_disconnected: ofPlayer(() => ({ status: 'disconnected' })),
+  player_reconnected: ofPlayer(() => ({ status: 'active' })),
+  hand_started({ players }, { state, handId }) {
+    if (state) return {}
+    const cleared = players.map((one) => ({ ...one, holeCards: [], betAmount: 0, isFolded: false }))
+    return { handId, phase: 'waiting', communityCards: [], myCards: [], players: cleared }
+  },
+  player_eliminated: ({ players }, told) => ({
+    players: players.filter(({ playerId }) => playerId !== told.playerId),
+  }),
+  chips_added: ofPlayer(({ newStack: stack }) => (stack === undefined ? {} : { stack })),
+  cards_dealt: (_, { cards, holeCards, myCards, seatNumber }) => ({
+    myCards: cards ?? holeCards ?? myCards,
+    mySeat: seatNumber,
+  }),
+  bets_collected: ({ players }) => ({
+    currentBet: 0,
+    players: players.map((one) => ({ ...one, betAmount: 0 })),
+  }),
+  phase_change: (_, told) => membersOf(TABLE)(told),
+  community_cards: (_, { cards: communityCards, phase, pot }) => ({ communityCards, phase, pot }),
+  turn_changed: (_, told) => ({ ...NO_CLOCK, ...membersOf(TABLE)(told) }),
+  time_bank_activated({ currentPlayerSeat, players, timeBankSeconds }, told) {
+    const { seat, playerId, actionTimeTotal, timeUsed, actionStartTime } = told
+    const acting = players.find(({ seatNumber }) => seatNumber === currentPlayerSeat)
+    if (!acting || (seat !== acting.seatNumber && playerId !== acting.playerId)) return {}
+    const seconds = actionTimeTotal || timeUsed || timeBankSeconds
+    return { isTimeBankPhase: true, actionStartTime, actionTimeTotal: seconds, timeRemaining: seconds }
+  },
+  all_in_showdown: openCards,
+  showdown_reveal: openCards,
+  showdown_start: () => ({ phase: 'showdown' }),
+  // A hand is played to its end with the blinds that it began with.
+  settings_updated: ({ phase }, { settings }) =>
+    phase === 'waiting' && isSource(settings) ? membersOf(TABLE)(settings) : {},
+}
+
+/** How a hand ends. What the message leaves out is seen at the table: as it is now, or as it was before. */
+function readResult(told: Source, tables: readonly Snapshot[]): HandResult {
+  const result = shape(RESULT)(told) as HandResult
+  const { reason, winners, pot } = result
+  const boards = [result.communityCards, ...tables.map((table) => table.communityCards)]
+  const communityCards = boards.find(({ length }) => length) ?? []
+  // One's own cards alone are no showdown.
+  const open = reason ? [] : tables.map(({ players }) => players.filter(isOpen))
+  const shown = result.showdownPlayers.length
+    ? result.showdownPlayers
+    : (open.find(({ length }) => length > 1) ?? [])
+  const share = winners.some(({ amount }) => amount) ? 0 : Math.floor(pot / winners.length)
+  return {
+    ...result,
+    communityCards,
+    winners: winners.map((one) => ({ ...one, amount: one.amount || share })),
+    showdown: !reason && (result.showdown || tables[0]?.phase === 'showdown'),
+    showdownPlayers: shown.map((one) => nameHand(one, communityCards)),
+  }
+}
+
+/** Adds the name of a shown hand and the cards that make it, where the server hasn't sent them. */
+function nameHand({ playerId, name, seatNumber, holeCards, ...hand }: ShownPlayer, board: readonly string[]) {
+  const own = hand.bestCards ? null : evaluateShowdown(holeCards, board, holeCards.length === 4)
+  const named = own ? { handName: own.handNameRu, bestCards: own.bestFiveCards } : hand
+  return { playerId, name, seatNumber, holeCards, handName: named.handName, bestCards: named.bestCards }
+}
+
+/** Gives the winners their shares at once where the server does so only with the next hand. */
+function payOut(table: Snapshot, winners: readonly Winner[]): Snapshot {
   const pay = (one: PlayerEntry): PlayerEntry => {
     const won = winners.findLast(({ playerId }) => playerId === one.playerId)?.amount ?? 0
     return { ...one, stack: one.stack + won, betAmount: 0, totalBetInHand: 0 }
   }
-  const paid = { pot: 0, currentBet: 0, currentPlayerSeat: null, players: state.players.map(pay) }
-  return {
-    data: { ...data, showdownPlayers: shown.map((one) => nameHand(one, communityCards)) },
-    state: sent ? state : { ...state, ...paid },
-  }
+  return { ...table, pot: 0, currentBet: 0, currentPlayerSeat: null, players: table.players.map(pay) }
 }
 
-const state = [(value: unknown) => value as Snapshot | undefined, NEEDED] as const
+/** The table after the message, whether that contains it or not. */
+const state = [(value: unknown) => (value as Snapshot | null) ?? undefined, NEEDED] as const
+const result = [(value: unknown) => value as HandResult | undefined, NEEDED] as const
 const question: Fields<Told<'bomb_pot_proposal'>> = {
   players: [listOf(text), []],
   timeoutSeconds: [number, 10],
@@ -122,12 +186,10 @@ const question: Fields<Told<'bomb_pot_proposal'>> = {
 const breakEvent: Read<Told<'tournament_break'>['event']> = (value) =>
   value === 'break_starting' || value === 'break_started' ? value : 'break_ended'
 
-/** What a player's screen takes of each message; all others are nothing to it. */
+/** What a player's screen takes of each message, beside the table; all others are nothing to it. */
 const MESSAGES = {
   table_state: { state },
   hand_started: { state },
-  cards_dealt: { cards: [cards, NEEDED, 'holeCards', 'myCards'], seatNumber: [number, NEEDED] },
-  bets_collected: {},
   phase_change: { preDealDelay: [number, 0], dealDelay: [number, 0], state },
   player_action: {
     playerId: [text, NEEDED],
@@ -135,28 +197,19 @@ const MESSAGES = {
     amount: [number, 0],
     state,
   },
-  turn_changed: {
-    ...CLOCK,
-    currentPlayerSeat: [number, NEEDED],
-    phase: [phase, NEEDED],
-    turn: [number, 0],
-    minRaise: [number, 0],
-  },
-  time_bank_activated: {
-    seat: [number, NEEDED],
-    actionStartTime: [moment, NEEDED],
-    actionTimeTotal: [number, NEEDED, 'timeUsed'],
-  },
-  all_in_showdown: { players: [listOf(shape({ ...SHOWN, isAllIn: [flag, true] })), []], pot: [number, 0] },
-  community_cards: { cards: [cards, NEEDED], pot: [number, 0] },
+  turn_changed: { currentPlayerSeat: [number, NEEDED], state },
+  all_in_showdown: { state },
   run_it_twice_boards: { boards: [listOf(cards), NEEDED] },
-  hand_complete: { data: [shape(RESULT), NEEDED], state },
+  showdown: { data: result },
+  hand_complete: { data: result, state },
   left_table: {},
+  player_eliminated: { playerId: [text, ''], state },
   chat: { playerId: [text, ''], playerName: [text, ''], message: [text, NEEDED] },
   notice: { text: [text, NEEDED] },
   error: { error: [text, 'Не удалось восстановить сессию', 'message'] },
   settings_updated: {
     settings: [(value) => (isSource(value) ? (value as Partial<TableSettings>) : undefined), NEEDED],
+    state,
   },
   straddle_posted: { playerName: [text, ''], amount: [number, 0], isMississippi: [flag, false] },
   bomb_pot_proposal: question,
@@ -166,21 +219,28 @@ const MESSAGES = {
   run_it_twice_proposal: question,
   run_it_twice_confirmed: {},
   run_it_twice_declined: {},
+  rebuy_available: { playerId: [text, NEEDED], timeoutSeconds: [number, 30] },
   tournament_break: {
     event: [breakEvent, NEEDED],
     tournamentName: [text, ''],
     durationMinutes: [number, 0],
     durationSeconds: [number, 0],
   },
-} as const satisfies { [Type in ServerMessage['type']]?: Partial<Fields<Told<Type>>> }
+  // Without a player everybody is meant.
+  player_moved: { playerId: [text, ''], newTableId: [text, NEEDED] },
+} as const satisfies {
+  [Type in ServerMessage['type']]?: Partial<Fields<Told<Type>>> & { state?: typeof state }
+}
 
 type Type = keyof typeof MESSAGES
 export type Heard<One extends Type = Type> = {
-  [Each in One]: { type: Each } & Pick<Told<Each>, keyof (typeof MESSAGES)[Each] & keyof Told<Each>>
+  [Each in One]: { type: Each } & {
+    [Name in keyof (typeof MESSAGES)[Each]]: Name extends keyof Told<Each> ? Told<Each>[Name] : Snapshot
+  }
 }[One]
 
-/** Other names for the same; and news of which only the table counts that comes with them. */
-const ALIASES: Record<string, Type> = {
+/** Other names for the same. */
+const ALIASES: Record<string, string> = {
   subscribed: 'table_state',
   state: 'table_state',
   state_update: 'table_state',
@@ -189,12 +249,6 @@ const ALIASES: Record<string, Type> = {
   player_joined: 'table_state',
   player_left: 'table_state',
   playerLeft: 'table_state',
-  player_sitting_out: 'table_state',
-  player_sitting_in: 'table_state',
-  player_disconnected: 'table_state',
-  player_reconnected: 'table_state',
-  player_eliminated: 'table_state',
-  chips_added: 'table_state',
   timeout: 'table_state',
   time_bank_used: 'table_state',
   handStarted: 'hand_started',
@@ -202,39 +256,45 @@ const ALIASES: Record<string, Type> = {
   deal: 'cards_dealt',
   phaseChange: 'phase_change',
   action: 'player_action',
-  showdown_reveal: 'all_in_showdown',
+  winner_announcement: 'showdown',
   handComplete: 'hand_complete',
   hand_end: 'hand_complete',
   handEnd: 'hand_complete',
   reconnect_failed: 'error',
   table_settings_changed: 'settings_updated',
+  player_moved_to_other_table: 'player_moved',
+  table_closed: 'player_moved',
+  table_disbanded: 'player_moved',
 }
 
-const PACKETS = ['data', 'result', 'showdownResult', 'handResult']
-/** All members side by side, however deep they were packed. */
-const unpack = (message: Source): Source =>
-  Object.assign(
-    {},
-    message,
-    ...PACKETS.map((name) => message[name])
-      .filter(isSource)
-      .map(unpack),
-  )
+const RESULTS = ['handResult', 'showdownResult', 'result']
+/** All members side by side, however deep they were packed: the inner ones count more, those of a result less. */
+function unpack(message: Source): Source {
+  const data = isSource(message.data) ? message.data : {}
+  const results = [message, data].flatMap((packet) => RESULTS.map((name) => packet[name])).filter(isSource)
+  return Object.assign({}, message, ...results, data)
+}
 
 export function readMessage(frame: unknown, known: Known): Heard | undefined {
   const message = toCamelCase(frame)
   if (!isSource(message)) return undefined
-  const name = String(message.type)
-  const type = (ALIASES[name] ?? name) as Type
-  if (!Object.hasOwn(MESSAGES, type)) return undefined
+  const name = ALIASES[String(message.type)] ?? String(message.type)
+  const change = Object.hasOwn(CHANGES, name) ? CHANGES[name] : undefined
+  if (!change && !Object.hasOwn(MESSAGES, name)) return undefined
+  const type = (Object.hasOwn(MESSAGES, name) ? name : 'table_state') as Type
+
   const told = unpack(message)
   const held = known.tableState
-  const state = 'state' in MESSAGES[type] ? tableAfter(name, told, known) : undefined
-  // What is left out is as it was.
-  const source = { ...held, timeRemaining: null, isTimeBankPhase: false, ...told, data: told, state }
-  const members = shape<object>(MESSAGES[type])(source)
+  const sent = [told.state, name === 'table_state' && (told.players ?? told.phase) && told].find(isSource)
+  const table = sent ? readTable(sent, known) : held && { ...held, timeRemaining: null }
+  const state = table && change ? changeTable(table, change(table, told), known) : table
   // A hand begins once, however often it is said.
-  if (!members || (type === 'hand_started' && held?.handId && state?.handId === held.handId)) return undefined
-  if (type === 'hand_complete') return { type, ...completeHand(members as Told<typeof type>, tableIn(told)) }
-  return { type, ...members } as Heard
+  if (type === 'hand_started' && held?.handId && state?.handId === held.handId) return undefined
+
+  const tables = [state, held].filter((one) => one != null)
+  const data = 'data' in MESSAGES[type] && readResult(told, tables)
+  const isUnpaid = type === 'hand_complete' && !sent
+  const after = state && data && isUnpaid ? payOut(state, data.winners) : state
+  const members = shape<object>(MESSAGES[type])({ ...told, data, state: after })
+  return members && ({ type, ...members } as Heard)
 }

@@ -5,6 +5,7 @@ import {
   flag,
   isSource,
   listOf,
+  membersOf,
   moment,
   NEEDED,
   number,
@@ -21,28 +22,19 @@ export interface Known {
 }
 
 const PHASES: readonly TablePhase[] = ['preflop', 'flop', 'turn', 'river', 'showdown']
-export const phase: Read<TablePhase> = (value) => {
+const phase: Read<TablePhase> = (value) => {
   const word = text(value)
     ?.toLowerCase()
     .replace(/[\s_-]/g, '')
   return word ? (PHASES.find((one) => one === word) ?? 'waiting') : undefined
 }
 
-/** How long a turn takes. */
-export const CLOCK = {
-  actionStartTime: [moment, null, 'actionStartedAt'],
-  actionTimeTotal: [number, null],
-  timeRemaining: [number, null, 'remaining'],
-  isTimeBankPhase: [flag, false],
-} as const
-
 const HALT: Fields<Halt> = {
   reason: [text as Read<Halt['reason']>, NEEDED],
   until: [moment, null],
 }
 
-const TABLE: Fields<Omit<Snapshot, 'players'>> = {
-  ...CLOCK,
+export const TABLE: Fields<Omit<Snapshot, 'players'>> = {
   handId: [text, null, 'currentHandId'],
   phase: [phase, 'waiting'],
   pot: [number, 0],
@@ -62,9 +54,17 @@ const TABLE: Fields<Omit<Snapshot, 'players'>> = {
   halt: [shape(HALT), null],
   actionTimer: [number, 15, 'actionTimeSeconds'],
   timeBankSeconds: [number, 30],
+  actionStartTime: [moment, null, 'actionStartedAt'],
+  actionTimeTotal: [number, null],
+  timeRemaining: [number, null, 'remaining'],
+  isTimeBankPhase: [flag, false],
   myCards: [cards, []],
   mySeat: [number, null],
 }
+
+const { smallBlind, bigBlind, ante, actionTimer, timeBankSeconds, dealerSeat } = TABLE
+/** What some servers say once, and not in each state. */
+const KEPT = { smallBlind, bigBlind, ante, actionTimer, timeBankSeconds, dealerSeat }
 
 const PLAYER: Fields<Omit<PlayerEntry, 'status'>> = {
   playerId: [text, NEEDED, 'id'],
@@ -74,8 +74,7 @@ const PLAYER: Fields<Omit<PlayerEntry, 'status'>> = {
   stack: [number, 0],
   betAmount: [number, 0, 'currentBet', 'roundBet', 'streetBet'],
   totalBetInHand: [number, 0],
-  // Some servers leave out cards that the client may not see.
-  holeCards: [cards, [HIDDEN_CARD, HIDDEN_CARD], 'cards'],
+  holeCards: [cards, [], 'cards'],
   isFolded: [flag, false],
   isAllIn: [flag, false],
   timeBank: [number, 60, 'timeBankRemaining'],
@@ -86,9 +85,10 @@ const PLAYER: Fields<Omit<PlayerEntry, 'status'>> = {
 const player: Read<PlayerEntry> = (entry) => {
   const told = shape(PLAYER)(entry)
   if (!told || !isSource(entry)) return undefined
-  const isOut = flag(entry.isSittingOut) || flag(entry.isActive) === false || entry.status === 'sitting_out'
+  const isOut = flag(entry.isSittingOut) || entry.status === 'sitting_out'
   return {
     ...told,
+    isFolded: told.isFolded || entry.status === 'folded',
     totalBetInHand: Math.max(told.totalBetInHand, told.betAmount),
     status: entry.status === 'disconnected' ? 'disconnected' : isOut ? 'sitting_out' : 'active',
   }
@@ -102,23 +102,66 @@ function blindSeats(players: readonly PlayerEntry[], button: number) {
   return { smallBlindSeat, bigBlindSeat: after(smallBlindSeat) }
 }
 
-/** Shows the blinds as bets of those who pay them, where the server hasn't counted them yet. */
+const isSameHand = (state: Snapshot, held: Snapshot | null) =>
+  held !== null && held.handId !== null && held.handId === state.handId
+
+const isHidden = ({ holeCards }: Pick<PlayerEntry, 'holeCards'>) =>
+  !holeCards.length || holeCards.includes(HIDDEN_CARD)
+
+/**
+ * Some servers leave out the cards that the client may not see, and say only once what he may. Whoever is in a hand has
+ * two, and keeps those that he has shown.
+ */
+function withCards(state: Snapshot, held: Snapshot | null): PlayerEntry[] {
+  const { players, mySeat, phase } = state
+  if (phase === 'waiting') return players
+  const areLeftOut = players.every((one) => one.seatNumber === mySeat || !one.holeCards.length)
+  return players.map((one) => {
+    if (!isHidden(one) || one.isFolded) return one
+    if (one.seatNumber === mySeat && state.myCards.length) return { ...one, holeCards: state.myCards }
+    const before = isSameHand(state, held) && held?.players.find(({ playerId }) => playerId === one.playerId)
+    if (before) return before.holeCards.length ? { ...one, holeCards: before.holeCards } : one
+    const isDealtIn = one.status !== 'sitting_out' && one.stack + one.totalBetInHand > 0
+    return areLeftOut && isDealtIn ? { ...one, holeCards: [HIDDEN_CARD, HIDDEN_CARD] } : one
+  })
+}
+
+/** Shows the blinds as bets of those who pay them, where the server hasn't counted them. */
 const withBlinds = ({ players, ...state }: Snapshot) =>
   players.map((one) => {
     const isSmall = one.seatNumber === state.smallBlindSeat
     if (one.isFolded || one.status !== 'active' || !(isSmall || one.seatNumber === state.bigBlindSeat))
       return one
+    if (one.totalBetInHand || !one.holeCards.length) return one
     const betAmount = isSmall ? state.smallBlind : state.bigBlind
     return { ...one, betAmount, totalBetInHand: betAmount }
   })
 
 const BY_BOARD: readonly TablePhase[] = ['preflop', 'preflop', 'preflop', 'flop', 'turn', 'river']
 
+/** Another number for each turn, where the server doesn't give them any. */
+function numberTurn({ currentPlayerSeat: seat, phase }: Snapshot, before: Snapshot | null): number {
+  const isSame = seat === null || (seat === before?.currentPlayerSeat && phase === before.phase)
+  return (before?.turn ?? 0) + (isSame ? 0 : 1)
+}
+
+/** Adds what follows from what a server has said, wherever it leaves that to us. */
+function complete(state: Snapshot, held: Snapshot | null): Snapshot {
+  // Cards that lie open stay so while the rest of the board is dealt.
+  if (isSameHand(state, held) && held?.phase === 'showdown' && state.phase !== 'waiting')
+    state.phase = 'showdown'
+  state.players = withCards(state, held)
+  if (state.phase === 'preflop') state.players = withBlinds(state)
+  return state
+}
+
 /** Reads a table's state, whichever names and forms the server uses for it. */
 export function readTable(sent: Source, { playerId, tableState: held }: Known): Snapshot | undefined {
   const told = { ...(isSource(sent.config) && sent.config), ...sent }
-  const table = shape(TABLE)(told)
-  const players = listOf(player)(told.players) ?? []
+  // Without its players it tells only what has changed.
+  const before = told.players ? held && membersOf(KEPT)({ ...held }) : held
+  const table = shape(TABLE)({ ...before, timeRemaining: null, ...membersOf(TABLE)(told) })
+  const players = listOf(player)(told.players) ?? held?.players ?? []
   if (!table) return undefined
   const me = players.find((one) => one.playerId === playerId)
   const state: Snapshot = {
@@ -126,19 +169,34 @@ export function readTable(sent: Source, { playerId, tableState: held }: Known): 
     players,
     minRaise: table.minRaise || 2 * table.bigBlind,
     mySeat: table.mySeat ?? me?.seatNumber ?? null,
-    myCards: told.myCards ? table.myCards : (me?.holeCards.filter((card) => card !== HIDDEN_CARD) ?? []),
-    ...(told.smallBlindSeat === undefined &&
+    ...(told.players !== undefined &&
+      told.smallBlindSeat === undefined &&
       told.sbSeat === undefined &&
       blindSeats(players, table.dealerSeat ?? 0)),
   }
   const { pot, currentBet, communityCards, currentPlayerSeat } = state
   const isPlaying = pot > 0 || currentBet > 0 || communityCards.length > 0 || currentPlayerSeat !== null
   // A state without a hand's id belongs to the hand in play; an id of null says that there is no hand.
-  if (isPlaying && told.handId === undefined && told.currentHandId === undefined) {
+  if (isPlaying && told.handId === undefined && told.currentHandId === undefined)
     state.handId = held?.handId ?? null
-    if (state.phase === 'waiting') state.phase = BY_BOARD[communityCards.length] ?? 'river'
+  if (isPlaying && state.phase === 'waiting' && told.handId !== null)
+    state.phase = BY_BOARD[communityCards.length] ?? 'river'
+  if (!told.myCards) {
+    const isKnown = me && !isHidden(me)
+    state.myCards = isKnown ? me.holeCards : isSameHand(state, held) ? (held?.myCards ?? []) : []
   }
-  if (state.phase === 'preflop' && !players.some(({ totalBetInHand }) => totalBetInHand))
-    state.players = withBlinds(state)
-  return state
+  if (told.playersNeeded === undefined) {
+    const ready = players.filter(({ status, stack }) => status === 'active' && stack > 0)
+    state.playersNeeded = Math.max(0, 2 - ready.length)
+  }
+  if (told.turn === undefined) state.turn = numberTurn(state, held)
+  return complete(state, held)
+}
+
+/** The table after a message that doesn't contain it. */
+export function changeTable(table: Snapshot, told: Source, { tableState: held }: Known): Snapshot {
+  const players = listOf(player)(told.players) ?? table.players
+  const state = { ...table, ...membersOf(TABLE)(told), players }
+  if (told.turn === undefined) state.turn = numberTurn(state, table)
+  return complete(state, held)
 }

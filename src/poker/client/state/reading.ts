@@ -53,15 +53,29 @@ export const NEEDED = Symbol('needed')
 type Field<T> = readonly [read: Read<T>, otherwise: T | typeof NEEDED, ...names: string[]]
 export type Fields<T> = { readonly [Name in keyof T]-?: Field<T[Name]> }
 
+/** The members that are there, by their own names; where nothing is the default, null says so. */
+export const membersOf =
+  <T>(fields: Fields<T>) =>
+  (told: Source): Partial<T> =>
+    Object.fromEntries(
+      Object.entries<Field<unknown>>(fields).flatMap(([name, [read, otherwise, ...names]]) => {
+        const values = [name, ...names].map((one) => told[one])
+        const value = values.map(read).find((one) => one !== undefined)
+        if (value !== undefined) return [[name, value]]
+        return otherwise === null && values.includes(null) ? [[name, null]] : []
+      }),
+    ) as Partial<T>
+
 export const shape =
   <T>(fields: Fields<T>): Read<T> =>
   (value) => {
     if (!isSource(value)) return undefined
-    const told = Object.entries<Field<unknown>>(fields).map(([name, [read, otherwise, ...names]]) => {
-      const found = [name, ...names].find((one) => read(value[one]) !== undefined)
-      return [name, found ? read(value[found]) : otherwise]
-    })
-    return told.some(([, member]) => member === NEEDED) ? undefined : (Object.fromEntries(told) as T)
+    const told: Source = membersOf(fields)(value)
+    const all = Object.entries<Field<unknown>>(fields).map(([name, [, otherwise]]) => [
+      name,
+      name in told ? told[name] : otherwise,
+    ])
+    return all.some(([, member]) => member === NEEDED) ? undefined : (Object.fromEntries(all) as T)
   }
 
 /** Every member in the spelling of the protocol: `seat_number` is `seatNumber`. */

@@ -6,11 +6,14 @@ import { openView, type TableMemory } from './table-view.ts'
 
 type Frame = [ms: number, frame: object]
 
+const readFrames = (file: string) =>
+  readFileSync(new URL(file, import.meta.url), 'utf8')
+    .trim()
+    .split('\n')
+    .map((line): Frame => JSON.parse(line))
+
 /** What a player of three has heard of two hands: a bet that nobody calls, and an all-in. */
-const EVENING = readFileSync(new URL('recorded-evening.jsonl', import.meta.url), 'utf8')
-  .trim()
-  .split('\n')
-  .map((line): Frame => JSON.parse(line))
+const EVENING = readFrames('recorded-evening.jsonl')
 
 const START = 1_800_000_000_000
 
@@ -67,6 +70,72 @@ it('reads out what others do, all of it once and several moves together', () => 
     'boris fold 10, clara allin 940',
     'anna win 1890',
   ])
+})
+
+/** A hand, a rebuy and a move, as a server of another make tells them: in its own names, and no more than it has to. */
+it.each<[string, number, object]>([
+  [
+    'gives everybody who plays his cards and his blind',
+    1100,
+    {
+      tableState: {
+        ...{
+          handId: 'h1',
+          phase: 'preflop',
+          smallBlind: 25,
+          mySeat: 1,
+          myCards: ['Th', 'Td'],
+          actionTimer: 20,
+        },
+        players: [
+          { playerId: 'boris', holeCards: ['??', '??'], betAmount: 50 },
+          { playerId: 'anna', betAmount: 25 },
+        ],
+      },
+    },
+  ],
+  ['counts a turn by the table', 1200, { turn: { length: 20, endsAt: START + 21_200 } }],
+  [
+    'goes on to the next street',
+    4300,
+    {
+      tableState: { phase: 'flop', currentBet: 0, communityCards: ['2c', 'Ts', 'Kd'], myCards: ['Th', 'Td'] },
+    },
+  ],
+  ['opens a time bank of which nothing is said', 24_300, { turn: { isTimeBank: true, length: 40 } }],
+  [
+    'takes a state without players for what has changed',
+    26_100,
+    { tableState: { phase: 'turn', pot: 1000, players: [{ stack: 950 }, { stack: 450 }] } },
+  ],
+  [
+    'keeps shown cards open while the board is dealt',
+    28_000,
+    { tableState: { phase: 'showdown', players: [{ holeCards: ['Kh', 'Ks'] }, {}] } },
+  ],
+  [
+    'names the winner as soon as he is announced, and his hand',
+    29_000,
+    {
+      result: {
+        winners: [{ playerId: 'boris', amount: 1000 }],
+        communityCards: ['2c', 'Ts', 'Kd', '5h', '9c'],
+        showdownPlayers: [{ handName: 'Тройка' }, { handName: 'Тройка' }],
+      },
+      tableState: { pot: 1000 },
+    },
+  ],
+  ['pays him once', 30_000, { tableState: { pot: 0, players: [{ stack: 1950 }, { stack: 450 }] } }],
+  ['offers the rebuy to whom it is meant', 33_000, { rebuyOffer: { endsAt: START + 63_000 } }],
+  [
+    'shows what was bought, and the new blinds',
+    42_000,
+    { tableState: { phase: 'waiting', bigBlind: 100, players: [{}, { stack: 500 }] } },
+  ],
+  ['stays where others leave', 43_000, { movedTo: null }],
+  ['and follows when its table is broken up', 44_000, { movedTo: 'next' }],
+])('another server’s table %s', (_, ms, expected) => {
+  expect(replay(readFrames('recorded-other-server.jsonl'), ms).view).toMatchObject(expected)
 })
 
 const anna = { id: 'anna', seat: 0, stack: 500, bet_amount: 20 }

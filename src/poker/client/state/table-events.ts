@@ -61,9 +61,6 @@ const ask = (
 const HEARD: Handlers<Heard> = {
   table_state: () => ({}),
   hand_started: () => ({ ...NOTHING_SAID, result: null, lastAction: null }),
-  cards_dealt: ({ cards, seatNumber }, step) => change(step, () => ({ myCards: cards, mySeat: seatNumber })),
-  bets_collected: (_, step) =>
-    change(step, ({ players }) => ({ players: players.map((player) => ({ ...player, betAmount: 0 })) })),
   phase_change: ({ preDealDelay, dealDelay }, step) =>
     step.showFor(preDealDelay + dealDelay + 500, { phaseTimings: { preDealDelay, dealDelay } }),
   player_action({ playerId, actionType: action, amount, state }, step) {
@@ -75,25 +72,11 @@ const HEARD: Handlers<Heard> = {
       unspokenMoves: isOwn ? unspokenMoves : [...unspokenMoves, lastAction],
     }
   },
-  turn_changed: ({ type: _, ...turn }, step) => change(step, () => turn),
-  time_bank_activated: ({ seat, actionStartTime, actionTimeTotal }, step) =>
-    change(step, ({ currentPlayerSeat }) =>
-      seat === currentPlayerSeat
-        ? { isTimeBankPhase: true, actionStartTime, actionTimeTotal, timeRemaining: actionTimeTotal }
-        : {},
-    ),
-  all_in_showdown: ({ players: shown, pot }, step) =>
-    change(step, ({ players }) => ({
-      phase: 'showdown',
-      pot,
-      players: players.map((player) => {
-        const open = shown.find(({ playerId }) => playerId === player.playerId)
-        return open ? { ...player, holeCards: open.holeCards, isAllIn: open.isAllIn } : player
-      }),
-    })),
-  community_cards: ({ cards, pot }, step) => change(step, () => ({ communityCards: cards, pot })),
+  turn_changed: () => ({}),
+  all_in_showdown: () => ({}),
   run_it_twice_boards: ({ boards: [communityCards = [], secondBoard = []] }, step) =>
     change(step, () => ({ communityCards, secondBoard })),
+  showdown: ({ data }, step) => step.showFor(SHOWDOWN_MS, { result: data }),
   hand_complete({ data }, step) {
     const { winners, reason, showdown, showdownPlayers } = data
     if (showdown) step.later(LOOK_AGAIN_MS, { type: 'ask', message: { type: 'get_state' } })
@@ -109,6 +92,8 @@ const HEARD: Handlers<Heard> = {
     step.later(0, { type: 'ask', message: { type: 'get_state' } })
     return { tableState: null }
   },
+  player_eliminated: ({ playerId }, { view }) =>
+    playerId === view.playerId ? { rebuyOffer: null } : undefined,
   chat({ type: _, ...said }, { view: { chatMessages }, now }) {
     const id = Math.max(now, (chatMessages.at(-1)?.id ?? 0) + 1)
     return { chatMessages: [...chatMessages.slice(1 - MOST_CHAT), { ...said, id }] }
@@ -120,15 +105,24 @@ const HEARD: Handlers<Heard> = {
   }),
   straddle_posted: ({ type: _, ...straddle }, step) => step.showFor(3000, { straddlePosted: straddle }),
   bomb_pot_proposal: (message, step) => ({ bombPotProposal: ask(message, step) }),
-  bomb_pot_confirmed: () => ({ bombPotProposal: null }),
-  bomb_pot_declined: () => ({ bombPotProposal: null }),
+  bomb_pot_confirmed: () => ({ bombPotProposal: null, bombPotActive: null }),
+  bomb_pot_declined: () => ({ bombPotProposal: null, bombPotActive: null }),
   bomb_pot_triggered: ({ type: _, ...bombPot }) => ({ bombPotActive: bombPot }),
   run_it_twice_proposal: (message, step) => ({ runItTwiceProposal: ask(message, step) }),
   run_it_twice_confirmed: () => ({ runItTwiceProposal: null }),
   run_it_twice_declined: () => ({ runItTwiceProposal: null }),
-  tournament_break: ({ type: _, ...pause }, { now }) => ({
-    tournamentBreak: pause.event === 'break_ended' ? null : { ...pause, timestamp: now },
-  }),
+  rebuy_available: ({ playerId, timeoutSeconds }, { view, now }) =>
+    playerId === view.playerId
+      ? { rebuyOffer: { offeredMs: timeoutSeconds * 1000, endsAt: now + timeoutSeconds * 1000 } }
+      : undefined,
+  tournament_break({ type: _, ...pause }, { now }) {
+    const durationSeconds = pause.durationSeconds || pause.durationMinutes * 60
+    const durationMinutes = pause.durationMinutes || Math.floor(durationSeconds / 60)
+    const told = { ...pause, durationSeconds, durationMinutes, timestamp: now }
+    return { tournamentBreak: pause.event === 'break_ended' ? null : told }
+  },
+  player_moved: ({ playerId, newTableId }, { view }) =>
+    !playerId || playerId === view.playerId ? { movedTo: newTableId } : undefined,
 }
 
 const OWN: Handlers<OwnEvent> = {

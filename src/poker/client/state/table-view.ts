@@ -47,6 +47,10 @@ export interface TableView {
   /** What others have done, and who has won, as it is read out to those who can't see it. */
   spokenMoves: { at: number; moves: readonly Move[] } | null
   tournamentBreak: TournamentBreak | null
+  /** The viewer has lost all his chips, and may buy new ones for so long. */
+  rebuyOffer: { offeredMs: number; endsAt: number } | null
+  /** The table where the viewer sits by now. */
+  movedTo: string | null
   /** How long the cards of a street wait. */
   phaseTimings: { preDealDelay: number; dealDelay: number } | null
   bombPotProposal: Proposal | null
@@ -88,5 +92,7 @@ export const openView = (playerId: string | null): TableMemory => ({
   phaseTimings: null,
   straddlePosted: null,
   changedSettings: null,
+  rebuyOffer: null,
+  movedTo: null,
   ...NOTHING_SAID,
 })

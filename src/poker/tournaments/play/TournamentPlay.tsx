@@ -1,4 +1,4 @@
-import { lazy } from 'react'
+import { lazy, useEffect } from 'react'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
 import type { GameServerTable } from '../../client/use-game-table.ts'
@@ -9,8 +9,10 @@ import { KnockoutBanner } from './KnockoutBanner.tsx'
 import { TournamentHUD } from './TournamentHUD.tsx'
 import classes from './TournamentPlay.module.css'
 import { TournamentRebuyDialog } from './TournamentRebuyDialog.tsx'
+import { useHeard } from './use-heard.ts'
 import { useKnockouts } from './use-knockouts.ts'
 import { useReturnToPlay } from './use-return-to-play.ts'
+import { useSeatRequest } from './use-seat-request.ts'
 
 const TournamentLobby = lazy(async () => ({
   default: (await import('./lobby/TournamentLobby.tsx')).TournamentLobby,
@@ -24,14 +26,23 @@ interface TournamentPlayProps {
   tournamentId: string
   /** Null for a visitor. */
   playerId: string | null
+  isSpectator?: boolean
+  /** The game server has sent the player to another table. */
+  onMoved?: (tableId: string) => void
   /** Gives up the place at the table. */
   onLeave: () => void
 }
 
 /** What a tournament adds to its table. */
-export function TournamentPlay({ game, tableId, tournamentId, playerId, onLeave }: TournamentPlayProps) {
+export function TournamentPlay(props: TournamentPlayProps) {
+  const { game, tableId, tournamentId, playerId, isSpectator, onMoved, onLeave } = props
   const [knockout, forgetKnockout] = useKnockouts(tournamentId, tableId, playerId)
   useReturnToPlay(game)
+  useSeatRequest(game, { tableId, tournamentId, playerId: isSpectator ? null : playerId })
+  const movedTo = useHeard(game.movedTo, playerId)
+  useEffect(() => {
+    if (movedTo) onMoved?.(movedTo)
+  }, [movedTo, onMoved])
   // The table's own dialogs stand there, too: one at a time.
   const dialog = useInAddress('open')
   const openLobby = () => dialog.open(LOBBY)
@@ -78,14 +89,17 @@ type RebuyProps = Pick<TournamentPlayProps, 'game' | 'tournamentId' | 'onLeave'>
 function Rebuy({ game, tournamentId, playerId, onLeave }: RebuyProps) {
   const { data: entries } = useOwnOnlineEntries(playerId)
   const entry = entries?.find((one) => one.tournament_id === tournamentId)
-  // The offer is stored with the entry, so every device shows it, also after a reload.
-  if (entry?.status !== 'playing' || !entry.rebuy_until) return null
+  // The offer is stored with the entry, so every device shows it, also after a reload. Another game server may only say it.
+  const said = useHeard(game.myPlayer?.stack ? null : game.rebuyOffer, playerId)
+  const until = entry?.rebuy_until ? Date.parse(entry.rebuy_until) : said?.endsAt
+  if (entry?.status !== 'playing' || !until) return null
   return (
     <TournamentRebuyDialog
       tournamentId={tournamentId}
       playerId={playerId}
-      until={Date.parse(entry.rebuy_until)}
-      onRebuySuccess={game.tournamentRebuy}
+      until={until}
+      offeredMs={entry.rebuy_until ? undefined : said?.offeredMs}
+      onRebuySuccess={(chips) => game.tournamentRebuy(tournamentId, chips)}
       onLeave={onLeave}
     />
   )

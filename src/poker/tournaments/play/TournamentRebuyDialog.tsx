@@ -1,10 +1,12 @@
 import { Button, Modal } from '@mantine/core'
 import { CircleAlert, Timer } from 'lucide-react'
+import { useEffect } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useNow } from '@/core/device/use-now.ts'
 import { sendOnce } from '@/core/writing/book-once.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
+import { toast } from '@/ui/feedback/toast.ts'
 import { Facts } from '@/ui/figures/Facts.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import { useOnlineTournament } from '../queries.ts'
@@ -28,17 +30,19 @@ interface TournamentRebuyDialogProps {
   playerId: string
   /** When the offer ends, by the backend's time. */
   until: number
-  onRebuySuccess: () => void
+  /** How long it is open before. */
+  offeredMs?: number
+  onRebuySuccess: (chips: number) => void
   onLeave: () => void
 }
 
 /** Whoever has lost all his chips may buy new ones, for half a minute after the cards were shown. */
 export function TournamentRebuyDialog(props: TournamentRebuyDialogProps) {
-  const { tournamentId, playerId, until, onRebuySuccess, onLeave } = props
+  const { tournamentId, playerId, until, offeredMs = OFFERED_MS, onRebuySuccess, onLeave } = props
   const { data: tournament } = useOnlineTournament(tournamentId)
   const now = useNow('second')
   // A pause stops the time, but not before the cards have been shown.
-  const stop = tournament?.paused_at ? Math.max(Date.parse(tournament.paused_at), until - OFFERED_MS) : now
+  const stop = tournament?.paused_at ? Math.max(Date.parse(tournament.paused_at), until - offeredMs) : now
   const left = until - Math.min(now, stop)
   const [rebuy, isBuying] = useWrite(() => buyIn(tournamentId, playerId, until), {
     done: (chips) => `Ребай выполнен! +${formatNumber(chips)} фишек`,
@@ -47,10 +51,15 @@ export function TournamentRebuyDialog(props: TournamentRebuyDialogProps) {
   })
   const seconds = Math.max(0, Math.ceil(left / 1000))
   const isUrgent = seconds <= URGENT_S
+  // What was asked in the last second is answered after it.
+  const isOpen = left <= offeredMs && (left > 0 || isBuying)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each offer
+  useEffect(() => {
+    if (isOpen) toast.info(`Ребай доступен! Осталось ${seconds} сек`)
+  }, [isOpen])
   return (
-    // What was asked in the last second is answered after it.
     <Modal
-      opened={left <= OFFERED_MS && (left > 0 || isBuying)}
+      opened={isOpen}
       onClose={() => {}}
       withCloseButton={false}
       size="24rem"
@@ -84,7 +93,10 @@ export function TournamentRebuyDialog(props: TournamentRebuyDialogProps) {
             size="lg"
             loading={isBuying}
             disabled={!tournament}
-            onClick={async () => (await rebuy()) !== undefined && onRebuySuccess()}
+            onClick={async () => {
+              const chips = await rebuy()
+              if (chips !== undefined) onRebuySuccess(chips)
+            }}
           >
             Ребай
           </Button>
