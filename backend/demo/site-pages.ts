@@ -168,12 +168,10 @@ export const siteContentRows = (now: Date): Content[] => [
 export const siteSeoRows: TablesInsert<'cms_seo'>[] = [
   {
     page_slug: 'tournaments',
-    meta_title: 'Турниры по покеру — расписание и запись',
     meta_description: 'Ближайшие турниры клубов: время, взнос, структура и свободные места.',
   },
   {
     page_slug: 'rating',
-    meta_title: 'Рейтинг игроков RPS',
     meta_description: 'Кто играет лучше всех: очки, победы и история каждого игрока.',
   },
   {

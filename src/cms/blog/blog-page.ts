@@ -1,4 +1,4 @@
-import { platformName } from '@/core/site/platform-name.ts'
+import { portalName } from '@/core/site/platform-name.ts'
 import type { EditedPage } from '../pages/page-texts.ts'
 
 /** The head of the blog; its articles are a list of their own. */
@@ -12,13 +12,13 @@ export const BLOG_PAGE: EditedPage = {
         {
           title: 'Главная секция блога',
           fields: [
-            { key: 'hero_subtitle', label: 'Подзаголовок (бейдж)', value: `Блог ${platformName()}` },
+            { key: 'hero_subtitle', label: 'Подзаголовок (бейдж)', value: `Блог ${portalName()}` },
             { key: 'hero_title', label: 'Главный заголовок', value: 'Покерная мудрость и аналитика' },
             {
               key: 'hero_description',
               label: 'Описание',
               rows: 2,
-              value: `Экспертные статьи, анализ раздач, стратегии и инсайты от профессионалов ${platformName()}`,
+              value: `Экспертные статьи, анализ раздач, стратегии и инсайты от профессионалов ${portalName()} Poker`,
               placeholder: 'Экспертные статьи, анализ раздач, стратегии и инсайты...',
             },
           ],

@@ -1,4 +1,4 @@
-import { platformName } from '@/core/site/platform-name.ts'
+import { portalName } from '@/core/site/platform-name.ts'
 
 /** An article of the platform's blog. */
 export interface BlogPost {
@@ -41,7 +41,7 @@ export const NEW_POST: Omit<BlogPost, 'id'> = {
 }
 
 /** The author of articles that name none. */
-const ownAuthor = () => `${platformName()} Team`
+const ownAuthor = () => `${portalName()} Team`
 
 /** The list can also be typed by hand: what a field can't hold counts as left out. */
 function toPost(stored: unknown, index: number): BlogPost {

@@ -1,3 +1,5 @@
+import { portalName } from '@/core/site/platform-name.ts'
+
 export const GALLERY_CATEGORIES = [
   { value: 'general', label: 'Общие' },
   { value: 'tournament', label: 'Турниры' },
@@ -20,7 +22,7 @@ export const SAMPLE_GALLERY_ITEMS = (
   description,
   category,
   is_featured,
-  alt_text: title,
+  alt_text: index ? title : `${title} ${portalName()}`,
   image_url: `/demo/${file}.jpg`,
   display_order: index + 1,
 }))

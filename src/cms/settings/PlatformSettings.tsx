@@ -3,6 +3,7 @@ import type { HTMLInputTypeAttribute } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { nameSites, SITE_NAMES, UNNAMED } from '@/core/site/platform-name.ts'
+import type { SiteMode } from '@/core/site/site-mode.ts'
 import { OPERATOR, type Operator } from '@/marketing/legal/operator.ts'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
@@ -14,7 +15,6 @@ interface Field {
   label: string
   placeholder?: string
   type?: HTMLInputTypeAttribute
-  description?: string
   maxLength?: number
 }
 
@@ -24,22 +24,14 @@ const detail = (name: keyof Operator, label: string, more: Partial<Field> = {}):
   ...more,
 })
 
-const NAMES = [
-  {
-    key: SITE_NAMES.platform,
-    label: 'Название платформы',
-    placeholder: UNNAMED.platform,
-    description: 'Открытые страницы покажут новое, когда их загрузят снова',
-    maxLength: 40,
-  },
-  {
-    key: SITE_NAMES.aggregator,
-    label: 'Название портала клубов',
-    placeholder: UNNAMED.aggregator,
-    description: 'Портал общий для всех клубов; латинскими буквами название пишется само',
-    maxLength: 40,
-  },
-]
+const name = (mode: SiteMode, label: string): Field => ({
+  key: SITE_NAMES[mode],
+  label,
+  placeholder: UNNAMED[mode],
+  maxLength: 40,
+})
+
+const NAMES = [name('platform', 'Название платформы'), name('aggregator', 'Название портала клубов')]
 const CONTACTS = [
   [detail('phone', 'Телефон', { type: 'tel' }), detail('email', 'Email', { type: 'email' })],
   [detail('site', 'Адрес сайта', { placeholder: 'Тот, по которому открыта страница' })],
@@ -82,7 +74,7 @@ export function PlatformSettings({ settings }: { settings: readonly CmsSetting[]
       <SubmitForm form={form} action="Сохранить" isBlocked={!form.isChanged}>
         <Card
           title="Названия и контакты"
-          caption="Названия стоят на всех страницах и в письмах, контакты — в оферте и политике конфиденциальности"
+          caption="Названия стоят на всех страницах и в письмах: открытые покажут новое, когда их загрузят снова. Контакты — в оферте и политике конфиденциальности"
         >
           {rows([NAMES, ...CONTACTS])}
         </Card>

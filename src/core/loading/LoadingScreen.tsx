@@ -2,7 +2,7 @@ import { ActionIcon } from '@mantine/core'
 import { Volume2, VolumeX } from 'lucide-react'
 import { type CSSProperties, useEffect, useEffectEvent, useState } from 'react'
 import { BRAND_LOGO } from '@/ui/theme/brand-logo.ts'
-import { platformName } from '../site/platform-name.ts'
+import { siteName } from '../site/platform-name.ts'
 import classes from './LoadingScreen.module.css'
 import { useLoadingSounds } from './use-loading-sounds.ts'
 import { markVisited } from './visit.ts'
@@ -90,7 +90,7 @@ export function LoadingScreen({ onLoadingComplete }: { onLoadingComplete: () => 
         <img src={BRAND_LOGO} alt="" />
       </div>
       <div className={classes.name}>
-        <strong className="display">{platformName()}</strong>
+        <strong className="display">{siteName()}</strong>
         <p>Poker Club</p>
       </div>
 

@@ -1,3 +1,5 @@
+import { inLatin } from '../site/in-latin.ts'
+import { siteName } from '../site/platform-name.ts'
 import type { Texts } from './texts.ts'
 
 export const en: Texts = {
@@ -55,7 +57,7 @@ export const en: Texts = {
   },
   rating: {
     title: 'Rating',
-    pageTitle: 'Player Rating',
+    pageTitle: `${inLatin(siteName())} Rating`,
     subtitle: 'RPS System',
     loadingRating: 'Loading rating...',
     totalPlayers: 'Players',

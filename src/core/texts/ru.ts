@@ -1,3 +1,5 @@
+import { siteName } from '../site/platform-name.ts'
+
 export const ru = {
   nav: {
     home: 'Главная',
@@ -53,7 +55,7 @@ export const ru = {
   },
   rating: {
     title: 'Рейтинг',
-    pageTitle: 'Рейтинг игроков',
+    pageTitle: `Рейтинг ${siteName()}`,
     subtitle: 'Система RPS',
     loadingRating: 'Загрузка рейтинга...',
     totalPlayers: 'Игроков',

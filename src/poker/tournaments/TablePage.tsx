@@ -3,7 +3,7 @@ import { useEffect } from 'react'
 import { Link, useNavigate, useParams, useSearchParams } from 'react-router'
 import { useAuth } from '@/core/session/session.tsx'
 import { entryOf } from '@/core/site/history-entry.ts'
-import { platformName } from '@/core/site/platform-name.ts'
+import { siteName } from '@/core/site/platform-name.ts'
 import { useOwnPlayer } from '@/player/own-player.ts'
 import { useWallet } from '@/profile/wallet/queries.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
@@ -39,7 +39,7 @@ export default function TablePage() {
   const name = table.data?.name
 
   useEffect(() => {
-    if (name) document.title = `${name} | ${platformName()}`
+    if (name) document.title = `${name} - ${siteName()} Poker`
   }, [name])
 
   if (loading) return <WaitingState full />

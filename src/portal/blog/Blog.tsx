@@ -6,6 +6,7 @@ import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useCmsContent } from '@/core/site/cms-content.ts'
 import { useChoiceInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { useInAddress } from '@/core/site/in-address.ts'
+import { portalName } from '@/core/site/platform-name.ts'
 import { useLast } from '@/ui/dialogs/use-dialog.ts'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { Unread } from '@/ui/feedback/Unread.tsx'
@@ -81,7 +82,7 @@ export default function Blog() {
         title={getContent('hero_title', 'Покерная мудрость и аналитика')}
         caption={getContent(
           'hero_description',
-          'Экспертные статьи, анализ раздач, стратегии и инсайты от профессионалов',
+          `Экспертные статьи, анализ раздач, стратегии и инсайты от профессионалов ${portalName()} Poker`,
         )}
       />
       {!query.data && <Unread query={query} waiting={<WaitingRows />} />}

@@ -10,7 +10,7 @@ export function ShareProfile({ profile: { player, rank, stats } }: { profile: Pr
     `🃏 ${player.name} | ${rank.name}`,
     `⭐ Рейтинг: ${stats.rating}`,
     `🏆 Побед: ${stats.wins}/${stats.gamesPlayed}`,
-    platformName(),
+    `${platformName()} Club`,
   ]
   return (
     <ActionIcon
