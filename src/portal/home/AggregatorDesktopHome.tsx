@@ -42,10 +42,12 @@ export function AggregatorDesktopHome() {
       }
     >
       <ClubCarousel />
+      <Later height="30rem">
+        <PortalFeaturesSection />
+      </Later>
       <ClubsWithSchedule shown={3} upcoming={UPCOMING} />
       <Later height="70rem">
         <HomeSections leaders={6} results={8} />
-        <PortalFeaturesSection />
       </Later>
     </PublicPage>
   )

@@ -57,7 +57,7 @@ export function AggregatorMobileHome() {
       <OwnPlayer>
         <OwnCard />
       </OwnPlayer>
-      <ClubsWithSchedule shown={5} upcoming={2} />
+      <ClubsWithSchedule upcoming={2} />
       <Later height="50rem">
         <HomeSections leaders={5} results={5} />
       </Later>

@@ -10,19 +10,20 @@ import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { CLUBS, counted, PLAYERS } from '@/ui/text/format.ts'
+import { CLUBS, counted, PLAYERS, TOURNAMENTS } from '@/ui/text/format.ts'
+import { useScreen } from '@/ui/theme/use-screen.ts'
 import { AllLink } from './AllLink.tsx'
 import classes from './ClubsWithSchedule.module.css'
 import { type HomeClub, useHomeClubs } from './use-home-clubs.ts'
 
 interface ClubsWithScheduleProps {
-  /** How many clubs are in sight, and how many tournaments of each. */
-  shown: number
+  /** How many clubs are in sight, if not all, and how many tournaments of each. */
+  shown?: number
   upcoming: number
 }
 
 /** Each club with what it plays next. */
-export function ClubsWithSchedule({ shown, upcoming }: ClubsWithScheduleProps) {
+export function ClubsWithSchedule({ shown = Infinity, upcoming }: ClubsWithScheduleProps) {
   const { t } = useTranslation()
   const { query, clubs } = useHomeClubs(upcoming)
   const details = useTournamentInAddress()
@@ -58,22 +59,35 @@ export function ClubsWithSchedule({ shown, upcoming }: ClubsWithScheduleProps) {
   )
 }
 
-const ClubRow = ({ club }: { club: HomeClub }) => (
-  <Row
-    leading={
-      <span className={classes.leading}>
-        <ClubLogo club={club} size={48} />
-      </span>
-    }
-    title={club.name}
-    caption={club.upcoming.length ? counted(club.members, PLAYERS) : 'Нет запланированных турниров'}
-    figure={
-      club.live > 0 && (
-        <span className={classes.live}>
-          <LiveDot /> {club.live} live
+function ClubRow({ club }: { club: HomeClub }) {
+  const isWide = useScreen('desktop')
+  const { id, name, members, live, upcoming } = club
+  return (
+    <Row
+      leading={
+        <span className={classes.leading}>
+          <ClubLogo club={club} size={48} />
         </span>
-      )
-    }
-    to={`/club/${club.id}`}
-  />
-)
+      }
+      title={name}
+      caption={
+        <span>
+          {counted(members, PLAYERS)} ·{' '}
+          {upcoming.length ? (
+            counted(upcoming.length, TOURNAMENTS)
+          ) : (
+            <em>{isWide ? 'Нет запланированных турниров' : 'Нет турниров'}</em>
+          )}
+        </span>
+      }
+      figure={
+        live > 0 && (
+          <span className={classes.live}>
+            <LiveDot /> {live} live
+          </span>
+        )
+      }
+      to={`/club/${id}`}
+    />
+  )
+}

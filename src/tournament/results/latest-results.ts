@@ -24,11 +24,13 @@ async function readLatest(clubId: string | undefined, isPortal: boolean) {
   if (!latest) return null
   const { id, name, tournament_format, game_results, knockouts } = latest
   const paysForHeads = isKnockout(tournament_format)
+  // Over all clubs a price on a head counts as well.
+  const showsKnockouts = paysForHeads || !clubId
   return {
     tournament: { id, name, isKnockout: paysForHeads },
     results: game_results
       .map((result) => {
-        const made = paysForHeads ? knockouts.filter((one) => one.eliminator_id === result.player.id) : []
+        const made = showsKnockouts ? knockouts.filter((one) => one.eliminator_id === result.player.id) : []
         return {
           ...result,
           knockouts: made.length,
