@@ -131,3 +131,20 @@ test('who answers for the site and how it is reached are entered in the console,
   await visitor.getByRole('link', { name: 'Оферта' }).first().click()
   await expect(visitor.getByText(phone)).toBeVisible()
 })
+
+test('an open «О нас» says what its editor writes, and speaks for itself where he leaves nothing', async ({
+  browser,
+  page,
+}) => {
+  const visitor = await browser.newPage()
+  await visitor.goto('/about?mode=aggregator')
+  await openConsole(page, 'about-editor')
+  for (const [written, shown] of [
+    ['77 клубов', '77 клубов'],
+    ['', '1000+'],
+  ] as const) {
+    await page.getByLabel('Заголовок 1', { exact: true }).fill(written)
+    await page.getByRole('button', { name: 'Сохранить изменения' }).click()
+    await expect(visitor.getByText(shown)).toBeVisible()
+  }
+})

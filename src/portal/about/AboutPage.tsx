@@ -1,46 +1,56 @@
-import { SimpleGrid, Text } from '@mantine/core'
-import { Spade, Trophy, Users } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { Badge, SimpleGrid, Text } from '@mantine/core'
+import { lazy, Suspense } from 'react'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { useCmsContent } from '@/core/site/cms-content.ts'
 import { platformName } from '@/core/site/platform-name.ts'
 import { useSite } from '@/core/site/site.ts'
 import { getSiteAddress } from '@/core/site/site-mode.ts'
-import { useFinishedList } from '@/tournament/results/public/queries.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
-import { RevealOnScroll } from '@/ui/scrolling/RevealOnScroll.tsx'
+import { StorageImage } from '@/ui/pictures/StorageImage.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { Questions } from '@/ui/surfaces/Questions.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { formatNumber } from '@/ui/text/format.ts'
-import { useCrossRatingOverview } from '../cross-rating/queries.ts'
+import { safeLink } from '@/ui/text/safe-link.ts'
 import classes from './AboutPage.module.css'
-import { ABOUT_FAQ, ABOUT_MODULES, ABOUT_STEPS } from './texts.ts'
+import { Block } from './Block.tsx'
+import { ABOUT_FAQ, ABOUT_MODULES, ABOUT_STATS, ABOUT_STEPS } from './texts.ts'
 
-/** What the platform is, for those who found it through a tournament. */
+const CatalogIcon = lazy(() => import('@/ui/pictures/CatalogIcon.tsx'))
+const Written = lazy(() => import('./Written.tsx'))
+
+const INTRODUCTION =
+  'Единая экосистема для покерных клубов — от проведения турниров до кросс-клубной аналитики. Профессиональные инструменты для турниров открыты каждому клубу.'
+
+/** What the platform is, for those who found it through a tournament: in its editors' words, otherwise in its own. */
 export default function AboutPage() {
   const { hasScreen } = useSite()
-  const { data: overview } = useCrossRatingOverview()
-  const { data: finished } = useFinishedList({ isPublic: true, limit: 1 })
-  const figures = [
-    { icon: Users, value: overview?.players, label: 'Активных игроков' },
-    { icon: Trophy, value: finished && (finished[0]?.found ?? 0), label: 'Турниров проведено' },
-    { icon: Spade, value: overview?.clubs, label: 'Покерных клубов' },
-  ]
+  const { content, getContent } = useCmsContent('about')
   return (
     <PublicPage width="list" head={{ pageSlug: 'about' }}>
       <Block>
-        <SectionHeading level={1} title={platformName()} caption="Платформа-агрегатор покерных клубов" />
-        <Text size="lg">
-          Единая экосистема для покерных клубов — от проведения турниров до кросс-клубной аналитики.
-          Профессиональные инструменты для турниров открыты каждому клубу.
-        </Text>
+        <SectionHeading
+          level={1}
+          title={getContent('hero_title', platformName())}
+          caption="Платформа-агрегатор покерных клубов"
+        >
+          {content.hero_badge && <Badge variant="default">{content.hero_badge}</Badge>}
+        </SectionHeading>
+        <Text size="lg">{getContent('hero_description', INTRODUCTION)}</Text>
+        <StorageImage className={classes.picture} src={safeLink(content.hero_image, location.href)} alt="" />
         <Figures
-          items={figures.map(({ icon: Icon, value, label }) => [
-            label,
-            <span key={label} className={classes.named}>
-              <Icon size={20} aria-hidden /> {value === undefined ? '…' : formatNumber(value)}
-            </span>,
-          ])}
+          items={ABOUT_STATS.map(({ icon: Icon, value, label }, index) => {
+            const written = `achievement_${index + 1}`
+            const sign = content[`${written}_icon`]
+            return [
+              getContent(`${written}_desc`, label),
+              <span key={label} className={classes.named}>
+                <Suspense fallback={<Icon size={20} aria-hidden />}>
+                  {sign ? <CatalogIcon name={sign} other={Icon} /> : <Icon size={20} aria-hidden />}
+                </Suspense>{' '}
+                {getContent(`${written}_title`, value)}
+              </span>,
+            ]
+          })}
         />
       </Block>
       <Block title="Как это работает">
@@ -79,13 +89,11 @@ export default function AboutPage() {
       <Block title="Часто задаваемые вопросы">
         <Questions items={ABOUT_FAQ} />
       </Block>
+      {Object.keys(content).some((key) => /^(story|value|team)/.test(key)) && (
+        <Suspense>
+          <Written texts={content} />
+        </Suspense>
+      )}
     </PublicPage>
   )
 }
-
-const Block = ({ title, children }: { title?: string; children: ReactNode }) => (
-  <RevealOnScroll className={classes.block}>
-    {title && <SectionHeading title={title} />}
-    {children}
-  </RevealOnScroll>
-)

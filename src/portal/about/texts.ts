@@ -5,9 +5,12 @@ import {
   type LucideIcon,
   Settings,
   Smartphone,
+  Spade,
+  Star,
   Timer,
   TrendingUp,
   Trophy,
+  Users,
 } from 'lucide-react'
 
 interface Told {
@@ -15,6 +18,14 @@ interface Told {
   title: string
   text: string
 }
+
+/** The page's own figures, until its editors have written others. */
+export const ABOUT_STATS = [
+  { icon: Users, value: '1000+', label: 'Активных игроков' },
+  { icon: Trophy, value: '500+', label: 'Турниров проведено' },
+  { icon: Spade, value: '10+', label: 'Покерных клубов' },
+  { icon: Star, value: '4.9/5', label: 'Средняя оценка' },
+]
 
 export const ABOUT_STEPS: readonly Told[] = [
   {

@@ -1,4 +1,7 @@
+import { Button, Group, TextInput } from '@mantine/core'
+import type { FormEvent } from 'react'
 import type { BlogPost } from '@/cms/blog/posts.ts'
+import { toast } from '@/ui/feedback/toast.ts'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { PlaceBadge } from '@/ui/marks/PlaceBadge.tsx'
@@ -13,6 +16,12 @@ interface BlogAsideProps {
   onCategory: (category: string) => void
   posts: readonly BlogPost[]
   onOpen: (post: BlogPost) => void
+}
+
+/** Nobody sends any yet: whoever asks for them is told so, and his address goes nowhere. */
+function refuseLetters(event: FormEvent) {
+  event.preventDefault()
+  toast.info('Рассылка ещё не началась', 'Адрес мы не сохранили: новые статьи пока выходят только здесь')
 }
 
 /** What the blog writes about, and what is read most. */
@@ -32,6 +41,16 @@ export function BlogAside({ categories, category, onCategory, posts, onOpen }: B
             />
           )}
         </RowList>
+      </Card>
+      <Card level={2} title="Покерная рассылка" caption="Получайте лучшие статьи и эксклюзивные материалы">
+        <form noValidate onSubmit={refuseLetters}>
+          <Group>
+            <TextInput type="email" flex="1 1 10rem" aria-label="Ваш email" placeholder="Ваш email" />
+            <Button type="submit" variant="default">
+              Подписаться
+            </Button>
+          </Group>
+        </form>
       </Card>
       {popular.length > 0 && (
         <Card level={2} title="Популярное">

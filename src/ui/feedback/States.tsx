@@ -52,12 +52,12 @@ export function FailedState({
   )
 }
 
-/** It was never read on this device, and there is no connection. It opens by itself. */
+/** There is no connection, and the device holds no copy: visitors keep none. It opens by itself. */
 export const AwayState = ({ full }: Pick<StateProps, 'full'>) => (
   <EmptyState
     icon={WifiOff}
     title="Нет связи с сервером"
-    text="На этом устройстве этого ещё не открывали. Всё появится само, как только связь вернётся."
+    text="Сохранённой копии на этом устройстве нет. Всё появится само, как только связь вернётся."
     full={full}
   />
 )
