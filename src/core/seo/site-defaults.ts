@@ -1,5 +1,5 @@
 import { inLatin } from '../site/in-latin.ts'
-import { siteName } from '../site/platform-name.ts'
+import { siteName, UNNAMED } from '../site/platform-name.ts'
 import { PLATFORM_ADDRESS, PORTAL_ADDRESS } from '../site/settings.ts'
 import type { SiteMode } from '../site/site-mode.ts'
 
@@ -48,7 +48,7 @@ const describeSites = (name: string): Record<SiteMode, SiteDefaults> => ({
     address: PLATFORM_ADDRESS,
     title: `${name} — система управления покерным клубом`,
     description: `${name} — платформа для управления покерными клубами. Турниры, рейтинги, аналитика и Mini App.`,
-    keywords: 'покерная платформа, управление покерным клубом, турниры покер, рейтинг RPS',
+    keywords: `покерная платформа, управление покерным клубом, турниры покер, рейтинг RPS, ${name === UNNAMED.platform ? 'таврелло' : name}`,
     structuredData: (description) => ({
       '@context': CONTEXT,
       '@type': 'SoftwareApplication',

@@ -26,10 +26,10 @@ export function AggregatorDesktopHome() {
       aside={
         <>
           <OwnNext />
-          <UpcomingTournamentsCarousel />
           <OwnPlayer>
             <OwnCard />
           </OwnPlayer>
+          <UpcomingTournamentsCarousel />
           <Later height="40rem">
             <HomeAside />
           </Later>

@@ -1,3 +1,4 @@
+import { Badge } from '@mantine/core'
 import { Trophy } from 'lucide-react'
 import { lazy } from 'react'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
@@ -46,7 +47,8 @@ export function AggregatorMobileHome() {
             title="Расписание турниров"
             caption="Следите за обновлениями"
             to="/tournaments"
-            actions={<Trophy size={20} aria-hidden />}
+            leading={<Trophy size={20} aria-hidden />}
+            actions={<Badge variant="default">Турниры</Badge>}
           />
         }
       >
