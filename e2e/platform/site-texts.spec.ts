@@ -147,4 +147,8 @@ test('an open «О нас» says what its editor writes, and speaks for itself w
     await page.getByRole('button', { name: 'Сохранить изменения' }).click()
     await expect(visitor.getByText(shown)).toBeVisible()
   }
+  await page.getByRole('tab', { name: 'Наша история' }).click()
+  await page.getByLabel('Первый абзац').fill('Началось с одного стола')
+  await page.getByRole('button', { name: 'Сохранить изменения' }).click()
+  await expect(visitor.getByText('Началось с одного стола')).toBeVisible()
 })

@@ -15,51 +15,53 @@ interface ChosenClubProps {
 }
 
 /** The club that was pressed on the map or in the list, and the two ways there. */
-export const ChosenClub = ({ club, onClose }: ChosenClubProps) => (
-  <AccentTheme color={club.primary_color}>
-    <div className={classes.chosen}>
-      <Card
-        title={club.name}
-        caption={club.city}
-        leading={<ClubLogo club={club} size={48} />}
-        actions={<CloseButton ml="auto" size={44} iconSize={20} aria-label="Закрыть" onClick={onClose} />}
-        footer={
-          <>
-            <Button
-              component={Link}
-              to={`/club/${club.id}`}
-              variant="light"
-              rightSection={<ArrowRight size={18} aria-hidden />}
-            >
-              Перейти в клуб
-            </Button>
-            <Button
-              component="a"
-              href={contactLink('address', club.address ?? club.name)}
-              target="_blank"
-              rel="noopener noreferrer"
-              variant="default"
-              leftSection={<Route size={18} aria-hidden />}
-            >
-              Маршрут
-            </Button>
-          </>
-        }
-      >
-        <div className={classes.facts}>
-          {club.address && (
+export default function ChosenClub({ club, onClose }: ChosenClubProps) {
+  return (
+    <AccentTheme color={club.primary_color}>
+      <div className={classes.chosen}>
+        <Card
+          title={club.name}
+          caption={club.city}
+          leading={<ClubLogo club={club} size={48} />}
+          actions={<CloseButton ml="auto" size={44} iconSize={20} aria-label="Закрыть" onClick={onClose} />}
+          footer={
+            <>
+              <Button
+                component={Link}
+                to={`/club/${club.id}`}
+                variant="light"
+                rightSection={<ArrowRight size={18} aria-hidden />}
+              >
+                Перейти в клуб
+              </Button>
+              <Button
+                component="a"
+                href={contactLink('address', club.address ?? club.name)}
+                target="_blank"
+                rel="noopener noreferrer"
+                variant="default"
+                leftSection={<Route size={18} aria-hidden />}
+              >
+                Маршрут
+              </Button>
+            </>
+          }
+        >
+          <div className={classes.facts}>
+            {club.address && (
+              <span>
+                <MapPin size={16} aria-hidden /> {club.address}
+              </span>
+            )}
             <span>
-              <MapPin size={16} aria-hidden /> {club.address}
+              <Users size={16} aria-hidden /> {counted(club.members, PLAYERS)}
             </span>
-          )}
-          <span>
-            <Users size={16} aria-hidden /> {counted(club.members, PLAYERS)}
-          </span>
-          <span>
-            <Trophy size={16} aria-hidden /> {counted(club.tournaments, TOURNAMENTS)}
-          </span>
-        </div>
-      </Card>
-    </div>
-  </AccentTheme>
-)
+            <span>
+              <Trophy size={16} aria-hidden /> {counted(club.tournaments, TOURNAMENTS)}
+            </span>
+          </div>
+        </Card>
+      </div>
+    </AccentTheme>
+  )
+}

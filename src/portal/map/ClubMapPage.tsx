@@ -14,11 +14,11 @@ import { RowList } from '@/ui/lists/RowList.tsx'
 import { SearchField } from '@/ui/lists/SearchField.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { CLUBS, counted, formatNumber } from '@/ui/text/format.ts'
-import { ChosenClub } from './ChosenClub.tsx'
 import classes from './ClubMapPage.module.css'
 import { ClubRow } from './ClubRow.tsx'
 import { citiesOf, findClubs, isPlaced, isSameCity, type MapClub, toMapClub } from './map-clubs.ts'
 
+const ChosenClub = lazy(() => import('./ChosenClub.tsx'))
 const ClubMap = lazy(() => import('./ClubMap.tsx'))
 
 const NONE: readonly MapClub[] = []
@@ -103,7 +103,9 @@ export default function ClubMapPage() {
                 )}
               </QueryState>
             </div>
-            {chosen && <ChosenClub key={chosen.id} club={chosen} onClose={() => choose(null)} />}
+            <Suspense>
+              {chosen && <ChosenClub key={chosen.id} club={chosen} onClose={() => choose(null)} />}
+            </Suspense>
           </div>
         )
       }
