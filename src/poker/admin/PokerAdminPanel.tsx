@@ -37,23 +37,19 @@ export default function PokerAdminPanel() {
   )
   return (
     <Stack gap="lg">
-      {isPhone ? (
-        <VisuallyHidden component="h1">{TITLE}</VisuallyHidden>
-      ) : (
-        <div className={classes.head}>
+      <div className={classes.head}>
+        {isPhone ? (
+          <VisuallyHidden component="h1">{TITLE}</VisuallyHidden>
+        ) : (
           <SectionHeading level={1} title={TITLE} caption="Мониторинг, кредиты, столы и история" />
+        )}
+        <div className={classes.figures}>
           <PokerFigures />
-          {refresh}
         </div>
-      )}
+        {refresh}
+      </div>
       <PanelStrip tabs={POKER_TABS} openTab={openTab} label="Разделы онлайн-покера" hasSections />
       <PanelScreen tab={openTab.tab} data={{}} />
-      {isPhone && (
-        <>
-          {refresh}
-          <PokerFigures />
-        </>
-      )}
       <OnceOpen isOpen={dialog.value === 'table'}>
         <CreateTableDialog opened={dialog.value === 'table'} onClose={dialog.close} />
       </OnceOpen>

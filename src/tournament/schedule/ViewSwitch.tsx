@@ -1,5 +1,5 @@
-import { SegmentedControl } from '@mantine/core'
 import type { LucideIcon } from 'lucide-react'
+import { Choices } from '@/ui/inputs/Choices.tsx'
 
 interface ViewSwitchProps<View extends string> {
   views: readonly { value: View; label: string; icon: LucideIcon }[]
@@ -8,14 +8,13 @@ interface ViewSwitchProps<View extends string> {
 }
 
 /** How a schedule is looked at, in little room. */
-export const ViewSwitch = <View extends string>({ views, value: open, onChange }: ViewSwitchProps<View>) => (
-  <SegmentedControl
-    aria-label="Вид"
-    value={open}
-    onChange={onChange}
-    data={views.map(({ value, label, icon: Icon }) => ({
+export const ViewSwitch = <View extends string>({ views, ...choice }: ViewSwitchProps<View>) => (
+  <Choices
+    label="Вид"
+    options={views.map(({ value, label, icon: Icon }) => ({
       value,
-      label: <Icon size={18} display="block" aria-label={label} />,
+      label: <Icon size={18} aria-label={label} />,
     }))}
+    {...choice}
   />
 )
