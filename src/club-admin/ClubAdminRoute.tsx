@@ -77,7 +77,6 @@ function ClubAdminGate() {
     )
   // Whoever has a club must not be led to found another one because the lookup failed.
   if (error || isLoading) return <FailedState title="Не удалось найти ваш клуб" onRetry={retry} full />
-  // Somebody who is already founding a club gets the form without the landing page, also if he helps to run another one.
   const isFounding = Boolean(founding.value) && !isOwner
   if (club && !isFounding)
     return isVovivudu ? (
@@ -85,8 +84,10 @@ function ClubAdminGate() {
     ) : (
       <MemberScreen club={club} onCreate={() => founding.open('club')} />
     )
+  // Who comes to found his first club has read already what it brings.
+  const isFormAlone = isFounding && !club
   return (
-    <PublicPage width={isFounding ? 'player' : 'public'}>
+    <PublicPage width={isFormAlone ? 'player' : 'public'}>
       {club ? (
         <div className={classes.bar}>
           <Button
@@ -102,7 +103,7 @@ function ClubAdminGate() {
         <RoleOffers />
       )}
       <Suspense fallback={<WaitingState />}>
-        {isFounding ? (
+        {isFormAlone ? (
           <CreateClubForm level={1} />
         ) : (
           <ClubOnboardingLanding>

@@ -83,7 +83,7 @@ export default function ClubAuditLog({ clubId }: ClubPanel) {
                   <AuditDays entries={entries} />
                   {found > entries.length && (
                     <Text c="dimmed" ta="center">
-                      Показано {entries.length} из {formatNumber(found)}
+                      Показано {entries.length} из {formatNumber(found)} записей
                     </Text>
                   )}
                 </>
@@ -121,11 +121,9 @@ function Activity({ figures, period }: { figures: AuditFigures; period: AuditPer
           ['Среднее/день', formatNumber(Math.round(total / Math.max(1, active_days)))],
         ]}
       />
-      {total > 0 && (
-        <Suspense fallback={<WaitingCharts />}>
-          <AuditCharts days={days} categories={categoriesOf(figures).filter(({ count }) => count > 0)} />
-        </Suspense>
-      )}
+      <Suspense fallback={<WaitingCharts />}>
+        <AuditCharts days={days} categories={categoriesOf(figures).filter(({ count }) => count > 0)} />
+      </Suspense>
     </>
   )
 }

@@ -9,7 +9,7 @@ import { Figures } from '@/ui/figures/Figures.tsx'
 import { Choices } from '@/ui/inputs/Choices.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted, formatNumber, formatRubles } from '@/ui/text/format.ts'
-import { NoTournaments } from '../NoTournaments.tsx'
+import { FirstTournament } from '../FirstTournament.tsx'
 import type { ClubPanel } from '../panel.ts'
 import { type ClubTournament, useClubTournamentList } from '../queries.ts'
 import { ProfitTable } from './ProfitTable.tsx'
@@ -49,8 +49,13 @@ export default function ClubFinanceDashboard({ club, openTab }: ClubPanel) {
         value={period}
         onChange={setPeriod}
       />
-      <QueryState query={list} empty={<NoTournaments openTab={openTab} title="Нет данных о турнирах" />}>
-        {(tournaments) => <Finances club={club} tournaments={tournaments} period={period} />}
+      <QueryState query={list}>
+        {(tournaments) => (
+          <>
+            {!tournaments.length && <FirstTournament openTab={openTab} />}
+            <Finances club={club} tournaments={tournaments} period={period} />
+          </>
+        )}
       </QueryState>
     </Stack>
   )

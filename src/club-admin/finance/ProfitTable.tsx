@@ -40,13 +40,6 @@ const COLUMNS: Column<TournamentFinanceRow>[] = [
   },
   { id: 'players', heading: 'Игроки', isFigure: true, value: ({ players }) => players },
   {
-    id: 'tickets',
-    heading: 'Билеты',
-    isFigure: true,
-    isHiddenOnPhone: true,
-    value: ({ tickets }) => tickets,
-  },
-  {
     ...money('buy-ins', 'Buy-ins', ({ buyInsRevenue }) => buyInsRevenue),
     cell: ({ buyInsRevenue }) => formatRubles(buyInsRevenue),
   },
@@ -68,6 +61,14 @@ const COLUMNS: Column<TournamentFinanceRow>[] = [
     cell: ({ rpsPool }) => formatRps(rpsPool),
   },
 ]
+
+const TICKETS: Column<TournamentFinanceRow> = {
+  id: 'tickets',
+  heading: 'Билеты',
+  isFigure: true,
+  isHiddenOnPhone: true,
+  value: ({ tickets }) => tickets,
+}
 
 const totalOf = (summary: FinanceSummary): TournamentFinanceRow => ({
   id: 'total',
@@ -105,7 +106,7 @@ export function ProfitTable({ summary, report, isReady, onOpen }: ProfitTablePro
       <DataTable
         label="P&L по турнирам"
         rows={rows}
-        columns={COLUMNS}
+        columns={summary.totalTickets ? [...COLUMNS, TICKETS] : COLUMNS}
         total={totalOf(summary)}
         onOpen={({ id }) => onOpen(id)}
         empty={<EmptyState icon={ReceiptText} title="Нет данных о турнирах" />}

@@ -1,7 +1,8 @@
-import writeExcelFile, { type Feature, type Row, type Sheet } from 'write-excel-file/universal'
+import writeExcelFile, { type Cell, type Feature, type Row, type Sheet } from 'write-excel-file/universal'
 import { platformName } from '@/core/site/platform-name.ts'
 import { saveFile } from '@/ui/copying/save-file.ts'
 import { type FinanceReport, fileNameOf, formatReportDate, keyFigures, reportStatus } from './report.ts'
+import type { TournamentFinanceRow } from './summary.ts'
 
 const TYPE = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'
 const LINE = '#444444'
@@ -42,27 +43,63 @@ const named = (value: string) => ({
   height: Math.ceil(value.length / (NAME_WIDTH - 4)) * LINE_HEIGHT,
 })
 
-const COLUMNS = [
-  ['Турнир', NAME_WIDTH],
-  ['Статус', 14],
-  ['Дата', 18],
-  ['Игроки', 10],
-  ['Реентри', 10],
-  ['Аддоны', 10],
-  ['По билетам', 12],
-  ['Buy-ins (₽)', 14],
-  ['Реентри (₽)', 14],
-  ['Аддоны (₽)', 14],
-  ['Оборот (₽)', 16],
-  ['RPS Пул (₽)', 14],
-] as const
+interface Column {
+  title: string
+  width: number
+  value: (row: TournamentFinanceRow) => Cell
+  /** Below the tournaments; some columns have none. */
+  total?: (summary: FinanceReport['summary']) => string | number
+}
+
+const COLUMNS: Column[] = [
+  { title: 'Турнир', width: NAME_WIDTH, value: ({ name }) => named(name), total: () => 'ИТОГО' },
+  { title: 'Статус', width: 14, value: ({ status }) => reportStatus(status) },
+  { title: 'Дата', width: 18, value: ({ date }) => formatReportDate(date) },
+  { title: 'Игроки', width: 10, value: (row) => row.players, total: (all) => all.totalPlayers },
+  { title: 'Реентри', width: 10, value: (row) => row.totalReentries },
+  { title: 'Аддоны', width: 10, value: (row) => row.totalAddons },
+  {
+    title: 'Buy-ins (₽)',
+    width: 14,
+    value: (row) => grouped(row.buyInsRevenue),
+    total: (all) => all.totalBuyIns,
+  },
+  {
+    title: 'Реентри (₽)',
+    width: 14,
+    value: (row) => grouped(row.reentriesRevenue),
+    total: (all) => all.totalReentries,
+  },
+  {
+    title: 'Аддоны (₽)',
+    width: 14,
+    value: (row) => grouped(row.addonsRevenue),
+    total: (all) => all.totalAddons,
+  },
+  {
+    title: 'Оборот (₽)',
+    width: 16,
+    value: (row) => grouped(row.totalRevenue),
+    total: (all) => all.totalRevenue,
+  },
+  { title: 'RPS Пул (₽)', width: 14, value: (row) => grouped(row.rpsPool), total: (all) => all.totalRPS },
+]
+
+/** Behind the others, which people's own sheets count by their places. */
+const TICKETS: Column = {
+  title: 'По билетам',
+  width: 12,
+  value: (row) => row.tickets,
+  total: (all) => all.totalTickets,
+}
 
 function profitSheet(report: FinanceReport, now: Date): Sheet<Blob> {
   const { clubName, dateRange, tournaments, summary } = report
+  const columns = summary.totalTickets ? [...COLUMNS, TICKETS] : COLUMNS
   return {
     sheet: 'P&L Отчёт',
     orientation: 'landscape',
-    columns: COLUMNS.map(([, width]) => ({ width })),
+    columns: columns.map(({ width }) => ({ width })),
     data: [
       acrossTop({ value: `Финансовый отчёт — ${clubName}`, height: 24, fontSize: 14, fontWeight: 'bold' }),
       acrossTop({
@@ -75,33 +112,9 @@ function profitSheet(report: FinanceReport, now: Date): Sheet<Blob> {
       [{ value: 'Ключевые показатели', fontWeight: 'bold', fontSize: 11 }],
       ...keyFigures(report).map(({ name, value, unit }) => [name, unit ? `${value} ${unit}` : value]),
       [],
-      COLUMNS.map(([name]) => heading(name)),
-      ...tournaments.map((row) => [
-        named(row.name),
-        reportStatus(row.status),
-        formatReportDate(row.date),
-        row.players,
-        row.totalReentries,
-        row.totalAddons,
-        row.tickets,
-        ...[row.buyInsRevenue, row.reentriesRevenue, row.addonsRevenue, row.totalRevenue, row.rpsPool].map(
-          grouped,
-        ),
-      ]),
-      [
-        'ИТОГО',
-        '',
-        '',
-        summary.totalPlayers,
-        '',
-        '',
-        summary.totalTickets,
-        summary.totalBuyIns,
-        summary.totalReentries,
-        summary.totalAddons,
-        summary.totalRevenue,
-        summary.totalRPS,
-      ].map(total),
+      columns.map(({ title }) => heading(title)),
+      ...tournaments.map((row) => columns.map(({ value }) => value(row))),
+      columns.map((column) => total(column.total?.(summary) ?? '')),
     ],
   }
 }

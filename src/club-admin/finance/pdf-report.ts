@@ -24,13 +24,14 @@ const COLUMNS: Column[] = [
   { title: 'Статус', width: 22, value: ({ status }) => reportStatus(status) },
   { title: 'Дата', width: 30, value: ({ date }) => formatReportDate(date) },
   { title: 'Игроки', width: 18, value: ({ players }) => String(players) },
-  { title: 'Билеты', width: 18, value: ({ tickets }) => String(tickets) },
   { title: 'Buy-ins', width: 22, value: ({ buyInsRevenue }) => formatNumber(buyInsRevenue) },
   { title: 'Реентри', width: 22, value: ({ reentriesRevenue }) => formatNumber(reentriesRevenue) },
   { title: 'Аддоны', width: 22, value: ({ addonsRevenue }) => formatNumber(addonsRevenue) },
   { title: 'Оборот', width: 28, value: ({ totalRevenue }) => formatNumber(totalRevenue) },
   { title: 'RPS', width: 22, value: ({ rpsPool }) => formatNumber(rpsPool) },
 ]
+
+const TICKETS: Column = { title: 'Билеты', width: 18, value: ({ tickets }) => String(tickets) }
 
 /** Places on the sheet in millimetres from its upper left corner. */
 const LEFT = 14
@@ -50,6 +51,7 @@ function addFont(doc: jsPDF, style: keyof ReportFonts, bytes: Uint8Array) {
 /** The report on sheets of A4. */
 export function buildPdf(report: FinanceReport, now: Date, fonts: ReportFonts): ArrayBuffer {
   const { clubName, dateRange, tournaments, summary } = report
+  const columns = summary.totalTickets ? [...COLUMNS, TICKETS] : COLUMNS
   const doc = new jsPDF({ orientation: 'landscape', format: 'a4' })
   addFont(doc, 'normal', fonts.normal)
   addFont(doc, 'bold', fonts.bold)
@@ -59,7 +61,7 @@ export function buildPdf(report: FinanceReport, now: Date, fonts: ReportFonts): 
     let x = LEFT
     for (const [index, text] of texts.entries()) {
       doc.text(text, x + 1, y)
-      x += COLUMNS[index]?.width ?? 0
+      x += columns[index]?.width ?? 0
     }
   }
   doc.setFontSize(16).text(`Финансовый отчёт — ${clubName}`, LEFT, 15)
@@ -73,7 +75,7 @@ export function buildPdf(report: FinanceReport, now: Date, fonts: ReportFonts): 
   doc.rect(LEFT, HEADER.top, doc.internal.pageSize.getWidth() - 2 * LEFT, HEADER.height, 'F')
   doc.setFontSize(8).setTextColor(255)
   line(
-    COLUMNS.map(({ title }) => title),
+    columns.map(({ title }) => title),
     HEADER.text,
   )
 
@@ -85,7 +87,7 @@ export function buildPdf(report: FinanceReport, now: Date, fonts: ReportFonts): 
       y = FIRST_LINE_OF_PAGE
     }
     line(
-      COLUMNS.map(({ value }) => value(row)),
+      columns.map(({ value }) => value(row)),
       y,
     )
     y += LINE
@@ -93,8 +95,15 @@ export function buildPdf(report: FinanceReport, now: Date, fonts: ReportFonts): 
 
   const { totalPlayers, totalBuyIns, totalReentries, totalAddons, totalRevenue, totalRPS, totalTickets } =
     summary
-  const totals = [totalBuyIns, totalReentries, totalAddons, totalRevenue, totalRPS]
+  const totals = [
+    totalBuyIns,
+    totalReentries,
+    totalAddons,
+    totalRevenue,
+    totalRPS,
+    ...(totalTickets ? [totalTickets] : []),
+  ]
   doc.setFontSize(8).setFont(FONT, 'bold')
-  line(['ИТОГО', '', '', String(totalPlayers), String(totalTickets), ...totals.map(formatNumber)], y + 2)
+  line(['ИТОГО', '', '', String(totalPlayers), ...totals.map(formatNumber)], y + 2)
   return doc.output('arraybuffer')
 }

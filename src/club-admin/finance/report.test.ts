@@ -8,7 +8,7 @@ import { summarizeFinance } from './summary.ts'
 
 const now = new Date(2025, 0, 15, 15)
 
-function reportOf(names: string[], statuses: string[] = []): FinanceReport {
+function reportOf(names: string[], statuses: string[] = [], tickets = 0): FinanceReport {
   const { tournamentData, ...summary } = summarizeFinance(
     names.map((name, index) => ({
       id: name,
@@ -18,7 +18,7 @@ function reportOf(names: string[], statuses: string[] = []): FinanceReport {
       start_time: now.toISOString(),
       created_at: now.toISOString(),
       participation_fee: 12_345,
-      counts: { entries: 1, reentries: 0, additional_sets: 0, tickets: 0, rps_pool: 1851 },
+      counts: { entries: 1, reentries: 0, additional_sets: 0, tickets, rps_pool: 1851 },
     })),
   )
   return { clubName: 'Полночь', dateRange: 'Все', tournaments: tournamentData, summary, topSpenders: [] }
@@ -38,10 +38,17 @@ it('gives a workbook with the figures of the screen, each where it is looked for
   expect(profit?.sheet).toBe('P&L Отчёт')
   expect(rows[0]?.[0]).toBe('Финансовый отчёт — Полночь')
   expect(rows[6]?.slice(0, 2)).toEqual(['RPS Пул', expect.stringMatching(/^5\s553\s₽$/)])
-  expect(rows[13]).toEqual([long, 'Завершён', '15.01.2025 15:00', 1, 0, 0, 0, 12_345, 0, 0, 12_345, 1851])
+  expect(rows[13]).toEqual([long, 'Завершён', '15.01.2025 15:00', 1, 0, 0, 12_345, 0, 0, 12_345, 1851])
   expect([rows[14]?.slice(0, 2), rows[15]?.[1]]).toEqual([['=1+1', 'Идёт'], 'paused'])
-  expect(rows[16]).toEqual(['ИТОГО', null, null, 3, null, null, 0, 37_035, 0, 0, 37_035, 5553])
+  expect(rows[16]).toEqual(['ИТОГО', null, null, 3, null, null, 37_035, 0, 0, 37_035, 5553])
   expect(spenders?.data[1]).toEqual([1, 'Барон', 12_345, 1])
+
+  const [withTickets] = await readWorkbook(reportOf(['Сателлит'], [], 1))
+  expect(withTickets?.data.slice(12).map((row) => row.slice(10))).toEqual([
+    ['RPS Пул (₽)', 'По билетам'],
+    [1851, 1],
+    [1851, 1],
+  ])
 })
 
 it('writes a report of nothing, too', async () => {

@@ -75,11 +75,7 @@ export default function ClubRatingTab() {
         title="Рейтинг клуба"
         caption={rating.data && counted(rating.data.length, PLAYERS)}
       />
-      <QueryState
-        query={rating}
-        waiting={<WaitingRows />}
-        empty={<EmptyState icon={Medal} title="Нет данных" text="Рейтинг появится после первого турнира" />}
-      >
+      <QueryState query={rating} waiting={<WaitingRows />}>
         {(rows) => <ClubRating clubId={club.id} rows={rows} />}
       </QueryState>
     </Stack>
@@ -107,7 +103,7 @@ function ClubRating({ clubId, rows }: { clubId: string; rows: ClubRatingRow[] })
         columns={COLUMNS}
         leading={showAvatar}
         searchedBy={({ name }) => [name]}
-        empty={null}
+        empty={<EmptyState icon={Medal} title="Нет данных" text="Рейтинг появится после первого турнира" />}
       />
     </>
   )

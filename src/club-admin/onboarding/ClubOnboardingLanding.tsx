@@ -82,7 +82,7 @@ export default function ClubOnboardingLanding({ children }: { children?: ReactNo
             title="Рейтинговая система RPS"
             text="Профессиональная система рейтинга по методологии ZUV с временным затуханием"
           >
-            <SimpleGrid minColWidth="22rem">
+            <SimpleGrid minColWidth="22rem" autoFlow="auto-fit">
               <Card title="Как работает рейтинг">
                 <Facts facts={ONBOARDING_RATING_FACTS} />
                 <div className={classes.weights}>

@@ -8,6 +8,7 @@ import { Figures } from '@/ui/figures/Figures.tsx'
 import { KpiCard, type KpiCardProps } from '@/ui/figures/KpiCard.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
+import { FirstTournament } from '../FirstTournament.tsx'
 import type { ClubAdminTab, ClubPanel } from '../panel.ts'
 import { type ClubCounts, summarize } from './figures.ts'
 import { OverviewHeader } from './OverviewHeader.tsx'
@@ -82,12 +83,10 @@ interface OverviewProps extends ClubPanel {
 function Overview({ clubId, openTab, figures, tournaments }: OverviewProps) {
   const { running, toCome, playing, entries, points } = summarize(tournaments)
   const openTournament = (id: string) => openTab.open('tournaments', { tournament: id })
-  const lists = <OverviewLists clubId={clubId} toCome={toCome} openTab={openTab} />
-  // A new club has nothing to draw yet: what to do first comes before its figures.
   const isNew = !figures.tournaments
   return (
     <>
-      {isNew && lists}
+      {isNew && <FirstTournament openTab={openTab} />}
       <SimpleGrid cols={{ base: 2, lg: 4 }}>
         {kpiCards(figures).map(({ tab, ...card }) => (
           <KpiCard key={tab} {...card} onClick={() => openTab.open(tab)} />
@@ -96,22 +95,18 @@ function Overview({ clubId, openTab, figures, tournaments }: OverviewProps) {
       {running.length > 0 && (
         <RunningTournaments tournaments={running} playing={playing} points={points} onOpen={openTournament} />
       )}
-      {!isNew && (
-        <>
-          <Suspense fallback={<WaitingCharts />}>
-            <OverviewCharts figures={figures} />
-          </Suspense>
-          <Figures
-            items={[
-              ['RPS пул (live)', formatNumber(points)],
-              ['Регистрации', entries],
-              ['Запланировано', toCome.length],
-              ['Live турниров', running.length],
-            ]}
-          />
-          {lists}
-        </>
-      )}
+      <Suspense fallback={<WaitingCharts />}>
+        <OverviewCharts figures={figures} />
+      </Suspense>
+      <Figures
+        items={[
+          ['RPS пул (live)', formatNumber(points)],
+          ['Регистрации', entries],
+          ['Запланировано', toCome.length],
+          ['Live турниров', running.length],
+        ]}
+      />
+      <OverviewLists clubId={clubId} toCome={toCome} openTab={isNew ? undefined : openTab} />
       <QuickLinks clubId={clubId} openTab={openTab} />
     </>
   )

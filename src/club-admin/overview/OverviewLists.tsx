@@ -12,7 +12,9 @@ import { NoTournaments } from '../NoTournaments.tsx'
 import type { ClubPanel } from '../panel.ts'
 import { type OpenTournament, useClubTopPlayers, useLastFinished } from './queries.ts'
 
-interface OverviewListsProps extends Pick<ClubPanel, 'clubId' | 'openTab'> {
+interface OverviewListsProps extends Pick<ClubPanel, 'clubId'> {
+  /** Where nothing is planned, it leads to the tab that does so. */
+  openTab: ClubPanel['openTab'] | undefined
   /** The first to begin first. */
   toCome: OpenTournament[]
 }
@@ -42,8 +44,10 @@ export function OverviewLists({ clubId, openTab, toCome }: OverviewListsProps) {
               />
             )}
           </RowList>
-        ) : (
+        ) : openTab ? (
           <NoTournaments openTab={openTab} title="Нет запланированных" />
+        ) : (
+          <EmptyState title="Нет запланированных" />
         )}
       </Card>
       <Card title="Лидерборд" caption="Топ ELO рейтинга">

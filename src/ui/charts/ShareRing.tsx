@@ -29,8 +29,7 @@ export function ShareRing({ parts, label, hasBars, format = String }: ShareRingP
           thickness={20}
           paddingAngle={shown.length > 1 ? 4 : 0}
           strokeWidth={0}
-          withTooltip={shown.length > 0}
-          valueFormatter={format}
+          valueFormatter={shown.length ? format : () => ''}
           chartLabel={label}
           // The list beside it says the same: keyboard and screen readers skip the ring.
           pieProps={{ rootTabIndex: -1 }}
@@ -52,7 +51,7 @@ export function ShareRing({ parts, label, hasBars, format = String }: ShareRingP
           ))}
         </ul>
       ) : (
-        <p>Нет данных</p>
+        <p>{label ? 'Нет данных' : 'Пусто'}</p>
       )}
     </div>
   )
