@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { type ContactKey, checkContact, contactLink } from './contacts.ts'
+import { type ContactKey, contactHint, contactLink } from './contacts.ts'
 
 test.each<[ContactKey, string, string | undefined]>([
   ['phone', '+7 (999) 123-45-67', 'tel:+79991234567'],
@@ -29,12 +29,12 @@ test.each<[ContactKey, string, string | undefined]>([
   ['email', 'club@example', undefined],
 ])('the contact %s "%s" leads to %s', (key, value, link) => {
   expect(contactLink(key, value)).toBe(link)
-  expect(checkContact(key, value) === null).toBe(Boolean(link))
+  expect(contactHint(key, value) === undefined).toBe(Boolean(link))
 })
 
 test.each<[ContactKey, string]>([
   ['working_hours', 'Пн–Пт'],
   ['vk', ' '],
 ])('%s "%s" leads nowhere, and is no fault', (key, value) => {
-  expect([contactLink(key, value), checkContact(key, value)]).toEqual([undefined, null])
+  expect([contactLink(key, value), contactHint(key, value)]).toEqual([undefined, undefined])
 })

@@ -123,10 +123,10 @@ export function contactLink(key: ContactKey, value: string | null | undefined): 
   return typed ? findContact(key)?.link?.(typed) : undefined
 }
 
-/** What speaks against a contact that is being typed, or null. */
-export function checkContact(key: ContactKey, value: string): string | null {
+/** What is said below a contact that can't be pressed. It is stored and shown all the same, as a text. */
+export function contactHint(key: ContactKey, value: string): string | undefined {
   const contact = findContact(key)
-  if (!value.trim() || !contact?.link || contactLink(key, value)) return null
+  if (!value.trim() || !contact?.link || contactLink(key, value)) return
   return `Такой контакт не откроется. Например: ${contact.placeholder}`
 }
 

@@ -62,7 +62,7 @@ export function MiniAppHeader({ club, children }: MiniAppHeaderProps) {
           onClick={() =>
             addToHomeScreen(() => {
               setMayAdd(false)
-              toast.success('Приложение добавлено на главный экран')
+              toast.success('Приложение добавлено на главный экран!')
             })
           }
         >

@@ -1,5 +1,5 @@
 import { Stack, Textarea, TextInput } from '@mantine/core'
-import { CLUB_CONTACTS, type ContactKey, checkContact } from '@/club/contacts.ts'
+import { CLUB_CONTACTS, contactHint } from '@/club/contacts.ts'
 import type { useClubContentEditor } from '@/club/content.ts'
 import { clubContentKey, saveClubContent } from '@/club/content.ts'
 import { valuesOfKeys } from '@/core/forms/key-values.ts'
@@ -13,16 +13,11 @@ interface ClubContactsEditorProps {
   getByType: ReturnType<typeof useClubContentEditor>['getByType']
 }
 
-const CHECKS = Object.fromEntries(
-  CLUB_CONTACTS.map(({ key }) => [key, (value: string) => checkContact(key, value)]),
-) as Record<ContactKey, (value: string) => string | null>
-
 /** How visitors reach the club: one text for each key of the table. */
 export function ClubContactsEditor({ clubId, getByType }: ClubContactsEditorProps) {
   const items = getByType('contact').map((item) => ({ key: item.content_key, value: item.content_value }))
   const form = useSubmitForm({
     stored: valuesOfKeys(CLUB_CONTACTS, items),
-    validate: CHECKS,
     submit: (changes) =>
       saveClubContent(
         clubId,
@@ -67,6 +62,8 @@ export function ClubContactsEditor({ clubId, getByType }: ClubContactsEditorProp
                 placeholder={placeholder}
                 inputMode={'inputMode' in contact ? contact.inputMode : undefined}
                 maxLength={500}
+                description={contactHint(key, form.values[key])}
+                inputWrapperOrder={['label', 'input', 'description', 'error']}
                 {...form.field(key)}
               />
             ),

@@ -15,6 +15,14 @@ const LOGOS = {
   tooLarge: 'Максимальный размер файла: 2MB',
 }
 
+export const logoPlace = (clubId: string) => ({
+  bucket: 'club-pwa-icons' as const,
+  folder: clubId,
+  prefix: 'logo',
+  rules: LOGOS,
+  square: LOGO_SIZE,
+})
+
 /** The club's logo; a chosen one is stored, and shown everywhere, at once. */
 export function ClubLogoField({ club }: { club: Pick<Tables<'clans'>, 'id' | 'logo_url'> }) {
   const [save] = useWrite((address: string) => updateClub(club.id, { logo_url: address || null }), {
@@ -32,7 +40,7 @@ export function ClubLogoField({ club }: { club: Pick<Tables<'clans'>, 'id' | 'lo
       label="Логотип клуба"
       hint="Виден в шапке приложения и на странице «О клубе». PNG, SVG, JPEG или WebP, лучше квадратный"
       ratio="1"
-      place={{ bucket: 'club-pwa-icons', folder: club.id, prefix: 'logo', rules: LOGOS, square: LOGO_SIZE }}
+      place={logoPlace(club.id)}
       value={club.logo_url ?? ''}
       onChange={(address) => (address ? save(address) : remove())}
     />

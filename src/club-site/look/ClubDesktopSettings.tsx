@@ -16,7 +16,7 @@ import { useLookForm } from './use-look-form.ts'
 /** How the club's site looks at a desk. All parts are one form: changing between them loses nothing. */
 export default function ClubDesktopSettings({ club, store }: ContentSectionProps) {
   const [tab, setTab] = useState('hero')
-  const form = useLookForm(club, store, () => setTab('social'))
+  const form = useLookForm(club, store)
   return (
     <Stack gap="lg" maw="46rem">
       <CopyField label="Десктоп-версия" value={getClubPageAddress(club)} done="Скопировано" />

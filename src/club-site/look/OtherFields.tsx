@@ -1,22 +1,40 @@
 import { Stack, Text, TextInput } from '@mantine/core'
+import { contactHint } from '@/club/contacts.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import type { LookForm } from './use-look-form.ts'
 
 const NETWORKS = [
-  { key: 'desktop_social_telegram', label: 'Telegram', placeholder: '@pokerclub или https://t.me/pokerclub' },
-  { key: 'desktop_social_vk', label: 'ВКонтакте', placeholder: 'pokerclub или https://vk.com/pokerclub' },
-  { key: 'desktop_social_website', label: 'Сайт клуба', placeholder: 'https://club.example.com' },
+  {
+    contact: 'telegram',
+    key: 'desktop_social_telegram',
+    label: 'Telegram',
+    placeholder: '@pokerclub или https://t.me/pokerclub',
+  },
+  {
+    contact: 'vk',
+    key: 'desktop_social_vk',
+    label: 'ВКонтакте',
+    placeholder: 'pokerclub или https://vk.com/pokerclub',
+  },
+  {
+    contact: 'website',
+    key: 'desktop_social_website',
+    label: 'Сайт клуба',
+    placeholder: 'https://club.example.com',
+  },
 ] as const
 
 export const SocialFields = ({ form }: { form: LookForm }) => (
   <Card title="Социальные сети" caption="Ссылки отображаются в сайдбаре десктопной версии">
-    {NETWORKS.map(({ key, label, placeholder }) => (
+    {NETWORKS.map(({ contact, key, label, placeholder }) => (
       <TextInput
         key={key}
         label={label}
         placeholder={placeholder}
         inputMode="url"
         maxLength={300}
+        description={contactHint(contact, form.values[key])}
+        inputWrapperOrder={['label', 'input', 'description', 'error']}
         {...form.field(key)}
       />
     ))}

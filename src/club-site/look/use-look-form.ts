@@ -1,4 +1,3 @@
-import { checkContact } from '@/club/contacts.ts'
 import { clubContentKey, type useClubContentEditor } from '@/club/content.ts'
 import { DESKTOP_DEFAULTS, type DesktopKey, readRecord } from '@/club/desktop-look.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
@@ -34,7 +33,6 @@ function changesByKey(changes: Partial<LookValues>) {
 export function useLookForm(
   club: { id: string; name: string },
   { getByType }: Pick<ReturnType<typeof useClubContentEditor>, 'getByType'>,
-  onInvalid: () => void,
 ) {
   const items = new Map(getByType('desktop').map((item) => [item.content_key, item.content_value]))
   const defaults = { ...TEXTS, desktop_hero_title: club.name }
@@ -50,12 +48,6 @@ export function useLookForm(
   return useSubmitForm({
     stored,
     defaults,
-    validate: {
-      desktop_social_telegram: (typed) => checkContact('telegram', typed),
-      desktop_social_vk: (typed) => checkContact('vk', typed),
-      desktop_social_website: (typed) => checkContact('website', typed),
-    },
-    onInvalid,
     submit: (changes) =>
       unwrap(backendClient.rpc('change_club_look', { p_clan_id: club.id, p_changes: changesByKey(changes) })),
     reloads: [clubContentKey(club.id)],

@@ -76,18 +76,7 @@ function Integration({ club, bot, openTab, view }: IntegrationProps) {
     <>
       <Card>
         <p className={classes.readiness}>
-          {percent < 100 && view !== 'setup' ? (
-            <>
-              Подключение не завершено ({ready}/{TELEGRAM_SETUP_STEPS.length}).
-              <Anchor component="button" type="button" onClick={() => setUp(due?.id)}>
-                Продолжить настройку →
-              </Anchor>
-            </>
-          ) : (
-            <>
-              Готовность подключения <strong data-whole={percent === 100 || undefined}>{percent}%</strong>
-            </>
-          )}
+          Готовность подключения <strong data-whole={percent === 100 || undefined}>{percent}%</strong>
         </p>
         <Progress
           value={percent}
@@ -125,13 +114,23 @@ function Integration({ club, bot, openTab, view }: IntegrationProps) {
           onOpen={setUp}
         />
       ) : (
-        <TelegramDashboard
-          club={club}
-          bot={bot}
-          address={forms.miniapp.values.mini_app_url.trim()}
-          activation={activation}
-          onSetUp={setUp}
-        />
+        <>
+          <TelegramDashboard
+            club={club}
+            bot={bot}
+            address={forms.miniapp.values.mini_app_url.trim()}
+            activation={activation}
+            onSetUp={setUp}
+          />
+          {due && (
+            <Alert color="warning">
+              Подключение не завершено ({ready}/{TELEGRAM_SETUP_STEPS.length}).{' '}
+              <Anchor component="button" type="button" inherit onClick={() => setUp(due.id)}>
+                Продолжить настройку →
+              </Anchor>
+            </Alert>
+          )}
+        </>
       )}
     </>
   )

@@ -3,6 +3,7 @@ import { updateClub } from '@/club/update-club.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { callFunction } from '@/core/backend/call-function.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
+import { keepPicture } from '@/core/files/kept-picture.ts'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
@@ -10,6 +11,7 @@ import { BOT_KEY } from '@/core/site/use-bot.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { toast } from '@/ui/feedback/toast.ts'
+import { safeLink } from '@/ui/text/safe-link.ts'
 import { HOUSE_COLOUR } from '@/ui/theme/colour.ts'
 import { isBotToken, readChannel, tellRefusal } from './credentials.ts'
 
@@ -97,11 +99,18 @@ export function useTelegramForms(club: Club, bot: ClubBot) {
       ...saving,
       defaults: colours,
       stored: {
+        logo_url: club.logo_url ?? '',
         primary_color: club.primary_color || colours.primary_color,
         secondary_color: club.secondary_color || colours.secondary_color,
       },
-      async submit(changes) {
-        await updateClub(club.id, changes)
+      validate: {
+        // A file from the device has an address on this server.
+        logo_url: (address) =>
+          !address || /^(\/|data:)/.test(address) || safeLink(address) ? null : 'Адрес начинается с https://',
+      },
+      async submit({ logo_url, ...colours }) {
+        const logo = logo_url === undefined ? {} : { logo_url: (await keepPicture(logo_url.trim())) || null }
+        await updateClub(club.id, { ...colours, ...logo })
         return {}
       },
     }),

@@ -3,7 +3,7 @@ import { resolveImageUrl } from '@/core/files/images.ts'
 import { StorageImage } from '@/ui/pictures/StorageImage.tsx'
 import { BRAND_LOGO } from '@/ui/theme/brand-logo.ts'
 import classes from './InvitationCard.module.css'
-import { hostOf, type InvitationFields, plainTitle } from './invitation.ts'
+import { contactOf, hostOf, type InvitationFields, plainTitle } from './invitation.ts'
 import { useInvitingClub } from './queries.ts'
 
 interface InvitationCardProps {
@@ -68,13 +68,11 @@ export function InvitationCard({ invitation, shape, id }: InvitationCardProps) {
         ) : (
           <Structure invitation={invitation} hasLevels={shape === 'square'} />
         )}
-        {invitation.contactInfo && (
-          <footer>
-            <Fact label="Registration">
-              <strong>{invitation.contactInfo}</strong>
-            </Fact>
-          </footer>
-        )}
+        <footer>
+          <Fact label="Registration">
+            <strong>{contactOf(invitation)}</strong>
+          </Fact>
+        </footer>
       </article>
     </div>
   )

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { platformName } from '@/core/site/platform-name.ts'
+import { PLATFORM_DOMAIN, TELEGRAM_COMMUNITY } from '@/core/site/settings.ts'
 import {
   addonChips,
   addonFee,
@@ -101,6 +102,10 @@ export function fillFromTournament(tournament: InvitedTournament): InvitationFie
 export const hostOf = ({ host }: Pick<InvitationFields, 'host'>) => host || platformName()
 export const hostTag = (invitation: Pick<InvitationFields, 'host'>) =>
   `#${hostOf(invitation).replace(/[^\p{L}\d]+/gu, '')}`
+
+/** Where the invited enter; without a contact of the host's, where the platform answers. */
+export const contactOf = ({ contactInfo }: Pick<InvitationFields, 'contactInfo'>) =>
+  contactInfo.trim() || TELEGRAM_COMMUNITY.replace(/^https?:\/\//, '') || PLATFORM_DOMAIN
 
 /** Cards and posts have a sign of their own before the title. */
 export const plainTitle = ({ title }: Pick<InvitationFields, 'title'>) => title.replace(TROPHY, '')

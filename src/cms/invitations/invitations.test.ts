@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { fitCard, getCardAddress, readInvitation } from './card-address.ts'
-import { fillFromTournament, SAMPLE_INVITATION } from './invitation.ts'
+import { contactOf, fillFromTournament, SAMPLE_INVITATION } from './invitation.ts'
 import { buildTelegramPost, buildWhatsAppPost } from './posts.ts'
 import type { InvitedTournament } from './queries.ts'
 
@@ -61,6 +61,7 @@ test('a tournament fills the invitation with what it has, also in its older colu
     location: 'Новая карта',
     contactInfo: '',
   })
+  expect(contactOf({ contactInfo: '' })).toBe('tavrello.ru')
   const unlimited = fillFromTournament({ ...TOURNAMENT, max_players: 0 })
   expect([unlimited.maxPlayers, unlimited.prizePool]).toEqual(['без лимита', 'уточняется'])
 })

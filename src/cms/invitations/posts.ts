@@ -1,4 +1,4 @@
-import { hostOf, hostTag, type InvitationFields, plainTitle } from './invitation.ts'
+import { contactOf, hostOf, hostTag, type InvitationFields, plainTitle } from './invitation.ts'
 
 const LINE = '━'.repeat(21)
 
@@ -55,7 +55,8 @@ function buildPost(invitation: InvitationFields, { bold, italic, signed, named, 
     '',
     LINE,
     '',
-    ...(invitation.contactInfo ? [named('📞 Регистрация', invitation.contactInfo), ''] : []),
+    named('📞 Регистрация', contactOf(invitation)),
+    '',
     `${hostTag(invitation)} ${tags}`,
   ]
     .filter((line) => line !== null)
@@ -80,6 +81,7 @@ export const buildEnglishSummary = (invitation: InvitationFields) =>
     `🎯 Starting Stack: ${invitation.startingChips}`,
     `🎮 Format: ${invitation.format}`,
     '',
-    ...(invitation.contactInfo ? [`📞 Registration: ${invitation.contactInfo}`, ''] : []),
+    `📞 Registration: ${contactOf(invitation)}`,
+    '',
     `${hostTag(invitation)} #poker #tournament`,
   ].join('\n')

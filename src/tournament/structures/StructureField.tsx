@@ -1,5 +1,5 @@
 import { Button, Group, Stack, Text } from '@mantine/core'
-import { FolderOpen } from 'lucide-react'
+import { FolderOpen, Save } from 'lucide-react'
 import { useState } from 'react'
 import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
@@ -19,6 +19,8 @@ interface StructureFieldProps {
   quick?: readonly ReadyStructure[]
   /** Stored structures to load a copy of. */
   templates?: readonly StructureTemplate[]
+  /** Keeps the levels as a template, whatever becomes of them here. */
+  onKeep?: () => void
   /** How long an added level lasts. */
   levelSeconds?: number
   /** The level that is played right now. */
@@ -39,6 +41,7 @@ export function StructureField({
   onChange,
   quick = Object.values(BLIND_PRESETS),
   templates,
+  onKeep,
   levelSeconds,
   currentLevel,
   quickTitle = 'Быстрые шаблоны:',
@@ -59,7 +62,7 @@ export function StructureField({
   const total = totalLevels(levels)
   return (
     <Stack gap="lg">
-      <Group gap="sm">
+      <Group gap="sm" p="sm" bg="var(--surface-raised)" bdrs="md">
         <Text c="dimmed">{quickTitle}</Text>
         {quick.map((structure) => (
           <Button key={structure.name} variant="default" size="sm" onClick={() => apply(structure)}>
@@ -74,6 +77,17 @@ export function StructureField({
             onClick={() => setIsPicking(true)}
           >
             Загрузить
+          </Button>
+        )}
+        {onKeep && (
+          <Button
+            variant="default"
+            size="sm"
+            title="Сохранить как шаблон"
+            leftSection={<Save size={16} />}
+            onClick={onKeep}
+          >
+            Сохранить
           </Button>
         )}
       </Group>

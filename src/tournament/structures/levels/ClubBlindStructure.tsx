@@ -1,5 +1,4 @@
-import { Button, Stack, Text } from '@mantine/core'
-import { Save } from 'lucide-react'
+import { Stack, Text } from '@mantine/core'
 import { useCallback } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
@@ -50,22 +49,14 @@ function EditedStructure({ tournament, rows }: ClubBlindStructureProps & { rows:
   const applied = (text: string) => ['Шаблон применён', text] as const
   return (
     <Stack component="section" gap="lg">
-      <SectionHeading title="Структура блайндов" caption="Управление уровнями и перерывами">
-        <Button
-          variant="default"
-          title="Сохранить как шаблон"
-          leftSection={<Save size={18} />}
-          onClick={() => template.open()}
-        >
-          Сохранить
-        </Button>
-      </SectionHeading>
+      <SectionHeading title="Структура блайндов" caption="Управление уровнями и перерывами" />
       <Text>Текущий уровень: {currentLevel}. Изменения применяются после сохранения.</Text>
       <SubmitForm form={form} action="Сохранить структуру" isBlocked={!levels.length}>
         <StructureField
           levels={levels}
           onChange={changeLevels}
           templates={templates}
+          onKeep={() => template.open()}
           currentLevel={findLevelAgain(levels, stored[currentLevel - 1]) ?? currentLevel}
           loadTitle="Загрузить шаблон"
           applied={applied}
