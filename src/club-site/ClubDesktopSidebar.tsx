@@ -40,11 +40,11 @@ export function ClubDesktopSidebar({ club, look, isStaff, openTab }: ClubDesktop
   const labelOf = (tab: { id: string; label: string }) => look.navLabels[tab.id] || tab.label
   const isShown = ({ id }: { id: string }) => look.visibleSections[id] !== false
   const [profile] = pickTabs(CLUB_APP_TABS, ['profile'])
-  const social = SOCIAL.flatMap(({ key, label, icon }) => {
+  const social = SOCIAL.filter(({ key }) => look.social[key].trim()).map(({ key, label, icon }) => {
     const typed = look.social[key]
     const link = contactLink(key, typed)
     const isHandle = key === 'telegram' && !typed.startsWith('http')
-    return link ? [{ label: isHandle ? typed : label, icon, link }] : []
+    return { label: isHandle || !link ? typed : label, icon, link }
   })
   const item = (tab: PanelTab<ClubAppTab, ClubAppScope>, waiting?: number) => (
     <SidebarItem
@@ -95,14 +95,20 @@ export function ClubDesktopSidebar({ club, look, isStaff, openTab }: ClubDesktop
       ))}
       {isExpanded && social.length > 0 && (
         <SidebarGroup heading="Соцсети">
-          {social.map(({ label, icon, link }) => (
-            <SidebarItem
-              key={label}
-              icon={icon}
-              label={label}
-              onClick={() => window.open(link, '_blank', 'noopener,noreferrer')}
-            />
-          ))}
+          {social.map(({ label, icon: Icon, link }) =>
+            link ? (
+              <SidebarItem
+                key={label}
+                icon={Icon}
+                label={label}
+                onClick={() => window.open(link, '_blank', 'noopener,noreferrer')}
+              />
+            ) : (
+              <p key={label} className={classes.contact}>
+                <Icon size={20} aria-hidden /> {label}
+              </p>
+            ),
+          )}
         </SidebarGroup>
       )}
     </Sidebar>
