@@ -50,7 +50,7 @@ const change = ({ view }: Step, changes: (state: Snapshot) => Partial<Snapshot>)
   view.tableState ? { tableState: { ...view.tableState, ...changes(view.tableState) } } : undefined
 
 const ask = (
-  { players, timeoutSeconds }: Heard<'bomb_pot_proposal' | 'run_it_twice_proposal'>,
+  { players, timeoutSeconds }: Pick<Heard<'bomb_pot_proposal'>, 'players' | 'timeoutSeconds'>,
   { now }: Step,
 ): Proposal => ({
   players,
@@ -104,7 +104,10 @@ const HEARD: Handlers<Heard> = {
     changedSettings: { ...view.changedSettings, ...settings },
   }),
   straddle_posted: ({ type: _, ...straddle }, step) => step.showFor(3000, { straddlePosted: straddle }),
-  bomb_pot_proposal: (message, step) => ({ bombPotProposal: ask(message, step) }),
+  bomb_pot_proposal({ players, timeoutSeconds }, step) {
+    const all = step.view.tableState?.players.map(({ playerId }) => playerId) ?? []
+    return { bombPotProposal: ask({ players: players.length ? players : all, timeoutSeconds }, step) }
+  },
   bomb_pot_confirmed: () => ({ bombPotProposal: null, bombPotActive: null }),
   bomb_pot_declined: () => ({ bombPotProposal: null, bombPotActive: null }),
   bomb_pot_triggered: ({ type: _, ...bombPot }) => ({ bombPotActive: bombPot }),
