@@ -43,8 +43,6 @@ test('an administrator makes an online tournament, starts and pauses it, and mov
   await page.goBack()
   await expect(page.getByRole('row', { name })).toContainText('8/8')
   await page.getByRole('button', { name: `Запустить: ${name}` }).click()
-  await expect(page.getByText(`В «${name}» 8 игроков.`)).toBeVisible()
-  await page.getByRole('button', { name: 'Запустить', exact: true }).click()
   await expect(page.getByRole('row', { name }).getByText('Идёт игра')).toBeVisible()
 
   await tabs.getByRole('button', { name: 'Управление' }).click()

@@ -1,4 +1,4 @@
-import { Stack, VisuallyHidden } from '@mantine/core'
+import { Stack } from '@mantine/core'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { lazy } from 'react'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
@@ -8,7 +8,6 @@ import { useInAddress } from '@/core/site/in-address.ts'
 import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
 import { RefreshButton } from '@/ui/feedback/RefreshButton.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { useScreen } from '@/ui/theme/use-screen.ts'
 import classes from './PokerAdminPanel.module.css'
 import { PokerFigures } from './PokerFigures.tsx'
 import { usePokerTotals } from './queries.ts'
@@ -17,36 +16,30 @@ import { POKER_TABS } from './tabs.ts'
 const MassCreditDialog = lazy(() => import('./credits/MassCreditDialog.tsx'))
 const CreateTableDialog = lazy(() => import('./tables/CreateTableDialog.tsx'))
 
-const TITLE = 'Управление онлайн-покером'
-
 const IN_DIRECTORS_PANEL = { name: 'section', around: ['tab'] }
 
 /** Everything that administrators do about online poker. */
 export default function PokerAdminPanel() {
   const openTab = useTabInAddress(POKER_TABS, IN_DIRECTORS_PANEL)
-  const isPhone = useScreen('phone')
   const dialog = useInAddress('dialog')
   const queries = useQueryClient()
   const totals = usePokerTotals()
   const refreshConsole = useMutation({ mutationFn: () => queries.refetchQueries({ type: 'active' }) })
-  const refresh = (
-    <RefreshButton
-      isBusy={refreshConsole.isPending || totals.isLoading}
-      onClick={() => refreshConsole.mutate()}
-    />
-  )
   return (
     <Stack gap="lg">
       <div className={classes.head}>
-        {isPhone ? (
-          <VisuallyHidden component="h1">{TITLE}</VisuallyHidden>
-        ) : (
-          <SectionHeading level={1} title={TITLE} caption="Мониторинг, кредиты, столы и история" />
-        )}
+        <SectionHeading
+          level={1}
+          title="Управление онлайн-покером"
+          caption="Мониторинг, кредиты, столы и история"
+        />
+        <RefreshButton
+          isBusy={refreshConsole.isPending || totals.isLoading}
+          onClick={() => refreshConsole.mutate()}
+        />
         <div className={classes.figures}>
           <PokerFigures />
         </div>
-        {refresh}
       </div>
       <PanelStrip tabs={POKER_TABS} openTab={openTab} label="Разделы онлайн-покера" hasSections />
       <PanelScreen tab={openTab.tab} data={{}} />

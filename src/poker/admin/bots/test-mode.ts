@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
-import { backendNow } from '@/core/backend/backend-time.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
@@ -99,8 +98,7 @@ export function useTestMode(tournamentId: string, { log, runtime, view }: Bots) 
 
     async start() {
       const { name = '', scheduled_start_at: planned = null } = tournament.data ?? {}
-      const isEarly = planned !== null && Date.parse(planned) > backendNow()
-      if (isEarly && !(await askToStart(name, planned, entries.data?.length ?? 0))) return
+      if (!(await askToStart(name, planned, entries.data?.length ?? 0))) return
       await work('Ошибка запуска', async () => {
         tell('action', '🚀 ЗАПУСК ТУРНИРА...')
         const answer = await unwrap(

@@ -64,7 +64,10 @@ export default function CreditsTab() {
   const order: Order = { by: sorted, isDescending: sorted !== 'name' }
   return (
     <PagedList found={query.data?.[0]?.found} size={PAGE} page={page} onPage={turnTo}>
-      <SectionHeading title="Управление кредитами" caption={CREDITS_WORTH}>
+      <SectionHeading
+        title="Управление кредитами"
+        caption={`Добавляйте и снимайте кредиты с балансов игроков. ${CREDITS_WORTH}`}
+      >
         <Button
           variant="default"
           leftSection={<Coins size={18} aria-hidden />}

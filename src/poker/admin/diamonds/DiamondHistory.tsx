@@ -12,7 +12,6 @@ import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { DataTable } from '@/ui/tables/DataTable.tsx'
 import type { Column } from '@/ui/tables/data-table.ts'
 import { formatNumber } from '@/ui/text/format.ts'
-import { useScreen } from '@/ui/theme/use-screen.ts'
 import { PAGE } from '../queries.ts'
 import { SignedAmount } from '../SignedAmount.tsx'
 import { CSV_COLUMNS, describeType, toCsvRow } from './movements.ts'
@@ -59,21 +58,9 @@ const COLUMNS: Column<DiamondMovement>[] = [
   },
 ]
 
-/** In a list that is read on a phone, what it was for stands in place of its type. */
-const PHONE_COLUMNS = COLUMNS.filter(({ id }) => id !== 'balance' && id !== 'description').map((column) =>
-  column.id === 'type'
-    ? {
-        ...column,
-        cell: ({ description, transaction_type }: DiamondMovement) =>
-          description || describeType(transaction_type).label,
-      }
-    : column,
-)
-
 /** All movements of all wallets. */
 export function DiamondHistory() {
   const search = useSearchInAddress()
-  const isPhone = useScreen('phone')
   const [page, turnTo] = usePage(search.sought)
   const query = useMovements(search.sought, page)
   const [save, isSaving] = useWrite(
@@ -108,7 +95,7 @@ export function DiamondHistory() {
         label="Движения алмазов"
         rows={query.data?.rows}
         query={query}
-        columns={isPhone ? PHONE_COLUMNS : COLUMNS}
+        columns={COLUMNS}
         empty={
           <EmptyState
             icon={Gem}

@@ -46,7 +46,6 @@ const COLUMNS: Column<PokerPlayer>[] = [
     heading: 'Потрачено',
     cell: ({ spent }) => formatNumber(spent),
     isFigure: true,
-    isHiddenOnPhone: true,
   },
   {
     id: 'won',

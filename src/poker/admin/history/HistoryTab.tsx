@@ -12,7 +12,6 @@ import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { DataTable } from '@/ui/tables/DataTable.tsx'
 import type { Column } from '@/ui/tables/data-table.ts'
 import { formatDayTime, formatNumber } from '@/ui/text/format.ts'
-import { useScreen } from '@/ui/theme/use-screen.ts'
 import { OpenedHand } from '../../hands/OpenedHand.tsx'
 import { HandPhase } from '../HandPhase.tsx'
 import { GONE_TABLE, PAGE } from '../queries.ts'
@@ -54,16 +53,6 @@ const COLUMNS: Column<FoundHand>[] = [
   { id: 'state', heading: 'Статус', cell: (hand) => <HandState hand={hand} />, saysItself: true },
 ]
 
-/** In a list that is read on a phone, only what is not as usual. */
-const PHONE_COLUMNS = COLUMNS.map((column) =>
-  column.id === 'state'
-    ? {
-        ...column,
-        cell: (hand: FoundHand) => (hand.is_void || !hand.completed_at) && <HandState hand={hand} />,
-      }
-    : column,
-)
-
 /** Every hand that was ever played online, to be found again when somebody disputes it. */
 export default function HistoryTab() {
   const { sought, typed, type } = useSearchInAddress()
@@ -71,7 +60,6 @@ export default function HistoryTab() {
   const [page, turnTo] = usePage(sought, day)
   const hands = useFoundHands({ sought, day, page })
   const opened = useInAddress('hand')
-  const isPhone = useScreen('phone')
   return (
     <Stack gap="md">
       <SectionHeading title="История рук">
@@ -95,7 +83,7 @@ export default function HistoryTab() {
           rows={hands.data}
           query={hands}
           failed="Не удалось загрузить раздачи"
-          columns={isPhone ? PHONE_COLUMNS : COLUMNS}
+          columns={COLUMNS}
           onOpen={({ id }) => opened.open(id ?? '')}
           empty={
             sought || day ? (
