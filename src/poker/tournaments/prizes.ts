@@ -94,6 +94,10 @@ export function findPrizes(tournament: Tournament, entrants: number): Prize[] {
   })
 }
 
+/** The points of the rating that all places bring together. */
+export const findPointsPool = (tournament: Tournament, entrants: number) =>
+  sum(findPrizes(tournament, entrants).map(({ points }) => points))
+
 /** What so many players still play for: whoever is out has taken the lower prizes with him. */
 export const poolLeft = (tournament: Tournament, players: number) =>
   sum(

@@ -10,6 +10,9 @@ import { Card } from '@/ui/surfaces/Card.tsx'
 
 const MOST_LETTERS = 40
 
+/** The field's id: whoever wants to play before he has a name is led there. */
+export const GUEST_NAME = 'guest-name'
+
 /** A name is all that it takes to play. */
 export function NameForm({ level = 2 }: { level?: 1 | 2 }) {
   const signIn = useSignInAddress()
@@ -25,6 +28,7 @@ export function NameForm({ level = 2 }: { level?: 1 | 2 }) {
     <Card level={level} title="Онлайн Покер" caption="Введите имя, чтобы начать играть">
       <SubmitForm form={form} action="Начать играть">
         <TextInput
+          id={GUEST_NAME}
           label="Ваше имя"
           placeholder="Введите имя..."
           autoComplete="nickname"

@@ -1,5 +1,6 @@
 import { ActionIcon } from '@mantine/core'
-import { RefreshCw } from 'lucide-react'
+import { type LucideIcon, Radio, RefreshCw, Ticket, Trophy, Users } from 'lucide-react'
+import type { ReactNode } from 'react'
 import { useTournamentTickets } from '@/profile/tickets/queries.ts'
 import { countActiveTickets } from '@/profile/tickets/tickets.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
@@ -11,18 +12,29 @@ interface LobbyFiguresProps {
   /** Empty for a visitor. */
   playerId: string
   satellites: Satellites
+  /** There is room for those in play. */
+  hasLive?: boolean
 }
 
-export function LobbyFigures({ playerId, satellites: { query, players } }: LobbyFiguresProps) {
+const figure = (label: string, Icon: LucideIcon, value: ReactNode) =>
+  [
+    label,
+    <span key={label} className={classes.figure}>
+      <Icon size={16} aria-hidden /> {value}
+    </span>,
+  ] as const
+
+export function LobbyFigures({ playerId, satellites: { query, players, live }, hasLive }: LobbyFiguresProps) {
   const { data: tickets } = useTournamentTickets(playerId)
   return (
     <div className={classes.stats}>
       <Figures
         isPlain
         items={[
-          ['Турниров', formatKnown(query.data?.length)],
-          ['Игроков', formatKnown(query.data && players)],
-          ['Билетов', formatKnown(playerId ? tickets && countActiveTickets(tickets) : 0)],
+          figure('Турниров', Trophy, formatKnown(query.data?.length)),
+          figure('Игроков', Users, formatKnown(query.data && players)),
+          figure('Билетов', Ticket, formatKnown(playerId ? tickets && countActiveTickets(tickets) : 0)),
+          ...(hasLive ? [figure('LIVE сейчас', Radio, formatKnown(query.data && live.length))] : []),
         ]}
       />
       <ActionIcon aria-label="Обновить" loading={query.isFetching} onClick={() => query.refetch()}>

@@ -1,3 +1,4 @@
+import { useRef } from 'react'
 import { useAuth } from '@/core/session/session.tsx'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { getSiteAddress } from '@/core/site/site-mode.ts'
@@ -10,6 +11,7 @@ import { useScreen } from '@/ui/theme/use-screen.ts'
 import { useMoveNotices } from '../play/moves.ts'
 import { DesktopLobby } from './DesktopLobby.tsx'
 import { KeepGuestForm, NameForm } from './GuestForms.tsx'
+import classes from './Lobby.module.css'
 import { LobbyFigures } from './LobbyFigures.tsx'
 import { LobbyHero } from './LobbyHero.tsx'
 import { useOpenTable } from './open-table.ts'
@@ -54,12 +56,8 @@ function Lobby({ player, isGuest }: LobbyProps) {
   const satellites = useSatellites(playerId, isWide ? DESKTOP_TEXTS : PHONE_TEXTS, openTable)
   useMoveNotices(playerId, openTable)
   const lobby = { playerId, satellites, openTable }
-  const about = (
-    <>
-      {player && <PlayerStatsCard playerStats={player} />}
-      <LobbyFigures playerId={playerId} satellites={satellites} />
-    </>
-  )
+  const card = player && <PlayerStatsCard playerStats={player} />
+  const lists = useRef<HTMLDivElement>(null)
   return (
     <>
       {isWide ? (
@@ -67,7 +65,8 @@ function Lobby({ player, isGuest }: LobbyProps) {
           width="public"
           aside={
             <>
-              {about}
+              {card}
+              <LobbyFigures {...lobby} hasLive />
               {isGuest && <KeepGuestForm />}
               <Card
                 title="Офлайн-турниры"
@@ -79,15 +78,20 @@ function Lobby({ player, isGuest }: LobbyProps) {
             </>
           }
         >
-          <LobbyHero />
+          <LobbyHero {...lobby} />
           <DesktopLobby {...lobby} />
         </PublicPage>
       ) : (
         <PublicPage width="player">
-          <LobbyHero />
+          <div className={classes.phoneHead}>
+            {card}
+            <LobbyHero {...lobby} onLists={() => lists.current?.scrollIntoView({ behavior: 'smooth' })} />
+            <LobbyFigures {...lobby} />
+          </div>
+          <div ref={lists} className={classes.lists}>
+            <TelegramPokerLobby {...lobby} />
+          </div>
           {!player && <NameForm />}
-          <TelegramPokerLobby {...lobby} />
-          {about}
           {isGuest && <KeepGuestForm />}
         </PublicPage>
       )}

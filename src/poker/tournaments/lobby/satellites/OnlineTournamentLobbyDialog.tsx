@@ -92,6 +92,11 @@ function Details({ tournament: record, entries = NO_ENTRIES, playerId, steps }: 
           prizesFigure(tournament, entries.length),
         ]}
       />
+      {tournament.ticket_value > 0 && tournament.tickets_for_top > 0 && (
+        <Text size="sm">
+          🎟️ Топ-{tournament.tickets_for_top} получают билет на {formatNumber(tournament.ticket_value)}₽
+        </Text>
+      )}
       <SeatsBar tournament={tournament} />
       <StartDelay tournament={tournament} />
       {left > 0 && left <= FEW_SEATS && (

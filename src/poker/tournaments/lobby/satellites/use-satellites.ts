@@ -17,6 +17,7 @@ import {
   useOnlineTournaments,
   useOwnOnlineEntries,
 } from '../../queries.ts'
+import { GUEST_NAME } from '../GuestForms.tsx'
 import type { OpenTable } from '../open-table.ts'
 import type { LobbyTexts } from './texts.ts'
 
@@ -50,8 +51,10 @@ export function useSatellites(playerId: string, texts: LobbyTexts, openTable: Op
   const navigate = useNavigate()
   const signIn = useSignInAddress()
 
-  const askWhoItIs = () =>
+  function askWhoItIs() {
+    document.getElementById(GUEST_NAME)?.focus()
     toast.error(texts.noPlayer, undefined, { label: 'Войти', accept: () => navigate(signIn) })
+  }
 
   async function join(tournament: ListedTournament) {
     if (!playerId) return askWhoItIs()

@@ -1,9 +1,10 @@
 import { Badge, Group, Stack, Text } from '@mantine/core'
+import { formatRps } from '@/tournament/record/money.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import { formatPrice } from '../../facts.ts'
 import { OnlineStatusBadge } from '../../OnlineStatusBadge.tsx'
-import { formatPrizes } from '../../prizes.ts'
+import { findPointsPool, formatPrizes } from '../../prizes.ts'
 import type { OnlineEntry, OnlineTournament } from '../../queries.ts'
 import { inBigBlinds } from '../standing.ts'
 import { findStacks } from './figures.ts'
@@ -33,7 +34,11 @@ export function TournamentLobbyHeader({ tournament, entries }: TournamentLobbyHe
       </Group>
       <Figures
         items={[
-          ['Бай-ин / Призы', formatPrice(tournament), formatPrizes(tournament, entries.length)],
+          [
+            'Бай-ин / RPS Пул',
+            `${formatPrice(tournament)} / ${formatRps(findPointsPool(tournament, entries.length))}`,
+            formatPrizes(tournament, entries.length),
+          ],
           ['Игроки', `${left}/${entries.length}`, `из ${formatNumber(tournament.max_players)}`],
           [
             'Уровень / Блайнды',

@@ -1,9 +1,10 @@
 import { Stack, Text } from '@mantine/core'
+import { formatRps } from '@/tournament/record/money.ts'
 import { Facts } from '@/ui/figures/Facts.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatDateTime, formatNumber } from '@/ui/text/format.ts'
 import { formatFormat } from '../../facts.ts'
-import { DIAMONDS_A_POINT, formatBounty, formatPrizes } from '../../prizes.ts'
+import { DIAMONDS_A_POINT, findPointsPool, formatBounty, formatPrizes } from '../../prizes.ts'
 import type { OnlineEntry, OnlineTournament } from '../../queries.ts'
 import { isLeft } from './figures.ts'
 
@@ -22,6 +23,7 @@ function listFacts(tournament: OnlineTournament, entries: OnlineEntry[]): [title
       'Система призов',
       [
         ['Бай-ин', `${count(buy_in)} 💎`],
+        ['RPS пул', formatRps(findPointsPool(tournament, entries.length))],
         ['Призы', formatPrizes(tournament, entries.length)],
         bounty !== '' && ['Баунти', bounty],
         tickets_for_top > 0 && ['Билеты на офлайн', `Топ-${tickets_for_top} получают входы`],

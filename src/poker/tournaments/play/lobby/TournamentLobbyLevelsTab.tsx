@@ -17,7 +17,7 @@ export function TournamentLobbyLevelsTab({ tournament }: { tournament: OnlineTou
   return (
     <Stack gap="md">
       {current && <Current tournament={tournament} current={current} />}
-      <TournamentLevels levels={levels} currentLevel={current_level} />
+      <TournamentLevels levels={levels} currentLevel={current_level} isPlayed />
     </Stack>
   )
 }

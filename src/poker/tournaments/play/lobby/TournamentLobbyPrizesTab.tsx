@@ -1,10 +1,14 @@
 import { Alert, Stack, Text } from '@mantine/core'
+import { formatRps } from '@/tournament/record/money.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
-import { findPrizes, prizesFigure } from '../../prizes.ts'
+import { counted } from '@/ui/text/format.ts'
+import { findPointsPool, findPrizes, prizesFigure } from '../../prizes.ts'
 import type { OnlineEntry, OnlineTournament } from '../../queries.ts'
 import { TournamentPayouts } from '../../TournamentPayouts.tsx'
 import { entrantName } from '../entrant-name.ts'
 import { findBubble, isLeft } from './figures.ts'
+
+const ENTRANTS = ['участник', 'участника', 'участников'] as const
 
 const BUBBLE = {
   bubble: ['BUBBLE!', 'Ещё 1 вылет до призовой зоны', 'warning'],
@@ -43,6 +47,10 @@ export function TournamentLobbyPrizesTab({ tournament, entries }: TournamentLobb
         }}
       />
       {tickets_for_top > 0 && <Text>🎟️ Топ-{tickets_for_top} получают входы на офлайн турниры</Text>}
+      <Text size="sm" c="dimmed">
+        Общий RPS пул: {formatRps(findPointsPool(tournament, entries.length))} (
+        {counted(entries.length, ENTRANTS)})
+      </Text>
     </Stack>
   )
 }
