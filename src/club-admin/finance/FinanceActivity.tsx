@@ -8,11 +8,7 @@ import { RowList } from '@/ui/lists/RowList.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatDate, formatNumber, formatRubles, formatTime } from '@/ui/text/format.ts'
 import { MONEY_COLORS } from './money-colors.ts'
-import type {
-  FinanceActivityEntry,
-  FinanceActivityType,
-  TournamentFinanceStats,
-} from './tournament-finance.ts'
+import type { FinanceActivityEntry, FinanceActivityType } from './tournament-finance.ts'
 
 const MARKS: Record<FinanceActivityType, { icon: LucideIcon; color: string }> = {
   entry: { icon: LogIn, color: MONEY_COLORS.entries },
@@ -24,25 +20,27 @@ const MARKS: Record<FinanceActivityType, { icon: LucideIcon; color: string }> = 
 interface FinanceActivityProps {
   /** The latest. */
   events: FinanceActivityEntry[]
-  stats: TournamentFinanceStats
+  /** How many there were. */
+  total: number
 }
 
 /** What happened in the tournament, day by day. */
-export function FinanceActivity({ events, stats }: FinanceActivityProps) {
+export function FinanceActivity({ events, total }: FinanceActivityProps) {
   if (!events.length) return <EmptyState title="Нет активности" />
+  const count = (kind: FinanceActivityType) => events.filter(({ type }) => type === kind).length
   return (
     <>
       <Figures
         items={[
-          ['Входы', stats.totalPlayers],
-          ['Реентри', stats.totalReentries],
-          ['Аддоны', stats.totalAddons],
-          ['Выбывания', stats.eliminatedPlayers],
+          ['Входы', count('entry')],
+          ['Реентри', count('reentry')],
+          ['Аддоны', count('addon')],
+          ['Выбывания', count('elimination')],
         ]}
       />
-      {events.length < stats.totalEvents && (
+      {events.length < total && (
         <Text size="sm" c="dimmed">
-          Показаны последние {events.length} событий из {formatNumber(stats.totalEvents)}
+          Показаны последние {events.length} событий из {formatNumber(total)}
         </Text>
       )}
       {[...groupBy(events, ({ time }) => formatDate(time))].map(([day, events]) => (

@@ -27,6 +27,7 @@ export default function FinanceCharts({ summary }: { summary: FinanceSummary }) 
           <Card title="Структура доходов">
             <ShareRing
               parts={revenueBreakdown}
+              hasBars
               label={`${formatRubles(totalRevenue)} итого`}
               format={(value) => `${formatRubles(value)} (${percentOf(value, totalRevenue)}%)`}
             />

@@ -69,6 +69,7 @@ interface FinanceProps {
 function Finance({ tournament, entries, part, onPart }: FinanceProps) {
   const coefficient = usePointsPerRouble()
   const stats = describeFinance(tournament, entries)
+  const events = listActivity(tournament, entries)
   const { revenue } = stats
   const pool = calculateRpsPool(tournament, entries, coefficient)
   const numbered = (label: string, count: number) => (entries.length ? `${label} (${count})` : label)
@@ -85,8 +86,8 @@ function Finance({ tournament, entries, part, onPart }: FinanceProps) {
     },
     {
       id: 'activity',
-      label: numbered('Активность', stats.totalEvents),
-      content: <FinanceActivity events={listActivity(tournament, entries)} stats={stats} />,
+      label: numbered('Активность', events.length),
+      content: <FinanceActivity events={events} total={stats.totalEvents} />,
     },
   ]
   return (

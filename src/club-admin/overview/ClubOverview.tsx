@@ -121,7 +121,7 @@ function QuickLinks({ clubId, openTab }: Pick<ClubPanel, 'clubId' | 'openTab'>) 
     </>
   )
   return (
-    <SimpleGrid minColWidth="14rem">
+    <SimpleGrid minColWidth="14rem" autoFlow="auto-fit">
       <Card
         title={withIcon(TrendingUp, 'Рейтинг')}
         caption="ELO и RPS"

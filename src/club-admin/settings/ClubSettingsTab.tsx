@@ -6,6 +6,7 @@ import { ClubSubdomainCard } from '@/club-site/addresses/ClubSubdomainCard.tsx'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
+import { PLATFORM_DOMAIN, PORTAL_DOMAIN } from '@/core/site/settings.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
@@ -22,7 +23,11 @@ export default function ClubSettingsTab({ club, openTab }: ClubPanel) {
       <SectionHeading level={1} title="Настройки клуба" caption="Профиль и управление" />
       <ProfileCard club={club} openTab={openTab} />
       <PublicationCard club={club} />
-      <ClubSubdomainCard club={club} />
+      <ClubSubdomainCard
+        club={club}
+        title="Поддомен клуба"
+        caption={`Адреса на ${PORTAL_DOMAIN} и ${PLATFORM_DOMAIN} с автоматическим SSL`}
+      />
       <ClubCustomDomainCard club={club} />
       <DeletionCard club={club} />
     </Stack>

@@ -27,15 +27,19 @@ const leaveQuestion = (before: string, next: string) => ({
   danger: true,
 })
 
+export const MOBILE_SITE_USE = 'Эту ссылку игроки используют для входа через браузер и установки PWA'
+
 /** A machine that serves all sites has one address for a club. */
 const ADDRESS_LABELS = ['Ссылка на мобильный сайт', 'Агрегатор']
 
 interface SubdomainCardProps {
   club: { id: string; subdomain: string | null }
+  title?: string
+  caption?: string
 }
 
 /** The short name under which the club's site and its page on the portal are found. */
-export function ClubSubdomainCard({ club }: SubdomainCardProps) {
+export function ClubSubdomainCard({ club, title, caption }: SubdomainCardProps) {
   const stored = club.subdomain ?? ''
   const form = useSubmitForm({
     stored: { subdomain: stored },
@@ -54,11 +58,12 @@ export function ClubSubdomainCard({ club }: SubdomainCardProps) {
   }
   return (
     <Card
-      title="Персональный адрес клуба"
+      title={title ?? 'Персональный адрес клуба'}
       caption={
-        stored
+        caption ??
+        (stored
           ? 'Оба адреса ведут на страницу вашего клуба — делитесь любым с игроками'
-          : 'Задайте короткий адрес для вашего клуба (латиница, цифры, дефис)'
+          : 'Задайте короткий адрес для вашего клуба (латиница, цифры, дефис)')
       }
     >
       {stored &&
@@ -68,6 +73,7 @@ export function ClubSubdomainCard({ club }: SubdomainCardProps) {
             <CopyField
               key={address}
               label={ADDRESS_LABELS[index]}
+              description={index ? undefined : MOBILE_SITE_USE}
               value={address}
               done="Ссылка скопирована"
             />

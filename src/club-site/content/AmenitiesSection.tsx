@@ -29,12 +29,12 @@ export default function ClubAmenitiesEditor({ club, store }: ContentSectionProps
       />
       <RowList rows={AMENITIES}>
         {(amenity) => {
-          const { key, label, description, icon: Icon } = amenity
+          const { key, label, description, sign } = amenity
           const stored = offered.find(({ content_value }) => content_value === key)
           return (
             <Row
               key={key}
-              leading={<Icon size={20} aria-hidden />}
+              leading={<span aria-hidden>{sign}</span>}
               title={label}
               caption={description}
               actions={

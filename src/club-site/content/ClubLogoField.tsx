@@ -38,7 +38,7 @@ export function ClubLogoField({ club }: { club: Pick<Tables<'clans'>, 'id' | 'lo
   return (
     <PictureField
       label="Логотип клуба"
-      hint="Виден в шапке приложения и на странице «О клубе». PNG, SVG, JPEG или WebP, лучше квадратный"
+      hint="Отображается в хедере Mini App и на странице «О клубе». Рекомендуемый размер: 200×200px."
       ratio="1"
       place={logoPlace(club.id)}
       value={club.logo_url ?? ''}

@@ -1,4 +1,4 @@
-import { ColorSwatch, Group, Stack, Switch, Text } from '@mantine/core'
+import { ColorSwatch, Group, Input, Stack, Switch, Text } from '@mantine/core'
 import { Smartphone } from 'lucide-react'
 import { getClubPageAddress } from '@/club/club-address.ts'
 import { clubContentKey, saveClubContent } from '@/club/content.ts'
@@ -12,7 +12,7 @@ import { StorageImage } from '@/ui/pictures/StorageImage.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { HOUSE_COLOUR } from '@/ui/theme/colour.ts'
 import { ClubCustomDomainCard } from '../addresses/ClubCustomDomainCard.tsx'
-import { ClubSubdomainCard } from '../addresses/ClubSubdomainCard.tsx'
+import { ClubSubdomainCard, MOBILE_SITE_USE } from '../addresses/ClubSubdomainCard.tsx'
 import { LOGO_SIZE } from './ClubLogoField.tsx'
 import classes from './PwaSection.module.css'
 import type { ContentSectionProps } from './sections.ts'
@@ -56,7 +56,7 @@ export default function ClubPwaSettings({ club, store }: ContentSectionProps) {
       {!club.subdomain && (
         <CopyField
           label="Ссылка на мобильный сайт"
-          description="Эту ссылку игроки используют для входа через браузер и установки PWA"
+          description={MOBILE_SITE_USE}
           value={getClubPageAddress(club)}
           done="Ссылка скопирована"
         />
@@ -99,13 +99,14 @@ export default function ClubPwaSettings({ club, store }: ContentSectionProps) {
           <FieldRow least="14rem">
             <PictureField
               label="Иконка PWA (отдельно от логотипа)"
-              hint="Рекомендуемый размер: 512×512 PNG. Без неё стоит логотип клуба"
+              hint="Рекомендуемый размер: 512×512 PNG. Используется как иконка приложения на домашнем экране."
               ratio="1"
               done="Иконка загружена (сохраните настройки)"
               place={{ bucket: 'club-pwa-icons', folder: club.id, prefix: 'icon', square: LOGO_SIZE }}
               {...form.field('pwa_icon_url')}
             />
             <Stack gap="md">
+              <Input.Label labelElement="div">Превью иконки</Input.Label>
               <div className={classes.preview}>
                 <span className={classes.tile} style={{ background: colour }}>
                   <StorageImage

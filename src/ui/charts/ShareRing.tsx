@@ -10,7 +10,7 @@ interface ShareRingProps {
   parts: readonly { name: string; value: number; color: string; icon?: LucideIcon }[]
   /** In the middle: what the parts are together. */
   label?: string
-  /** Each part's share of a hundred as a bar below its name. */
+  /** Each part's share as a bar below its name. */
   hasBars?: boolean
   format?: (value: number) => string
 }
@@ -20,6 +20,7 @@ const NOTHING = [{ name: 'Пусто', value: 1, color: 'var(--line)' }]
 /** Parts of a whole as a ring, with what each colour means. Charts load their library: import them lazily. */
 export function ShareRing({ parts, label, hasBars, format = String }: ShareRingProps) {
   const shown = parts.filter(({ value }) => value > 0)
+  const total = shown.reduce((whole, { value }) => whole + value, 0)
   return (
     <div className={classes.share}>
       <ChartPlace height={SIZE} width={SIZE}>
@@ -45,7 +46,11 @@ export function ShareRing({ parts, label, hasBars, format = String }: ShareRingP
               <span>{name}</span>
               <b>{format(value)}</b>
               {hasBars && (
-                <hr style={{ background: `linear-gradient(90deg, ${color} ${value}%, var(--line) 0)` }} />
+                <hr
+                  style={{
+                    background: `linear-gradient(90deg, ${color} ${(100 * value) / total}%, var(--line) 0)`,
+                  }}
+                />
               )}
             </li>
           ))}
