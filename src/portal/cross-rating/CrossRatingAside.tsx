@@ -1,5 +1,6 @@
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { RATINGS } from '@/player/ratings.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { FirstRows } from '@/ui/lists/FirstRows.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
@@ -64,7 +65,12 @@ export function CrossRatingAside({ overview }: { overview: CrossRatingOverview }
                       <span>{counted(player.clubs.length, CLUBS)}</span>
                     </>
                   }
-                  figure={`${formatNumber(player.rating)} RPS`}
+                  figure={
+                    <>
+                      {formatNumber(player.rating)}
+                      <small>{RATINGS.form.unit}</small>
+                    </>
+                  }
                   to={crossProfileOf(player)}
                 />
               )}
