@@ -56,8 +56,8 @@ const SITTERS: SeatRecord[] = REGULARS.map(({ name }, seat) => ({
 function play(dealt: Hand, random: Random) {
   const deeds: Deed[] = []
   let hand = dealt
-  while (hand.turn !== null) {
-    const seat = hand.turn
+  while (hand.toAct !== null) {
+    const seat = hand.toAct
     const chosen = chooseAct(hand, seat, REGULARS[seat] as Regular, random)
     const next = act(hand, seat, chosen)
     if (typeof next === 'string') throw new Error(next)

@@ -64,7 +64,7 @@ export interface WatchedSeat {
 export interface WatchedTable {
   phase: TablePhase
   board: string[]
-  turn: number | null
+  toAct: number | null
   dealer: number | null
   smallBlind: number | null
   bigBlind: number | null

@@ -45,11 +45,11 @@ const refusalOf = (hand: Hand, seat: number, wanted: Act) => {
 
 it('gives the big blind his option and goes round from the left of the button', () => {
   const hand = deal([1000, 1000, 1000])
-  expect([hand.turn, hand.smallBlind, hand.bigBlind]).toEqual([0, 1, 2])
+  expect([hand.toAct, hand.smallBlind, hand.bigBlind]).toEqual([0, 1, 2])
   const limped = play(hand, '0 call', '1 call')
   expect(optionsOf(limped)).toEqual({ canCheck: true, toCall: 0, raise: { from: 200, to: 1000 } })
   const flop = play(limped, '2 check')
-  expect([flop.phase, flop.board.length, flop.turn]).toEqual(['flop', 3, 1])
+  expect([flop.phase, flop.board.length, flop.toAct]).toEqual(['flop', 3, 1])
   expect(refusalOf(flop, 2, { kind: 'check' })).toMatch(/не ваш ход/)
 })
 
@@ -57,7 +57,7 @@ it('opens no new raise by a short all-in, but by several that make up a full one
   const two = play(deal([1000, 150, 1000, 1000]), '3 raise 200', '0 call', '1 allin')
   expect(two.currentBet).toBe(200)
   const short = play(deal([1000, 250, 1000, 1000]), '3 raise 200', '0 call', '1 allin', '2 call')
-  expect([short.currentBet, short.turn, optionsOf(short)?.raise]).toEqual([250, 3, null])
+  expect([short.currentBet, short.toAct, optionsOf(short)?.raise]).toEqual([250, 3, null])
   expect(refusalOf(short, 3, { kind: 'raise', amount: 600 })).toMatch(/нельзя/)
   const several = play(deal([1000, 250, 310, 1000]), '3 raise 200', '0 call', '1 allin', '2 allin')
   expect(optionsOf(several)?.raise).toEqual({ from: 410, to: 1000 })
@@ -65,7 +65,7 @@ it('opens no new raise by a short all-in, but by several that make up a full one
 
 it('leaves the board closed once nobody has a decision, and gives back what nobody has matched', () => {
   const hand = play(deal([1000, 300, 40], '', 10), '0 allin', '1 allin')
-  expect([hand.turn, hand.board.length, canRunTwice(hand)]).toEqual([null, 0, true])
+  expect([hand.toAct, hand.board.length, canRunTwice(hand)]).toEqual([null, 0, true])
   expect(hand.seats.map(({ total }) => total)).toEqual([1000, 300, 40])
   const { paid, returned } = settle(hand)
   expect(returned).toEqual({ seat: 0, amount: 700 })

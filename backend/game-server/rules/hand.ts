@@ -31,7 +31,7 @@ export interface Hand extends Positions, Board {
   /** Who bet or raised last on this street. */
   aggressor: number | null
   /** Whose decision it is; null once there are none left. */
-  turn: number | null
+  toAct: number | null
 }
 
 export interface HandSetup extends Positions {
@@ -115,7 +115,7 @@ export function dealHand(setup: HandSetup): Hand {
     minRaise: highest,
     bigBlindAmount,
     aggressor: null,
-    turn: null,
+    toAct: null,
   }
   return bombPot ? passTurn(nextStreet(hand), button) : passTurn(hand, straddler ?? bigBlind)
 }
@@ -136,7 +136,7 @@ export interface Options {
 
 /** What the player whose turn it is may do; he can always fold. */
 export function optionsOf(hand: Hand): Options | null {
-  const player = hand.turn === null ? undefined : findPlayer(hand, hand.turn)
+  const player = hand.toAct === null ? undefined : findPlayer(hand, hand.toAct)
   if (!player) return null
   const all = player.bet + player.stack
   const isOpen = all > hand.currentBet && mayRaise(hand, player) && hasOpponent(hand, player)
@@ -153,7 +153,7 @@ const hasOpponent = ({ seats }: Hand, { seat }: HandSeat) =>
 
 /** The street after an act, or in words why that is impossible. Nobody's turn follows the last one. */
 export function answer(hand: Hand, seat: number, wanted: Act): Hand | string {
-  const options = hand.turn === seat ? optionsOf(hand) : null
+  const options = hand.toAct === seat ? optionsOf(hand) : null
   if (!options) return 'Сейчас не ваш ход'
   const { canCheck, toCall, raise } = options
   const player = { ...(findPlayer(hand, seat) as HandSeat) }
@@ -191,7 +191,7 @@ export function act(hand: Hand, seat: number, wanted: Act): Hand | string {
 
 /** What comes nearest to an act that may be impossible, for players who can't be asked again. */
 export function pullIntoRange(hand: Hand, seat: number, wanted: Act): Act {
-  const options = hand.turn === seat ? optionsOf(hand) : null
+  const options = hand.toAct === seat ? optionsOf(hand) : null
   if (!options) return wanted
   const { canCheck, toCall, raise } = options
   if (wanted.kind === 'fold') return wanted
@@ -228,7 +228,7 @@ function passTurn(hand: Hand, from: number): Hand {
     if (stack) able++
     if (bet > highest) highest = bet
   }
-  hand.turn = null
+  hand.toAct = null
   if (alive < 2) return hand
   // A blind that nobody could pay in full asks a last player for no more than the others have bet.
   const asked = able > 1 ? hand.currentBet : highest
@@ -237,16 +237,16 @@ function passTurn(hand: Hand, from: number): Hand {
     if (isFolded || !stack || (bet >= asked && (able < 2 || answered !== null))) continue
     first ??= seat
     if (seat <= from) continue
-    hand.turn = seat
+    hand.toAct = seat
     return hand
   }
-  hand.turn = first
+  hand.toAct = first
   return hand
 }
 
 /** Opens the next street once this one has ended, if there are two who can still bet. */
 export function goOn(hand: Hand): Hand {
-  if (hand.turn !== null || isComplete(hand)) return hand
+  if (hand.toAct !== null || isComplete(hand)) return hand
   const able = hand.seats.filter(({ isFolded, stack }) => !isFolded && stack)
   return able.length < 2 ? hand : passTurn(nextStreet(hand), hand.button)
 }
@@ -254,7 +254,7 @@ export function goOn(hand: Hand): Hand {
 const isUncontested = ({ seats }: Hand) => seats.filter(({ isFolded }) => !isFolded).length < 2
 
 /** The betting is over before the last card: the rest of the board only has to be opened. */
-export const hasCardsToCome = (hand: Hand) => hand.turn === null && !isComplete(hand) && !isUncontested(hand)
+export const hasCardsToCome = (hand: Hand) => hand.toAct === null && !isComplete(hand) && !isUncontested(hand)
 
 export const canRunTwice = (hand: Hand) => hasCardsToCome(hand) && !hand.secondBoard
 

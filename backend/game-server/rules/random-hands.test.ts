@@ -148,10 +148,10 @@ function playAny(seed: number) {
     if (!isRight) throw new Error(`${words}: ${JSON.stringify(setup)}`)
   }
   let hand = dealHand(setup)
-  for (let asked = 0; hand.turn !== null; asked++) {
+  for (let asked = 0; hand.toAct !== null; asked++) {
     hold(asked < 500, 'The hand never ends')
     const options = optionsOf(hand) as Options
-    const seat = hand.turn
+    const seat = hand.toAct
     const wanted = anyAct(chance, options)
     hold(typeof act(hand, (seat + 1) % 9, wanted) === 'string', 'Somebody acts out of turn')
     const next = act(hand, seat, wanted)

@@ -33,7 +33,7 @@ export function replayHand(record: PlayedHand): { hand: Hand; outcome: Outcome }
     },
     dealHand({ ...setup, players, deck }),
   )
-  if (played.turn !== null) throw new Error(`The record ends before seat ${played.turn} has acted`)
+  if (played.toAct !== null) throw new Error(`The record ends before seat ${played.toAct} has acted`)
   const seats = played.seats.map((player) => {
     const cards = players.find(({ seat }) => seat === player.seat)?.cards ?? []
     return { ...player, cards }

@@ -93,12 +93,12 @@ export function createDealer(
     straddlers.clear()
     deeds = []
     for (const seat of record.seats) seat.notes = noteDeal(seat, record, setup, clock.now())
-    const state = dealHand({ ...setup, deck: shuffle(draw) })
+    const dealt = dealHand({ ...setup, deck: shuffle(draw) })
     const hand: SeenHand = {
       id: record.current_hand_id,
       sitters: new Map(record.seats.map(({ seat, playerId }) => [seat, playerId])),
       setup,
-      state: { ...state, phase: 'preflop', board: [], secondBoard: null },
+      state: { ...dealt, phase: 'preflop', board: [], secondBoard: null },
       shown: null,
       paid: null,
     }
@@ -117,8 +117,8 @@ export function createDealer(
     }
     if (bombPot) {
       tellAll(() => ({ type: 'bomb_pot_triggered', ...bombPot }))
-      collectBets(state.seats.map(({ seat, total }) => ({ seat, bet: total })))
-      openStreet(hand, state)
+      collectBets(dealt.seats.map(({ seat, total }) => ({ seat, bet: total })))
+      openStreet(hand, dealt)
     }
     await giveTurn(hand)
   }
@@ -145,7 +145,7 @@ export function createDealer(
   }
 
   async function giveTurn({ state }: SeenHand) {
-    const seat = state.turn === null ? undefined : seatAt(state.turn)
+    const seat = state.toAct === null ? undefined : seatAt(state.toAct)
     if (!seat) return finish(state)
     beginTurn(seat, isAbandoned(seat) ? ABANDONED_SECONDS : scene.record.action_time_seconds, false)
     if (seats.leaving.has(seat.playerId)) {
@@ -206,7 +206,7 @@ export function createDealer(
     seat.notes = { ...seat.notes, missedTurns, timeBank: Math.max(0, timeBankOf(seat, record) - used) }
     hand.state = after
     tellAct(seat, wanted, after)
-    if (after.turn === null) {
+    if (after.toAct === null) {
       collectBets(after.seats)
       const next = goOn(after)
       if (next !== after) openStreet(hand, next)

@@ -82,7 +82,7 @@ const phaseOf = ({ shown, state }: SeenHand): Exclude<TablePhase, 'waiting'> =>
 function minRaiseOf(state: Hand): number {
   const raise = optionsOf(state)?.raise
   if (raise) return raise.from
-  const player = state.seats.find(({ seat }) => seat === state.turn)
+  const player = state.seats.find(({ seat }) => seat === state.toAct)
   return player ? player.bet + player.stack + 1 : state.currentBet + state.minRaise
 }
 
@@ -180,7 +180,7 @@ export function noteOf(
   const table: WatchedTable = {
     phase,
     board: state.board.map(toCode),
-    turn: turn?.seat ?? null,
+    toAct: turn?.seat ?? null,
     dealer: state.button,
     smallBlind: state.smallBlind,
     bigBlind: state.bigBlind,
@@ -200,7 +200,7 @@ export function noteOf(
     phase,
     pot: sum(state.seats.map(({ total }) => total)),
     community_cards: table.board,
-    current_player_seat: table.turn,
+    current_player_seat: table.toAct,
     live_seats: seats as unknown as Json,
     live_table: table as unknown as Json,
   }

@@ -16,7 +16,7 @@ function playAt(name: string, began: number, ended: number | null, seats = [seat
     ...{
       phase: 'turn' as const,
       board: ['Ah'],
-      turn: 2,
+      toAct: 2,
       dealer: 0,
       smallBlind: 1,
       bigBlind: 2,

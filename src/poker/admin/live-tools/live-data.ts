@@ -75,7 +75,7 @@ function toEntrant(entry: Entry, tables: readonly PlayedTable[], watched?: Playe
     // Every table has an acting player and a button: only those of the watched hand are marked.
     ...(seat &&
       live &&
-      table === watched && { isActing: live.turn === number, position: positionOf(number, live) }),
+      table === watched && { isActing: live.toAct === number, position: positionOf(number, live) }),
     lastAction: last?.action,
     lastActionAmount: last?.amount ?? 0,
   }
