@@ -146,7 +146,7 @@ export function ClubDesktopHomeGrid({ club, openTab }: ClubAppScope & { club: Cl
       )}
       <QueryState
         query={tournaments}
-        waiting={<WaitingRows count={1} height="18rem" />}
+        waiting={<WaitingRows count={1} height="17.75rem" />}
         empty={<ClubDesktopHero look={look} onClick={() => openTab.open('tournaments')} />}
       >
         {(shown) => (

@@ -35,7 +35,7 @@ export function PhoneHome({ club, openTab }: ClubAppScope) {
       )}
       <QueryState
         query={tournaments}
-        waiting={<WaitingRows count={1} height="18rem" />}
+        waiting={<WaitingRows count={1} height="17.75rem" />}
         empty={<EmptyState icon={CalendarDays} title="Нет запланированных турниров" />}
       >
         {(list) => (

@@ -32,7 +32,7 @@ interface PlayerStatsCardProps {
 export function PlayerStatsCard(props: PlayerStatsCardProps) {
   const { playerStats, position = 0, onClick } = props
   const isPhone = useScreen('phone')
-  if (!playerStats) return <WaitingRows count={1} height={isPhone ? '4.25rem' : '8.25rem'} />
+  if (!playerStats) return <WaitingRows count={1} height={isPhone ? '4.7rem' : '8.25rem'} />
   const stats = statusStatsOf(playerStats)
   const { rank } = resolvePlayerStatus(stats, playerStats.manual_rank)
   const { next } = getStatusProgress(stats)

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useRef } from 'react'
 import { loadDeviceSettings, saveDeviceSettings } from '@/core/device/settings.ts'
+import { WaitingRows } from '@/ui/feedback/States.tsx'
 import classes from './HeldRoom.module.css'
 
 const KEY = 'held_rooms'
@@ -16,7 +17,10 @@ interface HeldRoomProps {
   children?: ReactNode
 }
 
-/** As high as it was last time on this device until its content is there: what stands below doesn't move. */
+/**
+ * As high as it was last time on this device until its content is there: what stands below doesn't move. The first
+ * time nobody knows how high that will be, and what stands below comes with it.
+ */
 export function HeldRoom({ name, isWaiting, children }: HeldRoomProps) {
   const room = useRef<HTMLDivElement>(null)
   const held = isWaiting ? loadDeviceSettings(KEY, NONE)[name] : undefined
@@ -35,14 +39,16 @@ export function HeldRoom({ name, isWaiting, children }: HeldRoomProps) {
     watcher.observe(current)
     return () => watcher.disconnect()
   }, [isWaiting, name])
+  const isNew = isWaiting && held === undefined
   return (
     <div
       ref={room}
       className={classes.room}
       data-held={held ? true : undefined}
+      data-new={isNew || undefined}
       style={held ? { minHeight: held } : undefined}
     >
-      {children}
+      {isNew ? <WaitingRows count={1} height="8rem" /> : children}
     </div>
   )
 }
