@@ -65,7 +65,7 @@ export function ClubDesktopSidebar({ club, look, isStaff, openTab }: ClubDesktop
           {isExpanded && (
             <span>
               <strong>{club.name}</strong>
-              <small>
+              <small data-live={live > 0 || undefined}>
                 <LiveDot /> {live ? `${live} Live` : 'Покер клуб'}
               </small>
             </span>
@@ -74,11 +74,11 @@ export function ClubDesktopSidebar({ club, look, isStaff, openTab }: ClubDesktop
       }
       foot={
         <>
-          {profile && isShown(profile) && item(profile)}
+          <SidebarItem icon={Spade} label={site.label} onClick={() => location.assign(site.address)} />
           {isStaff && (
             <SidebarItem icon={Settings} label="Админ клуба" onClick={() => location.assign(panel)} />
           )}
-          <SidebarItem icon={Spade} label={site.label} onClick={() => location.assign(site.address)} />
+          {profile && isShown(profile) && item(profile)}
           <SidebarItem icon={LogOut} label="Выйти" onClick={() => signOut()} />
           <SidebarToggle
             label="Свернуть"

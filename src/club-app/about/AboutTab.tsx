@@ -10,7 +10,6 @@ import { Figures } from '@/ui/figures/Figures.tsx'
 import { useLedTo } from '@/ui/scrolling/use-led-to.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { Questions } from '@/ui/surfaces/Questions.tsx'
-import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatKnown, formatNumber } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { Columns } from '../Columns.tsx'
@@ -27,6 +26,7 @@ import {
   DEFAULT_CLUB_RULES,
   DEFAULT_CLUB_VALUES,
 } from './defaults.ts'
+import { TabHeading } from './TabHeading.tsx'
 
 const SHOWN_NEWS = 6
 const QUESTION_ICONS = [CircleCheck, Users, Trophy, Crown, Coins, Star, Clock]
@@ -48,10 +48,12 @@ export default function AboutTab({ club, openTab }: ClubAppScope) {
         </>
       }
     >
-      <SectionHeading level={1} title="О клубе" caption={club.name}>
-        <ClubMark club={club} size={56} />
-      </SectionHeading>
-      <Text>{club.description || 'Покерный клуб'}</Text>
+      <TabHeading title="О клубе" caption={club.name} openTab={openTab} />
+      <Card
+        title={club.name}
+        caption={club.description || 'Покерный клуб'}
+        leading={<ClubMark club={club} />}
+      />
       {!isWide && (
         <Button variant="default" leftSection={<Phone size={18} />} onClick={() => openTab.open('contacts')}>
           Контакты

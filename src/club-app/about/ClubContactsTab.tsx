@@ -1,4 +1,4 @@
-import { SimpleGrid, Stack } from '@mantine/core'
+import { SimpleGrid, Stack, Text, VisuallyHidden } from '@mantine/core'
 import { Phone } from 'lucide-react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { type ContactKey, givenContacts } from '@/club/contacts.ts'
@@ -6,12 +6,13 @@ import { type ClubContent, useClubContent } from '@/club/content.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { useScreen } from '@/ui/theme/use-screen.ts'
 import { Columns } from '../Columns.tsx'
 import { OwnCard } from '../OwnCard.tsx'
 import type { ClubAppScope } from '../scope.ts'
 import { ClubGallery } from './ClubGallery.tsx'
 import { ContactRow } from './ContactRow.tsx'
+import { TabHeading } from './TabHeading.tsx'
 
 /** What each card of the page holds. */
 const GROUPS: { title: string; keys: ContactKey[] }[] = [
@@ -25,6 +26,7 @@ const GROUPS: { title: string; keys: ContactKey[] }[] = [
 /** How to reach the club. */
 export default function ClubContactsTab({ club, openTab }: ClubAppScope) {
   const { query, getByType, getByKey } = useClubContent(club?.id ?? '')
+  const isWide = useScreen('desktop')
   if (!club) return null
   const description = getByKey('contact', 'description')?.content_value || club.description
   return (
@@ -36,12 +38,18 @@ export default function ClubContactsTab({ club, openTab }: ClubAppScope) {
         </>
       }
     >
-      <SectionHeading level={1} title="Контакты" caption={club.name} />
+      {isWide ? (
+        <VisuallyHidden component="h1">Контакты</VisuallyHidden>
+      ) : (
+        <TabHeading title="Контакты" caption={club.name} openTab={openTab} />
+      )}
       <Card
         title={club.name}
-        caption={description || 'Покерный клуб'}
-        actions={<ClubLogo club={club} size={56} />}
-      />
+        caption="Покерный клуб"
+        leading={<ClubLogo club={club} size={56} radius="lg" />}
+      >
+        {description && <Text lineClamp={2}>{description}</Text>}
+      </Card>
       <QueryState query={query} waiting={<WaitingRows count={3} />} isEmpty={() => false}>
         {() => <Contacts getByKey={getByKey} />}
       </QueryState>

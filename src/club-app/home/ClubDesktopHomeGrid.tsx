@@ -1,5 +1,5 @@
-import { Anchor, Badge, Button, Stack } from '@mantine/core'
-import { ArrowRight } from 'lucide-react'
+import { Anchor, Badge, Button, Stack, Text } from '@mantine/core'
+import { ArrowRight, Crown } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import type { ClubRecord } from '@/club/club.ts'
@@ -24,7 +24,7 @@ import { Figures } from '@/ui/figures/Figures.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/text/format.ts'
+import { counted, formatKnown, formatNumber, GAMES, VICTORIES } from '@/ui/text/format.ts'
 import { ClubGallery } from '../about/ClubGallery.tsx'
 import { ClubNews } from '../about/ClubNews.tsx'
 import { ContactRow } from '../about/ContactRow.tsx'
@@ -70,14 +70,33 @@ export function ClubDesktopHomeGrid({ club, openTab }: ClubAppScope & { club: Cl
           ) : (
             <Card
               title={club.name}
-              caption={club.description || 'Покерный клуб'}
-              actions={<ClubLogo club={club} size={56} />}
+              caption="Покерный клуб"
+              leading={
+                club.logo_url ? (
+                  <ClubLogo club={club} size={56} />
+                ) : (
+                  <Crown size={40} color="var(--accent)" aria-hidden />
+                )
+              }
               footer={
-                <Button variant="default" onClick={() => openTab.open('about')}>
+                <Button
+                  variant="default"
+                  rightSection={<ArrowRight size={16} />}
+                  onClick={() => openTab.open('about')}
+                >
                   О клубе
                 </Button>
               }
-            />
+            >
+              {club.description && <Text lineClamp={2}>{club.description}</Text>}
+              <Figures
+                isPlain
+                items={[
+                  ['Игроков', formatKnown(figures?.players)],
+                  ['Турниров', formatKnown(tournaments.data?.length)],
+                ]}
+              />
+            </Card>
           )}
           {board && board.players.length >= 3 && (
             <Card title="Топ игроков" actions={all('rating')}>
@@ -114,6 +133,7 @@ export function ClubDesktopHomeGrid({ club, openTab }: ClubAppScope & { club: Cl
           <ClubGallery getByType={content.getByType} />
           {list.length > 0 && (
             <Card
+              above={club.name.toUpperCase()}
               title="Следующий турнир"
               caption="Зарегистрируйтесь заранее"
               actions={

@@ -42,7 +42,7 @@ export function PhoneHome({ club, openTab }: ClubAppScope) {
           <TournamentSlides
             tournaments={list}
             hidesClub={Boolean(club)}
-            entry={(one, details) => <EntryButton tournament={one} closed={details} />}
+            entry={(one, details) => <EntryButton tournament={one} isInList isOnSlide closed={details} />}
             onOpen={({ id }) => tournament.open(id)}
           />
         )}

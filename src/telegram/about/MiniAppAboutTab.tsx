@@ -1,11 +1,11 @@
 import { ActionIcon, Badge, Group, List, SimpleGrid, Text } from '@mantine/core'
-import { ArrowLeft, ChevronLeft, ChevronRight, CircleCheck } from 'lucide-react'
+import { ChevronLeft, ChevronRight, CircleCheck } from 'lucide-react'
+import { TabHeading } from '@/club-app/about/TabHeading.tsx'
 import type { ClubAppScope } from '@/club-app/scope.ts'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { platformName } from '@/core/site/platform-name.ts'
 import { Photos } from '@/ui/pictures/Photos.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { BrandMark } from '@/ui/theme/BrandMark.tsx'
 import { useGallery } from './gallery.ts'
 import { MINI_APP_RULES, REASONS_TO_JOIN, VALUES } from './texts.ts'
@@ -21,12 +21,7 @@ export default function MiniAppAboutTab({ openTab }: ClubAppScope) {
   const photo = indexOf(details.photo, gallery?.length ?? 0)
   return (
     <PublicPage width="text">
-      <Group gap="sm" wrap="nowrap">
-        <ActionIcon variant="default" aria-label="На главную" onClick={() => openTab.open('home')}>
-          <ArrowLeft size={20} />
-        </ActionIcon>
-        <SectionHeading level={1} title="О нас" caption="Покерный клуб" />
-      </Group>
+      <TabHeading title="О нас" caption="Покерный клуб" openTab={openTab} />
       <Card title={platformName()} caption="Покерное сообщество" actions={<BrandMark size={48} />} />
       {gallery && (
         <Card

@@ -19,6 +19,8 @@ interface EntryButtonProps {
   offersToCancel?: boolean
   /** On a card in a list, where the next step says all; a visitor signs in first. */
   isInList?: boolean
+  /** On a slide a queue is joined, not left. */
+  isOnSlide?: boolean
   /** What stands here when nobody can enter. */
   closed?: ReactNode
 }
@@ -32,7 +34,8 @@ function useEntryColour() {
 }
 
 /** The one step that is open to this person: enter, take an offered place, queue up. */
-export function EntryButton({ tournament, offersToCancel, isInList, closed }: EntryButtonProps) {
+export function EntryButton(props: EntryButtonProps) {
+  const { tournament, offersToCancel, isInList, isOnSlide, closed } = props
   const { t } = useTranslation()
   const entryColour = useEntryColour()
   const { isAuthenticated } = useAuth()
@@ -67,7 +70,7 @@ export function EntryButton({ tournament, offersToCancel, isInList, closed }: En
       </Button>
     </Skeleton>
   )
-  const leave = (
+  const leave = !isOnSlide && (
     <ActionIcon
       size="input-sm"
       variant="default"
