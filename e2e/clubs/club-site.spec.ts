@@ -90,6 +90,20 @@ test('a club opens its own address, and a visitor registers there, accepts its p
   await accept(papers, 'Политика конфиденциальности (2 из 2)')
   await expect(details.getByText('Вы зарегистрированы')).toBeVisible()
 
+  // A slide lets people in, but not while it moves: they may have meant the one before.
+  await press(player, 'Главная')
+  const slides = player.getByRole('region', { name: 'Ближайшие турниры' })
+  const hasActed = await slides.getByRole('button', { name: 'Записаться' }).evaluate(async (button) => {
+    button.closest('ul')?.dispatchEvent(new Event('scroll'))
+    for (const type of ['pointerdown', 'click'])
+      button.dispatchEvent(new MouseEvent(type, { bubbles: true, cancelable: true, detail: 1 }))
+    await new Promise(requestAnimationFrame)
+    return button.hasAttribute('data-loading')
+  })
+  expect(hasActed).toBe(false)
+  await press(slides, 'Записаться')
+  await expect(slides.getByRole('button', { name: 'Вы записаны' })).toBeVisible()
+
   await openTab(owner, 'SEO')
   await owner.getByRole('tab', { name: 'Расширенные' }).click()
   await owner.getByLabel('Robots').fill('noindex, nofollow')

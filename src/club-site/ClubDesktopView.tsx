@@ -32,7 +32,7 @@ export function ClubDesktopView({ club, isStaff, openTab }: ClubDesktopViewProps
         className={classes.frame}
         data-ground={look.bgStyle}
         data-sidebar={look.sidebarTheme}
-        style={{ background: ground, fontFamily: look.customFont || undefined }}
+        style={{ ...ground, fontFamily: look.customFont || undefined }}
       >
         <ClubDesktopSidebar club={club} look={look} isStaff={isStaff} openTab={openTab} />
         <IsInApp value={true}>

@@ -1,5 +1,5 @@
 import { luminance } from '@mantine/core'
-import { useEffect, useState } from 'react'
+import { type CSSProperties, useEffect, useState } from 'react'
 import { type DesktopLook, isGradient } from '@/club/desktop-look.ts'
 
 /** Quiet words can be read on a ground up to this brightness. */
@@ -9,20 +9,21 @@ const GAMMA = 2.2
 const WIDTH = 16
 const HEIGHT = 9
 
-/** How bright the brightest part of something is, seen on a drawing of a few dots. */
-function brightestOf(draw: (canvas: CanvasRenderingContext2D) => void): number {
+/** The brightest colour of something, seen on a drawing of a few dots. */
+function brightestOf(draw: (canvas: CanvasRenderingContext2D) => void): string {
   const canvas = document.createElement('canvas').getContext('2d')
-  if (!canvas) return 1
+  if (!canvas) return '#fff'
   draw(canvas)
   const { data } = canvas.getImageData(0, 0, WIDTH, HEIGHT)
-  let brightest = 0
-  for (let dot = 0; dot < data.length; dot += 4)
-    brightest = Math.max(brightest, luminance(`rgb(${data.slice(dot, dot + 3).join(',')})`))
-  return brightest
+  const colours = Array.from(
+    { length: WIDTH * HEIGHT },
+    (_, dot) => `rgb(${data.slice(4 * dot, 4 * dot + 3).join(',')})`,
+  )
+  return colours.reduce((one, other) => (luminance(other) > luminance(one) ? other : one))
 }
 
 /** Each of its words is tried as a colour; those that are none change nothing. */
-const brightnessOfGradient = (gradient: string) =>
+const brightestOfGradient = (gradient: string) =>
   brightestOf((canvas) => {
     const words = gradient.slice(gradient.indexOf('(')).match(/#\w+|[a-z]+(\([^()]*\))?/gi) ?? []
     words.forEach((word, index) => {
@@ -32,7 +33,7 @@ const brightnessOfGradient = (gradient: string) =>
     })
   })
 
-async function brightnessOfPicture(address: string): Promise<number> {
+async function brightestOfPicture(address: string): Promise<string> {
   const picture = new Image()
   // The pixels of other hosts can be read only with their consent.
   picture.crossOrigin = 'anonymous'
@@ -41,25 +42,32 @@ async function brightnessOfPicture(address: string): Promise<number> {
   return brightestOf((canvas) => canvas.drawImage(picture, 0, 0, WIDTH, HEIGHT))
 }
 
-/** Darkened just as far as text on it needs. */
-function readable(ground: string, brightness: number): string {
-  const shade = 1 - (MOST / brightness) ** (1 / GAMMA)
-  const veil = `rgb(0 0 0 / ${Math.round(100 * shade)}%)`
-  return shade > 0 ? `linear-gradient(${veil}, ${veil}) fixed, ${ground}` : ground
+/** Darkened just as far as text on it needs; cards may take its tint. */
+function readable(ground: string, brightest: string): CSSProperties {
+  const shade = Math.max(0, Math.round(100 * (1 - (MOST / luminance(brightest)) ** (1 / GAMMA))))
+  const veil = `rgb(0 0 0 / ${shade}%)`
+  return {
+    background: shade ? `linear-gradient(${veil}, ${veil}) fixed, ${ground}` : ground,
+    '--tint': `color-mix(in srgb, #000 ${shade}%, ${brightest})`,
+  } as CSSProperties
 }
 
 /** What a club's page lies on: the gradient or picture that its staff have chosen, or nothing of its own. */
-export function usePageGround({ bgStyle, bgGradient, heroBannerUrl }: DesktopLook): string | undefined {
+export function usePageGround({
+  bgStyle,
+  bgGradient,
+  heroBannerUrl,
+}: DesktopLook): CSSProperties | undefined {
   const picture = bgStyle === 'image' ? heroBannerUrl : undefined
-  const [measured, setMeasured] = useState<{ picture: string; brightness: number }>()
+  const [measured, setMeasured] = useState<{ picture: string; brightest: string }>()
   useEffect(() => {
     if (!picture) return
-    const keep = (brightness: number) => setMeasured({ picture, brightness })
-    brightnessOfPicture(picture).then(keep, () => keep(1))
+    const keep = (brightest: string) => setMeasured({ picture, brightest })
+    brightestOfPicture(picture).then(keep, () => keep('#fff'))
   }, [picture])
   if (bgStyle === 'gradient' && isGradient(bgGradient))
-    return readable(`${bgGradient} fixed`, brightnessOfGradient(bgGradient))
+    return readable(`${bgGradient} fixed`, brightestOfGradient(bgGradient))
   if (picture && measured?.picture === picture)
-    return readable(`url(${JSON.stringify(picture)}) center / cover fixed`, measured.brightness)
+    return readable(`url(${JSON.stringify(picture)}) center / cover fixed`, measured.brightest)
   return undefined
 }

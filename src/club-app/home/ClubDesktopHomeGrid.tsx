@@ -13,7 +13,6 @@ import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
 import { LeaderboardRow } from '@/player/leaderboard/LeaderboardRow.tsx'
 import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
 import NextTournament from '@/profile/next-tournament/NextTournament.tsx'
-import { isLive } from '@/tournament/record/statuses.ts'
 import { LatestResults } from '@/tournament/results/LatestResults.tsx'
 import { LiveStrip } from '@/tournament/schedule/cards/LiveStrip.tsx'
 import { TournamentLine } from '@/tournament/schedule/cards/TournamentLine.tsx'
@@ -49,7 +48,7 @@ export function ClubDesktopHomeGrid({ club, openTab }: ClubAppScope & { club: Cl
   const content = useClubContent(club.id)
   const list = tournaments.data ?? []
   const look = readDesktopLook(content.getByKey, club)
-  const running = list.filter(({ status }) => isLive(status))
+  const running = list.filter(({ status }) => status === 'running')
   const open = list.filter(({ status }) => status === 'registration')
   const news = newsOf(content.getByType).slice(0, SHOWN_NEWS)
   const all = (tab: 'tournaments' | 'rating' | 'about' | 'contacts') => (
@@ -188,7 +187,14 @@ export function ClubDesktopHomeGrid({ club, openTab }: ClubAppScope & { club: Cl
           <ClubNews posts={news} />
         </Card>
       )}
-      {latest && <LatestResults latest={latest} shown={SHOWN_RESULTS} onPlayerClick={player.open} />}
+      {latest && (
+        <LatestResults
+          latest={latest}
+          shown={SHOWN_RESULTS}
+          onPlayerClick={player.open}
+          texts={{ title: 'Последние результаты', showAll: 'Показать все', collapse: 'Свернуть' }}
+        />
+      )}
       {open.length > 0 && (
         <Stack component="section" gap="md">
           <SectionHeading title="Регистрация открыта">{all('tournaments')}</SectionHeading>

@@ -9,7 +9,7 @@ import { PressArea } from '@/ui/surfaces/PressArea.tsx'
 import { formatNumber, formatRubles } from '@/ui/text/format.ts'
 import { resolveTournamentBackground } from '../../record/backgrounds.ts'
 import { entryFee } from '../../record/fields.ts'
-import { isLive } from '../../record/statuses.ts'
+import { isAhead, isLive } from '../../record/statuses.ts'
 import { TournamentStatusBadge } from '../../record/TournamentStatusBadge.tsx'
 import { formatField, startFacts } from '../facts.ts'
 import type { ListedTournament } from '../queries.ts'
@@ -72,9 +72,9 @@ function TournamentSlide(props: TournamentSlideProps) {
   const invites = step === 'open' && !entry && !isLive(status)
   const details = (
     <Button variant={invites ? 'filled' : 'default'} onClick={onClick}>
-      {invites && (invitation ?? t('home.signUp'))}
-      {!invites &&
-        t(isLive(status) ? 'home.watchLive' : step === 'entered' ? 'home.signedUp' : 'home.details')}
+      {invites
+        ? (invitation ?? t('home.signUp'))
+        : t(isLive(status) ? 'home.watchLive' : step === 'entered' ? 'home.signedUp' : 'home.details')}
     </Button>
   )
   return (
@@ -83,7 +83,9 @@ function TournamentSlide(props: TournamentSlideProps) {
       colour={club?.primary_color}
       top={
         <>
-          <TournamentStatusBadge status={status} />
+          <TournamentStatusBadge status={status}>
+            {isAhead(status) && status !== 'registration' ? 'Скоро' : undefined}
+          </TournamentStatusBadge>
           {countdown}
         </>
       }
