@@ -93,14 +93,14 @@ test('a club opens its own address, and a visitor registers there, accepts its p
   // A slide lets people in, but not while it moves: they may have meant the one before.
   await press(player, 'Главная')
   const slides = player.getByRole('region', { name: 'Ближайшие турниры' })
-  const hasActed = await slides.getByRole('button', { name: 'Записаться' }).evaluate(async (button) => {
+  const isUntouched = await slides.getByRole('button', { name: 'Записаться' }).evaluate(async (button) => {
     button.closest('ul')?.dispatchEvent(new Event('scroll'))
     for (const type of ['pointerdown', 'click'])
       button.dispatchEvent(new MouseEvent(type, { bubbles: true, cancelable: true, detail: 1 }))
-    await new Promise(requestAnimationFrame)
-    return button.hasAttribute('data-loading')
+    await new Promise((settled) => setTimeout(settled, 600))
+    return button.isConnected && !button.hasAttribute('data-loading')
   })
-  expect(hasActed).toBe(false)
+  expect(isUntouched).toBe(true)
   await press(slides, 'Записаться')
   await expect(slides.getByRole('button', { name: 'Вы записаны' })).toBeVisible()
 

@@ -2,8 +2,8 @@ import { luminance } from '@mantine/core'
 import { type CSSProperties, useEffect, useState } from 'react'
 import { type DesktopLook, isGradient } from '@/club/desktop-look.ts'
 
-/** Quiet words can be read on a ground up to this brightness. */
-const MOST = 0.04
+/** Quiet words can be read on a ground up to this brightness, also in the sidebar. */
+const MOST = 0.03
 const GAMMA = 2.2
 
 const WIDTH = 16
@@ -42,14 +42,12 @@ async function brightestOfPicture(address: string): Promise<string> {
   return brightestOf((canvas) => canvas.drawImage(picture, 0, 0, WIDTH, HEIGHT))
 }
 
-/** Darkened just as far as text on it needs; cards may take its tint. */
+/** Darkened just as far as text on it needs. Cards take the tint of one that is dark enough by itself. */
 function readable(ground: string, brightest: string): CSSProperties {
-  const shade = Math.max(0, Math.round(100 * (1 - (MOST / luminance(brightest)) ** (1 / GAMMA))))
+  const shade = Math.round(100 * (1 - (MOST / luminance(brightest)) ** (1 / GAMMA)))
+  if (shade <= 0) return { background: ground, '--tint': brightest } as CSSProperties
   const veil = `rgb(0 0 0 / ${shade}%)`
-  return {
-    background: shade ? `linear-gradient(${veil}, ${veil}) fixed, ${ground}` : ground,
-    '--tint': `color-mix(in srgb, #000 ${shade}%, ${brightest})`,
-  } as CSSProperties
+  return { background: `linear-gradient(${veil}, ${veil}) fixed, ${ground}` }
 }
 
 /** What a club's page lies on: the gradient or picture that its staff have chosen, or nothing of its own. */

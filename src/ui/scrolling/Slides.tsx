@@ -21,6 +21,11 @@ interface SlidesProps<T> {
   pace?: number
   /** The first doesn't follow the last. */
   hasEnds?: boolean
+  /**
+   * A press does more than open something. One that began while they moved, or right afterwards, does nothing: it was
+   * meant for the slide that has just left.
+   */
+  isBinding?: boolean
   /** They are what their dialog is about: the arrow keys turn them wherever the focus is. */
   hasAllKeys?: boolean
   children: (item: T) => ReactNode
@@ -28,15 +33,14 @@ interface SlidesProps<T> {
 
 /**
  * One at a time, turned with a finger, the arrow keys or the dots below. They don't move by themselves while
- * somebody touches them, points at them or has gone into them, nor where less motion is wanted. A press that began
- * while they moved, or right afterwards, does nothing: it was meant for the slide that has just left.
+ * somebody touches them, points at them or has gone into them, nor where less motion is wanted.
  *
  *     <Slides label="Ближайшие турниры" items={tournaments} pace={5}>
  *       {(tournament) => <TournamentSlide tournament={tournament} />}
  *     </Slides>
  */
 export function Slides<T extends { id: string }>(props: SlidesProps<T>) {
-  const { label, items, pace, hasEnds = false, hasAllKeys = false, children } = props
+  const { label, items, pace, hasEnds = false, isBinding = false, hasAllKeys = false, children } = props
   const { strip, inView, show, turn, isStill } = useSlides(items.length, { hasEnds })
   const wantsLessMotion = useReducedMotion()
   const [isPointedAt, setIsPointedAt] = useState(false)
@@ -90,7 +94,7 @@ export function Slides<T extends { id: string }>(props: SlidesProps<T>) {
         }}
         onClickCapture={(event) => {
           // Keys mean what has the focus.
-          if (!event.detail || (isMeant.current && isStill())) return
+          if (!isBinding || !event.detail || (isMeant.current && isStill())) return
           event.preventDefault()
           event.stopPropagation()
         }}

@@ -30,7 +30,12 @@ interface TournamentSlidesProps
 export const TournamentSlides = (props: TournamentSlidesProps) => {
   const { tournaments, onOpen, count = 3, pace = 5, ...look } = props
   return (
-    <Slides label="Ближайшие турниры" items={tournaments.slice(0, count)} pace={pace}>
+    <Slides
+      label="Ближайшие турниры"
+      items={tournaments.slice(0, count)}
+      pace={pace}
+      isBinding={Boolean(look.entry)}
+    >
       {(tournament) => (
         <TournamentSlide tournament={tournament} onClick={() => onOpen(tournament)} {...look} />
       )}
