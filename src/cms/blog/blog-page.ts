@@ -1,5 +1,6 @@
 import { portalName } from '@/core/site/platform-name.ts'
 import type { EditedPage } from '../pages/page-texts.ts'
+import { BLOG_DESCRIPTION, BLOG_TITLE } from './head-texts.ts'
 
 /** The head of the blog; its articles are a list of their own. */
 export const BLOG_PAGE: EditedPage = {
@@ -13,12 +14,12 @@ export const BLOG_PAGE: EditedPage = {
           title: 'Главная секция блога',
           fields: [
             { key: 'hero_subtitle', label: 'Подзаголовок (бейдж)', value: `Блог ${portalName()}` },
-            { key: 'hero_title', label: 'Главный заголовок', value: 'Покерная мудрость и аналитика' },
+            { key: 'hero_title', label: 'Главный заголовок', value: BLOG_TITLE },
             {
               key: 'hero_description',
               label: 'Описание',
               rows: 2,
-              value: `Экспертные статьи, анализ раздач, стратегии и инсайты от профессионалов ${portalName()} Poker`,
+              value: BLOG_DESCRIPTION,
               placeholder: 'Экспертные статьи, анализ раздач, стратегии и инсайты...',
             },
           ],

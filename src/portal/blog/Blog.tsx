@@ -1,12 +1,12 @@
 import { Badge, Button } from '@mantine/core'
 import { Newspaper } from 'lucide-react'
 import { lazy, Suspense } from 'react'
+import { BLOG_DESCRIPTION, BLOG_TITLE } from '@/cms/blog/head-texts.ts'
 import type { BlogPost } from '@/cms/blog/posts.ts'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useCmsContent } from '@/core/site/cms-content.ts'
 import { useChoiceInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { useInAddress } from '@/core/site/in-address.ts'
-import { portalName } from '@/core/site/platform-name.ts'
 import { useLast } from '@/ui/dialogs/use-dialog.ts'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { Unread } from '@/ui/feedback/Unread.tsx'
@@ -29,7 +29,7 @@ const ARTICLES = ['статья', 'статьи', 'статей'] as const
 
 /** What the platform's authors write about the game. */
 export default function Blog() {
-  const { getContent } = useCmsContent('blog')
+  const { content, getContent } = useCmsContent('blog')
   const query = useBlogPosts()
   const posts = query.data ?? []
   const isWide = useScreen('desktop')
@@ -79,12 +79,11 @@ export default function Blog() {
     >
       <SectionHeading
         level={1}
-        title={getContent('hero_title', 'Покерная мудрость и аналитика')}
-        caption={getContent(
-          'hero_description',
-          `Экспертные статьи, анализ раздач, стратегии и инсайты от профессионалов ${portalName()} Poker`,
-        )}
-      />
+        title={getContent('hero_title', BLOG_TITLE)}
+        caption={getContent('hero_description', BLOG_DESCRIPTION)}
+      >
+        {content.hero_subtitle && <Badge variant="default">{content.hero_subtitle}</Badge>}
+      </SectionHeading>
       {!query.data && <Unread query={query} waiting={<WaitingRows />} />}
       {query.data && !featured && (
         <EmptyState

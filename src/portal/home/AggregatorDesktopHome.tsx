@@ -42,11 +42,11 @@ export function AggregatorDesktopHome() {
       }
     >
       <ClubCarousel />
-      <Later height="30rem">
+      <Later height="31rem">
         <PortalFeaturesSection />
       </Later>
       <ClubsWithSchedule shown={3} upcoming={UPCOMING} />
-      <Later height="70rem">
+      <Later height="82rem">
         <HomeSections leaders={6} results={8} />
       </Later>
     </PublicPage>
