@@ -104,6 +104,9 @@ export function createGameTable({ tableId, playerId, playerName = 'Player', ...l
     allIn: () => act('allin'),
     sitIn: ({ postDead = false, waitForBB = false } = {}) =>
       connection.send({ type: 'sit_in', data: { postDead, waitForBB } }),
+    sitOut: () => connection.send({ type: 'sit_out' }),
+    setAutoPostBlinds: (enabled: boolean) =>
+      connection.send({ type: 'set_auto_post_blinds', data: { enabled } }),
     addChips: (amount: number) => connection.send({ type: 'add_chips', data: { amount } }),
     tournamentRebuy(tournamentId: string, newChips: number) {
       show({ ...view, rebuyOffer: null })
