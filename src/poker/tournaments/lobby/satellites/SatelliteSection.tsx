@@ -1,8 +1,10 @@
-import { Stack } from '@mantine/core'
+import { Badge, Stack } from '@mantine/core'
+import { Calendar } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import type { ListedTournament } from '../../queries.ts'
+import classes from './Satellites.module.css'
 
 interface SatelliteSectionProps {
   list: ListedTournament[]
@@ -18,10 +20,12 @@ export const SatelliteSection = ({ list, isLive, children }: SatelliteSectionPro
         title={
           isLive ? (
             <>
-              <LiveDot /> Идут сейчас
+              <LiveDot /> Идут сейчас <Badge color="live">LIVE</Badge>
             </>
           ) : (
-            'Регистрация открыта'
+            <>
+              <Calendar className={classes.mark} size={20} aria-hidden /> Регистрация открыта
+            </>
           )
         }
       />
