@@ -7,6 +7,7 @@ import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
 import { useEqualParts } from '@/ui/lists/use-equal-parts.ts'
 import { formatNumber } from '@/ui/text/format.ts'
+import { OPENED_ELSEWHERE } from '../protocol.ts'
 import { useCalibrationSync } from '../table-kit/calibration/sync.ts'
 import { FullscreenPokerTable } from '../table-kit/FullscreenPokerTable.tsx'
 import { usePokerPreferences } from '../table-kit/preferences.ts'
@@ -197,22 +198,19 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
                 Войти, чтобы играть
               </Button>
             )}
-            {state ? (
+            {game.isElsewhere && (
+              <Message text={OPENED_ELSEWHERE}>
+                <Button size="lg" onClick={game.connect}>
+                  Играть здесь
+                </Button>
+              </Message>
+            )}
+            {state && (
               <SeatRotationControl
                 currentRotation={preferredSeatRotation}
                 maxSeats={maxSeats}
                 onChange={(rotation) => updatePreference('preferredSeatRotation', rotation)}
               />
-            ) : (
-              // The player has been moved, and follows the tournament in another window.
-              game.closedBecause &&
-              !refusal && (
-                <Message text={game.closedBecause}>
-                  <Button size="lg" onClick={game.connect}>
-                    Играть здесь
-                  </Button>
-                </Message>
-              )
             )}
           </div>
         )}

@@ -22,7 +22,7 @@ export function TableNotices({ game, isSpectator, isTournament }: TableNoticesPr
     <>
       <SpokenMoves game={game} />
       <div className={classes.notices}>
-        {!game.isRefused && (tableState || !game.closedBecause) && (
+        {!game.isRefused && !game.isElsewhere && (
           <ConnectionStatusPill
             status={isConnected ? 'connected' : isConnecting ? 'connecting' : 'disconnected'}
             lastError={game.closedBecause}

@@ -76,6 +76,8 @@ export function useGameServerTable({ tableId, playerId, playerName }: Place) {
     ...table,
     isConnected: connectionStatus === 'connected',
     isConnecting: connectionStatus === 'connecting',
+    /** The player has been moved here, and plays on in another window. */
+    isElsewhere: !tableState && view.closedBecause === OPENED_ELSEWHERE,
     mySeat,
     myCards: tableState?.myCards ?? NO_CARDS,
     myPlayer,
