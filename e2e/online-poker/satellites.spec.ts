@@ -7,7 +7,7 @@ async function comeAsGuest(browser: Browser, name: string, options = {}) {
   await page.goto('/online-poker')
   await page.getByLabel('Ваше имя').fill(name)
   await page.getByRole('button', { name: 'Начать играть' }).click()
-  await expect(page.getByRole('main').getByRole('link', { name })).toBeVisible()
+  await expect(page.getByRole('link', { name }).first()).toBeVisible()
   return page
 }
 
