@@ -39,7 +39,7 @@ interface SubdomainCardProps {
 }
 
 /** The short name under which the club's site and its page on the portal are found. */
-export function ClubSubdomainCard({ club, title, caption }: SubdomainCardProps) {
+export function ClubSubdomainCard({ club, title = 'Персональный адрес клуба', caption }: SubdomainCardProps) {
   const stored = club.subdomain ?? ''
   const form = useSubmitForm({
     stored: { subdomain: stored },
@@ -58,7 +58,7 @@ export function ClubSubdomainCard({ club, title, caption }: SubdomainCardProps) 
   }
   return (
     <Card
-      title={title ?? 'Персональный адрес клуба'}
+      title={title}
       caption={
         caption ??
         (stored

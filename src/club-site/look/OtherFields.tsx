@@ -4,40 +4,28 @@ import { Card } from '@/ui/surfaces/Card.tsx'
 import type { LookForm } from './use-look-form.ts'
 
 const NETWORKS = [
-  {
-    contact: 'telegram',
-    key: 'desktop_social_telegram',
-    label: 'Telegram',
-    placeholder: '@pokerclub или https://t.me/pokerclub',
-  },
-  {
-    contact: 'vk',
-    key: 'desktop_social_vk',
-    label: 'ВКонтакте',
-    placeholder: 'pokerclub или https://vk.com/pokerclub',
-  },
-  {
-    contact: 'website',
-    key: 'desktop_social_website',
-    label: 'Сайт клуба',
-    placeholder: 'https://club.example.com',
-  },
+  { contact: 'telegram', label: 'Telegram', placeholder: '@pokerclub или https://t.me/pokerclub' },
+  { contact: 'vk', label: 'ВКонтакте', placeholder: 'pokerclub или https://vk.com/pokerclub' },
+  { contact: 'website', label: 'Сайт клуба', placeholder: 'https://club.example.com' },
 ] as const
 
 export const SocialFields = ({ form }: { form: LookForm }) => (
   <Card title="Социальные сети" caption="Ссылки отображаются в сайдбаре десктопной версии">
-    {NETWORKS.map(({ contact, key, label, placeholder }) => (
-      <TextInput
-        key={key}
-        label={label}
-        placeholder={placeholder}
-        inputMode="url"
-        maxLength={300}
-        description={contactHint(contact, form.values[key])}
-        inputWrapperOrder={['label', 'input', 'description', 'error']}
-        {...form.field(key)}
-      />
-    ))}
+    {NETWORKS.map(({ contact, label, placeholder }) => {
+      const key = `desktop_social_${contact}` as const
+      return (
+        <TextInput
+          key={key}
+          label={label}
+          placeholder={placeholder}
+          inputMode="url"
+          maxLength={300}
+          description={contactHint(contact, form.values[key])}
+          inputWrapperOrder={['label', 'input', 'description', 'error']}
+          {...form.field(key)}
+        />
+      )
+    })}
   </Card>
 )
 
