@@ -1,6 +1,7 @@
 import { Stack } from '@mantine/core'
 import { Crown } from 'lucide-react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
+import { triggerHaptic } from '@/core/device/haptics.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { TournamentRow } from '@/tournament/schedule/cards/TournamentRow.tsx'
 import { useTournamentInAddress } from '@/tournament/schedule/details/tournament-address.ts'
@@ -88,6 +89,7 @@ function ClubRow({ club }: { club: HomeClub }) {
         )
       }
       to={`/club/${id}`}
+      onClick={triggerHaptic}
     />
   )
 }
