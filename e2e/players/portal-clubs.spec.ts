@@ -89,7 +89,7 @@ test('a hidden club is closed on the portal, and its own people come from there 
   await openPortal(member)
   await goTo(member, 'Турниры')
   await expect(member.getByRole('article', { name: evening.name })).toHaveCount(0)
-  await member.getByText('Мои 1').click()
+  await member.getByText('Мои (1)').click()
   await expect(member.getByText(evening.name)).toBeVisible()
   await member.goto(link)
   await expect(member).toHaveURL(`/club/${club.id}?tab=rating`)

@@ -1,4 +1,4 @@
-import { arrive } from '../accounts.ts'
+import { arrive, signIn } from '../accounts.ts'
 import { addTournament, confirmEntries, publishTournament, signInToBackend } from '../backend.ts'
 import { openClubTournament } from '../director.ts'
 import { expect, test } from '../test.ts'
@@ -63,4 +63,32 @@ test('the front page knows a player’s next game and the last results, and the 
   await row.getByRole('link').click()
   await expect(page.getByRole('heading', { name: 'Павел Ривер' })).toBeVisible()
   await expect(page.getByText(`Global RPS ${rating}`)).toBeVisible()
+})
+
+test('a phone shows a schedule’s figures, the player and the choices above the list, which begins in sight', async ({
+  browser,
+}) => {
+  const page = await browser.newPage({ viewport: { width: 390, height: 664 } })
+  await signIn(page, 'player@tavrello.local')
+  for (const address of [
+    '/tournaments?mode=aggregator',
+    '/telegram?tab=tournaments',
+    '/?subdomain=polnoch&tab=tournaments',
+  ]) {
+    await page.goto(address)
+    const main = page.getByRole('main')
+    const parts = [
+      main.getByText('Всего', { exact: true }),
+      main.getByText('Павел Ривер'),
+      main.getByRole('group', { name: 'Чьи турниры' }),
+      main.getByRole('group', { name: 'Формат' }),
+      main.getByRole('article').first().getByRole('heading'),
+      page.getByRole('navigation').last(),
+    ]
+    await expect(async () => {
+      const places = await Promise.all(parts.map((part) => part.boundingBox({ timeout: 5000 })))
+      const tops = places.map((place) => place?.y ?? 0)
+      expect(tops, address).toEqual([...tops].sort((one, other) => one - other))
+    }).toPass()
+  }
 })

@@ -4,7 +4,7 @@ import { TournamentList } from '@/tournament/schedule/TournamentList.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { WaitingRows } from '@/ui/feedback/States.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { counted, TOURNAMENTS } from '@/ui/text/format.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { Columns } from '../Columns.tsx'
 import { OwnCard } from '../OwnCard.tsx'
@@ -31,7 +31,7 @@ export default function ClubAppTournamentsTab({ club, openTab }: ClubAppScope) {
       <SectionHeading
         level={1}
         title={isWide ? 'Турниры клуба' : 'Турниры'}
-        caption={query.data && `${counted(list.length, TOURNAMENTS)} в расписании`}
+        caption={query.data && `${formatNumber(list.length)} ${isWide ? 'в расписании' : 'запланировано'}`}
       />
       <QueryState query={query} waiting={<WaitingRows />} isEmpty={() => false}>
         {(tournaments) => (

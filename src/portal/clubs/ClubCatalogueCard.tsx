@@ -6,6 +6,7 @@ import { ClubMark } from '@/club/ClubMark.tsx'
 import type { PublicClub } from '@/club/public-clubs.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { entryFee } from '@/tournament/record/fields.ts'
+import { Shimmer } from '@/ui/marks/Shimmer.tsx'
 import { Photos } from '@/ui/pictures/Photos.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { formatDateTime, formatNumber, formatRubles } from '@/ui/text/format.ts'
@@ -85,7 +86,7 @@ export function ClubCatalogueCard({ club, index, onOpen }: ClubCatalogueCardProp
         </div>
       )}
       <AmenityBadges amenities={club.amenities} />
-      {isBest && <span className={classes.shimmer} aria-hidden />}
+      {isBest && <Shimmer />}
     </Card>
   )
 }

@@ -38,7 +38,12 @@ export function ScheduleViews({ tournaments, shown, mine, choice, onOpen }: Sche
   const cards = (rows: readonly ListedTournament[]) => (
     <CardGrid items={rows}>
       {(tournament) => (
-        <TournamentCard tournament={tournament} isDetailed={isWide} onClick={() => onOpen(tournament)} />
+        <TournamentCard
+          tournament={tournament}
+          isFirst={tournament === rows[0]}
+          isDetailed={isWide}
+          onClick={() => onOpen(tournament)}
+        />
       )}
     </CardGrid>
   )

@@ -1,4 +1,6 @@
+import { Badge } from '@mantine/core'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { isLive } from '@/tournament/record/statuses.ts'
 import { TournamentInAddress } from '@/tournament/schedule/details/TournamentInAddress.tsx'
 import { useTournamentInAddress } from '@/tournament/schedule/details/tournament-address.ts'
 import { useNarrowed } from '@/tournament/schedule/filters/use-narrowed.ts'
@@ -6,8 +8,9 @@ import { type ListedTournament, useTournaments } from '@/tournament/schedule/que
 import { ScheduleFigures } from '@/tournament/schedule/ScheduleFigures.tsx'
 import { WaitingRows } from '@/ui/feedback/States.tsx'
 import { Unread } from '@/ui/feedback/Unread.tsx'
+import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { counted, TOURNAMENTS } from '@/ui/text/format.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { OwnPlayer } from '../OwnPlayer.tsx'
 import { ScheduleAside } from './ScheduleAside.tsx'
@@ -24,6 +27,7 @@ export default function TournamentsPage() {
   const { shown, mine } = useNarrowed(tournaments, choice.filter)
   const details = useTournamentInAddress()
   const isWide = useScreen('desktop')
+  const live = shown.filter(({ status }) => isLive(status)).length
   const open = ({ id }: ListedTournament) => details.open(id)
   return (
     <PublicPage
@@ -48,8 +52,16 @@ export default function TournamentsPage() {
       <SectionHeading
         level={1}
         title="Турниры"
-        caption={query.data && `${counted(tournaments.length, TOURNAMENTS)} в расписании`}
-      />
+        caption={
+          query.data && `${formatNumber(tournaments.length)} ${isWide ? 'запланировано' : 'в расписании'}`
+        }
+      >
+        {live > 0 && !isWide && (
+          <Badge color="live" leftSection={<LiveDot />}>
+            {live} Live
+          </Badge>
+        )}
+      </SectionHeading>
       {query.data ? (
         <>
           <ScheduleFigures all={tournaments} live={shown} played={isWide ? tournaments : shown} mine={mine} />

@@ -42,6 +42,7 @@ export function TournamentList(props: TournamentListProps) {
           tournament={tournament}
           hidesClub={hidesClub}
           formatLabels={formatLabels}
+          isFirst={tournament === rows[0]}
           onClick={() => onOpen(tournament)}
         />
       )}

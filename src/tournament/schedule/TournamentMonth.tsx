@@ -36,7 +36,7 @@ export function TournamentMonth({ tournaments, children }: TournamentMonthProps)
           if (!here) return undefined
           return {
             about: counted(here.length, TOURNAMENTS),
-            hint: here.map(({ name }) => name).join('\n'),
+            hint: `${here.length} турнир(а): ${here.map(({ name }) => name).join(', ')}`,
             marks: <ColourDots colours={here.slice(0, MOST_DOTS).map(({ club }) => club?.primary_color)} />,
           }
         }}

@@ -6,6 +6,7 @@ import { useAuth } from '@/core/session/session.tsx'
 import { signInAddress } from '@/core/sign-in/next-page.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { formatDuration } from '@/ui/text/format.ts'
+import { useScreen } from '@/ui/theme/use-screen.ts'
 import { useCancelEntry, useOwnEntryActions } from '../actions.ts'
 import { TOURNAMENT_PARAMETER } from '../details/tournament-address.ts'
 import { canCancel } from '../own-places.ts'
@@ -38,6 +39,7 @@ export function EntryButton(props: EntryButtonProps) {
   const { tournament, offersToCancel, isInList, isOnSlide, closed } = props
   const { t } = useTranslation()
   const entryColour = useEntryColour()
+  const isWide = useScreen('desktop')
   const { isAuthenticated } = useAuth()
   const { player, entry, now, state, joinsClub, isPending, isReading } = useEntry(tournament)
   const { enter, joinQueue, leaveQueue, isBusy } = useOwnEntryActions(tournament, player)
@@ -86,7 +88,7 @@ export function EntryButton(props: EntryButtonProps) {
     <div className={classes.entry}>
       {state.kind === 'entered' && (
         <p className={classes.state} data-tone="live">
-          <Check size={18} aria-hidden /> {t('home.entered')}
+          <Check size={18} aria-hidden /> {t(isInList && isWide ? 'home.enteredShort' : 'home.entered')}
         </p>
       )}
       {entry && offersToCancel && canCancel(entry) && (
@@ -112,7 +114,8 @@ export function EntryButton(props: EntryButtonProps) {
           {leave}
         </>
       )}
-      {state.kind === 'open' && step(t('home.signUp'), () => enter(), entryColour)}
+      {state.kind === 'open' &&
+        step(t(isInList ? 'home.signUp' : 'home.signUpForThis'), () => enter(), entryColour)}
       {state.kind === 'full' && step(t('home.queueUp'), () => joinQueue(), QUEUE_COLOUR)}
       {joinsClub && ['open', 'full', 'offered'].includes(state.kind) && (
         <small className={classes.note}>{t('home.clubSeesContacts')}</small>

@@ -4,6 +4,7 @@ import { Link } from 'react-router'
 import { ClubAddress } from '@/club/ClubAddress.tsx'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
+import { Shimmer } from '@/ui/marks/Shimmer.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { counted } from '@/ui/text/format.ts'
 import { ownColour } from '@/ui/theme/colour.ts'
@@ -27,16 +28,22 @@ interface TournamentCardProps {
   hidesClub?: boolean
   /** How this page calls the formats; without a word of its own a format has the common one. */
   formatLabels?: Record<string, string>
+  /** The first of its list, which a phone points out. */
+  isFirst?: boolean
   /** Where there is room: what the entries come to, and which tournaments fill quickly. */
   isDetailed?: boolean
 }
 
+/** To players an announced tournament is one that comes. */
+const STATES: Record<string, string> = { registration: 'Открыт', scheduled: 'Скоро', upcoming: 'Скоро' }
+
 /** A tournament as players choose it: what, when, for how much, whether there is room, and the way in. */
 export function TournamentCard(props: TournamentCardProps) {
-  const { tournament, onClick, hidesClub, formatLabels, isDetailed } = props
+  const { tournament, onClick, hidesClub, formatLabels, isFirst, isDetailed } = props
   const { name, status, club, tournament_format: format, background_image_url: background } = tournament
   const isWide = useScreen('desktop')
   const isPhone = useScreen('phone')
+  const isPointedOut = isFirst && !isWide
   const left = fewPlaces(tournament)
   return (
     <Card
@@ -54,12 +61,13 @@ export function TournamentCard(props: TournamentCardProps) {
         )
       }
       caption={<StartTime tournament={tournament} isExact={isDetailed} />}
-      actions={<TournamentStatusBadge status={status} />}
+      actions={<TournamentStatusBadge status={status}>{STATES[status]}</TournamentStatusBadge>}
       picture={resolveTournamentBackground(background) ?? resolveTournamentBackground(format || 'default')}
-      tone={isLive(status) ? 'live' : undefined}
+      tone={isLive(status) ? 'live' : isPointedOut ? 'accent' : undefined}
       onClick={onClick}
       footer={<EntryButton tournament={tournament} isInList />}
     >
+      {isPointedOut && <Shimmer />}
       {status === 'running' && <span className={classes.live} aria-hidden />}
       <Group gap="sm">
         {format && <Badge variant="default">{formatLabels?.[format] ?? formatName(format)}</Badge>}

@@ -2,6 +2,7 @@ import { ActionIcon, Group } from '@mantine/core'
 import { Search } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { Choices } from '@/ui/inputs/Choices.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { formatName } from '../../record/formats.ts'
 import type { ListedTournament } from '../queries.ts'
@@ -46,7 +47,7 @@ export function ScheduleFilters(props: ScheduleFiltersProps) {
           label="Чьи турниры"
           options={[
             { value: 0, label: 'Все турниры' },
-            { value: 1, label: 'Мои', count: mine },
+            { value: 1, label: mine === undefined ? 'Мои' : `Мои (${formatNumber(mine)})` },
           ]}
           value={Number(filter.isMine)}
           onChange={(value) => onChange({ isMine: value === 1 })}
