@@ -55,7 +55,7 @@ test('a visitor signs in for a place, the next one queues for it, takes it when 
   // At a desk the same page stays on its tab, and tells of the end by itself.
   await other.setViewportSize({ width: 1280, height: 900 })
   await other.reload()
-  await expect(card.getByText('Вы зарегистрированы')).toBeVisible()
+  await expect(card.getByText('Записан')).toBeVisible()
   await other.getByRole('complementary').getByRole('button', { name: 'Результаты' }).click()
   const director = await openClubTournament(browser, 'owner@tavrello.local', name)
   await openSection(director, 'Игроки')

@@ -29,6 +29,7 @@ export default function ClubAllResults({ club, openTab }: ClubAppScope) {
         {({ tournaments, participants, leader, leaderPoints, top }) => (
           <Stack gap="lg">
             <Figures
+              isAboveList
               items={[
                 ['Турниров', formatNumber(tournaments)],
                 ['Участников', formatNumber(participants)],

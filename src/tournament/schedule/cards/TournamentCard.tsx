@@ -52,10 +52,10 @@ export function TournamentCard(props: TournamentCardProps) {
         !hidesClub &&
         club && (
           <>
-            <ClubLogo club={club} size={22} />
-            <Link className={classes.club} style={ownColour(club.primary_color)} to={`/club/${club.id}`}>
-              {club.name}
-            </Link>
+            <span className={classes.club} style={ownColour(club.primary_color)}>
+              <ClubLogo club={club} size={22} />
+              <Link to={`/club/${club.id}`}>{club.name}</Link>
+            </span>
             {club.address && <ClubAddress address={club.address} isShort={isPhone} />}
           </>
         )
