@@ -1,4 +1,3 @@
-import { Text } from '@mantine/core'
 import { TrendingUp } from 'lucide-react'
 import { WaitingRows } from '@/ui/feedback/States.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
@@ -56,9 +55,9 @@ export function PlayerStatsCard(props: PlayerStatsCardProps) {
             {...press}
             leading={<PlayerPortrait player={player} rank={rank} size={44} />}
             title={
-              <Text span fw={700} lineClamp={1}>
-                {player.name}
-              </Text>
+              <span className={classes.title} data-colour={rank.color}>
+                <span>{player.name}</span> <small>{rank.name}</small>
+              </span>
             }
             caption={
               <>
