@@ -77,10 +77,11 @@ interface Area {
 function areasAt(unit: number, isUpright: boolean) {
   const plate = Math.max(isUpright ? 44 : 54, 33 / unit)
   const amount = Math.max(22, 13 / unit + 6)
+  const high = Math.max(25, 7 / unit + 14)
   const board = isUpright ? 142 : 180
   return {
-    SEAT: { left: -plate, right: plate, top: -58, bottom: 57 },
-    BET: { left: -amount, right: amount, top: -25, bottom: 25 },
+    SEAT: { left: -plate, right: plate, top: -58, bottom: Math.max(57, 19 + 30 / unit) },
+    BET: { left: -amount, right: amount, top: -high, bottom: high },
     BOARD: { left: -board, right: board, top: 0, bottom: isUpright ? 72 : 96 },
     OWN_SEAT: { left: -44, right: 36, top: -29, bottom: 57 },
     OWN_CARDS: { left: 36, right: 154, top: -48, bottom: 66 },

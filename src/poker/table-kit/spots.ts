@@ -48,8 +48,9 @@ export const pointOf = ({ x, y, right, down }: Spot, { width, height, unit }: Ro
 
 const side = (x: number) => (x <= 25 ? 1 : x >= 70 ? -1 : 0)
 
-/** On small tables names and amounts are larger than their units, so that they can be read: a bet lies so far aside. */
+/** On small tables names and amounts are larger than their units, so that they can be read: a bet lies so far from them. */
 const LEAST_ASIDE_PX = 53
+const LEAST_BELOW_PX = 57
 
 /**
  * Where a bet lies: where somebody has put it, else between the seat and the middle. In an upright box the board
@@ -58,14 +59,15 @@ const LEAST_ASIDE_PX = 53
 export function betSpot(seat: SeatPosition, room: Room, calibrated: BetOffset | null): Spot {
   const { x, y } = seat
   const isUpright = isUprightBox(room)
+  const pixels = 1 / (room.unit || 1)
   if (calibrated) return { x: x + calibrated.x, y: y + calibrated.y, right: 0, down: 0 }
   const inward = side(x)
   if (inward) {
-    const aside = Math.max(isUpright ? 75 : 80, LEAST_ASIDE_PX / (room.unit || 1)) * inward
+    const aside = Math.max(isUpright ? 75 : 80, LEAST_ASIDE_PX * pixels) * inward
     return isUpright && y >= 47 && y <= 58
       ? { x, y: 50, right: aside, down: -31 }
       : { x, y, right: aside, down: 12 }
   }
-  if (y <= 20) return { x, y, right: 0, down: isUpright ? 100 : 94 }
+  if (y <= 20) return { x, y, right: 0, down: Math.max(isUpright ? 100 : 94, LEAST_BELOW_PX * pixels) }
   return { x, y, right: 0, down: -62 }
 }
