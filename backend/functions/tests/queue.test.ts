@@ -89,6 +89,27 @@ it('forgets what is old also while nobody can be offered a place', async () => {
   expect((await tend()).error).toBeNull()
 })
 
+it('deletes hands after the time that the operator has set, and says so where it is no number of days', async () => {
+  const { database } = kit
+  const table = await database.insert(`insert into poker_tables (name, closed_at) values ('Стол', now())`)
+  await database.run(
+    `insert into poker_hands (table_id, completed_at) values ($1, now() - interval '40 days')`,
+    [table],
+  )
+  const handsAfter = async (days: string) => {
+    vi.stubEnv('HANDS_KEPT_DAYS', days)
+    const { response } = await tend()
+    return [response?.status, (await database.run('select from poker_hands')).rows.length]
+  }
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {})
+  expect(await handsAfter('')).toEqual([200, 1])
+  expect(await handsAfter('1 month')).toEqual([500, 1])
+  expect(await handsAfter('30')).toEqual([200, 0])
+  expect(log).toHaveBeenCalledTimes(1)
+  log.mockRestore()
+  vi.unstubAllEnvs()
+})
+
 it('counts places on offer as taken, also where nobody has entered', async () => {
   await kit.database.run('delete from tournament_registrations where tournament_id = $1', [tournament])
   await tend()
