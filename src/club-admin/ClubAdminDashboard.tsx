@@ -10,6 +10,7 @@ import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { Panel } from '@/core/panel/Panel.tsx'
 import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
 import { tabsForRole } from '@/core/panel/tabs.ts'
+import { useMayOpen } from '@/core/session/may-open.ts'
 import { useLeave } from '@/core/session/use-leave.ts'
 import { useGoneFromAddress } from '@/core/site/in-address.ts'
 import { HOUSE_COLOUR } from '@/ui/theme/colour.ts'
@@ -23,8 +24,9 @@ import { CLUB_ADMIN_TABS } from './tabs.ts'
 
 /** Where a club is run: one tab at a time, as many as the person's role allows. */
 export function ClubAdminDashboard() {
-  const { club, role } = useOpenClub()
+  const { club, role, isOwner } = useOpenClub()
   const leave = useLeave()
+  const mayOpen = useMayOpen()
   const tabs = tabsForRole(CLUB_ADMIN_TABS, role)
   const openTab = useTabInAddress(tabs)
   const { data: failedPosts = [] } = useFailedPosts(club.id)
@@ -45,7 +47,12 @@ export function ClubAdminDashboard() {
   // On a phone, messages with «Вернуть» lie over the header: a tap that misses them must not sign anybody out.
   const isInHall = useScreen('phone') && Boolean(openTab.details.tournament)
   const clubPage = `/club/${club.id}`
-  const director: PanelAction = { label: 'Директор', icon: Timer, to: '/vovivudu' }
+  const director: PanelAction = {
+    label: 'Директор',
+    icon: Timer,
+    // The platform's own screen is its administrators'; a club runs its tournaments from their list.
+    ...(mayOpen('/vovivudu') ? { to: '/vovivudu' } : { onClick: () => openTab.open('tournaments') }),
+  }
   const site: PanelAction = { label: 'Сайт клуба', icon: Globe, to: clubPage }
   const exit: PanelAction = { label: 'Выйти', icon: LogOut, onClick: leave, isDanger: true }
   return (
@@ -67,7 +74,7 @@ export function ClubAdminDashboard() {
       actions={isInHall ? [] : [director, exit, site]}
       startsExpanded
       sidebarActions={[site, director, exit]}
-      sheet={{ actions: [director, { label: 'Сайт', icon: Globe, to: '/' }, exit] }}
+      sheet={{ actions: [...(isOwner ? [director] : []), { label: 'Сайт', icon: Globe, to: '/' }, exit] }}
     >
       {/* A running clock needs all the room that there is. */}
       {!openTab.details.tournament && (

@@ -51,8 +51,13 @@ export function OverviewHeader({ club, figures }: { club: Club; figures: ClubCou
             На сайт
           </Button>
         )}
-        {isOwner && mayOpen('/vovivudu') && (
-          <Button variant="default" component={Link} to="/vovivudu" leftSection={<Timer size={18} />}>
+        {isOwner && (
+          <Button
+            variant="default"
+            component={Link}
+            to={mayOpen('/vovivudu') ? '/vovivudu' : '?tab=tournaments'}
+            leftSection={<Timer size={18} />}
+          >
             Директор
           </Button>
         )}
