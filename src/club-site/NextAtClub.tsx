@@ -1,5 +1,4 @@
 import { Stack } from '@mantine/core'
-import { ClubAddress } from '@/club/ClubAddress.tsx'
 import type { ClubRecord } from '@/club/club.ts'
 import { TournamentRow } from '@/tournament/schedule/cards/TournamentRow.tsx'
 import { TournamentInAddress } from '@/tournament/schedule/details/TournamentInAddress.tsx'
@@ -20,15 +19,14 @@ export default function NextAtClub({ club }: { club: ClubRecord }) {
   )
 }
 
-/** When they play, for how much, and where. */
+/** When they play, and for how much. */
 function NextTournaments({ clubId }: { clubId: string }) {
   const { data: tournaments } = useTournaments(clubId)
   const details = useTournamentInAddress()
   if (!tournaments?.length) return null
-  const address = tournaments[0]?.club?.address
   return (
     <Stack component="section" gap="md">
-      <SectionHeading title="Ближайшие турниры" caption={address && <ClubAddress address={address} />} />
+      <SectionHeading title="Ближайшие турниры" />
       <RowList rows={tournaments.slice(0, SHOWN)}>
         {(tournament) => (
           <TournamentRow

@@ -8,8 +8,20 @@ interface ClubSeo extends StoredHead {
   schema_markup: unknown
 }
 
-/** What anybody with its address may know of a club. The server sends it along with the club's page. */
-export type ClubRecord = Omit<Tables<'clans'>, 'owner_id'> & { clan_seo: ClubSeo | null }
+/** What a visitor sees before he signs in. */
+interface ClubDoor {
+  photo: string | null
+  address: string | null
+}
+
+/**
+ * What anybody with its address may know of a club; a hidden one has no door to be seen. The server sends it along with
+ * the club's page.
+ */
+export type ClubRecord = Omit<Tables<'clans'>, 'owner_id'> & {
+  clan_seo: ClubSeo | null
+  door?: ClubDoor | null
+}
 
 export const clubKey = (clubId: string) => ['club', clubId, 'record']
 

@@ -62,6 +62,19 @@ begin
 end $$;
 create or replace trigger count_joining before insert on clan_members for each row execute function app.count_joining();
 
+-- What a club that strangers may find shows at its door.
+create or replace function app.seen_at_door(club uuid) returns jsonb
+language sql stable set search_path = '' as $$
+  with shown as (
+    select * from public.club_content where clan_id = club and is_active and content_value <> ''
+  )
+  select jsonb_build_object(
+    'photo', (select content_value from shown
+      where content_type = 'gallery' and content_key like 'photo\_%' or content_key = 'desktop_hero_banner'
+      order by content_type = 'gallery' desc, sort_order, created_at limit 1),
+    'address', (select content_value from shown where content_type = 'contact' and content_key = 'address'))
+$$;
+
 -- A club by its address, with the head of its page.
 create or replace function public.open_club(
   p_id uuid default null, p_subdomain text default null, p_custom_domain text default null
@@ -76,7 +89,8 @@ begin
     perform app.count_coming(club.id);
   end if;
   return case when club.id is not null then to_jsonb(club) - 'owner_id' || jsonb_build_object(
-    'clan_seo', (select to_jsonb(seo) from public.clan_seo as seo where clan_id = club.id)) end;
+    'clan_seo', (select to_jsonb(seo) from public.clan_seo as seo where clan_id = club.id),
+    'door', case when club.is_public then app.seen_at_door(club.id) end) end;
 end $$;
 
 -- The documents in force at a club whose present wording the caller has not accepted. Whoever comes to a hidden club reads
