@@ -23,13 +23,15 @@ interface ScreenshotsProps {
   /** Screens of phones, also on wide pages. */
   hasPhones?: boolean
   className?: string
+  /** The second one lies small over the corner of the first. */
+  isStacked?: boolean
   /** Beside the last picture. */
   children?: ReactNode
 }
 
 /** Pictures of the product side by side. Enlarged, they are turned like pages. */
 export function Screenshots(props: ScreenshotsProps) {
-  const { pictures, set, columns = pictures.length, hasPhones, className = '', children } = props
+  const { pictures, set, columns = pictures.length, hasPhones, isStacked, className = '', children } = props
   // On a phone the picture of a wide screen couldn't be read.
   const prefersPhone = useScreen('phone') || Boolean(hasPhones)
   const found = pictures.map((picture) => ({ ...picture, ...findScreenshot(picture.name, prefersPhone) }))
@@ -39,6 +41,7 @@ export function Screenshots(props: ScreenshotsProps) {
       <ul
         className={`${classes.screenshots} ${className}`}
         data-phones={hasPhones}
+        data-stacked={isStacked}
         style={{ '--columns': columns } as CSSProperties}
       >
         {found.map(({ src, screen, alt, badge, frame }, index) => (

@@ -113,7 +113,7 @@ export function LandingHero() {
           ))}
         </dl>
       </div>
-      {isWide && <Screenshots set="hall" pictures={SCREENS} columns={1} className={classes.screens} />}
+      {isWide && <Screenshots set="hall" pictures={SCREENS} isStacked className={classes.screens} />}
     </section>
   )
 }
