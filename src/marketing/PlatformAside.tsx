@@ -28,7 +28,8 @@ const PLATFORM_STATS = [
 const countAll = () =>
   Promise.all(
     COUNTS.map(async ({ table }) => {
-      const { count } = await backendClient.from(table).select('id', { count: 'exact', head: true })
+      const all = backendClient.from(table).select('id', { count: 'exact', head: true })
+      const { count } = await (table === 'players' ? all.is('bot_kind', null) : all)
       return count ?? 0
     }),
   )
