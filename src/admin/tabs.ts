@@ -112,6 +112,7 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
     label: 'Наполнение',
     section: OVERVIEW,
     icon: Zap,
+    hasForms: true,
     Screen: lazy(() => import('@/cms/setup/QuickSetup.tsx')),
   },
 
@@ -121,6 +122,7 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
     label: 'Контент',
     section: CONTENT,
     icon: LayoutPanelTop,
+    hasForms: true,
     Screen: lazy(() => import('@/cms/pages/HomePageEditor.tsx')),
   },
   {
@@ -128,6 +130,7 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
     label: 'О нас',
     section: CONTENT,
     icon: Info,
+    hasForms: true,
     Screen: lazy(() => import('@/cms/pages/AboutPageEditor.tsx')),
   },
   {
@@ -142,6 +145,7 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
     label: 'Отзывы',
     section: CONTENT,
     icon: MessageSquareQuote,
+    hasForms: true,
     Screen: lazy(() => import('@/cms/testimonials/TestimonialsEditor.tsx')),
   },
   {
@@ -150,6 +154,7 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
     label: 'Контакты',
     section: CONTENT,
     icon: Phone,
+    hasForms: true,
     Screen: lazy(() => import('@/cms/pages/ContactFooterEditor.tsx')),
   },
   {
@@ -173,6 +178,7 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
     label: 'Тексты',
     section: CONTENT,
     icon: FileText,
+    hasForms: true,
     Screen: lazy(() => import('@/cms/content/ContentManager.tsx')),
   },
   {
@@ -218,6 +224,7 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
     label: 'Интеграции',
     section: AUTOMATION,
     icon: Globe,
+    hasForms: true,
     Screen: lazy(() => import('@/cms/integrations/IntegrationsManager.tsx')),
   },
   {
@@ -226,6 +233,7 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
     label: 'Telegram',
     section: AUTOMATION,
     icon: Bot,
+    hasForms: true,
     Screen: lazy(() => import('./telegram/TelegramBotConfigTab.tsx')),
   },
   {
@@ -233,6 +241,7 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
     label: 'Orange Data',
     section: AUTOMATION,
     icon: ReceiptText,
+    hasForms: true,
     Screen: lazy(() => import('@/cms/integrations/FiscalIntegrationTab.tsx')),
   },
 
@@ -241,6 +250,7 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
     label: 'SEO',
     section: SETTINGS,
     icon: Search,
+    hasForms: true,
     Screen: lazy(() => import('@/cms/seo/SeoManager.tsx')),
   },
   {
@@ -257,6 +267,7 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
     label: 'Настройки',
     section: SETTINGS,
     icon: Settings,
+    hasForms: true,
     Screen: lazy(() => import('@/cms/settings/SiteSettingsManager.tsx')),
   },
   {

@@ -130,6 +130,7 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = withScreens<
     section: TOOLS,
     icon: Send,
     role: 'vovivudu',
+    hasForms: true,
     Screen: lazy(() => import('@/club-site/telegram/ClubTelegramIntegration.tsx')),
   },
   {
@@ -158,6 +159,7 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = withScreens<
     section: MANAGEMENT,
     icon: BellRing,
     role: 'owner',
+    hasForms: true,
     Screen: lazy(() => import('@/club-site/push/ClubPushTab.tsx')),
   },
   {
@@ -182,6 +184,7 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = withScreens<
     section: MANAGEMENT,
     icon: FileText,
     role: 'vovivudu',
+    hasForms: true,
     Screen: lazy(() => import('@/club-site/content/ClubContentManager.tsx')),
   },
   {
@@ -190,6 +193,7 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = withScreens<
     section: MANAGEMENT,
     icon: Search,
     role: 'owner',
+    hasForms: true,
     Screen: lazy(() => import('@/club-site/seo/ClubSeoSettings.tsx')),
   },
   {
@@ -198,6 +202,7 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = withScreens<
     section: MANAGEMENT,
     icon: Scale,
     role: 'owner',
+    hasForms: true,
     Screen: lazy(() => import('@/club-site/legal/ClubLegalDocuments.tsx')),
   },
   {
@@ -206,6 +211,7 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = withScreens<
     section: MANAGEMENT,
     icon: Settings,
     role: 'owner',
+    hasForms: true,
     Screen: lazy(() => import('./settings/ClubSettingsTab.tsx')),
   },
 ])

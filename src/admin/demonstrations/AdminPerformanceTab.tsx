@@ -1,4 +1,4 @@
-import { Button, ColorSwatch, Progress, SimpleGrid } from '@mantine/core'
+import { Button, ColorSwatch, Group, Progress, SimpleGrid } from '@mantine/core'
 import { useEffect, useState } from 'react'
 import { DaysChart } from '@/ui/charts/DaysChart.tsx'
 import { HalfRings } from '@/ui/charts/HalfRings.tsx'
@@ -88,10 +88,12 @@ export default function AdminPerformanceTab() {
       actions={
         <>
           <Choices label="Период" options={PERIODS} value={period} onChange={setPeriod} />
-          <Button variant={isAutomatic ? 'light' : 'default'} onClick={() => setIsAutomatic(!isAutomatic)}>
-            {isAutomatic ? 'Авто' : 'Ручное'}
-          </Button>
-          <RefreshButton onClick={draw} />
+          <Group gap="sm" wrap="nowrap">
+            <Button variant={isAutomatic ? 'light' : 'default'} onClick={() => setIsAutomatic(!isAutomatic)}>
+              {isAutomatic ? 'Авто' : 'Ручное'}
+            </Button>
+            <RefreshButton onClick={draw} />
+          </Group>
         </>
       }
     >

@@ -1,6 +1,6 @@
 import { Badge, Stack, Text } from '@mantine/core'
 import { UserRoundCheck, UserRoundX } from 'lucide-react'
-import { useDeferredValue, useState } from 'react'
+import { Fragment, useDeferredValue, useState } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { RefreshButton } from '@/ui/feedback/RefreshButton.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
@@ -17,6 +17,12 @@ import { PAGE, type PlayerWithAccount, usePlayersAndAccounts, usePlayerTotals } 
 const secondName = ({ name, account_name, email, account_email }: PlayerWithAccount) =>
   (account_name !== name && account_name) || email || account_email
 
+function contactsOf(player: PlayerWithAccount) {
+  const { phone, telegram } = player
+  const known = [secondName(player), phone && `📞 ${phone}`, telegram && `📱 ${telegram}`].filter(Boolean)
+  return known.length ? known : ['Нет email']
+}
+
 const COLUMNS: Column<PlayerWithAccount>[] = [
   {
     id: 'name',
@@ -26,13 +32,13 @@ const COLUMNS: Column<PlayerWithAccount>[] = [
         {player.name}
         <br />
         <Text span c="dimmed" size="sm" fw={400}>
-          {[
-            secondName(player),
-            player.phone && `📞 ${player.phone}`,
-            player.telegram && `📱 ${player.telegram}`,
-          ]
-            .filter(Boolean)
-            .join(' · ') || 'Нет email'}
+          {contactsOf(player).map((contact, index) => (
+            <Fragment key={contact}>
+              {index > 0 && ' · '}
+              {/* A number is read in one piece. */}
+              <span style={{ display: 'inline-block' }}>{contact}</span>
+            </Fragment>
+          ))}
         </Text>
       </>
     ),

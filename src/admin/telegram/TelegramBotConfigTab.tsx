@@ -14,7 +14,7 @@ export default function TelegramBotConfigTab() {
     configure(address)
   }
   return (
-    <Stack gap="lg" maw="46rem">
+    <Stack gap="lg">
       <SectionHeading level={1} title="Telegram Bot" />
       <Card
         title="Настройка Telegram Mini App"
@@ -30,7 +30,7 @@ export default function TelegramBotConfigTab() {
           />
           <Button
             type="submit"
-            fullWidth
+            w="var(--submit-width, 100%)"
             disabled={isConfiguring || !address}
             leftSection={isConfiguring && <Loader size="xs" color="gray" />}
           >

@@ -19,7 +19,7 @@ import classes from './ClubSettingsTab.module.css'
 /** What only the owner decides: the club's name, whether strangers see it, its address, and its end. */
 export default function ClubSettingsTab({ club, openTab }: ClubPanel) {
   return (
-    <Stack gap="lg" className={classes.page}>
+    <Stack gap="lg">
       <SectionHeading level={1} title="Настройки клуба" caption="Профиль и управление" />
       <ProfileCard club={club} openTab={openTab} />
       <PublicationCard club={club} />

@@ -22,7 +22,7 @@ export default function ClubAmenitiesEditor({ club, store }: ContentSectionProps
   )
   const [remove, isRemoving] = useWrite(deleteClubContent, { ...options, done: 'Удобство убрано' })
   return (
-    <Stack gap="lg" maw="42rem">
+    <Stack gap="lg">
       <SectionHeading
         title="Удобства клуба"
         caption="Отметьте, что доступно в вашем клубе. Отображается на карточке в каталоге."

@@ -32,7 +32,7 @@ export default function ClubContentItemsEditor({ club, store, section }: Content
     </Button>
   )
   return (
-    <Stack gap="lg" maw="42rem">
+    <Stack gap="lg">
       <SectionHeading title={section.label} caption={section.description}>
         {items.length > 0 && addButton}
       </SectionHeading>

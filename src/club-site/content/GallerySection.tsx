@@ -40,7 +40,7 @@ export default function ClubGalleryEditor({ club, store }: ContentSectionProps) 
     if (await confirm(question)) remove(photo)
   }
   return (
-    <Stack gap="lg" maw="54rem">
+    <Stack gap="lg">
       <SectionHeading
         title="Галерея клуба"
         caption={`${photos.length}/${MAX_GALLERY_PHOTOS} фото · Отображается в сайдбаре страницы клуба`}

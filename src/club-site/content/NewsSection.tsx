@@ -27,7 +27,7 @@ export default function ClubNewsEditor({ club, store }: ContentSectionProps) {
   const [remove] = useRemoveItem(club.id)
   const next = Math.max(0, ...posts.map(({ order }) => order)) + 1
   return (
-    <Stack gap="lg" maw="42rem">
+    <Stack gap="lg">
       <Card title="Новая запись" level={2}>
         <PostForm clubId={club.id} order={next} />
       </Card>

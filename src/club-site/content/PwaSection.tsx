@@ -52,7 +52,7 @@ export default function ClubPwaSettings({ club, store }: ContentSectionProps) {
   const { pwa_icon_url: icon, pwa_short_name: shortName } = form.values
   const colour = club.primary_color || HOUSE_COLOUR
   return (
-    <Stack gap="lg" maw="46rem">
+    <Stack gap="lg">
       {!club.subdomain && (
         <CopyField
           label="Ссылка на мобильный сайт"

@@ -29,7 +29,7 @@ const LEGAL_DOC_TYPES = [
 /** What players accept before they use the club's site, and whether they have to. */
 export default function ClubLegalDocuments({ club }: { club: Tables<'clans'> }) {
   return (
-    <Stack gap="lg" maw="46rem">
+    <Stack gap="lg">
       <SectionHeading
         level={1}
         title="Юридические документы"

@@ -18,7 +18,7 @@ export default function ClubDesktopSettings({ club, store }: ContentSectionProps
   const [tab, setTab] = useState('hero')
   const form = useLookForm(club, store)
   return (
-    <Stack gap="lg" maw="46rem">
+    <Stack gap="lg">
       <CopyField label="Десктоп-версия" value={getClubPageAddress(club)} done="Скопировано" />
       <SubmitForm
         form={form}

@@ -1,4 +1,4 @@
-import { Stack } from '@mantine/core'
+import { SimpleGrid, Stack } from '@mantine/core'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { WaitingRows } from '@/ui/feedback/States.tsx'
@@ -12,7 +12,7 @@ type Club = Tables<'clans'>
 /** What the club tells its head and its players when they don't look at it. */
 export default function ClubPushTab({ club }: { club: Club }) {
   return (
-    <Stack gap="lg" maw="46rem">
+    <Stack gap="lg">
       <SectionHeading
         level={1}
         title="Push-уведомления"
@@ -28,9 +28,11 @@ export default function ClubPushTab({ club }: { club: Club }) {
 function Settings({ club, stored }: { club: Club; stored: Parameters<typeof usePushForm>[1] }) {
   const form = usePushForm(club.id, stored)
   return (
-    <>
-      <AdminPushSettings club={club} form={form} />
+    <SimpleGrid cols={{ base: 1, lg: 2 }} spacing="lg">
+      <Stack gap="lg">
+        <AdminPushSettings club={club} form={form} />
+      </Stack>
       <PlayerNotifications club={club} form={form} />
-    </>
+    </SimpleGrid>
   )
 }

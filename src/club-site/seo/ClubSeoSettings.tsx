@@ -28,7 +28,7 @@ type StoredSeo = ReturnType<typeof useClubSeo>['data']
 export default function ClubSeoSettings({ club }: { club: Club }) {
   const address = findClubAddress(club)
   return (
-    <Stack gap="lg" maw="46rem">
+    <Stack gap="lg">
       <SectionHeading
         level={1}
         title="SEO настройки"

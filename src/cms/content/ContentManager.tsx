@@ -49,7 +49,7 @@ export default function ContentManager() {
     failed: 'Не удалось сохранить контент',
   })
   return (
-    <Stack gap="lg" maw="60rem">
+    <Stack gap="lg">
       <SectionHeading
         level={1}
         title="Управление контентом"

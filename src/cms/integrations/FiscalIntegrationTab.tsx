@@ -40,7 +40,7 @@ interface Field extends Pick<TextInputProps, 'label' | 'placeholder' | 'type' | 
 export default function FiscalIntegrationTab() {
   const query = useFiscal()
   return (
-    <Stack gap="lg" maw="60rem">
+    <Stack gap="lg">
       {query.data === undefined && <Heading />}
       <QueryState query={query} failed="Не удалось загрузить настройки Orange Data" isEmpty={() => false}>
         {(stored) => <Settings stored={stored} />}

@@ -44,7 +44,7 @@ export default function IntegrationsManager() {
     </Button>
   )
   return (
-    <Stack gap="lg" maw="60rem">
+    <Stack gap="lg">
       <SectionHeading
         level={1}
         title="API Интеграции"

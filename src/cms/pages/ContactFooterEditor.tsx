@@ -22,7 +22,7 @@ const PAGES = CONTACT_FOOTER_FIELDS.map(({ page }) => page)
 export default function ContactFooterEditor() {
   const query = useCmsContentAdmin(PAGES)
   return (
-    <Stack gap="lg" maw="60rem">
+    <Stack gap="lg">
       <SectionHeading
         level={1}
         title="Контакты и футер"

@@ -24,7 +24,7 @@ interface PageFormProps {
 /** All texts of a page in one form. What its fields don't show stays as it is stored. */
 export function PageForm({ title, caption, shownAt, ...form }: PageFormProps) {
   return (
-    <Stack gap="lg" maw="60rem">
+    <Stack gap="lg">
       <SectionHeading level={1} title={title} caption={caption} />
       {shownAt && <Text c="dimmed">{shownAt}</Text>}
       <QueryState

@@ -121,7 +121,7 @@ function TrackingForm({ stored }: { stored: StoredTracking }) {
       competitors: '',
     })
   return (
-    <Stack gap="lg" maw="60rem">
+    <Stack gap="lg">
       <SectionHeading
         title="SEO отслеживание и аналитика"
         caption="Настройка кодов отслеживания и верификации поисковых систем"

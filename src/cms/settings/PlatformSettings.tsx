@@ -1,4 +1,4 @@
-import { Box, TextInput } from '@mantine/core'
+import { TextInput } from '@mantine/core'
 import type { HTMLInputTypeAttribute } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
@@ -70,18 +70,16 @@ export function PlatformSettings({ settings }: { settings: readonly CmsSetting[]
       </FieldRow>
     ))
   return (
-    <Box maw="42rem">
-      <SubmitForm form={form} action="Сохранить" isBlocked={!form.isChanged}>
-        <Card
-          title="Названия и контакты"
-          caption="Названия стоят на всех страницах и в письмах: открытые покажут новое, когда их загрузят снова. Контакты — в оферте и политике конфиденциальности"
-        >
-          {rows([NAMES, ...CONTACTS])}
-        </Card>
-        <Card title="Кто отвечает за сайт" caption="С ним игроки заключают договор оферты">
-          {rows(DETAILS)}
-        </Card>
-      </SubmitForm>
-    </Box>
+    <SubmitForm form={form} action="Сохранить" isBlocked={!form.isChanged}>
+      <Card
+        title="Названия и контакты"
+        caption="Названия стоят на всех страницах и в письмах: открытые покажут новое, когда их загрузят снова. Контакты — в оферте и политике конфиденциальности"
+      >
+        {rows([NAMES, ...CONTACTS])}
+      </Card>
+      <Card title="Кто отвечает за сайт" caption="С ним игроки заключают договор оферты">
+        {rows(DETAILS)}
+      </Card>
+    </SubmitForm>
   )
 }

@@ -52,7 +52,7 @@ export default function QuickSetup() {
   const isNeedless = !isCreated && !isRunning && (outcome === 'existed' || isFilled)
   const percent = Math.round(((step + 1) / QUICK_SETUP_GROUPS.length) * 90)
   return (
-    <Stack gap="lg" maw="46rem">
+    <Stack gap="lg">
       <SectionHeading
         level={1}
         title={isCreated ? 'Настройка завершена' : 'Быстрая настройка'}
@@ -104,6 +104,7 @@ export default function QuickSetup() {
       {!isCreated && (
         <Button
           size="lg"
+          w="var(--submit-width, 100%)"
           leftSection={<Zap size={18} aria-hidden />}
           disabled={isRunning || isNeedless}
           onClick={run}

@@ -16,7 +16,7 @@ import { readTestimonials, TESTIMONIALS_PAGE, type Testimonial } from './testimo
 /** What players say about the platform. */
 export default function TestimonialsEditor() {
   return (
-    <Stack gap="lg" maw="46rem">
+    <Stack gap="lg">
       <SectionHeading level={1} title="Редактор отзывов" caption="Управление отзывами игроков на сайте" />
       <Text c="dimmed">Сейчас страницы сайта отзывов не показывают: они хранятся здесь.</Text>
       <QueryState

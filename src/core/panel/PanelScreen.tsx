@@ -2,6 +2,7 @@ import { Suspense } from 'react'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { ScreenBoundary } from '../shell/ScreenBoundary.tsx'
+import classes from './PanelScreen.module.css'
 import type { PanelTab } from './tabs.ts'
 
 interface PanelScreenProps<Data extends object> {
@@ -14,7 +15,7 @@ interface PanelScreenProps<Data extends object> {
 
 /** The open tab's screen. While it loads, or if it fails, the panel around it stays as it is. */
 export const PanelScreen = <Data extends object>({ tab, data, isPage }: PanelScreenProps<Data>) => {
-  const { id, label, title = label, Screen } = tab
+  const { id, label, title = label, hasForms, Screen } = tab
   const waiting = (
     <>
       {isPage && <SectionHeading level={1} title={title} />}
@@ -24,7 +25,13 @@ export const PanelScreen = <Data extends object>({ tab, data, isPage }: PanelScr
   return (
     <ScreenBoundary screen={id}>
       <Suspense key={id} fallback={waiting}>
-        <Screen {...data} />
+        {hasForms ? (
+          <div className={classes.forms}>
+            <Screen {...data} />
+          </div>
+        ) : (
+          <Screen {...data} />
+        )}
       </Suspense>
     </ScreenBoundary>
   )

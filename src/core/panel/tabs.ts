@@ -22,11 +22,13 @@ export interface TabEntry<Id extends string = string> {
 export interface PanelTab<Id extends string = string, Data extends object = object> extends TabEntry<Id> {
   /** Made with `lazy`, so that its code is fetched when the tab is first opened. */
   Screen: ComponentType<Data>
+  /** Settings and texts: a page of forms, all equally wide, with cards side by side where there is room. */
+  hasForms?: boolean
 }
 
 /** A row of a table of tabs; `withScreens` leaves out those whose screen isn't there. */
 export type PlannedTab<Id extends string = string, Data extends object = object> = TabEntry<Id> &
-  Partial<Pick<PanelTab<Id, Data>, 'Screen'>>
+  Partial<Omit<PanelTab<Id, Data>, keyof TabEntry>>
 
 /** The tabs that somebody with this role in the club sees. */
 export const tabsForRole = <Tab extends TabEntry>(tabs: readonly Tab[], role: string | null | undefined) =>
