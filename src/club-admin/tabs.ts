@@ -130,7 +130,6 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = withScreens<
     section: TOOLS,
     icon: Send,
     role: 'vovivudu',
-    hasForms: true,
     Screen: lazy(() => import('@/club-site/telegram/ClubTelegramIntegration.tsx')),
   },
   {

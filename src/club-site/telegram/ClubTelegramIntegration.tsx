@@ -36,7 +36,7 @@ export default function ClubTelegramIntegration({ club, openTab }: ClubTelegramP
   // Nothing is connected yet: there is nothing to look at before it is set up.
   const view = (openTab.details.view ?? (isBegun ? 'dashboard' : 'setup')) === 'setup' ? 'setup' : 'dashboard'
   return (
-    <Stack gap="lg">
+    <Stack gap="lg" maw="76rem">
       <SectionHeading
         level={1}
         title="Telegram Integration"
