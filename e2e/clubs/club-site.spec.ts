@@ -90,20 +90,6 @@ test('a club opens its own address, and a visitor registers there, accepts its p
   await accept(papers, 'Политика конфиденциальности (2 из 2)')
   await expect(details.getByText('Вы зарегистрированы')).toBeVisible()
 
-  // A slide lets people in, but not while it moves: they may have meant the one before.
-  await press(player, 'Главная')
-  const slides = player.getByRole('region', { name: 'Ближайшие турниры' })
-  const isUntouched = await slides.getByRole('button', { name: 'Записаться' }).evaluate(async (button) => {
-    button.closest('ul')?.dispatchEvent(new Event('scroll'))
-    for (const type of ['pointerdown', 'click'])
-      button.dispatchEvent(new MouseEvent(type, { bubbles: true, cancelable: true, detail: 1 }))
-    await new Promise((settled) => setTimeout(settled, 600))
-    return button.isConnected && !button.hasAttribute('data-loading')
-  })
-  expect(isUntouched).toBe(true)
-  await press(slides, 'Записаться')
-  await expect(slides.getByRole('button', { name: 'Вы записаны' })).toBeVisible()
-
   await openTab(owner, 'SEO')
   await owner.getByRole('tab', { name: 'Расширенные' }).click()
   await owner.getByLabel('Robots').fill('noindex, nofollow')
@@ -123,4 +109,19 @@ test('a club opens its own address, and a visitor registers there, accepts its p
   await player.setViewportSize({ width: 1280, height: 800 })
   const sidebar = player.getByRole('complementary').first()
   await expect(sidebar.getByRole('button', { name: 'Рейтинг' })).toHaveAttribute('aria-current', 'page')
+
+  // A slide lets people in, but not while it moves: they may have meant the one before.
+  await player.setViewportSize(phone.viewport)
+  await press(player, 'Главная')
+  const slides = player.getByRole('region', { name: 'Ближайшие турниры' })
+  const isUntouched = await slides.getByRole('button', { name: 'Записаться' }).evaluate(async (button) => {
+    button.closest('ul')?.dispatchEvent(new Event('scroll'))
+    for (const type of ['pointerdown', 'click'])
+      button.dispatchEvent(new MouseEvent(type, { bubbles: true, cancelable: true, detail: 1 }))
+    await new Promise((settled) => setTimeout(settled, 600))
+    return button.isConnected && !button.hasAttribute('data-loading')
+  })
+  expect(isUntouched).toBe(true)
+  await press(slides, 'Записаться')
+  await expect(slides.getByRole('button', { name: 'Вы записаны' })).toBeVisible()
 })

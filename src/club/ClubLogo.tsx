@@ -2,7 +2,7 @@ import { Avatar, type AvatarProps } from '@mantine/core'
 import { resolveImageUrl } from '@/core/files/images.ts'
 import { isColour } from '@/ui/theme/colour.ts'
 
-interface ClubLogoProps extends Pick<AvatarProps, 'size' | 'radius'> {
+interface ClubLogoProps extends Pick<AvatarProps, 'size' | 'radius' | 'variant' | 'children'> {
   club: { name: string; logo_url: string | null; primary_color?: string | null }
 }
 
@@ -18,6 +18,6 @@ export const ClubLogo = ({ club, ...look }: ClubLogoProps) => (
     color={isColour(club.primary_color) ? club.primary_color : '#666'}
     {...look}
   >
-    {club.name.charAt(0).toUpperCase()}
+    {look.children ?? club.name.charAt(0).toUpperCase()}
   </Avatar>
 )
