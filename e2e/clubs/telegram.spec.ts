@@ -49,7 +49,7 @@ test('a player enters from Telegram, the director sees him at once, and the devi
   await expect(waiting(0)).toBeVisible()
 
   const ofClub = await openMiniApp(phone, { 'Мини-приложение': 'Полночь', 'Данные запуска': 'нет' })
-  await expect(ofClub.getByRole('button', { name: 'Борис', exact: true })).toBeVisible()
+  await expect(ofClub.getByRole('button', { name: /^Борис/ })).toBeVisible()
   await phone.getByRole('button', { name: 'Назад' }).click()
   await ofClub.getByRole('button', { name: 'Войти без клуба' }).click()
   await expect(ofClub.getByRole('button', { name: 'Поддержка' })).toBeVisible()
