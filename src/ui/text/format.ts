@@ -49,7 +49,7 @@ export const formatMonth = formatted('MMM YY')
 /** As it stands after «с»: июня 26. */
 export const formatSinceMonth = (at: Moment) => formatted('D MMM YY')(at).replace(/^\d+ /, '')
 export const formatShortDate = formatted('D MMM')
-export const formatWeekday = formatted('dddd')
+export const formatWeekday = formatted('dd')
 export const formatTime = formatted('HH:mm')
 /** Where seconds count: 14:05:09. */
 export const formatClockTime = formatted('HH:mm:ss')

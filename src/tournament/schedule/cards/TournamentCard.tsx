@@ -11,7 +11,7 @@ import { ownColour } from '@/ui/theme/colour.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { resolveTournamentBackground } from '../../record/backgrounds.ts'
 import { formatName } from '../../record/formats.ts'
-import { isLive } from '../../record/statuses.ts'
+import { isLive, isUnderWay } from '../../record/statuses.ts'
 import { TournamentStatusBadge } from '../../record/TournamentStatusBadge.tsx'
 import { fewPlaces, fillsQuickly, formatField, PLACES, priceFigures } from '../facts.ts'
 import type { ListedTournament } from '../queries.ts'
@@ -68,7 +68,7 @@ export function TournamentCard(props: TournamentCardProps) {
       footer={<EntryButton tournament={tournament} isInList />}
     >
       {isPointedOut && <Shimmer />}
-      {status === 'running' && <span className={classes.live} aria-hidden />}
+      {isUnderWay(status) && <span className={classes.live} aria-hidden />}
       <Group gap="sm">
         {format && <Badge variant="default">{formatLabels?.[format] ?? formatName(format)}</Badge>}
         {isDetailed && fillsQuickly(tournament) && (

@@ -82,7 +82,9 @@ function TournamentDetails({ tournament, hidesClub }: TournamentDetailsProps) {
       <Stack gap="lg" className={classes.details}>
         {picture && <img className={classes.picture} src={picture} alt="" />}
         <Group gap="sm">
-          <TournamentStatusBadge status={status} />
+          <TournamentStatusBadge status={status}>
+            {status === 'running' ? 'Идёт игра' : undefined}
+          </TournamentStatusBadge>
           <Badge variant="default">{formatName(format)}</Badge>
           {club && !hidesClub && (
             <Anchor component={Link} to={`/club/${club.id}`}>
@@ -94,7 +96,7 @@ function TournamentDetails({ tournament, hidesClub }: TournamentDetailsProps) {
         {description && <Text>{description}</Text>}
         <Figures
           items={[
-            [formatDate(start_time), formatTime(start_time), countdown || formatWeekday(start_time)],
+            [`${formatDate(start_time)} (${formatWeekday(start_time)})`, formatTime(start_time), countdown],
             ['Участники', formatField(tournament), left && `Осталось ${counted(left, PLACES)}`],
           ]}
         />

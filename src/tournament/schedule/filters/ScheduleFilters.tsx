@@ -25,6 +25,9 @@ interface ScheduleFiltersProps {
   children?: ReactNode
 }
 
+/** Whoever has opened the search wants to type. */
+const focusField = (find: HTMLElement | null) => find?.querySelector('input')?.focus()
+
 /**
  * Whose tournaments, which formats and, where the page tells clubs apart, which club. On a phone the list has to begin
  * in sight, so the search opens when it is asked for.
@@ -35,7 +38,7 @@ export function ScheduleFilters(props: ScheduleFiltersProps) {
   const [isFinding, setIsFinding] = useState(Boolean(filter.sought))
   const formats = formatsOf(tournaments)
   const find = search && (
-    <div className={classes.find}>
+    <div className={classes.find} ref={isPhone && !filter.sought ? focusField : undefined}>
       {search}
       {order}
     </div>
@@ -59,7 +62,8 @@ export function ScheduleFilters(props: ScheduleFiltersProps) {
       <Group gap="sm" wrap="nowrap">
         {isPhone && search && (
           <ActionIcon
-            variant="default"
+            variant={isFinding ? 'light' : 'default'}
+            color={isFinding ? 'accent' : undefined}
             aria-label="Поиск"
             aria-expanded={isFinding}
             onClick={() => {
