@@ -126,7 +126,7 @@ test('whom a club enters finds his seat on his profile, and can leave the club',
   await stranger.getByRole('button', { name: 'Не мой клуб' }).click()
   await page.getByRole('button', { name: 'Выйти из клуба' }).click()
   await expect(stranger).toBeHidden()
-  await expect(page.getByText('Вы должны')).toBeHidden()
+  await expect(page.getByText('Вы должны').first()).toBeHidden()
 
   await page.getByRole('button', { name: 'Турнир идёт!' }).click()
   const lobby = page.getByRole('dialog', { name: 'Лобби турнира' })

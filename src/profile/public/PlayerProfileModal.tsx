@@ -10,21 +10,13 @@ import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
-import {
-  counted,
-  formatDate,
-  formatNumber,
-  formatShortDate,
-  formatSigned,
-  GAMES,
-  VICTORIES,
-} from '@/ui/text/format.ts'
+import { counted, formatDate, formatNumber, formatShortDate, GAMES, VICTORIES } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { Achievements } from '../Achievements.tsx'
 import { ClanInviteButton } from '../family/ClanInviteButton.tsx'
 import { GameHistory } from '../history/GameHistory.tsx'
 import { RatingChart } from '../history/RatingChart.tsx'
-import { usePlayerHistory } from '../queries.ts'
+import { type ProfileResult, usePlayerHistory } from '../queries.ts'
 import { buildModalAchievements } from './modal-achievements.ts'
 
 const SHOWN_RESULTS = 200
@@ -47,6 +39,16 @@ export function PlayerProfileModal({ player, clubId, opened, onClose }: PlayerPr
     </Modal>
   )
 }
+
+const Total = ({ points }: { points: number }) => (
+  <Text span inherit c={points < 0 ? 'danger.3' : 'live'}>
+    {points >= 0 && '+'}
+    {formatNumber(points)}
+  </Text>
+)
+
+const showWay = ({ elo_before, elo_after }: ProfileResult) =>
+  `${formatNumber(elo_before)} → ${formatNumber(elo_after)}`
 
 function PlayerInModal({ player, clubId }: { player: RankedPlayer; clubId: string | undefined }) {
   const history = usePlayerHistory(player.id, { clubId, limit: SHOWN_RESULTS })
@@ -97,7 +99,7 @@ function PlayerInModal({ player, clubId }: { player: RankedPlayer; clubId: strin
                           ['Винрейт', `${winRate.toFixed(1)}%`],
                           ['Топ 3', formatNumber(summary.topThree)],
                           ['Ср. позиция', summary.averagePlace ?? 0],
-                          ['Всего набрано', formatSigned(summary.totalChange)],
+                          ['Всего набрано', <Total key="total" points={summary.totalChange} />],
                         ]}
                       />
                       {results.length > 0 && (
@@ -112,7 +114,7 @@ function PlayerInModal({ player, clubId }: { player: RankedPlayer; clubId: strin
                   id: 'history',
                   label: 'История',
                   content: results.length ? (
-                    <GameHistory results={results} when={formatDate} />
+                    <GameHistory results={results} when={formatDate} below={showWay} />
                   ) : (
                     <EmptyState title="Пока нет истории турниров" />
                   ),
