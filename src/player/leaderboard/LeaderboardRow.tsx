@@ -66,12 +66,14 @@ export function LeaderboardRow(props: LeaderboardRowProps) {
               {delta ? (
                 <PointsChange points={delta} />
               ) : (
-                <TrendingUp
-                  className={classes.still}
-                  data-top={rank <= 3 || undefined}
-                  size={16}
-                  aria-hidden
-                />
+                !note && (
+                  <TrendingUp
+                    className={classes.still}
+                    data-top={rank <= 3 || undefined}
+                    size={16}
+                    aria-hidden
+                  />
+                )
               )}
             </div>
           </div>

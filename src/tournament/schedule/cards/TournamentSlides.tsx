@@ -100,7 +100,7 @@ function TournamentSlide(props: TournamentSlideProps) {
           <ClubLogo club={club} size={28} /> {club.name}
         </div>
       )}
-      <h3>
+      <h3 className={classes.name}>
         <PressArea onClick={onClick}>{name}</PressArea>
       </h3>
       <p className={classes.facts}>
