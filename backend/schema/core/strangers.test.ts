@@ -79,7 +79,9 @@ test('whoever has the address of a hidden club finds it, and nobody can try them
   await database.run(`update clans set subdomain = 'quiet' where id = $1`, [club])
   const open = async (client: TestClient, p_subdomain: string) =>
     (await client.rpc('open_club', { p_subdomain })).data
-  expect(await clients.visitor.rpc('open_club', { p_id: club })).toMatchObject({ data: { name: 'Тихий' } })
+  expect(await clients.visitor.rpc('open_club', { p_id: club })).toMatchObject({
+    data: { name: 'Тихий', door: null },
+  })
   expect(await open(clients.staff, 'quiet')).toMatchObject({ name: 'Тихий', clan_seo: { clan_id: club } })
   expect(await open(clients.staff, 'quite')).toBeNull()
   await database.run(
