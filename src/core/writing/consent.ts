@@ -8,10 +8,15 @@ export interface StrictClub {
 type Ask = (club: StrictClub) => Promise<boolean>
 
 let ask: Ask | undefined
+let connect = () => {}
+const isConnected = new Promise<void>((resolve) => {
+  connect = resolve
+})
 
-/** The page that shows the documents plugs in here. True once they are accepted. */
+/** The page that shows the documents plugs in here, perhaps after somebody's first press. True once they are accepted. */
 export const connectConsents = (next: Ask) => {
   ask = next
+  connect()
 }
 
 /** What the database refuses a change with until then. */
@@ -23,7 +28,9 @@ export async function sendWithConsent<T>(send: () => Promise<T>): Promise<T> {
     return await send()
   } catch (error) {
     const { code, details } = (error ?? {}) as { code?: string; details?: string }
-    if (code !== CONSENT_FIRST || !details || !(await ask?.(JSON.parse(details)))) throw error
+    if (code !== CONSENT_FIRST || !details) throw error
+    await isConnected
+    if (!(await ask?.(JSON.parse(details)))) throw error
     return send()
   }
 }
