@@ -3,40 +3,6 @@ import { BLOG_HEAD, blogPosts } from './blog.ts'
 
 /** Plain texts of the platform's pages, by page and key. */
 const TEXTS: Record<string, Record<string, string>> = {
-  home: {
-    hero_badge: 'Tavrello',
-    hero_title: 'Покерный клуб на одном экране',
-    hero_subtitle: 'Турниры, рассадка, часы и рейтинг',
-    hero_description:
-      'Директор ведёт вечер с планшета, игроки следят с телефонов, а результаты считаются сами.',
-    hero_cta_text: 'Записаться на турнир',
-    hero_background_image: '/demo/hall.jpg',
-    about_title: 'О Tavrello',
-    about_description:
-      'Мы сами проводили турниры с бумажными списками и кухонным таймером. Tavrello делает то же самое, только без очереди к столу регистрации.',
-    about_image: '/demo/final-table.jpg',
-    features_title: 'Что умеет Tavrello',
-    features_subtitle: 'Всё, что нужно клубу от анонса до итогов',
-    feature_1_title: 'Часы, которым верят',
-    feature_1_description: 'Одно время на всех экранах зала, даже если пропал интернет.',
-    feature_1_image: '/demo/chips.jpg',
-    feature_2_title: 'Рассадка за минуту',
-    feature_2_description: 'Жребий, балансировка и закрытие столов одним касанием.',
-    feature_2_image: '/demo/final-table.jpg',
-    feature_3_title: 'Живой рейтинг RPS',
-    feature_3_description: 'Очки начисляются сразу после финала и видны каждому.',
-    feature_3_image: '/demo/trophy.jpg',
-    gallery_title: 'Вечера в клубах',
-    gallery_subtitle: 'Как это выглядит вживую',
-    social_title: 'Говорят игроки',
-    social_subtitle: 'И те, кто проводит турниры',
-    contact_title: 'Покажем на вашем турнире',
-    contact_subtitle: 'Напишите нам, и мы поможем провести первый вечер',
-    contact_telegram: '@tavrello_demo',
-    contact_phone: '+7 900 000-70-00',
-    contact_email: 'hello@tavrello.example',
-    contact_address: 'Москва',
-  },
   contact: {
     address: 'Москва, Полночный переулок, 7',
     phone: '+7 900 000-70-00',

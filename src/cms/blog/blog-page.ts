@@ -1,5 +1,5 @@
+import type { EditedPage } from '@/core/site/edited-page.ts'
 import { portalName } from '@/core/site/platform-name.ts'
-import type { EditedPage } from '../pages/page-texts.ts'
 import { BLOG_DESCRIPTION, BLOG_TITLE } from './head-texts.ts'
 
 /** The head of the blog; its articles are a list of their own. */

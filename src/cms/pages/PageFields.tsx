@@ -2,10 +2,10 @@ import { Textarea, TextInput } from '@mantine/core'
 import { PICTURES } from '@/core/files/file-rules.ts'
 import { PictureField } from '@/core/files/PictureField.tsx'
 import type { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import type { PageField, PageSection } from '@/core/site/edited-page.ts'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { IconPicker } from './IconPicker.tsx'
-import type { PageField, PageSection } from './page-texts.ts'
 
 /** As wide as a page shows it on a large screen. */
 export const PAGE_PICTURE = { above: 500 * 1024, longestSide: 1920 }

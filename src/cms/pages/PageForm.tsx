@@ -2,13 +2,14 @@ import { Stack, Text } from '@mantine/core'
 import type { ReactNode } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import type { EditedPage } from '@/core/site/edited-page.ts'
 import type { Message } from '@/core/writing/messages.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { type CmsContentItem, SITE_CONTENT_KEY, savePageContent, useCmsContentAdmin } from '../content.ts'
 import { PageFields } from './PageFields.tsx'
-import { type EditedPage, textsOf, textsToSave } from './page-texts.ts'
+import { textsOf, textsToSave } from './page-texts.ts'
 
 interface PageFormProps {
   page: EditedPage

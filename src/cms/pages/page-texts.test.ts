@@ -1,8 +1,9 @@
 import { expect, it } from 'vitest'
+import type { EditedPage } from '@/core/site/edited-page.ts'
+import { HOME_PAGE } from '@/marketing/landing/edited-page.ts'
 import type { CmsContentItem } from '../content.ts'
 import { ABOUT_PAGE } from './about-page.ts'
-import { HOME_PAGE } from './home-page.ts'
-import { type EditedPage, textsOf, textsToSave } from './page-texts.ts'
+import { textsOf, textsToSave } from './page-texts.ts'
 
 const row = (content_key: string, is_active = true) =>
   ({ content_key, content_value: 'Своё', is_active }) as CmsContentItem

@@ -1,43 +1,5 @@
+import { type EditedPage, fieldsOf, ownTexts } from '@/core/site/edited-page.ts'
 import { type CmsContentItem, type SavedText, visibleTexts } from '../content.ts'
-
-export interface PageField {
-  key: string
-  label: string
-  /** A line of text, if nothing else is said. */
-  kind?: 'picture' | 'icon'
-  /** Makes the field so many lines high. */
-  rows?: number
-  placeholder?: string
-  /** The page's own text, which is shown and stored until somebody writes another. Also the placeholder. */
-  value?: string
-  /** Where chosen pictures go. */
-  folder?: string
-}
-
-export interface PageSection {
-  title: string
-  /** Fields in a list of their own stand side by side. */
-  fields: readonly (PageField | readonly PageField[])[]
-}
-
-/** A page whose texts are edited together. */
-export interface EditedPage {
-  slug: string
-  tabs: readonly { id: string; label: string; sections: readonly PageSection[] }[]
-  /** Texts without a field that are stored with the others. */
-  others?: Readonly<Record<string, string>>
-}
-
-const fieldsOf = ({ tabs }: EditedPage) =>
-  tabs.flatMap(({ sections }) => sections.flatMap(({ fields }) => fields.flat()))
-
-/** What a page says before anybody has written for it. */
-const ownTexts = (page: EditedPage): Record<string, string> => ({
-  ...Object.fromEntries(
-    fieldsOf(page).flatMap(({ key, value }) => (value === undefined ? [] : [[key, value]])),
-  ),
-  ...page.others,
-})
 
 /** Every text of the page by its key: the stored one, otherwise the page's own. */
 export const textsOf = (page: EditedPage, items: readonly CmsContentItem[]): Record<string, string> => ({

@@ -3,10 +3,12 @@ import { ArrowRight, CircleCheck, Monitor, Play, RefreshCw, Rocket } from 'lucid
 import { Link } from 'react-router'
 import { platformName } from '@/core/site/platform-name.ts'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
+import { safeLink } from '@/ui/text/safe-link.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { FOUND_CLUB, featureAddress } from '../navigation.ts'
 import { Screenshots } from '../Screenshots.tsx'
 import classes from './LandingHero.module.css'
+import type { Written } from './use-written.ts'
 
 const PROMISES = [
   { icon: CircleCheck, text: '99.9% Uptime', color: 'live' },
@@ -48,19 +50,19 @@ const SCREENS = [
 ] as const
 
 /** What it is, for whom, and the way in; where there is room, with the clock as it hangs in a hall. */
-export function LandingHero() {
+export function LandingHero({ texts }: { texts: Written }) {
   const isWide = useScreen('wide')
   return (
     <section className={classes.hero}>
       <img
         className={classes.picture}
-        src="/assets/marketing/hero-bg-premium.webp"
+        src={safeLink(texts.hero_background_image, location.href) ?? '/assets/marketing/hero-bg-premium.webp'}
         alt=""
         fetchPriority="high"
       />
       <div className={classes.promises}>
         <span>
-          <Monitor size={16} aria-hidden /> {platformName()} Platform
+          <Monitor size={16} aria-hidden /> {texts.hero_badge ?? `${platformName()} Platform`}
         </span>
         {PROMISES.map(({ icon: Icon, text, color }) => (
           <span key={text}>
@@ -72,15 +74,19 @@ export function LandingHero() {
         <div className={classes.title}>
           <p>{platformName()} Platform</p>
           <h1>
-            Комплексное ПО
-            <br />
-            <span>для покерных клубов</span>
+            {texts.hero_title ?? (
+              <>
+                Комплексное ПО
+                <br />
+                <span>для покерных клубов</span>
+              </>
+            )}
           </h1>
-          <p>с рейтинговой системой RPS</p>
+          <p>{texts.hero_subtitle ?? 'с рейтинговой системой RPS'}</p>
         </div>
         <p className={classes.lead}>
-          Турниры, рассадка, блайнды, push-уведомления, приложение клуба и кросс-клубный рейтинг: весь вечер
-          от записи игрока до финального стола.
+          {texts.hero_description ??
+            'Турниры, рассадка, блайнды, push-уведомления, приложение клуба и кросс-клубный рейтинг: весь вечер от записи игрока до финального стола.'}
         </p>
         <div className={classes.buttons}>
           <Button
@@ -91,7 +97,7 @@ export function LandingHero() {
             className={classes.main}
             rightSection={<ArrowRight size={20} aria-hidden />}
           >
-            Попробовать бесплатно
+            {texts.hero_cta_text ?? 'Попробовать бесплатно'}
           </Button>
           <Button
             component={Link}

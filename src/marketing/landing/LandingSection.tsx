@@ -16,7 +16,7 @@ interface LandingSectionProps {
   link?: ReactNode
   /** What it is about, in a sentence or two. */
   text?: ReactNode
-  children: ReactNode
+  children?: ReactNode
 }
 
 /** One thing that the platform does. */

@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core'
 import { ArrowRight, Check, Quote, Rocket, X } from 'lucide-react'
-import type { CSSProperties } from 'react'
+import { type CSSProperties, lazy, Suspense } from 'react'
 import { Link } from 'react-router'
 import { platformName } from '@/core/site/platform-name.ts'
 import { RevealOnScroll } from '@/ui/scrolling/RevealOnScroll.tsx'
@@ -13,9 +13,12 @@ import { ClubAppSection } from './ClubAppSection.tsx'
 import { LandingSection } from './LandingSection.tsx'
 import classes from './LandingSections.module.css'
 import { LANDING_COMPARISON_ROWS, LANDING_STEPS, LANDING_TESTIMONIALS } from './texts.ts'
+import type { Written } from './use-written.ts'
+
+const WrittenSections = lazy(() => import('./WrittenSections.tsx'))
 
 /** What follows the modules: the club's own pages, the way to start, and what speaks for it. */
-export function LandingSections() {
+export function LandingSections({ texts }: { texts: Written }) {
   return (
     <>
       <ClubAppSection />
@@ -87,7 +90,13 @@ export function LandingSections() {
       <LandingSection title={`${platformName()} vs альтернативы`} delay={0.17}>
         <Comparison />
       </LandingSection>
-      <LandingSection title="Что говорят клубы" link={<small>Примеры</small>} tone="pink" delay={0.19}>
+      <LandingSection
+        title={texts.social_title ?? 'Что говорят клубы'}
+        text={texts.social_subtitle}
+        link={<small>Примеры</small>}
+        tone="pink"
+        delay={0.19}
+      >
         <ul className={classes.quotes}>
           {LANDING_TESTIMONIALS.map(({ name, role, text, avatar }, index) => (
             <li key={name}>
@@ -104,6 +113,11 @@ export function LandingSections() {
           ))}
         </ul>
       </LandingSection>
+      {Object.keys(texts).some((key) => /^(about|feature|gallery|contact)/.test(key)) && (
+        <Suspense>
+          <WrittenSections texts={texts} />
+        </Suspense>
+      )}
       <RevealOnScroll delay={0.23} className={classes.end}>
         <span className={classes.sign}>
           <Rocket size={26} aria-hidden />
