@@ -35,7 +35,7 @@ test('an article appears on the open blog, a draft does not; two editors keep bo
   await expect(other.getByLabel('Полное содержание')).toHaveValue(/Конец$/)
 })
 
-test('saving a page keeps its hidden texts, and two who change the same one are told', async ({
+test('a saved page shows what was changed, keeps its hidden texts, and two who change the same one are told', async ({
   browser,
 }) => {
   const [one, other] = await Promise.all([browser.newPage(), browser.newPage()])
@@ -61,6 +61,11 @@ test('saving a page keeps its hidden texts, and two who change the same one are 
   await expect(title(other)).toHaveValue('Заголовок первого')
   await other.getByRole('tab', { name: 'Контент' }).click()
   await expect(other.getByRole('article', { name: key })).toContainText('Спрятано')
+
+  // What nobody has changed stays the page's own, though it was stored with the rest.
+  await other.goto('/')
+  await expect(other.getByRole('heading', { level: 1 })).toHaveText('Заголовок первого')
+  await expect(other.getByText('с рейтинговой системой RPS')).toBeVisible()
 })
 
 test('a hidden picture leaves the open gallery; an integration keeps its keys and never shows them', async ({
