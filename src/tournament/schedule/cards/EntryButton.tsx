@@ -1,4 +1,4 @@
-import { ActionIcon, Button, luminance, Skeleton, useMantineTheme } from '@mantine/core'
+import { ActionIcon, Button, Skeleton } from '@mantine/core'
 import { Check, X } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Link, useLocation } from 'react-router'
@@ -13,6 +13,7 @@ import { canCancel } from '../own-places.ts'
 import type { ListedTournament } from '../queries.ts'
 import { useEntry } from '../use-entry.ts'
 import classes from './EntryButton.module.css'
+import { useEntryColour } from './entry-colour.ts'
 
 interface EntryButtonProps {
   tournament: ListedTournament
@@ -27,12 +28,6 @@ interface EntryButtonProps {
 }
 
 const QUEUE_COLOUR = 'warning'
-
-/** The accent, deep enough for white words; on a light one, such as gold, dark words are read better. */
-function useEntryColour() {
-  const { colors, luminanceThreshold } = useMantineTheme()
-  return luminance(colors.accent?.[8] ?? '') < luminanceThreshold ? 'accent.8' : 'accent'
-}
 
 /** The one step that is open to this person: enter, take an offered place, queue up. */
 export function EntryButton(props: EntryButtonProps) {
