@@ -86,7 +86,7 @@ export const SCENES: Record<Exclude<ScreenshotName, 'club-website-combined'>, Sc
     path: '/club-admin?tab=push',
     prepare: async (page) => {
       await openPart('Шаблоны')(page)
-      await scrollTo('Уведомления для игроков')(page)
+      await scrollTo('Новый турнир', 72)(page)
     },
   },
   'push-notifications-admin': {
@@ -107,7 +107,7 @@ export const SCENES: Record<Exclude<ScreenshotName, 'club-website-combined'>, Sc
   }),
   'pwa-leaderboard': app('rating', async (page) => {
     await press('Месяц')(page)
-    await scrollTo('Никнейм · Побед', 340)(page)
+    await scrollTo('Никнейм', 340)(page)
   }),
   'pwa-community': app('home', scrollTo('Сообщество')),
   'club-rating-admin': { of: 'owner', path: '/club-admin?tab=leaderboard' },
