@@ -1,5 +1,6 @@
 import { UnstyledButton } from '@mantine/core'
 import type { ReactNode } from 'react'
+import { useCurrentInView } from '../scrolling/use-current-in-view.ts'
 import classes from './Choices.module.css'
 
 export interface ChoicesProps<Value> {
@@ -15,8 +16,9 @@ export interface ChoicesProps<Value> {
 export function Choices<Value extends string | number | null>(props: ChoicesProps<Value>) {
   const { label, options, value: chosen, onChange } = props
   const isChosen = (value: Value) => (chosen instanceof Set ? chosen.has(value) : value === chosen)
+  const strip = useCurrentInView<HTMLFieldSetElement>(chosen instanceof Set ? undefined : String(chosen))
   return (
-    <fieldset className={classes.choices} aria-label={label}>
+    <fieldset ref={strip} className={classes.choices} aria-label={label}>
       {options.map(({ value, label, count, icon }) => (
         <UnstyledButton key={value} aria-pressed={isChosen(value)} onClick={() => onChange(value)}>
           {icon}

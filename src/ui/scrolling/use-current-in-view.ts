@@ -6,7 +6,9 @@ export function useCurrentInView<Strip extends HTMLElement>(current: string | un
   // biome-ignore lint/correctness/useExhaustiveDependencies: the current entry is found in the page
   useEffect(() => {
     const { current: frame } = strip
-    const entry = frame?.querySelector<HTMLElement>('[aria-selected="true"], [aria-current]')
+    const entry = frame?.querySelector<HTMLElement>(
+      '[aria-selected="true"], [aria-pressed="true"], [aria-current]',
+    )
     if (!frame || !entry) return
     const centre = () => {
       const left = entry.offsetLeft - (frame.clientWidth - entry.clientWidth) / 2
