@@ -148,8 +148,11 @@ const Rising = ({ turn, children }: { turn: number; children: ReactNode }) => (
 
 const RESULTS = ['результат', 'результата', 'результатов'] as const
 
+/** Games in clubs that the reader doesn't see count for the player, and are not listed. */
 const describeCount = (shown: number, all: number) =>
-  shown < all ? `${counted(all, RESULTS)}, показаны последние ${shown}` : counted(all, RESULTS)
+  shown === SHOWN_RESULTS && shown < all
+    ? `${counted(all, RESULTS)}, показаны последние ${shown}`
+    : counted(shown, RESULTS)
 
 const findBest = (results: ProfileResult[]) =>
   results.reduce<ProfileResult | undefined>(
