@@ -69,7 +69,6 @@ export function EntryButton(props: EntryButtonProps) {
   )
   const leave = !isOnSlide && (
     <ActionIcon
-      size="input-sm"
       variant="default"
       aria-label={t('home.leaveQueue')}
       title={t('home.leaveQueue')}
