@@ -14,6 +14,8 @@ export default function Hosts() {
     <>
       <Notifications
         className={classes.messages}
+        // As wide as on a phone, so that a table's buttons in the middle stay free.
+        containerWidth={340}
         position={isDesktop ? 'bottom-left' : 'top-center'}
         mt={isDesktop ? undefined : 'calc(var(--notice) + var(--sat))'}
       />

@@ -23,6 +23,9 @@ export function drawTable({ tableState, result, lastAction }: TableView): TableS
       ? { ...player, lastAction: lastAction.action, lastAmount: lastAction.amount }
       : player,
   )
+  // Who has seen how the hand ended sees no cards any more, whether the server has cleared the table or not.
+  const isSeen = !result && tableState.phase === 'showdown' && !tableState.pot
+  if (isSeen) return { ...tableState, players: players.map((one) => ({ ...one, holeCards: [] })) }
   if (!result) return { ...tableState, players }
   const { communityCards, winners, showdownPlayers } = result
   const withShown = players.map((player) => {

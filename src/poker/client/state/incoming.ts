@@ -10,7 +10,7 @@ import {
   type TableSettings,
   type Winner,
 } from '../../protocol.ts'
-import { changeTable, type Known, readTable, TABLE } from './read-table.ts'
+import { changeTable, type Known, nameHand, readTable, TABLE } from './read-table.ts'
 import {
   cards,
   type Fields,
@@ -74,6 +74,8 @@ const RESULT: Fields<HandResult> = {
   pot: [number, 0],
 }
 
+const isOver = ({ phase }: Snapshot) => phase === 'waiting' || phase === 'showdown'
+
 /** What a message says of the table, beside a state that it may contain: all that is left out stays as it was. */
 type Change = (table: Snapshot, told: Source) => Source
 
@@ -96,6 +98,14 @@ const openCards: Change = ({ players, pot }, told) => {
   }
 }
 
+const NO_CARDS = {
+  holeCards: [],
+  betAmount: 0,
+  totalBetInHand: 0,
+  isFolded: false,
+  isAllIn: false,
+} satisfies Partial<PlayerEntry>
+
 const NO_CLOCK = { actionTimeTotal: null, timeRemaining: null, isTimeBankPhase: false }
 
 const CHANGES: Record<string, Change> = {
@@ -104,9 +114,9 @@ const CHANGES: Record<string, Change> = {
   player_sitting_in: ofPlayer(() => ({ status: 'active' })),
   player_disconnected: ofPlayer(() => ({ status: 'disconnected' })),
   player_reconnected: ofPlayer(() => ({ status: 'active' })),
-  hand_started({ players }, { state, handId }) {
+  hand_started({ players, turn, handId: held }, { state, handId = held ?? nameHand(turn) }) {
     if (state) return {}
-    const cleared = players.map((one) => ({ ...one, holeCards: [], betAmount: 0, isFolded: false }))
+    const cleared = players.map((one) => ({ ...one, ...NO_CARDS }))
     return { handId, phase: 'waiting', communityCards: [], myCards: [], players: cleared }
   },
   player_eliminated: ({ players }, told) => ({
@@ -127,13 +137,14 @@ const CHANGES: Record<string, Change> = {
   time_bank_activated({ currentPlayerSeat, players, timeBankSeconds }, told) {
     const { seat, playerId, actionTimeTotal, timeUsed, actionStartTime } = told
     const acting = players.find(({ seatNumber }) => seatNumber === currentPlayerSeat)
-    if (!acting || (seat !== acting.seatNumber && playerId !== acting.playerId)) return {}
+    if (!acting || (number(seat) !== acting.seatNumber && playerId !== acting.playerId)) return {}
     const seconds = actionTimeTotal || timeUsed || timeBankSeconds
     return { isTimeBankPhase: true, actionStartTime, actionTimeTotal: seconds, timeRemaining: seconds }
   },
   all_in_showdown: openCards,
   showdown_reveal: openCards,
   showdown_start: () => ({ phase: 'showdown' }),
+  hand_complete: (table, { state }) => (state && !isOver(table) ? { phase: 'showdown' } : {}),
   // A hand is played to its end with the blinds that it began with.
   settings_updated: ({ phase }, { settings }) =>
     phase === 'waiting' && isSource(settings) ? membersOf(TABLE)(settings) : {},
@@ -156,24 +167,26 @@ function readResult(told: Source, tables: readonly Snapshot[]): HandResult {
     communityCards,
     winners: winners.map((one) => ({ ...one, amount: one.amount || share })),
     showdown: !reason && (result.showdown || tables[0]?.phase === 'showdown'),
-    showdownPlayers: shown.map((one) => nameHand(one, communityCards)),
+    showdownPlayers: shown.map((one) => readHand(one, communityCards)),
   }
 }
 
 /** Adds the name of a shown hand and the cards that make it, where the server hasn't sent them. */
-function nameHand({ playerId, name, seatNumber, holeCards, ...hand }: ShownPlayer, board: readonly string[]) {
+function readHand({ playerId, name, seatNumber, holeCards, ...hand }: ShownPlayer, board: readonly string[]) {
   const own = hand.bestCards ? null : evaluateShowdown(holeCards, board, holeCards.length === 4)
   const named = own ? { handName: own.handNameRu, bestCards: own.bestFiveCards } : hand
   return { playerId, name, seatNumber, holeCards, handName: named.handName, bestCards: named.bestCards }
 }
 
-/** Gives the winners their shares at once where the server does so only with the next hand. */
-function payOut(table: Snapshot, winners: readonly Winner[]): Snapshot {
-  const pay = (one: PlayerEntry): PlayerEntry => {
+/** The table after a hand, where the server tells of it only with the next one: the winners have their shares. */
+function clearTable(table: Snapshot, winners: readonly Winner[]): Snapshot {
+  const players = table.players.map((one) => {
     const won = winners.findLast(({ playerId }) => playerId === one.playerId)?.amount ?? 0
-    return { ...one, stack: one.stack + won, betAmount: 0, totalBetInHand: 0 }
-  }
-  return { ...table, pot: 0, currentBet: 0, currentPlayerSeat: null, players: table.players.map(pay) }
+    return { ...one, ...NO_CARDS, stack: one.stack + won }
+  })
+  const cards = { communityCards: [], secondBoard: [], myCards: [] }
+  const stakes = { pot: 0, currentBet: 0, currentPlayerSeat: null }
+  return { ...table, ...cards, ...stakes, handId: null, phase: 'waiting', players }
 }
 
 /** The table after the message, whether that contains it or not. */
@@ -284,17 +297,22 @@ export function readMessage(frame: unknown, known: Known): Heard | undefined {
   const type = (Object.hasOwn(MESSAGES, name) ? name : 'table_state') as Type
 
   const told = unpack(message)
-  const held = known.tableState
-  const sent = [told.state, name === 'table_state' && (told.players ?? told.phase) && told].find(isSource)
-  const table = sent ? readTable(sent, known) : held && { ...held, timeRemaining: null }
-  const state = table && change ? changeTable(table, change(table, told), known) : table
+  const { tableState } = known
+  // What begins after a hand is another one, also where hands have no ids.
+  const isNext = name === 'hand_started' && tableState && isOver(tableState)
+  const held = isNext ? { ...tableState, handId: null, turn: tableState.turn + 1 } : tableState
+  const before = { ...known, tableState: held }
+  const said = name === 'phase_change' && isSource(told.state) ? { ...told.state, ...told } : told.state
+  const sent = [said, name === 'table_state' && (told.players ?? told.phase) && told].find(isSource)
+  const table = sent ? readTable(sent, before) : held && { ...held, timeRemaining: null }
+  const state = table && change ? changeTable(table, change(table, told), before) : table
   // A hand begins once, however often it is said.
-  if (type === 'hand_started' && held?.handId && state?.handId === held.handId) return undefined
+  if (type === 'hand_started' && tableState?.handId && state?.handId === tableState.handId) return undefined
 
   const tables = [state, held].filter((one) => one != null)
   const data = 'data' in MESSAGES[type] && readResult(told, tables)
-  const isUnpaid = type === 'hand_complete' && !sent
-  const after = state && data && isUnpaid ? payOut(state, data.winners) : state
+  const isUntold = type === 'hand_complete' && !sent
+  const after = state && data && isUntold ? clearTable(state, data.winners) : state
   const members = shape<object>(MESSAGES[type])({ ...told, data, state: after })
   return members && ({ type, ...members } as Heard)
 }

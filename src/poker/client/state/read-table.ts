@@ -122,7 +122,9 @@ function withCards(state: Snapshot, held: Snapshot | null): PlayerEntry[] {
     const before = isSameHand(state, held) && held?.players.find(({ playerId }) => playerId === one.playerId)
     if (before) return before.holeCards.length ? { ...one, holeCards: before.holeCards } : one
     const isDealtIn = one.status !== 'sitting_out' && one.stack + one.totalBetInHand > 0
-    return areLeftOut && isDealtIn ? { ...one, holeCards: [HIDDEN_CARD, HIDDEN_CARD] } : one
+    return areLeftOut && isDealtIn && phase !== 'showdown'
+      ? { ...one, holeCards: [HIDDEN_CARD, HIDDEN_CARD] }
+      : one
   })
 }
 
@@ -138,6 +140,9 @@ const withBlinds = ({ players, ...state }: Snapshot) =>
   })
 
 const BY_BOARD: readonly TablePhase[] = ['preflop', 'preflop', 'preflop', 'flop', 'turn', 'river']
+
+/** An id for a hand that the server gives none. */
+export const nameHand = (turn: number) => `hand ${turn}`
 
 /** Another number for each turn, where the server doesn't give them any. */
 function numberTurn({ currentPlayerSeat: seat, phase }: Snapshot, before: Snapshot | null): number {
@@ -175,10 +180,11 @@ export function readTable(sent: Source, { playerId, tableState: held }: Known): 
       blindSeats(players, table.dealerSeat ?? 0)),
   }
   const { pot, currentBet, communityCards, currentPlayerSeat } = state
-  const isPlaying = pot > 0 || currentBet > 0 || communityCards.length > 0 || currentPlayerSeat !== null
+  const hasStakes = pot > 0 || currentBet > 0 || communityCards.length > 0 || currentPlayerSeat !== null
+  const isPlaying = hasStakes || state.phase !== 'waiting'
   // A state without a hand's id belongs to the hand in play; an id of null says that there is no hand.
   if (isPlaying && told.handId === undefined && told.currentHandId === undefined)
-    state.handId = held?.handId ?? null
+    state.handId = held?.handId ?? nameHand(held?.turn ?? 0)
   if (isPlaying && state.phase === 'waiting' && told.handId !== null)
     state.phase = BY_BOARD[communityCards.length] ?? 'river'
   if (!told.myCards) {

@@ -229,6 +229,24 @@ it.each<[string, Frame[], ms: number, object]>([
   expect(view).toMatchObject(expected)
 })
 
+it('tells hands apart that have no ids, and ends them where nobody describes the table afterwards', () => {
+  const seats = { players: [{ ...anna, bet_amount: 0 }, boris], mySeat: '0' }
+  const playing = { ...seats, phase: 'preflop', pot: 30 }
+  const frames: Frame[] = [
+    [0, { type: 'hand_started', state: playing }],
+    [0, { type: 'deal', cards: ['Ah', 'Ad'] }],
+    [100, { type: 'hand_started', state: playing }],
+    [200, { type: 'phase_change', phase: 'flop', state: { ...seats, pot: 80 } }],
+    [300, { type: 'hand_end', result }],
+    [400, { type: 'hand_started', state: playing }],
+  ]
+  const at = (ms: number) => replay(frames, ms).view.tableState
+  expect(at(200)).toMatchObject({ phase: 'flop', myCards: ['Ah', 'Ad'], players: [{ betAmount: 0 }, {}] })
+  expect(at(300)).toMatchObject({ phase: 'waiting', myCards: [], players: [{ stack: 540 }, {}] })
+  expect(at(400)).toMatchObject({ phase: 'preflop', myCards: [] })
+  expect(at(400)?.handId).not.toBe(at(200)?.handId)
+})
+
 it('waits, once a result has been seen that no new hand follows', () => {
   const rest = { type: 'table_state', state: { ...state, handId: null, phase: 'waiting', pot: 0 } }
   const end: Frame[] = [

@@ -65,8 +65,8 @@ function streetScene(before: Phase, phase: Phase, timings: PhaseTimings | null |
 const isKnown = (cards: readonly string[] | undefined) =>
   Boolean(cards && cards.length > 1 && !cards.slice(0, 2).includes('??'))
 
-export const showdownOf = ({ playerId, seatNumber }: TablePlayer, { showdownPlayers }: TableState) =>
-  showdownPlayers?.find((one) => one.playerId === playerId || one.seatNumber === seatNumber)
+export const showdownOf = ({ playerId }: TablePlayer, { showdownPlayers }: TableState) =>
+  showdownPlayers?.find((one) => one.playerId === playerId)
 
 /** The cards of a player that everybody sees. */
 export function openCardsOf(player: TablePlayer, state: TableState): readonly string[] | undefined {
