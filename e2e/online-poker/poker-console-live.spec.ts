@@ -22,7 +22,8 @@ test('an administrator sees a hand at the moment it is played', async ({ browser
   const feed = director.getByRole('tabpanel', { name: /События/ })
   await expect(feed.getByText(/^Игрок занял место \d/).first()).toBeVisible()
   await expect(feed.getByText(/^Новая раздача #\d+/).first()).toBeVisible()
-  await page.getByRole('button', { name: 'Fold' }).click()
+  // A newcomer may have to let the button pass, and the others think.
+  await page.getByRole('button', { name: 'Fold' }).click({ timeout: 240_000 })
   await expect(feed.getByText(/^Раздача #\d+ завершена/).first()).toBeVisible({ timeout: 90_000 })
   await director.getByRole('tab', { name: /Столы/ }).click()
   await expect(director.getByRole('listitem').filter({ hasText: 'Разминка' })).toContainText(

@@ -12,10 +12,10 @@ beforeAll(async () => {
   backend = await startTestBackend()
   club = await backend.database.foundClub()
   await backend.database.run('update clans set is_public = true')
-  await backend.database.run(
-    `insert into club_staff (clan_id, player_id, role) values ($1, $2, 'vovivudu')`,
-    [club, backend.players.staff],
-  )
+  await backend.database.run(`insert into club_staff (clan_id, player_id, role) values ($1, $2, 'admin')`, [
+    club,
+    backend.players.staff,
+  ])
 })
 afterAll(() => backend.close())
 
