@@ -13,6 +13,8 @@ const HEIGHT = 260
 const AXES = {
   h: HEIGHT,
   withLegend: true,
+  // As the parts lie on each other, not by the alphabet.
+  legendProps: { itemSorter: null },
   valueFormatter: formatNumber,
   yAxisProps: { width: 44, tickFormatter: formatThousands },
 }

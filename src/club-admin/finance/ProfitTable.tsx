@@ -2,6 +2,7 @@ import { Stack } from '@mantine/core'
 import { ReceiptText } from 'lucide-react'
 import { formatCode } from '@/tournament/record/formats.ts'
 import { formatRps } from '@/tournament/record/money.ts'
+import { TOURNAMENT_STATUS_LABELS } from '@/tournament/record/statuses.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
@@ -31,7 +32,8 @@ const COLUMNS: Column<TournamentFinanceRow>[] = [
         {name}
         {status && (
           <small>
-            <TournamentStatusBadge status={status} /> {formatShortDate(date)}
+            <TournamentStatusBadge status={status}>{TOURNAMENT_STATUS_LABELS[status]}</TournamentStatusBadge>{' '}
+            {formatShortDate(date)}
             {format && ` · ${formatCode(format)}`}
           </small>
         )}

@@ -2,6 +2,7 @@ import { Badge, Stack } from '@mantine/core'
 import { useState } from 'react'
 import { calculateRpsPool, formatRps } from '@/tournament/record/money.ts'
 import { usePointsPerRouble } from '@/tournament/record/points-rate.ts'
+import { TOURNAMENT_STATUS_LABELS } from '@/tournament/record/statuses.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
 import { useEntries } from '@/tournament/seating/queries.ts'
 import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
@@ -48,7 +49,7 @@ export function TournamentFinanceDialog(props: TournamentFinanceDialogProps) {
           {tournament_format && (
             <Badge variant="default">{FORMAT_NAMES[tournament_format] ?? tournament_format}</Badge>
           )}{' '}
-          <TournamentStatusBadge status={status} />
+          <TournamentStatusBadge status={status}>{TOURNAMENT_STATUS_LABELS[status]}</TournamentStatusBadge>
         </>
       }
     >

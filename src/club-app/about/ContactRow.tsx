@@ -36,7 +36,7 @@ export function ContactRow({ contact, value }: ContactRowProps) {
       {Icon && <Icon size={20} color={colour ?? 'var(--accent)'} aria-hidden />}
       <span>
         {name && <small>{name}</small>}
-        {show ? show(value) : value}
+        {link && show ? show(value) : value}
       </span>
     </>
   )
