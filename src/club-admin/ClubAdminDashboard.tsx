@@ -1,7 +1,7 @@
 import { Badge } from '@mantine/core'
 import { useDocumentTitle } from '@mantine/hooks'
 import { Globe, LogOut, Timer } from 'lucide-react'
-import { ClubLogo } from '@/club/ClubLogo.tsx'
+import { ClubMark } from '@/club/ClubMark.tsx'
 import RoleOffers from '@/club/RoleOffers.tsx'
 import { useFailedPosts } from '@/club-site/telegram/failed-posts.ts'
 import { useDynamicManifest } from '@/club-site/use-dynamic-manifest.ts'
@@ -61,7 +61,7 @@ export function ClubAdminDashboard() {
       openTab={openTab}
       waiting={{ telegram: failedPosts.length }}
       label="Разделы клуба"
-      logo={<ClubLogo club={club} size={40} />}
+      logo={<ClubMark club={club} size={40} />}
       title={
         <>
           <ClubSwitch club={club} />{' '}
