@@ -4,7 +4,6 @@ import { sum } from '@/core/sum.ts'
 import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { NameApart } from '@/player/search/NameApart.tsx'
-import { describeTraces } from '@/player/search/recognition.ts'
 import { useApart } from '@/player/search/use-apart.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
@@ -83,7 +82,7 @@ export default function ClubRatingTab() {
 }
 
 function ClubRating({ clubId, rows }: { clubId: string; rows: ClubRatingRow[] }) {
-  const apart = useApart(clubId, rows, describeTraces)
+  const apart = useApart(clubId, rows, { hasRatings: true })
   const ratings = sum(rows.map(({ elo_rating }) => elo_rating))
   return (
     <>

@@ -7,7 +7,6 @@ import { CLUB_ROLES, type ClubRole, ROLE_MARKS } from '@/club/roles.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { STARTING_RATING } from '@/player/ratings.ts'
 import { NameApart } from '@/player/search/NameApart.tsx'
-import { describeTraces } from '@/player/search/recognition.ts'
 import { useApart } from '@/player/search/use-apart.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { RowMenu } from '@/ui/lists/RowMenu.tsx'
@@ -58,7 +57,7 @@ export function ClubRoster({ members }: { members: UseQueryResult<ClubMember[]> 
   const { club, isAdmin } = useOpenClub()
   const { data: staff } = useStaffList(club.id)
   const [remove] = useRemoveMember(club.id)
-  const apart = useApart(club.id, members.data ?? [], describeTraces)
+  const apart = useApart(club.id, members.data ?? [], { hasRatings: true })
 
   const entries = useMemo(() => {
     const roles = new Map(

@@ -1,7 +1,7 @@
 import { useCallbackRef } from '@mantine/hooks'
 import { useEffect, useRef } from 'react'
-import { useSearchParams } from 'react-router'
 import { mayLeave } from '@/ui/dialogs/unsaved-work.ts'
+import { useAddress } from '../site/use-address.ts'
 import type { TabEntry } from './tabs.ts'
 
 /** What a tab was opened with, such as the part of it to show or whom. */
@@ -28,7 +28,7 @@ export function useTabInAddress<Tab extends TabEntry>(
   tabs: readonly Tab[],
   { name = 'tab', around = [] }: PlaceInAddress = {},
 ): OpenTab<Tab> {
-  const [search, setSearch] = useSearchParams()
+  const { search, change } = useAddress()
   const isAround = (key: string) => around.includes(key)
   const details: TabDetails = Object.fromEntries(
     [...search].filter(([key]) => key !== name && !isAround(key)),
@@ -43,24 +43,24 @@ export function useTabInAddress<Tab extends TabEntry>(
       left.current[tab.id] = Object.fromEntries(tab.keepsDetails.map((name) => [name, details[name]]))
   })
 
-  const addressOf = (id: string, details: TabDetails) => {
-    const address = new URLSearchParams([...search].filter(([key]) => isAround(key)))
+  const leadTo = (id: string, details: TabDetails) => (address: URLSearchParams) => {
+    for (const key of [...address.keys()]) if (!isAround(key)) address.delete(key)
     address.set(name, id)
     for (const [key, value] of Object.entries(details)) if (value) address.set(key, value)
-    return address
   }
   // Stays the same function, so that the entries of a navigation are drawn again only when they change.
   const open = useCallbackRef(async (id: Tab['id'], next: TabDetails = left.current[id] ?? {}) => {
-    const address = addressOf(id, next)
+    const address = new URLSearchParams(search)
+    leadTo(id, next)(address)
     const isHere = String(address) === String(search)
     if (!isHere && !(await mayLeave())) return
-    setSearch(address, { replace: isHere })
+    change(leadTo(id, next), { replace: isHere, state: null })
     window.scrollTo(0, 0)
   })
   return {
     tab,
     details,
     open,
-    setDetails: (next) => setSearch(addressOf(tab.id, next), { replace: true }),
+    setDetails: (next) => change(leadTo(tab.id, next), { replace: true, state: null }),
   }
 }

@@ -1,9 +1,10 @@
 import { Button } from '@mantine/core'
 import { ShieldX } from 'lucide-react'
 import { type ReactNode, useEffect, useState } from 'react'
-import { Link, Navigate } from 'react-router'
+import { Link, Navigate, useLocation } from 'react-router'
 import { EmptyState, FailedState, WaitingState } from '@/ui/feedback/States.tsx'
 import { useSignInAddress } from '../sign-in/use-sign-in-address.ts'
+import { isLeft } from '../site/use-address.ts'
 import { useAuth } from './session.tsx'
 
 /** A profile that is this late won't come by itself. */
@@ -13,6 +14,7 @@ const PROFILE_LIMIT_MS = 10_000
 export function ProtectedRoute({ children, requireAdmin }: { children: ReactNode; requireAdmin?: boolean }) {
   const { session, loading, userProfile, refreshProfile } = useAuth()
   const signIn = useSignInAddress()
+  const { pathname } = useLocation()
   const waitsForProfile = Boolean(requireAdmin && session && !userProfile)
   const [isLate, setIsLate] = useState(false)
 
@@ -23,7 +25,8 @@ export function ProtectedRoute({ children, requireAdmin }: { children: ReactNode
     return () => clearTimeout(timer)
   }, [waitsForProfile])
 
-  if (loading) return <WaitingState full />
+  // Who has just signed out is led elsewhere.
+  if (loading || (!session && isLeft(pathname))) return <WaitingState full />
   if (!session) return <Navigate to={signIn} replace />
   if (waitsForProfile)
     return isLate ? (

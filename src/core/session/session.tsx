@@ -25,7 +25,8 @@ export interface Auth {
   loading: boolean
   isAdmin: boolean
   isAuthenticated: boolean
-  signOut(): Promise<void>
+  /** Ends once the backend knows; `whenOut` is called as soon as this device has forgotten the person. */
+  signOut(whenOut?: () => void): Promise<void>
   refreshProfile(): Promise<void>
 }
 
@@ -117,25 +118,29 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   }, [loadProfile, forgetProfile])
 
   const accessToken = session?.access_token
-  const signOut = useCallback(async () => {
-    if (!(await mayForgetWaiting())) return
-    setSession(null)
-    forgetProfile()
-    // This person's pushes are not for the next one at the same device.
-    unsubscribePush()
-    // Before the backend knows: a device without a connection, or put away at once, must not stay signed in.
-    forgetStoredSessions()
-    keptProfile.forget()
-    forgetKept()
-    try {
-      const account = await openAccount()
-      await account.signOut({ scope: 'local' })
-      const { error } = accessToken ? await account.admin.signOut(accessToken, 'local') : { error: null }
-      if (error) log.warn('signOut API error (session cleared locally):', error)
-    } catch (error) {
-      log.warn('signOut exception (session cleared locally):', error)
-    }
-  }, [accessToken, forgetProfile])
+  const signOut = useCallback(
+    async (whenOut?: () => void) => {
+      if (!(await mayForgetWaiting())) return
+      setSession(null)
+      forgetProfile()
+      // This person's pushes are not for the next one at the same device.
+      unsubscribePush()
+      // Before the backend knows: a device without a connection, or put away at once, must not stay signed in.
+      forgetStoredSessions()
+      keptProfile.forget()
+      forgetKept()
+      whenOut?.()
+      try {
+        const account = await openAccount()
+        await account.signOut({ scope: 'local' })
+        const { error } = accessToken ? await account.admin.signOut(accessToken, 'local') : { error: null }
+        if (error) log.warn('signOut API error (session cleared locally):', error)
+      } catch (error) {
+        log.warn('signOut exception (session cleared locally):', error)
+      }
+    },
+    [accessToken, forgetProfile],
+  )
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: it asks once
   useEffect(() => {

@@ -56,7 +56,11 @@ export function PublicPage(props: PublicPageProps) {
     <div className={`${classes.page} ${entrance.page}`}>
       {top && <div className={classes.top}>{top}</div>}
       <main className={entrance.series}>{children}</main>
-      {aside && <aside className={entrance.series}>{aside}</aside>}
+      {aside && (
+        <aside>
+          <div className={`${classes.column} ${entrance.series}`}>{aside}</div>
+        </aside>
+      )}
     </div>
   )
   if (isInApp)

@@ -1,10 +1,11 @@
 import { Button, Divider, Tabs } from '@mantine/core'
 import { Smartphone } from 'lucide-react'
 import { useEffect } from 'react'
-import { Link, useLocation, useNavigate, useSearchParams } from 'react-router'
+import { Link, useLocation, useNavigate } from 'react-router'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 import { useAuth } from '../session/session.tsx'
 import { useSite } from '../site/site.ts'
+import { useAddress } from '../site/use-address.ts'
 import classes from './AuthPage.module.css'
 import { clubPage, homeAfterSignIn } from './after-sign-in.ts'
 import { useAccountForm } from './forms/account-form.ts'
@@ -28,14 +29,10 @@ type Mode = keyof typeof HEADINGS
 /** The open way in stands in the address. How many were open before it is known to the history's entry. */
 function useMode() {
   const navigate = useNavigate()
-  const [query, setQuery] = useSearchParams()
-  const way = query.get('way') ?? ''
+  const { search, change } = useAddress()
+  const way = search.get('way') ?? ''
   const steps: number = useLocation().state?.steps ?? 0
-  const setMode = (mode: Mode) => {
-    const next = new URLSearchParams(query)
-    next.set('way', mode)
-    setQuery(next, { state: { steps: steps + 1 } })
-  }
+  const setMode = (mode: Mode) => change((next) => next.set('way', mode), { state: { steps: steps + 1 } })
   return {
     mode: Object.hasOwn(HEADINGS, way) ? (way as Mode) : 'login',
     setMode,

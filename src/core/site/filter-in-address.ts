@@ -1,6 +1,6 @@
 import { useDebouncedCallback } from '@mantine/hooks'
 import { useEffect, useRef, useState } from 'react'
-import { useLocation, useSearchParams } from 'react-router'
+import { useAddress } from './use-address.ts'
 
 const TYPING_PAUSE_MS = 250
 
@@ -9,17 +9,15 @@ const TYPING_PAUSE_MS = 250
  * instead of going through every choice. Null is what the list shows by itself.
  */
 export function useFilterInAddress(name: string) {
-  const [search, setSearch] = useSearchParams()
-  const { state, pathname } = useLocation()
-  const choose = (value: string | number | null) => {
-    // A link was pressed before the typing paused: the page that it leads to is on its way.
-    if (new URL(pathname, location.origin).pathname !== location.pathname) return
-    // The window knows at once what was chosen a moment ago, the router doesn't.
-    const next = new URLSearchParams(location.search)
-    if (value === null || value === '') next.delete(name)
-    else next.set(name, String(value))
-    setSearch(next, { replace: true, preventScrollReset: true, state })
-  }
+  const { search, change } = useAddress()
+  const choose = (value: string | number | null) =>
+    change(
+      (next) => {
+        if (value === null || value === '') next.delete(name)
+        else next.set(name, String(value))
+      },
+      { replace: true },
+    )
   return [search.get(name), choose] as const
 }
 

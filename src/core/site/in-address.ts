@@ -1,28 +1,34 @@
 import { useEffect, useEffectEvent } from 'react'
-import { useLocation, useNavigate, useSearchParams } from 'react-router'
+import { useNavigate } from 'react-router'
 import { toast } from '@/ui/feedback/toast.ts'
+import { readEntryState, useAddress } from './use-address.ts'
 
 /**
  * Something that is open over a page stands in the address under a name of its own: it is there again after a
  * reload, links lead to it, and a phone's Back closes it.
  */
 export function useInAddress(name: string) {
-  const [search, setSearch] = useSearchParams()
-  const { state } = useLocation()
+  const { search, change } = useAddress()
   const navigate = useNavigate()
-  const put = (value: string | null, replace: boolean) => {
-    const next = new URLSearchParams(search)
-    if (value) next.set(name, value)
-    else next.delete(name)
-    // Something else may have been opened on top of it, and closes with it.
-    if (!value && state?.opened) next.delete(state.opened)
-    setSearch(next, { replace, preventScrollReset: true, state: value ? { opened: name } : null })
-  }
+  const findOpened = () => readEntryState()?.opened
+  const forget = () =>
+    change(
+      (next) => {
+        next.delete(name)
+        // Something else may have been opened on top of it, and closes with it.
+        if (findOpened()) next.delete(findOpened())
+      },
+      { replace: true, state: null },
+    )
   return {
     value: search.get(name),
-    open: (value: string) => put(value, search.has(name)),
+    open: (value: string) =>
+      change((next) => next.set(name, value), {
+        replace: new URLSearchParams(location.search).has(name),
+        state: { opened: name },
+      }),
     /** Whoever came by a link has nothing here to go back to. */
-    close: () => (state?.opened === name ? navigate(-1) : put(null, true)),
+    close: () => (findOpened() === name ? navigate(-1) : forget()),
   }
 }
 

@@ -54,18 +54,31 @@ export const describeKnown = (player: KnownPlayer) =>
 
 export const describeLastGame = (at: string | null) => at && `последняя игра ${formatDayOfYear(at)}`
 
-/** What tells people of one name apart in a list that shows their ratings. */
-export const describeTraces = ({ contact, last_game }: KnownPlayer) =>
-  [contact, describeLastGame(last_game)].filter(Boolean).join(' · ')
+/** What tells somebody from others of his name, the most telling first. A list may show the ratings already. */
+const tracesOf = (player: KnownPlayer, hasRatings = false) => [
+  player.contact,
+  ...(player.is_member
+    ? [
+        !hasRatings && `рейтинг ${formatNumber(player.rating)}`,
+        describeLastGame(player.last_game),
+        counted(player.games, GAMES),
+      ]
+    : describeStranger(player)),
+]
 
-/** What tells people of one name apart. */
-export const describeApart = (player: KnownPlayer) =>
-  [
-    player.contact,
-    ...(player.is_member
-      ? [`рейтинг ${formatNumber(player.rating)}`, describeLastGame(player.last_game)]
-      : describeStranger(player)),
-    player.note,
-  ]
-    .filter(Boolean)
-    .join(' · ')
+const join = (traces: unknown[]) => traces.filter(Boolean).join(' · ')
+
+export const describeApart = (player: KnownPlayer) => join([...tracesOf(player), player.note])
+
+/** The same for all who have one name: only what differs, two traces of each, and more where these don't tell. */
+export function tellApart(namesakes: readonly KnownPlayer[], hasRatings?: boolean): string[] {
+  const traces = namesakes.map((player) => tracesOf(player, hasRatings))
+  const telling = traces.map((own) =>
+    own.filter((trace, nth) => traces.some((other) => other[nth] !== trace)),
+  )
+  const most = Math.max(...telling.map(({ length }) => length))
+  for (let shown = 2; ; shown++) {
+    const notes = telling.map((own) => join(own.slice(0, shown)))
+    if (shown >= most || new Set(notes).size === notes.length) return notes
+  }
+}

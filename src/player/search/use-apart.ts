@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { groupBy } from '@/core/group-by.ts'
 import { plainText } from '@/ui/lists/search.ts'
-import { describeApart, type KnownPlayer, useKnownPlayers } from './recognition.ts'
+import { tellApart, useKnownPlayers } from './recognition.ts'
 
 interface Person {
   id: string
@@ -16,12 +16,18 @@ export const findNamesakes = <T>(people: readonly T[], nameOf: (one: T) => strin
 export function useApart(
   clubId: string | null,
   people: readonly Person[],
-  describe: (player: KnownPlayer) => string = describeApart,
+  { hasRatings = false } = {},
 ): ReadonlyMap<string, string> {
   const names = findNamesakes(people, ({ name }) => name).map(([first]) => ({ name: first?.name }))
   const { data } = useKnownPlayers(clubId, names)
   return useMemo(
-    () => new Map(data?.flat().map((player) => [player.id, describe({ ...player, note: undefined })])),
-    [data, describe],
+    () =>
+      new Map(
+        data?.flatMap((namesakes) => {
+          const notes = tellApart(namesakes, hasRatings)
+          return namesakes.map(({ id }, index) => [id, notes[index] ?? ''] as const)
+        }),
+      ),
+    [data, hasRatings],
   )
 }

@@ -178,6 +178,9 @@ export const cssVariables: CSSVariablesResolver = () => ({
     '--mantine-color-placeholder': '#8c8c8c',
     '--mantine-color-error': danger[4],
     '--mantine-color-disabled': dark[5],
+    // And the words of its unfilled buttons and badges so light that red looks white.
+    '--mantine-color-danger-light-color': danger[3],
+    '--mantine-color-danger-outline': danger[3],
     '--mantine-color-gray-light': dark[5],
     '--mantine-color-gray-light-hover': dark[4],
   },

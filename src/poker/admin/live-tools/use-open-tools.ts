@@ -1,4 +1,4 @@
-import { useLocation, useSearchParams } from 'react-router'
+import { useAddress } from '@/core/site/use-address.ts'
 
 /** The tournament, the part that is open, and what is switched on there. */
 interface OpenTools {
@@ -10,18 +10,19 @@ interface OpenTools {
 
 /** All of it is kept in the address, so that a television shows the same again after a restart. */
 export function useOpenTools() {
-  const [search, setSearch] = useSearchParams()
-  const { state } = useLocation()
+  const { search, change } = useAddress()
   const open: OpenTools = Object.fromEntries(search)
   return [
     open,
-    (changes: OpenTools) => {
-      const next = new URLSearchParams(location.search)
-      for (const [name, value] of Object.entries(changes)) {
-        if (value) next.set(name, value)
-        else next.delete(name)
-      }
-      setSearch(next, { replace: true, preventScrollReset: true, state })
-    },
+    (changes: OpenTools) =>
+      change(
+        (next) => {
+          for (const [name, value] of Object.entries(changes)) {
+            if (value) next.set(name, value)
+            else next.delete(name)
+          }
+        },
+        { replace: true },
+      ),
   ] as const
 }
