@@ -42,8 +42,12 @@ const isShared = (id: string, sources: Sources) =>
 const isAtDoor = (id: string, sources: Sources) =>
   isShared(id, sources) && findScreens(id, sources).some((screen) => DOORS.test(screen))
 
-/** What a club's door shares with few other screens is little, and would be a dozen files. */
+/**
+ * What a club's door shares with few other screens is little, and would be a dozen files. What a page's head is made of
+ * comes to all pages, which do without the rest.
+ */
 function isAtClubDoor(id: string, sources: Sources) {
+  if (id.includes('/src/core/seo/')) return false
   const screens = findScreens(id, sources)
   return screens.length >= 2 && screens.some((screen) => screen.includes('ClubMobileSite'))
 }

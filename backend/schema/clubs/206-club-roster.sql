@@ -38,7 +38,8 @@ begin
           'id', player.id, 'fits', fits,
           'found_by', case contact when 1 then 'username' when 2 then 'telegram_id' when 3 then 'phone' when 4 then 'email'
             else 'name' end,
-          'name', player.name, 'games', player.games_played, 'is_member', member.id is not null,
+          'name', player.name, 'is_member', member.id is not null,
+          'games', case when member.id is null then player.games_played else coalesce(rating.games_played, 0) end,
           'rating', case when p_clan_id is null then player.elo_rating else coalesce(rating.elo_rating, 100) end,
           'last_game', app.last_game(player.id, p_clan_id), 'contact', app.contact_of(told),
           'club', (

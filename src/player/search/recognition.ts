@@ -24,6 +24,7 @@ export interface KnownPlayer extends Candidate {
   contact: string | null
   /** Where else he plays. */
   club: string | null
+  /** A member's in the club, a stranger's everywhere. */
   games: number
   /** What is known of him where he is looked for. */
   note?: string
