@@ -87,6 +87,20 @@ test('a page opens at its top, and Back leads to where one was, also after a rel
   }
 })
 
+test('a choice and another view that are pressed at once both stand in the address', async ({ page }) => {
+  await page.goto('/tournaments?mode=aggregator')
+  const calendar = await page.getByRole('tab', { name: 'Календарь' }).elementHandle()
+  await page
+    .getByRole('button', { name: 'Полночь', exact: true })
+    .first()
+    .evaluate((club: HTMLElement, view) => {
+      club.click()
+      // Before the first press is drawn.
+      ;(view as HTMLElement).click()
+    }, calendar)
+  await expect(page).toHaveURL(/club=.+&tab=calendar/)
+})
+
 test('a reload without a connection still opens the application, with what was last read', async ({
   context,
   page,
