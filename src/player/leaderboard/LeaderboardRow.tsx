@@ -40,14 +40,16 @@ export function LeaderboardRow(props: LeaderboardRowProps) {
         </>
       }
       title={
-        <Text span fw={700} c={isCurrentUser ? 'accent' : undefined} lineClamp={1}>
-          {player.name}{' '}
+        <span className={classes.name}>
+          <Text span fw={700} c={isCurrentUser ? 'accent' : undefined} lineClamp={1}>
+            {player.name}
+          </Text>
           {isCurrentUser && (
             <Badge variant="filled" size="sm">
               {badge}
             </Badge>
           )}
-        </Text>
+        </span>
       }
       caption={
         note ?? (
