@@ -122,8 +122,7 @@ export function TournamentCards({ onManage }: { onManage: (id: string) => void }
             </ActionIcon>
           ))}
         </Group>
-        {/* Where there are none, the same button stands in their place. */}
-        {(!isRead || tournaments.length > 0) && create('Новый турнир')}
+        {create('Новый турнир')}
       </SectionHeading>
       <Choices
         label="Какие турниры показать"
