@@ -1,6 +1,7 @@
 import { UnstyledButton } from '@mantine/core'
 import type { ReactNode } from 'react'
 import { useCurrentInView } from '../scrolling/use-current-in-view.ts'
+import { formatNumber } from '../text/format.ts'
 import classes from './Choices.module.css'
 
 export interface ChoicesProps<Value> {
@@ -22,7 +23,7 @@ export function Choices<Value extends string | number | null>(props: ChoicesProp
       {options.map(({ value, label, count, icon }) => (
         <UnstyledButton key={value} aria-pressed={isChosen(value)} onClick={() => onChange(value)}>
           {icon}
-          {label} {count !== undefined && <span className="figures">{count}</span>}
+          {label} {count !== undefined && <span className="figures">{formatNumber(count)}</span>}
         </UnstyledButton>
       ))}
     </fieldset>
