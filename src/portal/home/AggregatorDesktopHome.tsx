@@ -25,10 +25,10 @@ export function AggregatorDesktopHome() {
       top={<Tonight isWide />}
       aside={
         <>
-          <OwnNext />
           <OwnPlayer>
             <OwnCard />
           </OwnPlayer>
+          <OwnNext />
           <UpcomingTournamentsCarousel />
           <Later height="40rem">
             <HomeAside />

@@ -36,9 +36,7 @@ export function AggregatorMobileHome() {
         </Later>
       }
     >
-      <Tonight>
-        <OwnNext />
-      </Tonight>
+      <Tonight />
       <QueryState
         query={query}
         waiting={<WaitingRows count={4} />}
@@ -59,6 +57,7 @@ export function AggregatorMobileHome() {
       <OwnPlayer>
         <OwnCard />
       </OwnPlayer>
+      <OwnNext />
       <ClubsWithSchedule upcoming={2} />
       <Later height="50rem">
         <HomeSections leaders={5} results={5} />

@@ -1,5 +1,4 @@
 import { Anchor } from '@mantine/core'
-import type { ReactNode } from 'react'
 import { useNow } from '@/core/device/use-now.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { isToCome } from '@/tournament/record/play-order.ts'
@@ -11,14 +10,8 @@ import { nameDay } from '@/tournament/schedule/start-time.ts'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted, formatTime, TOURNAMENTS } from '@/ui/text/format.ts'
 
-interface TonightProps {
-  isWide?: boolean
-  /** What concerns the person himself comes right after the title. */
-  children?: ReactNode
-}
-
 /** The answer to what brings people here: when the city plays next, and what is on right now. */
-export function Tonight({ isWide, children }: TonightProps) {
+export function Tonight({ isWide }: { isWide?: boolean }) {
   const { t, i18n } = useTranslation()
   const { data: tournaments = [] } = useTournaments()
   const details = useTournamentInAddress()
@@ -42,7 +35,6 @@ export function Tonight({ isWide, children }: TonightProps) {
           )
         }
       />
-      {children}
       {live.length > 0 && (
         <LiveStrip to="/tournaments" action={isWide ? 'Смотреть' : undefined}>
           {isWide || live.length === 1
