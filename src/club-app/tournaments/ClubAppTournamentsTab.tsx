@@ -1,8 +1,11 @@
+import { Badge } from '@mantine/core'
+import { isLive } from '@/tournament/record/statuses.ts'
 import { useTournamentInAddress } from '@/tournament/schedule/details/tournament-address.ts'
 import { useTournaments } from '@/tournament/schedule/queries.ts'
 import { TournamentList } from '@/tournament/schedule/TournamentList.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { WaitingRows } from '@/ui/feedback/States.tsx'
+import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
@@ -18,6 +21,7 @@ export default function ClubAppTournamentsTab({ club, openTab }: ClubAppScope) {
   const details = useTournamentInAddress()
   const isWide = useScreen('desktop')
   const list = query.data ?? []
+  const live = list.filter(({ status }) => isLive(status)).length
   const own = <OwnCard club={club} openTab={openTab} />
   return (
     <Columns
@@ -32,7 +36,13 @@ export default function ClubAppTournamentsTab({ club, openTab }: ClubAppScope) {
         level={1}
         title={isWide ? 'Турниры клуба' : 'Турниры'}
         caption={query.data && `${formatNumber(list.length)} ${isWide ? 'в расписании' : 'запланировано'}`}
-      />
+      >
+        {isWide && live > 0 && (
+          <Badge color="live" leftSection={<LiveDot />}>
+            {live} LIVE
+          </Badge>
+        )}
+      </SectionHeading>
       <QueryState query={query} waiting={<WaitingRows />} isEmpty={() => false}>
         {(tournaments) => (
           <TournamentList

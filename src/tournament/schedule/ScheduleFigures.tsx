@@ -5,6 +5,7 @@ import { countEntrants } from './filters/filters.ts'
 import type { ListedTournament } from './queries.ts'
 
 const COUNTING_MS = 1000
+const WORDS = ['Live', 'Игроков'] as const
 
 interface ScheduleFiguresProps {
   all: readonly ListedTournament[]
@@ -13,16 +14,18 @@ interface ScheduleFiguresProps {
   /** Those whose players are counted. */
   played: readonly ListedTournament[]
   mine: number | undefined
+  /** What the page calls the running ones and the players. */
+  words?: readonly [live: string, played: string]
 }
 
 /** A schedule at a glance. */
-export const ScheduleFigures = ({ all, live, played, mine }: ScheduleFiguresProps) => (
+export const ScheduleFigures = ({ all, live, played, mine, words = WORDS }: ScheduleFiguresProps) => (
   <Figures
     isAboveList
     items={[
       ['Всего', counting(all.length)],
-      ['Live', counting(live.filter(({ status }) => isLive(status)).length)],
-      ['Игроков', counting(countEntrants(played))],
+      [words[0], counting(live.filter(({ status }) => isLive(status)).length)],
+      [words[1], counting(countEntrants(played))],
       ['Мои', mine === undefined ? '—' : counting(mine)],
     ]}
   />

@@ -3,6 +3,7 @@ import { CalendarDays, LayoutList } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useChoiceInAddress } from '@/core/site/filter-in-address.ts'
 import { CardGrid } from '@/ui/surfaces/CardGrid.tsx'
+import { useScreen } from '@/ui/theme/use-screen.ts'
 import { TournamentCard } from './cards/TournamentCard.tsx'
 import { ScheduleFilters } from './filters/ScheduleFilters.tsx'
 import { useNarrowed } from './filters/use-narrowed.ts'
@@ -17,6 +18,8 @@ const VIEWS = [
   { value: 'list', label: 'Список', icon: LayoutList },
   { value: 'calendar', label: 'Календарь', icon: CalendarDays },
 ] as const
+
+const WIDE_WORDS = ['LIVE', 'Участников'] as const
 
 interface TournamentListProps {
   tournaments: readonly ListedTournament[]
@@ -35,6 +38,7 @@ export function TournamentList(props: TournamentListProps) {
   const { filter, change } = useScheduleFilter()
   const [view, chooseView] = useChoiceInAddress('view', VIEWS)
   const { shown, mine } = useNarrowed(tournaments, filter)
+  const isWide = useScreen('desktop')
   const cards = (rows: readonly ListedTournament[]) => (
     <CardGrid items={rows}>
       {(tournament) => (
@@ -50,7 +54,13 @@ export function TournamentList(props: TournamentListProps) {
   )
   return (
     <Stack gap="lg">
-      <ScheduleFigures all={tournaments} live={tournaments} played={shown} mine={mine} />
+      <ScheduleFigures
+        all={tournaments}
+        live={isWide ? shown : tournaments}
+        played={shown}
+        mine={mine}
+        words={isWide ? WIDE_WORDS : undefined}
+      />
       {children}
       <ScheduleFilters
         tournaments={tournaments}
