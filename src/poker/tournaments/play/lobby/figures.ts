@@ -1,9 +1,12 @@
 import { sum } from '@/core/sum.ts'
 import type { OnlineEntry } from '../../queries.ts'
 
-type Stack = Pick<OnlineEntry, 'status' | 'chips'>
+type Standing = Pick<OnlineEntry, 'status'> & Partial<Pick<OnlineEntry, 'finish_position'>>
+type Stack = Standing & Pick<OnlineEntry, 'chips'>
 
-export const isLeft = ({ status }: Pick<OnlineEntry, 'status'>) => status !== 'eliminated'
+/** The winner is, also when all is over. */
+export const isLeft = ({ status, finish_position }: Standing) =>
+  status !== 'eliminated' || finish_position === 1
 
 /** The stacks of players still in. The smallest leaves out those who have no chips and may still rebuy. */
 export function findStacks(entries: readonly Stack[]) {
