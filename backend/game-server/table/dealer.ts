@@ -1,31 +1,19 @@
-import { type Card, DECK_SIZE } from '../../../src/poker/cards/codes.ts'
 import type { ActionType } from '../../../src/poker/protocol.ts'
 import type { SeatRecord, TableRecord } from '../records.ts'
 import { STRADDLE } from '../rules/blinds.ts'
-import {
-  type Act,
-  answer,
-  canRunTwice,
-  dealHand,
-  goOn,
-  type Hand,
-  optionsOf,
-  runOut,
-  settle,
-} from '../rules/hand.ts'
-import { isReady, noteDeal, setUp, timeBankOf } from './dealing.ts'
+import { type Act, answer, canRunTwice, goOn, type Hand, optionsOf, runOut } from '../rules/hand.ts'
+import { actForAbsent, isReady, timeBankOf } from './dealing.ts'
+import { endHand } from './end-hand.ts'
 import type { Client, Floor } from './floor.ts'
-import { type Deed, recordOf } from './hand-record.ts'
 import type { Means } from './means.ts'
-import { DEAL_MS, PRE_DEAL_MS, type Step, showEnd } from './pace.ts'
+import { newHand } from './new-hand.ts'
+import { DEAL_MS, PRE_DEAL_MS, type Step } from './pace.ts'
 import type { Seats } from './seats.ts'
 import type { createTournamentNews } from './tournament-news.ts'
 import { type SeenHand, turnNow } from './view.ts'
 import { createVotes, GRACE_MS } from './votes.ts'
 
-const FOLDED_PAUSE_MS = 1500
 const VOID_PAUSE_MS = 3000
-const SHOWDOWN_PAUSE_MS = 2500
 /** For a bot that nobody plays for any more, and for an entrant who hasn't turned up yet. */
 const ABANDONED_SECONDS = 3
 const VOID = 'Раздача отменена из-за сбоя на сервере. Ставки вернулись к игрокам'
@@ -50,7 +38,6 @@ export function createDealer(
   let isResting = false
   /** The hand in which an earlier server was cut off. It counts as being played until the next one is opened. */
   const cutHand = scene.record.current_hand_id
-  let deeds: Deed[] = []
   let turns = Math.floor(clock.now() / 1000)
   let isClosing = false
   const planNext = (ms: number, work: () => unknown) => plan(ms, work, voidHand)
@@ -89,19 +76,8 @@ export function createDealer(
     if (!record.current_hand_id) return rest(record.tournament)
     isHalted = false
     news.endBreak()
-    const setup = setUp(record, { straddlers, bombers, draw })
+    const [hand, dealt] = newHand(record.current_hand_id, record, { straddlers, bombers, draw }, clock.now())
     straddlers.clear()
-    deeds = []
-    for (const seat of record.seats) seat.notes = noteDeal(seat, record, setup, clock.now())
-    const dealt = dealHand({ ...setup, deck: shuffle(draw) })
-    const hand: SeenHand = {
-      id: record.current_hand_id,
-      sitters: new Map(record.seats.map(({ seat, playerId }) => [seat, playerId])),
-      setup,
-      state: { ...dealt, phase: 'preflop', board: [], secondBoard: null },
-      shown: null,
-      paid: null,
-    }
     scene.hand = hand
     tellAll((state) => ({ type: 'hand_started', state }))
     for (const client of clients) {
@@ -109,7 +85,7 @@ export function createDealer(
       if (mySeat !== null && myCards.length)
         client.tell({ type: 'cards_dealt', cards: myCards, seatNumber: mySeat })
     }
-    const { bombPot, straddles = [], button, bigBlindAmount } = setup
+    const { bombPot, straddles = [], button, bigBlindAmount } = hand.setup
     for (const number of straddles) {
       const playerName = seatAt(number)?.name ?? ''
       const amount = STRADDLE * bigBlindAmount
@@ -134,7 +110,7 @@ export function createDealer(
   }
 
   function openStreet(hand: SeenHand, next: Hand) {
-    hand.state = next
+    hand.played = next
     tellAll((state) => ({
       type: 'phase_change',
       phase: next.phase,
@@ -144,16 +120,16 @@ export function createDealer(
     }))
   }
 
-  async function giveTurn({ state }: SeenHand) {
-    const seat = state.toAct === null ? undefined : seatAt(state.toAct)
-    if (!seat) return finish(state)
+  async function giveTurn({ played }: SeenHand) {
+    const seat = played.toAct === null ? undefined : seatAt(played.toAct)
+    if (!seat) return finish(played)
     beginTurn(seat, isAbandoned(seat) ? ABANDONED_SECONDS : scene.record.action_time_seconds, false)
     if (seats.leaving.has(seat.playerId)) {
       await play(seat, { kind: 'fold' })
       return
     }
     if (scene.record.tournament && seat.isOut) {
-      await play(seat, actForAbsent(state, scene.record.seats), seat.notes.missedTurns)
+      await play(seat, actForAbsent(played, scene.record.seats), seat.notes.missedTurns)
       return
     }
     for (const client of clients) tellTurn(client)
@@ -192,25 +168,25 @@ export function createDealer(
     const missedTurns = (seat.notes.missedTurns ?? 0) + 1
     tellAll((state) => ({ type: 'timeout', data: { playerId, seat: seat.seat }, state }))
     if (missedTurns > 1) await seats.sitOut(seat)
-    await play(seat, { kind: optionsOf(hand.state)?.canCheck ? 'check' : 'fold' }, missedTurns)
+    await play(seat, { kind: optionsOf(hand.played)?.canCheck ? 'check' : 'fold' }, missedTurns)
   }
 
   async function play(seat: SeatRecord, wanted: Act, missedTurns = 0): Promise<string | null> {
     const { hand, turn, record } = scene
     if (!hand || !turn) return 'Сейчас не ваш ход'
-    const after = answer(hand.state, seat.seat, wanted)
+    const after = answer(hand.played, seat.seat, wanted)
     if (typeof after === 'string') return after
     planNothing()
     scene.turn = null
     const used = turn.isTimeBank ? Math.ceil((clock.now() - turn.startedAt) / 1000) : 0
     seat.notes = { ...seat.notes, missedTurns, timeBank: Math.max(0, timeBankOf(seat, record) - used) }
-    hand.state = after
+    hand.played = after
     tellAct(seat, wanted, after)
     if (after.toAct === null) {
       collectBets(after.seats)
       const next = goOn(after)
       if (next !== after) openStreet(hand, next)
-      else hand.state = { ...after, currentBet: 0, seats: after.seats.map((one) => ({ ...one, bet: 0 })) }
+      else hand.played = { ...after, currentBet: 0, seats: after.seats.map((one) => ({ ...one, bet: 0 })) }
     }
     await giveTurn(hand)
     return null
@@ -221,7 +197,7 @@ export function createDealer(
     const isLast = player?.stack === 0 && wanted.kind !== 'fold' && wanted.kind !== 'check'
     const actionType: ActionType = isLast ? 'allin' : wanted.kind
     const amount = player?.bet ?? 0
-    deeds.push({
+    scene.hand?.deeds.push({
       player_id: playerId,
       seat_number: seat,
       phase,
@@ -235,42 +211,30 @@ export function createDealer(
     const bets = seats
       .filter(({ bet }) => bet)
       .map(({ seat, bet }) => ({ playerId: seatAt(seat)?.playerId ?? '', seatNumber: seat, amount: bet }))
-    const isBombPot = !!scene.hand?.setup.bombPot && !deeds.length
+    const isBombPot = !!scene.hand?.setup.bombPot && !scene.hand.deeds.length
     if (bets.length)
       tellAll(() => ({ type: 'bets_collected', bets, isBombPot, collectionDelay: 500, staggerDelay: 80 }))
   }
 
-  async function finish(state: Hand) {
+  async function finish(played: Hand) {
     const { run_it_twice_enabled, table_type } = scene.record
-    if (!run_it_twice_enabled || table_type !== 'cash' || !canRunTwice(state))
-      return settleHand(runOut(state))
-    const players = state.seats.flatMap(({ seat, isFolded }) =>
+    if (!run_it_twice_enabled || table_type !== 'cash' || !canRunTwice(played))
+      return settleHand(runOut(played))
+    const players = played.seats.flatMap(({ seat, isFolded }) =>
       isFolded ? [] : (seatAt(seat)?.playerId ?? []),
     )
-    votes.ask('run_it_twice', players, (isAccepted) => settleHand(runOut(state, isAccepted ? 2 : 1)))
+    votes.ask('run_it_twice', players, (isAccepted) => settleHand(runOut(played, isAccepted ? 2 : 1)))
   }
 
-  /** The result is stored before anybody sees it: whoever pulls a plug now changes nothing. */
   async function settleHand(final: Hand) {
     const { hand, record } = scene
     if (!hand) return
-    const percent = record.table_type === 'cash' ? record.rake_percent : 0
-    const outcome = settle(final, { percent, cap: record.rake_cap })
-    const { seats } = record
-    const steps = showEnd(hand, { seats, final, outcome })
-    const shown_ms = steps.reduce((sum, { afterMs }) => sum + afterMs, 0)
-    const next = await records.closeHand(hand.id, {
-      ...recordOf({ record, setup: hand.setup, deeds, seats, final, outcome }),
-      shown_ms,
-    })
-    if (!next) return voidHand()
+    const ending = await endHand(records, record, hand, final)
+    if (!ending) return voidHand()
     handEnded?.()
-    for (const seat of seats)
-      seat.stack = next.seats.find(({ playerId }) => playerId === seat.playerId)?.stack ?? 0
-    const pause = Math.max(SHOWDOWN_PAUSE_MS, record.auto_start_delay_seconds * 1000)
-    show(steps, () => {
+    show(ending.steps, () => {
       floor.closeExpired()
-      planNext(outcome.isUncontested ? FOLDED_PAUSE_MS : pause, deal)
+      planNext(ending.pauseMs, deal)
     })
   }
 
@@ -284,7 +248,12 @@ export function createDealer(
   }
 
   function voidHand(fault?: unknown) {
-    if (fault) console.error(`[Game server] table ${scene.record.id}, hand ${scene.hand?.id}:`, fault, deeds)
+    if (fault)
+      console.error(
+        `[Game server] table ${scene.record.id}, hand ${scene.hand?.id}:`,
+        fault,
+        scene.hand?.deeds,
+      )
     if (scene.hand) for (const client of clients) notify(client, VOID)
     votes.forget()
     Object.assign(scene, { hand: null, turn: null })
@@ -294,8 +263,6 @@ export function createDealer(
   return {
     votes,
     straddlers,
-    /** What has been done in the hand so far. */
-    deeds: () => deeds,
     /** Answers why the act is impossible, if it is. What goes wrong in a hand makes it void. */
     play: (seat: SeatRecord, wanted: Act) =>
       play(seat, wanted).catch((error) => {
@@ -328,23 +295,4 @@ export function createDealer(
       return floor.untilStopped
     },
   }
-}
-
-/** Whoever isn't there pays his blinds and folds. Where nobody is, all play on until one has everything. */
-function actForAbsent(hand: Hand, seats: readonly SeatRecord[]): Act {
-  const isAnybodyHere = hand.seats.some(
-    ({ seat, isFolded }) => !isFolded && seats.some((one) => one.seat === seat && !one.isOut),
-  )
-  if (optionsOf(hand)?.canCheck) return { kind: 'check' }
-  return { kind: isAnybodyHere ? 'fold' : 'call' }
-}
-
-/** Every order of the cards is as likely as any other, and stands before the first one is dealt. */
-function shuffle(draw: (below: number) => number): Card[] {
-  const deck = Array.from({ length: DECK_SIZE }, (_, card) => card)
-  for (let index = DECK_SIZE - 1; index > 0; index--) {
-    const other = draw(index + 1)
-    ;[deck[index], deck[other]] = [deck[other] as Card, deck[index] as Card]
-  }
-  return deck
 }

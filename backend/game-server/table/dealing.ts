@@ -10,7 +10,7 @@ import {
   type Sitter,
   wantsToPost,
 } from '../rules/blinds.ts'
-import type { HandSetup } from '../rules/hand.ts'
+import { type Act, type Hand, type HandSetup, optionsOf } from '../rules/hand.ts'
 
 const TIME_BANK = { most: 60, mostInTournament: 120, grows: 5, everyHands: 10 }
 /** Whoever doesn't play gives his seat to others after so many rounds, or after so long. */
@@ -118,4 +118,13 @@ export function noteDeal(
   const absence =
     record.last && !bombPot ? missHand(absenceOf(seat), seat.seat, record.last, now) : absenceOf(seat)
   return isReady(seat, record) ? { ...seat.notes, ...absence } : { ...seat.notes, ...absence, awaySince }
+}
+
+/** Whoever isn't there pays his blinds and folds. Where nobody is, all play on until one has everything. */
+export function actForAbsent(hand: Hand, seats: readonly SeatRecord[]): Act {
+  const isAnybodyHere = hand.seats.some(
+    ({ seat, isFolded }) => !isFolded && seats.some((one) => one.seat === seat && !one.isOut),
+  )
+  if (optionsOf(hand)?.canCheck) return { kind: 'check' }
+  return { kind: isAnybodyHere ? 'fold' : 'call' }
 }

@@ -28,7 +28,7 @@ export function showEnd(hand: SeenHand, finished: Finished): Step[] {
   const shown = result.showdownPlayers.map(({ seatNumber }) => seatNumber)
   const steps: Step[] = []
   let open: SeenHand = { ...hand, shown }
-  if (hasCardsToCome(hand.state)) {
+  if (hasCardsToCome(hand.played)) {
     const players = result.showdownPlayers.map(({ playerId, name, seatNumber, holeCards }) => ({
       ...{ playerId, name, seatNumber, holeCards },
       isAllIn: !final.seats.find(({ seat }) => seat === seatNumber)?.stack,
@@ -38,9 +38,9 @@ export function showEnd(hand: SeenHand, finished: Finished): Step[] {
       hand: open,
       told: [() => ({ type: 'all_in_showdown', players, pot: result.pot })],
     })
-    for (let board = hand.state; !isComplete(board); ) {
+    for (let board = hand.played; !isComplete(board); ) {
       board = openStreet(board)
-      open = { ...open, state: board }
+      open = { ...open, played: board }
       const cards = board.board.map(toCode)
       const { phase } = board
       steps.push({
@@ -56,7 +56,7 @@ export function showEnd(hand: SeenHand, finished: Finished): Step[] {
   if (final.secondBoard && !outcome.isUncontested) {
     const boards = [final.board, final.secondBoard]
     const winners = boards.map((board, index) => winnersOf(finished, outcome.won[index] ?? [], board))
-    open = { ...open, state: { ...open.state, secondBoard: final.secondBoard } }
+    open = { ...open, played: { ...open.played, secondBoard: final.secondBoard } }
     steps.push({
       afterMs: SUSPENSE_MS,
       hand: open,
@@ -67,7 +67,7 @@ export function showEnd(hand: SeenHand, finished: Finished): Step[] {
   }
   steps.push({
     afterMs: steps.length ? SUSPENSE_MS : TURN_CARDS_MS,
-    hand: { ...open, state: final, paid: outcome.paid },
+    hand: { ...open, played: final, paid: outcome.paid },
     told: [(state) => ({ type: 'hand_complete', data: result, state })],
   })
   return steps

@@ -100,7 +100,7 @@ export function createTable(first: TableRecord, means: Means): Table {
       const isPulled = client.isBot && scene.hand
       const refusal = await dealer.play(
         seat,
-        isPulled ? pullIntoRange(isPulled.state, seat.seat, wanted) : wanted,
+        isPulled ? pullIntoRange(isPulled.played, seat.seat, wanted) : wanted,
       )
       if (refusal) refuse(client, refusal)
     },
@@ -224,7 +224,7 @@ export function createTable(first: TableRecord, means: Means): Table {
       const spectators = people.filter(({ playerId }) => !seatOf(playerId)).length
       return {
         people: people.length,
-        hand: scene.hand && noteOf(scene, scene.hand, dealer.deeds(), spectators),
+        hand: scene.hand && noteOf(scene, scene.hand, spectators),
       }
     },
     close: dealer.close,

@@ -29,7 +29,10 @@ export interface SeenHand {
   /** Who sat where when it was dealt: a seat may have somebody else before its hand is over. */
   sitters: ReadonlyMap<number, string>
   setup: Omit<HandSetup, 'deck'>
-  state: Hand
+  /** What has been done in it, in its order. */
+  deeds: Deed[]
+  /** How far it has been played. */
+  played: Hand
   /** Seats whose cards lie open, once the hand is being shown to its end. */
   shown: readonly number[] | null
   /** What each seat has won, once everybody may know. */
@@ -53,7 +56,7 @@ function cardsFor(viewer: string | null, seat: SeatRecord, hand: SeenHand, playe
 
 function entryOf(viewer: string | null, seat: SeatRecord, { record, hand, away }: Scene): PlayerEntry {
   const isDealtIn = hand?.sitters.get(seat.seat) === seat.playerId
-  const player = isDealtIn ? hand?.state.seats.find((one) => one.seat === seat.seat) : undefined
+  const player = isDealtIn ? hand?.played.seats.find((one) => one.seat === seat.seat) : undefined
   const won = hand?.paid?.get(seat.seat) ?? 0
   const isOver = !!hand?.paid
   const { notes } = seat
@@ -75,8 +78,8 @@ function entryOf(viewer: string | null, seat: SeatRecord, { record, hand, away }
   }
 }
 
-const phaseOf = ({ shown, state }: SeenHand): Exclude<TablePhase, 'waiting'> =>
-  shown ? 'showdown' : state.phase
+const phaseOf = ({ shown, played }: SeenHand): Exclude<TablePhase, 'waiting'> =>
+  shown ? 'showdown' : played.phase
 
 /** Where a raise begins for the player whose turn it is; out of his reach if he may only call. */
 function minRaiseOf(state: Hand): number {
@@ -95,7 +98,7 @@ export function turnNow({ hand, turn }: Scene, now: number) {
       currentPlayerSeat: turn.seat,
       phase: phaseOf(hand),
       turn: turn.number,
-      minRaise: minRaiseOf(hand.state),
+      minRaise: minRaiseOf(hand.played),
       ...clockOf(turn, now),
     }
   )
@@ -127,22 +130,22 @@ export function snapshotFor(viewer: string | null, scene: Scene, now: number): S
   const { record, hand, turn } = scene
   const players = record.seats.map((seat) => entryOf(viewer, seat, scene))
   const me = players.find(({ playerId }) => playerId === viewer)
-  const state = hand?.state
-  const { button = null, smallBlind = null, bigBlind = null } = state ?? record.last ?? {}
+  const played = hand?.played
+  const { button = null, smallBlind = null, bigBlind = null } = played ?? record.last ?? {}
   const ready = record.seats.filter((seat) => isReady(seat, record)).length
   return {
     handId: hand?.id ?? null,
     phase: hand ? phaseOf(hand) : 'waiting',
-    pot: hand && !hand.paid ? sum(hand.state.seats.map(({ total }) => total)) : 0,
-    currentBet: hand && !hand.paid ? hand.state.currentBet : 0,
+    pot: hand && !hand.paid ? sum(hand.played.seats.map(({ total }) => total)) : 0,
+    currentBet: hand && !hand.paid ? hand.played.currentBet : 0,
     currentPlayerSeat: turn?.seat ?? null,
     turn: turn?.number ?? 0,
-    communityCards: state?.board.map(toCode) ?? [],
-    secondBoard: state?.secondBoard?.map(toCode) ?? [],
+    communityCards: played?.board.map(toCode) ?? [],
+    secondBoard: played?.secondBoard?.map(toCode) ?? [],
     dealerSeat: button,
     smallBlindSeat: smallBlind,
     bigBlindSeat: bigBlind,
-    minRaise: state ? minRaiseOf(state) : record.big_blind * 2,
+    minRaise: played ? minRaiseOf(played) : record.big_blind * 2,
     smallBlind: record.small_blind,
     bigBlind: record.big_blind,
     ante: record.ante,
@@ -160,15 +163,10 @@ export function snapshotFor(viewer: string | null, scene: Scene, now: number): S
 const NOTED_ACTIONS = 10
 
 /** A hand as the console's monitors see it: with no cards but those that lie open. */
-export function noteOf(
-  { turn }: Scene,
-  hand: SeenHand,
-  deeds: readonly Deed[],
-  spectators: number,
-): Partial<Tables<'poker_hands'>> {
-  const { id, sitters, state, shown, paid } = hand
+export function noteOf({ turn }: Scene, hand: SeenHand, spectators: number): Partial<Tables<'poker_hands'>> {
+  const { id, sitters, deeds, played, shown, paid } = hand
   const phase = phaseOf(hand)
-  const seats: WatchedSeat[] = state.seats.map(({ seat, stack, bet, total, isFolded, cards }) => ({
+  const seats: WatchedSeat[] = played.seats.map(({ seat, stack, bet, total, isFolded, cards }) => ({
     seat,
     playerId: sitters.get(seat) ?? '',
     stack: stack + (paid?.get(seat) ?? 0),
@@ -179,11 +177,11 @@ export function noteOf(
   }))
   const table: WatchedTable = {
     phase,
-    board: state.board.map(toCode),
+    board: played.board.map(toCode),
     toAct: turn?.seat ?? null,
-    dealer: state.button,
-    smallBlind: state.smallBlind,
-    bigBlind: state.bigBlind,
+    dealer: played.button,
+    smallBlind: played.smallBlind,
+    bigBlind: played.bigBlind,
     actions: deeds
       .slice(-NOTED_ACTIONS)
       .reverse()
@@ -198,7 +196,7 @@ export function noteOf(
   return {
     id,
     phase,
-    pot: sum(state.seats.map(({ total }) => total)),
+    pot: sum(played.seats.map(({ total }) => total)),
     community_cards: table.board,
     current_player_seat: table.toAct,
     live_seats: seats as unknown as Json,
