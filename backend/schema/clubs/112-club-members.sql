@@ -223,7 +223,7 @@ create or replace trigger add_up_ratings after update on players
   referencing new table as changed old table as before
   for each statement execute function app.mark_changed_clubs();
 
--- This file may have changed who belongs to a family.
+-- A new version may count families in another way.
 insert into app.changed_clubs select id from clans;
 
 call app.reset_access('clan_members', 'clan_invitations', 'club_staff', 'club_contacts');

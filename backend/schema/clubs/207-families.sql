@@ -35,8 +35,6 @@ begin
     where clans.id = worth.id and total_rating is distinct from total;
 end $$;
 call app.offer_to('service_role', 'public.add_up_clubs()');
--- This file may have changed what a family is worth.
-insert into app.changed_clubs select id from clans;
 
 create or replace function public.invite_to_clan(p_clan_id uuid, p_player_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$

@@ -156,7 +156,7 @@ begin
     select kept, gone into gone, kept;
   end if;
   -- Results don't tell a rating that was set by hand, so both are added up then.
-  select sum(elo_rating) - 100 into earned from public.players where id in (kept, gone)
+  select 100 + sum(elo_rating - 100) into earned from public.players where id in (kept, gone)
     having bool_or(rated_since > '-infinity' or base_elo <> 100);
   update public.push_subscriptions set user_id = account, player_id = kept where user_id = joined.id or player_id = gone;
   update public.clan_members as member set
@@ -222,6 +222,7 @@ begin
   update public.consent_records set user_id = account where user_id = joined.id
     and (clan_id, doc_type, doc_version) not in (
       select clan_id, doc_type, doc_version from public.consent_records where user_id = account);
+  update app.tournament_makers as made set account = own.id where made.account = joined.id;
   update public.voice_time_intervals set user_id = account where user_id = joined.id;
   update public.voice_settings set user_id = account
     where user_id = joined.id and not exists (select from public.voice_settings where user_id = account);

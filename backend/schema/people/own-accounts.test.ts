@@ -168,7 +168,11 @@ it('keeps where he has entered, and one place of two in the same tournament', as
       'insert into tournament_registrations (tournament_id, player_id) values ($1, $2)',
       entry,
     )
+  await database.run('insert into app.tournament_makers values ($1, $2)', [one, second.account])
   await join(first.account, await begin(second.account))
+  expect(await database.as(first.account, 'select name from tournaments where is_own(tournaments)')).toEqual([
+    { name: 'Один' },
+  ])
   const { rows } = await database.run(
     'select player_id, name from tournament_registrations join tournaments on tournaments.id = tournament_id order by name',
   )
@@ -202,6 +206,14 @@ it('adds up what both have played, unless they have met', async () => {
   await join(corrected.first.account, await begin(corrected.second.account))
   const rated = await database.run('select elo_rating from players where id = $1', [corrected.first.player])
   expect(rated.rows).toEqual([{ elo_rating: 930 }])
+
+  const alone = await signUpTwice()
+  await database.run('select app.set_rating($1, 900)', [alone.first.player])
+  await database.run('delete from players where id = $1', [alone.second.player])
+  await join(alone.first.account, await begin(alone.second.account))
+  expect(
+    (await database.run('select elo_rating from players where id = $1', [alone.first.player])).rows,
+  ).toEqual([{ elo_rating: 900 }])
 
   const others = await signUpTwice()
   const game = randomUUID()
