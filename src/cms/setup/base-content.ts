@@ -1,5 +1,6 @@
 import { FileText, House, Info, type LucideIcon, Phone } from 'lucide-react'
 import { platformName } from '@/core/site/platform-name.ts'
+import { HOME_BEGINNING } from '@/marketing/landing/edited-page.ts'
 import { CONTACT_FOOTER_FIELDS } from '../pages/contact-fields.ts'
 
 interface QuickSetupGroup {
@@ -23,23 +24,7 @@ export const QUICK_SETUP_GROUPS: readonly QuickSetupGroup[] = [
     label: 'Главная страница',
     description: 'Заголовки, описания, кнопки',
     icon: House,
-    pages: {
-      home: {
-        hero_title: platformName(),
-        hero_subtitle: platformName(),
-        hero_subtitle_2: 'Poker Club',
-        hero_badge: 'Премиальный покерный клуб',
-        hero_description: 'Премиальный покерный клуб с рейтингом ELO. Здесь растут, играя с профессионалами.',
-        feature_1: 'Честная игра',
-        feature_2: 'Рост навыков',
-        feature_3: 'Рейтинг ELO',
-        feature_4: 'Сообщество',
-        cta_primary: 'Начать играть',
-        cta_secondary: 'Рейтинг игроков',
-        main_feature_title: 'Рейтинговая система ELO',
-        main_feature_description: 'Профессиональная система оценки навыков покерных игроков',
-      },
-    },
+    pages: { home: HOME_BEGINNING },
   },
   {
     label: 'О нас',

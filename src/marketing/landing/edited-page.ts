@@ -1,5 +1,5 @@
-import type { EditedPage, PageField, PageSection } from '@/core/site/edited-page.ts'
-import { platformName } from '@/core/site/platform-name.ts'
+import { type EditedPage, ownTexts, type PageField, type PageSection } from '@/core/site/edited-page.ts'
+import { platformName, UNNAMED } from '@/core/site/platform-name.ts'
 
 const PICTURE_ADDRESS = 'https://example.com/image.jpg'
 
@@ -153,3 +153,33 @@ export const HOME_PAGE: EditedPage = {
     social_subtitle: `Отзывы участников турниров ${platformName()}`,
   },
 }
+
+/** What an empty site stores for it at first. */
+export const HOME_BEGINNING: Readonly<Record<string, string>> = {
+  hero_title: platformName(),
+  hero_subtitle: platformName(),
+  hero_subtitle_2: 'Poker Club',
+  hero_badge: 'Премиальный покерный клуб',
+  hero_description: 'Премиальный покерный клуб с рейтингом ELO. Здесь растут, играя с профессионалами.',
+  feature_1: 'Честная игра',
+  feature_2: 'Рост навыков',
+  feature_3: 'Рейтинг ELO',
+  feature_4: 'Сообщество',
+  cta_primary: 'Начать играть',
+  cta_secondary: 'Рейтинг игроков',
+  main_feature_title: 'Рейтинговая система ELO',
+  main_feature_description: 'Профессиональная система оценки навыков покерных игроков',
+}
+
+/** The platform may have been named after a text was stored. */
+const unnamed = (text = '') => text.replaceAll(platformName(), UNNAMED.platform)
+
+/** What somebody has written himself, of all that is stored: the samples that an editor begins with are not shown. */
+export const leaveOutSamples = (stored: Readonly<Record<string, string>>) =>
+  Object.fromEntries(
+    Object.entries(stored).filter(
+      ([key, text]) =>
+        text.trim() &&
+        [ownTexts(HOME_PAGE), HOME_BEGINNING].every((samples) => unnamed(samples[key]) !== unnamed(text)),
+    ),
+  )
