@@ -20,8 +20,8 @@ interface AboutProps {
   tournament: PlayerEntry['tournament'] | ListedTournament
   /** Where he sits, once he does. */
   seat?: string | null
-  /** He waits for a place. */
-  queuePlace?: number
+  /** That he waits for a place, and in which one. */
+  waiting?: string
 }
 
 interface MyNextTournamentCardProps extends AboutProps {
@@ -101,19 +101,19 @@ export function MyNextTournamentCard({ onOpen, onCancel, ...about }: MyNextTourn
   )
 }
 
-function About({ tournament, seat, queuePlace }: AboutProps) {
+function About({ tournament, seat, waiting }: AboutProps) {
   const [now, setNow] = useState(Date.now)
   useInterval(() => setNow(Date.now()), MINUTE_MS, { autoInvoke: true })
   const isPlayed = isLive(tournament.status)
-  const [tone, state] = queuePlace
-    ? ['warning', `Очередь №${queuePlace}`]
+  const [tone, state] = waiting
+    ? ['warning', waiting]
     : isPlayed
       ? ['danger', 'Идёт сейчас']
       : ['live', 'Зарегистрирован']
   const countdown = isPlayed ? null : formatStartCountdown(Date.parse(tournament.start_time) - now, 'word')
   // In the hall he looks for his seat, before that for his game.
   const [first, second] =
-    !isPlayed || queuePlace
+    !isPlayed || waiting
       ? [tournament.name, formatDateTime(tournament.start_time)]
       : seat
         ? [seat, tournament.name]
@@ -122,7 +122,7 @@ function About({ tournament, seat, queuePlace }: AboutProps) {
     <>
       <span className={classes.about}>
         <small data-tone={tone}>
-          {isPlayed && !queuePlace && <LiveDot />} {[state, !isPlayed && seat].filter(Boolean).join(' · ')}
+          {isPlayed && !waiting && <LiveDot />} {[state, !isPlayed && seat].filter(Boolean).join(' · ')}
         </small>
         <strong>{first}</strong>
         <span>{second}</span>

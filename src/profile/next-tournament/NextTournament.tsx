@@ -83,6 +83,7 @@ function NextOf({ playerId, clubId, onAll }: NextTournamentProps & { playerId: s
             key={entry.id}
             tournament={entry.tournament}
             seat={getSeatText(entry)}
+            waiting={entry.status === 'waitlisted' ? 'Лист ожидания' : undefined}
             // Only what is published has details.
             onOpen={() =>
               (isPlaying(entry) || !entry.tournament.is_published ? lobby : details).open(entry.tournament_id)

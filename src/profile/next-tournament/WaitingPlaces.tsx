@@ -32,7 +32,7 @@ function WaitingCard({ tournament, place }: { tournament: ListedTournament; plac
   return (
     <MyNextTournamentCard
       tournament={tournament}
-      queuePlace={place}
+      waiting={`Очередь №${place}`}
       onOpen={() => details.open(tournament.id)}
       onCancel={() => leaveQueue()}
     />
