@@ -44,7 +44,7 @@ export function ClubDesktopSidebar({ club, look, isStaff, openTab }: ClubDesktop
     const typed = look.social[key]
     const link = contactLink(key, typed)
     const isHandle = key === 'telegram' && !typed.startsWith('http')
-    return { label: isHandle || !link ? typed : label, icon, link }
+    return { key, label: isHandle || !link ? typed : label, icon, link }
   })
   const item = (tab: PanelTab<ClubAppTab, ClubAppScope>, waiting?: number) => (
     <SidebarItem
@@ -95,16 +95,16 @@ export function ClubDesktopSidebar({ club, look, isStaff, openTab }: ClubDesktop
       ))}
       {isExpanded && social.length > 0 && (
         <SidebarGroup heading="Соцсети">
-          {social.map(({ label, icon: Icon, link }) =>
+          {social.map(({ key, label, icon: Icon, link }) =>
             link ? (
               <SidebarItem
-                key={label}
+                key={key}
                 icon={Icon}
                 label={label}
                 onClick={() => window.open(link, '_blank', 'noopener,noreferrer')}
               />
             ) : (
-              <p key={label} className={classes.contact}>
+              <p key={key} className={classes.contact}>
                 <Icon size={20} aria-hidden /> {label}
               </p>
             ),

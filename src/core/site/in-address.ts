@@ -1,7 +1,8 @@
 import { useEffect, useEffectEvent } from 'react'
 import { useNavigate } from 'react-router'
 import { toast } from '@/ui/feedback/toast.ts'
-import { readEntryState, useAddress } from './use-address.ts'
+import { readEntryState } from './history-entry.ts'
+import { useAddress } from './use-address.ts'
 
 /**
  * Something that is open over a page stands in the address under a name of its own: it is there again after a

@@ -1,4 +1,5 @@
 import { type NavigateOptions, useLocation, useSearchParams } from 'react-router'
+import { readEntryState } from './history-entry.ts'
 
 /**
  * What the address says behind its question mark, and the way to change it. The window knows at once what was pressed
@@ -18,6 +19,3 @@ export function useAddress() {
 
 /** Whether another page is on its way already while this one is still drawn. */
 export const isLeft = (pathname: string) => new URL(pathname, location.origin).pathname !== location.pathname
-
-/** What the router keeps with the open entry of the history. */
-export const readEntryState = () => history.state?.usr

@@ -63,7 +63,7 @@ export const ClubRatings = ({ clubs, form, chosen, onChoose }: ClubRatingsProps)
       <b>
         {RATINGS.form.name} {formatKnown(form)}
       </b>{' '}
-      — общий рейтинг на платформе. Каждый клуб ведёт свой <b>{RATINGS.club.name}</b>— рейтинг внутри клуба.
+      — общий рейтинг на платформе. Каждый клуб ведёт свой <b>{RATINGS.club.name}</b> — рейтинг внутри клуба.
     </Text>
   </Card>
 )
