@@ -146,6 +146,8 @@ export interface HandResult {
   winners: Winner[]
   showdownPlayers: ShownPlayer[]
   communityCards: string[]
+  /** Of a board that was dealt twice, where the table after the hand doesn't say it. */
+  secondBoard?: string[]
   reason: 'all_folded' | null
   showdown: boolean
   pot: number

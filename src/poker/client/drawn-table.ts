@@ -27,13 +27,13 @@ export function drawTable({ tableState, result, lastAction }: TableView): TableS
   const isSeen = !result && tableState.phase === 'showdown' && !tableState.pot
   if (isSeen) return { ...tableState, players: players.map((one) => ({ ...one, holeCards: [] })) }
   if (!result) return { ...tableState, players }
-  const { communityCards, winners, showdownPlayers } = result
+  const { communityCards, secondBoard = tableState.secondBoard, winners, showdownPlayers } = result
   const withShown = players.map((player) => {
     const shown = showdownPlayers.find(({ playerId }) => playerId === player.playerId)
     return shown && !player.holeCards.length ? { ...player, holeCards: shown.holeCards } : player
   })
   return {
     ...tableState,
-    ...{ players: withShown, phase: 'showdown', communityCards, winners, showdownPlayers },
+    ...{ players: withShown, phase: 'showdown', communityCards, secondBoard, winners, showdownPlayers },
   }
 }

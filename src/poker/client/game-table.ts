@@ -91,7 +91,9 @@ export function createGameTable({ tableId, playerId, playerName = 'Player', ...l
     disconnect() {
       for (const stop of pending) stop()
       pending.clear()
-      connection.disconnect()
+      // Who was moved has left this table already; a server might take it for leaving the tournament.
+      if (view.movedTo) connection.close()
+      else connection.disconnect()
     },
     /** Like all that send: true when the message went out. The table's next state shows what came of it. */
     joinTable: (seatNumber: number, buyIn = usualStack(view)) =>

@@ -52,7 +52,7 @@ export function ProActionPanel(props: ProActionPanelProps) {
   // A sum of the last hand, confirmed by habit, would cost dearly.
   const [chosen, setChosen] = useState({ handId, total: 0 })
   const raise = chosen.handId === handId ? chosen.total : 0
-  const { sent, isLate, markSent } = useSentAction(turn, disabled || refusal !== null)
+  const { sent, isLate, markSent } = useSentAction(isMyTurn ? turn : null, disabled || refusal !== null)
 
   const deeds: Record<Deed, readonly [sound: () => void, tell: (total: number) => void]> = {
     fold: [sounds.playFold, props.onFold],

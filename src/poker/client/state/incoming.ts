@@ -10,7 +10,7 @@ import {
   type TableSettings,
   type Winner,
 } from '../../protocol.ts'
-import { changeTable, type Known, nameHand, readTable, TABLE } from './read-table.ts'
+import { changeTable, collectBets, type Known, nameHand, readTable, TABLE } from './read-table.ts'
 import {
   cards,
   type Fields,
@@ -66,9 +66,10 @@ const shownPlayer: Read<ShownPlayer> = (value) => {
 }
 
 const RESULT: Fields<HandResult> = {
-  winners: [listOf(shape(WINNER)), [], 'winner'],
+  winners: [listOf(shape(WINNER)), [], 'winner', 'marked'],
   showdownPlayers: [listOf(shownPlayer), []],
   communityCards: [cards, []],
+  secondBoard: [cards, undefined],
   reason: [(value) => (value === 'all_folded' || value === 'fold' ? 'all_folded' : undefined), null],
   showdown: [flag, false, 'isShowdown'],
   pot: [number, 0],
@@ -127,10 +128,7 @@ const CHANGES: Record<string, Change> = {
     myCards: cards ?? holeCards ?? myCards,
     mySeat: seatNumber,
   }),
-  bets_collected: ({ players }) => ({
-    currentBet: 0,
-    players: players.map((one) => ({ ...one, betAmount: 0 })),
-  }),
+  bets_collected: collectBets,
   phase_change: (_, told) => membersOf(TABLE)(told),
   community_cards: (_, { cards: communityCards, phase, pot }) => ({ communityCards, phase, pot }),
   turn_changed: (_, told) => ({ ...NO_CLOCK, ...membersOf(TABLE)(told) }),
@@ -150,24 +148,31 @@ const CHANGES: Record<string, Change> = {
     phase === 'waiting' && isSource(settings) ? membersOf(TABLE)(settings) : {},
 }
 
+const winning: Read<Source> = (one) =>
+  isSource(one) && (flag(one.isWinner) || Number(one.wonAmount) > 0) ? one : undefined
+
 /** How a hand ends. What the message leaves out is seen at the table: as it is now, or as it was before. */
 function readResult(told: Source, tables: readonly Snapshot[]): HandResult {
-  const result = shape(RESULT)(told) as HandResult
+  const marked = isSource(told.state) && listOf(winning)(told.state.players)
+  const result = shape(RESULT)({ ...told, marked }) as HandResult
   const { reason, winners, pot } = result
   const boards = [result.communityCards, ...tables.map((table) => table.communityCards)]
   const communityCards = boards.find(({ length }) => length) ?? []
-  // One's own cards alone are no showdown.
-  const open = reason ? [] : tables.map(({ players }) => players.filter(isOpen))
-  const shown = result.showdownPlayers.length
-    ? result.showdownPlayers
-    : (open.find(({ length }) => length > 1) ?? [])
+  const shown = [result.showdownPlayers, ...tables.map(({ players }) => players.filter(isOpen))]
+    .concat(listOf(shownPlayer)(told.winners ?? told.winner) ?? [])
+    .flat()
+    .filter(({ playerId }, at, all) => all.findIndex((one) => one.playerId === playerId) === at)
   const share = winners.some(({ amount }) => amount) ? 0 : Math.floor(pot / winners.length)
   return {
     ...result,
     communityCards,
+    secondBoard: tables.map(({ secondBoard }) => secondBoard).find(({ length }) => length),
     winners: winners.map((one) => ({ ...one, amount: one.amount || share })),
     showdown: !reason && (result.showdown || tables[0]?.phase === 'showdown'),
-    showdownPlayers: shown.map((one) => readHand(one, communityCards)),
+    // One's own cards alone are no showdown.
+    showdownPlayers: (reason || shown.length < 2 ? result.showdownPlayers : shown).map((one) =>
+      readHand(one, communityCards),
+    ),
   }
 }
 
@@ -297,10 +302,12 @@ export function readMessage(frame: unknown, known: Known): Heard | undefined {
   const type = (Object.hasOwn(MESSAGES, name) ? name : 'table_state') as Type
 
   const told = unpack(message)
-  const { tableState } = known
-  // What begins after a hand is another one, also where hands have no ids.
+  const { tableState, changedSettings } = known
+  // What begins after a hand is another one, also where hands have no ids, and is played by the newest settings.
   const isNext = name === 'hand_started' && tableState && isOver(tableState)
-  const held = isNext ? { ...tableState, handId: null, turn: tableState.turn + 1 } : tableState
+  const held = isNext
+    ? { ...tableState, ...membersOf(TABLE)({ ...changedSettings }), handId: null, turn: tableState.turn + 1 }
+    : tableState
   const before = { ...known, tableState: held }
   const said = name === 'phase_change' && isSource(told.state) ? { ...told.state, ...told } : told.state
   const sent = [said, name === 'table_state' && (told.players ?? told.phase) && told].find(isSource)

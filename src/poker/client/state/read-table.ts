@@ -1,4 +1,11 @@
-import { type Halt, HIDDEN_CARD, type PlayerEntry, type Snapshot, type TablePhase } from '../../protocol.ts'
+import {
+  type Halt,
+  HIDDEN_CARD,
+  type PlayerEntry,
+  type Snapshot,
+  type TablePhase,
+  type TableSettings,
+} from '../../protocol.ts'
 import {
   cards,
   type Fields,
@@ -19,6 +26,7 @@ import {
 export interface Known {
   playerId: string | null
   tableState: Snapshot | null
+  changedSettings?: Partial<TableSettings> | null
 }
 
 const PHASES: readonly TablePhase[] = ['preflop', 'flop', 'turn', 'river', 'showdown']
@@ -119,7 +127,8 @@ function withCards(state: Snapshot, held: Snapshot | null): PlayerEntry[] {
   return players.map((one) => {
     if (!isHidden(one) || one.isFolded) return one
     if (one.seatNumber === mySeat && state.myCards.length) return { ...one, holeCards: state.myCards }
-    const before = isSameHand(state, held) && held?.players.find(({ playerId }) => playerId === one.playerId)
+    const isDealt = isSameHand(state, held) && held?.phase !== 'waiting'
+    const before = isDealt && held?.players.find(({ playerId }) => playerId === one.playerId)
     if (before) return before.holeCards.length ? { ...one, holeCards: before.holeCards } : one
     const isDealtIn = one.status !== 'sitting_out' && one.stack + one.totalBetInHand > 0
     return areLeftOut && isDealtIn && phase !== 'showdown'
@@ -199,10 +208,18 @@ export function readTable(sent: Source, { playerId, tableState: held }: Known): 
   return complete(state, held)
 }
 
+export const collectBets = ({ players, ...table }: Snapshot) => ({
+  ...table,
+  currentBet: 0,
+  players: players.map((one) => ({ ...one, betAmount: 0 })),
+})
+
 /** The table after a message that doesn't contain it. */
 export function changeTable(table: Snapshot, told: Source, { tableState: held }: Known): Snapshot {
   const players = listOf(player)(told.players) ?? table.players
-  const state = { ...table, ...membersOf(TABLE)(told), players }
+  const changed = { ...table, ...membersOf(TABLE)(told), players }
+  const isNextStreet = changed.phase !== table.phase && !['waiting', 'preflop'].includes(changed.phase)
+  const state = isNextStreet ? collectBets(changed) : changed
   if (told.turn === undefined) state.turn = numberTurn(state, table)
   return complete(state, held)
 }

@@ -1,3 +1,5 @@
+import { HIDDEN_CARD } from '../../protocol.ts'
+
 // Reads values that servers write in different ways. Undefined: the value can't be read, and counts as missing.
 
 export type Source = Readonly<Record<string, unknown>>
@@ -29,9 +31,10 @@ export const moment: Read<number> = (value) => {
   return typeof value === 'string' ? number(Date.parse(value.trim())) : undefined
 }
 
-/** Spells a card as `Th`, also from `10H`; anything that is no card stays as it is. */
+/** Spells a card as `Th`, also from `10H`, and a hidden one always alike; anything else stays as it is. */
 export function normalizeCardCode(code: string): string {
   const card = code.trim()
+  if (!card || card.includes('?') || card.toUpperCase() === 'XX') return HIDDEN_CARD
   const [, rank = '', suit = ''] = /^(10|[2-9tjqka])([cdhs])$/i.exec(card) ?? []
   return rank ? `${rank === '10' ? 'T' : rank.toUpperCase()}${suit.toLowerCase()}` : card
 }

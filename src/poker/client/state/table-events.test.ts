@@ -201,6 +201,47 @@ it.each<[string, Frame[], ms: number, object]>([
     { tableState: { pot: 40, players: [{ betAmount: 0 }, { betAmount: 0 }] } },
   ],
   [
+    'so they do once the next street is dealt',
+    [[0, { type: 'phaseChange', phase: 'turn' }]],
+    0,
+    { tableState: { currentBet: 0, players: [{ betAmount: 0 }, {}] } },
+  ],
+  [
+    'one sees his own cards at the end, though the server shows only the others',
+    [
+      [0, { type: 'deal', cards: ['Ah', 'Ad'] }],
+      [0, { type: 'hand_end', winner: anna, showdownPlayers: { ...boris, cards: ['Kh', 'Kd'] } }],
+    ],
+    0,
+    { result: { showdownPlayers: [{ playerId: 'boris' }, { playerId: 'anna', holeCards: ['Ah', 'Ad'] }] } },
+  ],
+  [
+    'who has won may be said at his seat',
+    [[0, { type: 'hand_end', pot: 40, state: { ...state, players: [{ ...anna, is_winner: true }, boris] } }]],
+    0,
+    { result: { winners: [{ playerId: 'anna', amount: 40 }] } },
+  ],
+  [
+    'cards that were shown stay open, however the server writes hidden ones',
+    [
+      [0, { type: 'showdown_reveal', playerId: 'boris', holeCards: ['Kh', 'Kd'] }],
+      [100, { type: 'state', state: { ...state, players: [anna, { ...boris, cards: ['XX', 'XX'] }] } }],
+    ],
+    100,
+    { tableState: { players: [{}, { holeCards: ['Kh', 'Kd'] }] } },
+  ],
+  [
+    'blinds that rise during a hand are those of the next one, and everybody is dealt in there',
+    [
+      [0, { type: 'settings_updated', settings: { smallBlind: 50, bigBlind: 100 } }],
+      [100, { type: 'hand_end', ...result }],
+      [200, { type: 'hand_started', state: { handId: 'next' } }],
+      [300, { type: 'deal', cards: ['Ah', 'Ad'], state: { phase: 'preflop', players: [anna, boris] } }],
+    ],
+    300,
+    { tableState: { bigBlind: 100, players: [{}, { holeCards: ['??', '??'] }] } },
+  ],
+  [
     'the time bank begins when the time is over, though nobody has said so yet',
     [[0, { type: 'turn_changed', ...turn, timeRemaining: 20 }]],
     19_500,

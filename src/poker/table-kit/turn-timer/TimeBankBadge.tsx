@@ -5,7 +5,8 @@ import { getTimerPhase, type Turn } from './turn.ts'
 
 /** Who plays on his saved time sees how much of it is left. */
 export function TimeBankBadge({ turn }: { turn: Turn }) {
-  const seconds = Math.max(0, Math.ceil((turn.endsAt - useNow('second')) / 1000))
+  const left = Math.ceil((turn.endsAt - useNow('second')) / 1000)
+  const seconds = Math.max(0, Math.min(left, turn.length))
   return (
     <span className={classes.badge} data-phase={getTimerPhase(seconds, true)} title="Тайм-банк">
       <AlarmClock aria-hidden />
