@@ -26,6 +26,21 @@ it('adds a player with what he brings along, and tells nobody else what the club
   expect((await rating()).data).toEqual({ elo_rating: 300, base_elo: 300, games_played: 25, wins: 5 })
 })
 
+it('tells staff which club the record of their player names, but no hidden one of others', async () => {
+  const { data } = await add({ name: 'Переехавший' })
+  const { player_id: id } = data as { player_id: string }
+  const other = await database.foundClub('Чужой', players.player)
+  const told = async (who: 'owner' | 'staff') =>
+    (await clients[who].from('player_contacts').select('clan_id').eq('id', id)).data
+  const place = (at: string) => database.run('update players set clan_id = $1 where id = $2', [at, id])
+  await place(club)
+  expect([await told('owner'), await told('staff')]).toEqual([[{ clan_id: club }], []])
+  await place(other)
+  expect(await told('owner')).toEqual([{ clan_id: null }])
+  await database.run('update clans set is_public = true where id = $1', [other])
+  expect(await told('owner')).toEqual([{ clan_id: other }])
+})
+
 it('lets staff correct a result, and the ratings follow', async () => {
   await add({ name: 'player', rating: 200 })
   const tournament = await database.insert(

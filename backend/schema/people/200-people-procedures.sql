@@ -135,15 +135,17 @@ language sql stable as $$
   from public.players where bot_kind is null
 $$;
 
--- Contacts of players whom the caller may contact; of others, and where there are none, what his clubs have typed in
--- themselves. `security_barrier` keeps the asker's conditions away from other rows, since an error that a condition raises
--- would reveal them. (Two queries joined by `union all` would let conditions through.)
+-- What column grants keep from everybody: contacts and the club on the record, for players whom the caller may contact. Of
+-- others, and where there are no contacts, what his clubs have typed in themselves. `security_barrier` keeps the asker's
+-- conditions away from other rows, since an error that a condition raises would reveal them. (Two queries joined by
+-- `union all` would let conditions through.)
 create or replace view public.player_contacts with (security_barrier) as
   select player.id,
     coalesce(case when is_reached then player.email end, typed.email) as email,
     coalesce(case when is_reached then player.phone end, typed.phone) as phone,
     coalesce(case when is_reached then player.telegram end, typed.telegram) as telegram,
-    coalesce(case when is_reached then player.telegram_username end, typed.telegram_username) as telegram_username
+    coalesce(case when is_reached then player.telegram_username end, typed.telegram_username) as telegram_username,
+    case when is_reached and player.clan_id in (select app.open_clubs()) then player.clan_id end as clan_id
   from (
     select *, (select app.is_admin()) or id in (select app.my_players())
       or id in (select app.my_club_players()) as is_reached

@@ -2884,6 +2884,7 @@ export type Database = {
           phone: string | null
           telegram: string | null
           telegram_username: string | null
+          clan_id: string | null
         }
         Relationships: []
       }
