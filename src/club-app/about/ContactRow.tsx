@@ -35,7 +35,7 @@ export function ContactRow({ contact, value }: ContactRowProps) {
     <>
       {Icon && <Icon size={20} color={colour ?? 'var(--accent)'} aria-hidden />}
       <span>
-        {name && <small>{name}</small>}
+        {name && (link || colour) && <small>{name}</small>}
         {link && show ? show(value) : value}
       </span>
     </>

@@ -36,6 +36,7 @@ import { CLUB_HOME_QUICK_TILES } from './tiles.ts'
 import { useHome } from './use-home.ts'
 
 const LEADERS = 6
+const PODIUM = 3
 const SHOWN_NEWS = 5
 const SHOWN_RESULTS = 8
 const SHOWN_OPEN = 4
@@ -97,10 +98,10 @@ export function ClubDesktopHomeGrid({ club, openTab }: ClubAppScope & { club: Cl
               />
             </Card>
           )}
-          {board && board.players.length >= 3 && (
+          {board && board.players.length >= PODIUM && (
             <Card title="Топ игроков" actions={all('rating')}>
               <LeaderboardPodium topPlayers={board.players} onPlayerClick={({ id }) => player.open(id)} />
-              <RowList rows={board.players.slice(3)}>
+              <RowList rows={board.players.slice(PODIUM)}>
                 {(one) => (
                   <LeaderboardRow
                     key={one.id}
@@ -112,7 +113,7 @@ export function ClubDesktopHomeGrid({ club, openTab }: ClubAppScope & { club: Cl
                   />
                 )}
               </RowList>
-              {own?.place !== undefined && own.place > LEADERS && (
+              {own?.place !== undefined && own.place > PODIUM && (
                 <RowList rows={[own]}>
                   {(self) => (
                     <LeaderboardRow
@@ -172,6 +173,7 @@ export function ClubDesktopHomeGrid({ club, openTab }: ClubAppScope & { club: Cl
           <TournamentSlides
             tournaments={shown}
             hidesClub
+            clubPictures={look.heroBannerUrl ? new Map([[club.id, look.heroBannerUrl]]) : undefined}
             invitation="Зарегистрироваться"
             onOpen={({ id }) => details.open(id)}
           />

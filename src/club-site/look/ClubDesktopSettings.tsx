@@ -40,7 +40,7 @@ export default function ClubDesktopSettings({ club, store }: ContentSectionProps
             { id: 'navigation', label: 'Навигация', content: <NavigationFields form={form} /> },
             { id: 'social', label: 'Соцсети', content: <SocialFields form={form} /> },
             { id: 'advanced', label: 'Расширенные', content: <AdvancedFields form={form} /> },
-            { id: 'style', label: 'Стиль', content: <StyleFields form={form} /> },
+            { id: 'style', label: 'Стиль EPT', content: <StyleFields form={form} /> },
           ]}
         />
       </SubmitForm>

@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react'
 import { resolveImageUrl } from '@/core/files/images.ts'
+import { platformName } from '@/core/site/platform-name.ts'
 import { StorageImage } from '@/ui/pictures/StorageImage.tsx'
 import { BRAND_LOGO } from '@/ui/theme/brand-logo.ts'
 import classes from './InvitationCard.module.css'
-import { contactOf, hostOf, type InvitationFields, plainTitle } from './invitation.ts'
+import { contactOf, type InvitationFields, plainTitle } from './invitation.ts'
 import { useInvitingClub } from './queries.ts'
 
 interface InvitationCardProps {
@@ -34,7 +35,7 @@ export function InvitationCard({ invitation, shape, id }: InvitationCardProps) {
             <StorageImage src={logo} alt="" crossOrigin="anonymous" loading="eager" />
           </span>
           <div className={classes.brand}>
-            <strong>{hostOf(invitation)}</strong>
+            <strong>{invitation.host || `${platformName()} POKER`}</strong>
             <span>Спортивный покер</span>
           </div>
           {!isStory && kind}

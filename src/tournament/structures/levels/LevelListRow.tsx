@@ -76,7 +76,11 @@ export const LevelListRow = memo(function LevelListRow(props: LevelListRowProps)
       ) : (
         BLINDS.map(([field, label]) => <td key={field}>{input(field, label, row[field] as number)}</td>)
       )}
-      <td>{input('minutes', 'Время', wholeMinutes(row.duration))}</td>
+      <td>
+        <span className={classes.time}>
+          {input('minutes', 'Время', wholeMinutes(row.duration))} <small>мин</small>
+        </span>
+      </td>
       <td className={classes.actions}>
         <RowActions
           of={`уровень ${row.level}`}
