@@ -52,7 +52,8 @@ language sql stable set search_path = '' as $$
   order by games_played desc, name
 $$;
 
--- The newest 500 of his results there, with his rating in the club and, of the asked record, the form over all clubs.
+-- The newest 500 of his results there and in tournaments of no club, with his rating in the club and, of the asked record,
+-- the form over all clubs.
 create or replace function public.get_person_results(p_player_id uuid)
 returns table (
   id uuid, tournament_name text, clan_id uuid, club_name text, club_color text, "position" integer,
@@ -64,7 +65,8 @@ language sql stable set search_path = '' as $$
     select result.*, clans.id as club
     from app.records_of_person(p_player_id) as record
       cross join lateral public.get_player_results(record, 500) as result
-      join public.clans on clans.id = clan_id and is_public
+      left join public.clans on clans.id = clan_id
+    where clan_id is null or is_public
     order by result.created_at desc, result.id limit 500
   )
   select id, tournament_name, club, club_name, club_color, "position", elo_change, created_at,

@@ -194,6 +194,21 @@ it('names a club on his page also after he has left it, by what he has played th
   expect(data).toMatchObject([{ name: 'open', games_played: 12, wins: 12 }])
 })
 
+it('lists tournaments of no club on the page over all clubs, and none of a hidden one', async () => {
+  const { clients, database } = kit
+  const player = await database.insert(`insert into players (name) values ('Зоя')`)
+  await database.run(
+    `insert into game_results (clan_id, player_id, position, elo_change)
+      select club, $1, place, 10 from unnest(array[null, $2, $3]::uuid[]) with ordinality as played (club, place)`,
+    [player, clubs.open, clubs.hidden],
+  )
+  const { data } = await clients.visitor.rpc('get_person_results', { p_player_id: player })
+  expect(data?.map(({ position, club_name }) => [position, club_name]).sort()).toEqual([
+    [1, null],
+    [2, 'open'],
+  ])
+})
+
 it.each(Object.entries(APART))(
   'takes records of one name for one person, until they have %s',
   async (kind, sql) => {

@@ -45,7 +45,12 @@ export function PlayerStatsCard(props: PlayerStatsCardProps) {
     .filter(Boolean)
     .join(' · ')
   const press = onClick ? { onClick } : { to: '/profile' }
-  const way = <WayToNextRank rank={rank} next={next} progress={band} />
+  const way = (
+    <>
+      <WayToNextRank rank={rank} next={next} progress={band} />
+      <span>{next ? `→ ${next.name} ${Math.round(band)}%` : 'MAX ✦'}</span>
+    </>
+  )
   if (isPhone)
     return (
       <RowList rows={[playerStats]}>
@@ -61,7 +66,7 @@ export function PlayerStatsCard(props: PlayerStatsCardProps) {
             }
             caption={
               <>
-                {facts} <div className={classes.below}>{way}</div>
+                {facts} <div className={classes.way}>{way}</div>
               </>
             }
             figure={
@@ -78,7 +83,7 @@ export function PlayerStatsCard(props: PlayerStatsCardProps) {
       {...press}
       leading={<PlayerPortrait player={playerStats} rank={rank} size={48} />}
       title={playerStats.name}
-      caption={facts}
+      caption={<small>{facts}</small>}
       actions={
         <p className={classes.rating}>
           <b>
@@ -91,7 +96,6 @@ export function PlayerStatsCard(props: PlayerStatsCardProps) {
       <div className={classes.way}>
         <RankBadge rank={rank} />
         {way}
-        <span>{next ? `→ ${next.name} ${Math.round(band)}%` : 'MAX ✦'}</span>
       </div>
     </Card>
   )

@@ -41,7 +41,7 @@ export const ABOUT_STEPS: readonly Told[] = [
   {
     icon: Activity,
     title: 'Рейтинг обновляется',
-    text: 'После каждого турнира система заново считает рейтинг.',
+    text: 'После каждого турнира система заново считает рейтинг ELO и очки RPS.',
   },
   {
     icon: TrendingUp,

@@ -22,6 +22,13 @@ interface CalendarEventCardProps {
   club: CalendarClub | undefined
 }
 
+const STATES: Record<string, string> = {
+  running: 'Идёт',
+  registration: 'Рег.',
+  scheduled: 'Скоро',
+  upcoming: 'Скоро',
+}
+
 /** When, where and for how much. A press opens the details or, once it is over, leads to the results. */
 export function CalendarEventCard({ event, club }: CalendarEventCardProps) {
   const { i18n } = useTranslation()
@@ -46,7 +53,9 @@ export function CalendarEventCard({ event, club }: CalendarEventCardProps) {
           <span className={classes.line}>
             {club && <ClubLogo club={club} size={18} />}
             {club && <span className={classes.club}>{club.name}</span>}
-            <TournamentStatusBadge status={status} size="sm" />
+            <TournamentStatusBadge status={status} size="sm">
+              {STATES[status]}
+            </TournamentStatusBadge>
           </span>
           <span className={classes.line}>
             <span>{formatRubles(entryFee(event))}</span>

@@ -98,19 +98,22 @@ function CrossProfile({ player }: { player: Player }) {
   )
 }
 
-/** What the page lists below: games in clubs, whichever of his records they stand in. */
+/** What the page lists below, whichever of his records it stands in: games in clubs, and in tournaments of none. */
 function describeGames(person: PersonOverClubs | undefined) {
-  const total = <Row,>(rows: Row[] | undefined, count: (row: Row) => number) =>
-    rows?.reduce((sum, row) => sum + count(row), 0)
-  const games = total(person?.clubs, ({ games_played }) => games_played)
-  const wins = total(person?.clubs, (club) => club.wins)
-  const knockouts = total(person?.results, ({ knockouts_count }) => knockouts_count)
+  const { clubs = [], results = [] } = person ?? {}
+  const elsewhere = results.filter(({ clan_id }) => !clan_id)
+  const games = clubs.reduce((sum, club) => sum + club.games_played, elsewhere.length)
+  const wins = clubs.reduce(
+    (sum, club) => sum + club.wins,
+    elsewhere.filter((one) => one.position === 1).length,
+  )
+  const knockouts = results.reduce((sum, { knockouts_count }) => sum + knockouts_count, 0)
   return [
-    ['Игр', formatKnown(games)],
-    ['Побед', formatKnown(wins)],
+    ['Игр', formatKnown(person && games)],
+    ['Побед', formatKnown(person && wins)],
     knockouts
       ? (['Нокауты', `🥊 ${formatNumber(knockouts)}`] as const)
-      : (['Win Rate', `${getWinRate({ gamesPlayed: games ?? 0, wins: wins ?? 0 })}%`] as const),
+      : (['Win Rate', `${getWinRate({ gamesPlayed: games, wins })}%`] as const),
   ] as const
 }
 

@@ -47,13 +47,7 @@ export default function ClubMapPage() {
         <>
           <SectionHeading level={1} title="Карта клубов" caption="Найдите покерный клуб рядом с вами">
             {query.data && (
-              <Badge
-                size="lg"
-                variant="default"
-                tt="none"
-                visibleFrom="sm"
-                leftSection={<Globe size={14} aria-hidden />}
-              >
+              <Badge size="lg" variant="default" tt="none" leftSection={<Globe size={14} aria-hidden />}>
                 {counted(clubs.length, CLUBS)}
               </Badge>
             )}
