@@ -1,7 +1,7 @@
 import { Alert, Button, Group, Text, TextInput } from '@mantine/core'
 import { useState } from 'react'
-import { hasClubRole, USER_CLUB_KEY } from '@/core/session/club-role.ts'
-import { useOwnClubs } from '@/core/session/own-clubs.ts'
+import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
+import { useIsClubManager } from '@/core/session/own-clubs.ts'
 import { toTypedDomain } from '@/core/site/domain-name.ts'
 import { SERVER_ADDRESS } from '@/core/site/settings.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
@@ -20,8 +20,7 @@ interface CustomDomainCardProps {
 /** The domain that belongs to the club itself and leads to its site. */
 export function ClubCustomDomainCard({ club }: CustomDomainCardProps) {
   const { custom_domain: domain, custom_domain_verified: isVerified } = club
-  const { data: clubs = [] } = useOwnClubs()
-  const mayChange = hasClubRole(clubs.find(({ id }) => id === club.id)?.role, 'admin')
+  const mayChange = useIsClubManager(club.id)
   return (
     <Card title="Свой домен">
       {!mayChange ? (

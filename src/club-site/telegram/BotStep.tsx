@@ -1,8 +1,7 @@
 import { Code, List, PasswordInput, Text } from '@mantine/core'
 import { getClubPageAddress } from '@/club/club-address.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
-import { hasClubRole } from '@/core/session/club-role.ts'
-import { useOwnClubs } from '@/core/session/own-clubs.ts'
+import { useIsClubManager } from '@/core/session/own-clubs.ts'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { BotFather } from './BotFather.tsx'
 import type { Club, ClubBot, TelegramForms } from './use-telegram-settings.ts'
@@ -14,8 +13,7 @@ interface BotStepProps {
 }
 
 export function BotStep({ club, bot, form }: BotStepProps) {
-  const { data: clubs = [] } = useOwnClubs()
-  const mayStore = hasClubRole(clubs.find(({ id }) => id === club.id)?.role, 'admin')
+  const mayStore = useIsClubManager(club.id)
   return (
     <>
       <SectionHeading level={3} title="Инструкция" />

@@ -21,3 +21,10 @@ export function useOwnClubs(isWanted = true) {
 /** Those that he runs. */
 export const useStaffClubs = () =>
   useOwnClubs().data?.filter(({ role }) => hasClubRole(role, 'vovivudu')) ?? []
+
+/** Owner or administrator of the club: a director runs its tournaments, not the club. */
+export function useIsClubManager(clubId: string | undefined): boolean {
+  const { isAdmin } = useAuth()
+  const { data: clubs } = useOwnClubs()
+  return isAdmin || hasClubRole(clubs?.find(({ id }) => id === clubId)?.role, 'admin')
+}

@@ -8,7 +8,8 @@ interface PlayerMenuProps {
   /** Without it nobody here may give ranks. */
   onRank?: (player: RatedPlayer) => void
   onReset: (player: RatedPlayer) => void
-  onRemove: (player: RatedPlayer) => void
+  /** Without it nobody here may remove players. */
+  onRemove?: (player: RatedPlayer) => void
 }
 
 /** What can be corrected about one player. */
@@ -19,7 +20,7 @@ export const PlayerMenu = ({ player, onAdjust, onRank, onReset, onRemove }: Play
       { label: 'Корректировка рейтинга', icon: Pencil, run: () => onAdjust(player) },
       onRank !== undefined && { label: 'Назначение ранга', icon: Medal, run: () => onRank(player) },
       { label: 'Сбросить статистику', icon: RotateCcw, run: () => onReset(player) },
-      { label: 'Удалить игрока', icon: Trash2, run: () => onRemove(player) },
+      onRemove !== undefined && { label: 'Удалить игрока', icon: Trash2, run: () => onRemove(player) },
     ]}
   />
 )

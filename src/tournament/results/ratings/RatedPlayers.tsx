@@ -1,6 +1,7 @@
 import { Button, Group, Text } from '@mantine/core'
 import { Trash2 } from 'lucide-react'
 import { useCallback, useState } from 'react'
+import { useIsClubManager } from '@/core/session/own-clubs.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
@@ -56,6 +57,7 @@ export function RatedPlayers({ clubId }: { clubId?: string }) {
   const query = useRatedPlayers(clubId)
   const players = query.data ?? []
   const { isAdmin } = useAuth()
+  const mayRemove = useIsClubManager(clubId)
   const [ticked, setTicked] = useState<ReadonlySet<string>>(new Set())
   const chosen = players.filter(({ id }) => ticked.has(id))
   const { open: openRating, ...rating } = useDialog<RatedPlayer>()
@@ -108,10 +110,10 @@ export function RatedPlayers({ clubId }: { clubId?: string }) {
         onAdjust={openRating}
         onRank={isAdmin ? openRank : undefined}
         onReset={reset}
-        onRemove={(player) => remove([player], 'one')}
+        onRemove={mayRemove ? (player) => remove([player], 'one') : undefined}
       />
     ),
-    [openRating, openRank, isAdmin, reset, remove],
+    [openRating, openRank, isAdmin, mayRemove, reset, remove],
   )
 
   const { averageRating, games } = describeRatedPlayers(players)
@@ -143,7 +145,8 @@ export function RatedPlayers({ clubId }: { clubId?: string }) {
         <Button
           variant="default"
           leftSection={<Trash2 size={18} />}
-          disabled={isRemoving || !players.length}
+          disabled={!mayRemove || isRemoving || !players.length}
+          title={mayRemove ? undefined : 'Игроков исключают владелец клуба и администраторы'}
           onClick={() => remove(players, 'all')}
         >
           Очистить весь список
@@ -158,7 +161,7 @@ export function RatedPlayers({ clubId }: { clubId?: string }) {
         order={{ by: 'rating', isDescending: true }}
         leading={showAvatar}
         searchedBy={({ name }) => [name]}
-        selection={[ticked, setTicked]}
+        selection={mayRemove ? [ticked, setTicked] : undefined}
         actions={actions}
         empty={<EmptyState title="Нет игроков для отображения" />}
       />
