@@ -1,6 +1,6 @@
-import { Badge, Button } from '@mantine/core'
+import { Button } from '@mantine/core'
 import { Coffee } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { useState } from 'react'
 import { countedLevels } from '@/tournament/structures/levels/level-texts.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { PlainTable } from '@/ui/tables/PlainTable.tsx'
@@ -11,26 +11,14 @@ import classes from './Tables.module.css'
 
 const SHOWN_FIRST = 6
 
-function stateOf(level: number, currentLevel: number) {
-  if (level === currentLevel) return <Badge variant="filled">Сейчас</Badge>
-  return level < currentLevel && <Badge color="gray">Пройден</Badge>
-}
-
 interface TournamentLevelsProps {
   levels: OnlineTournament['levels']
   currentLevel: number | null
-  /** While it is played: all of them at once, each with what has become of it, and the one in play comes into sight. */
-  isPlayed?: boolean
 }
 
 /** The blinds of an online tournament, the level in play marked. */
-export function TournamentLevels({ levels, currentLevel, isPlayed = false }: TournamentLevelsProps) {
-  const [showsAll, setShowsAll] = useState(isPlayed || (currentLevel ?? 0) > SHOWN_FIRST)
-  const current = useRef<HTMLTableRowElement>(null)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: again with each level
-  useEffect(() => {
-    if (isPlayed) current.current?.scrollIntoView({ block: 'center', behavior: 'smooth' })
-  }, [isPlayed, currentLevel])
+export function TournamentLevels({ levels, currentLevel }: TournamentLevelsProps) {
+  const [showsAll, setShowsAll] = useState((currentLevel ?? 0) > SHOWN_FIRST)
   if (!levels.length) return <EmptyState title="Структура блайндов не задана" />
   const more = levels.length - SHOWN_FIRST
   return (
@@ -43,14 +31,12 @@ export function TournamentLevels({ levels, currentLevel, isPlayed = false }: Tou
             <th>BB</th>
             <th>Ante</th>
             <th>Мин.</th>
-            {isPlayed && <th>Статус</th>}
           </tr>
         </thead>
         <tbody>
           {(showsAll ? levels : levels.slice(0, SHOWN_FIRST)).map((row) => (
             <tr
               key={row.level}
-              ref={row.level === currentLevel ? current : undefined}
               className={classes.row}
               aria-current={row.level === currentLevel || undefined}
               data-break={row.is_break || undefined}
@@ -68,12 +54,11 @@ export function TournamentLevels({ levels, currentLevel, isPlayed = false }: Tou
                   <td>{toMinutes(row.duration)}</td>
                 </>
               )}
-              {isPlayed && <td>{stateOf(row.level, currentLevel ?? 0)}</td>}
             </tr>
           ))}
         </tbody>
       </PlainTable>
-      {more > 0 && !isPlayed && (
+      {more > 0 && (
         <Button variant="subtle" color="gray" fullWidth onClick={() => setShowsAll(!showsAll)}>
           {showsAll ? 'Свернуть' : `Ещё ${countedLevels(more)}`}
         </Button>

@@ -54,7 +54,8 @@ export const TournamentBreakNotice = ({ breakInfo, onDismiss }: TournamentBreakN
 
 function Break({ info, onDismiss }: { info: TournamentBreak; onDismiss: () => void }) {
   const now = useNow('second')
-  const left = Math.max(0, Math.floor((info.timestamp + info.durationSeconds * 1000 - now) / 1000))
+  const seconds = Math.ceil((info.timestamp + info.durationSeconds * 1000 - now) / 1000)
+  const left = Math.max(0, Math.min(seconds, info.durationSeconds))
   useEffect(() => {
     if (!left) onDismiss()
   }, [left, onDismiss])

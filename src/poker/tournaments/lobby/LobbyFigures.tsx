@@ -32,7 +32,7 @@ export function LobbyFigures({ playerId, satellites: { query, players, live }, h
         isPlain
         items={[
           figure('Турниров', Trophy, formatKnown(query.data?.length)),
-          figure('Игроков', Users, formatKnown(query.data && players)),
+          figure(hasLive ? 'Всего игроков' : 'Игроков', Users, formatKnown(query.data && players)),
           figure('Билетов', Ticket, formatKnown(playerId ? tickets && countActiveTickets(tickets) : 0)),
           ...(hasLive ? [figure('LIVE сейчас', Radio, formatKnown(query.data && live.length))] : []),
         ]}

@@ -66,7 +66,9 @@ function Lobby({ player, isGuest }: LobbyProps) {
           aside={
             <>
               {card}
-              <LobbyFigures {...lobby} hasLive />
+              <Card title="Статистика">
+                <LobbyFigures {...lobby} hasLive />
+              </Card>
               {isGuest && <KeepGuestForm />}
               <Card
                 title="Офлайн-турниры"

@@ -1,7 +1,12 @@
-import { Progress, Stack } from '@mantine/core'
+import { Badge, Progress, Stack } from '@mantine/core'
+import { Coffee } from 'lucide-react'
+import { useEffect, useRef } from 'react'
+import { EmptyState } from '@/ui/feedback/States.tsx'
+import { PlainTable } from '@/ui/tables/PlainTable.tsx'
 import { formatDuration, formatNumber } from '@/ui/text/format.ts'
+import { toMinutes } from '../../facts.ts'
 import type { OnlineTournament } from '../../queries.ts'
-import { TournamentLevels } from '../../TournamentLevels.tsx'
+import tables from '../../Tables.module.css'
 import { useLevelTime } from '../use-level-time.ts'
 import classes from './TournamentLobby.module.css'
 
@@ -17,8 +22,54 @@ export function TournamentLobbyLevelsTab({ tournament }: { tournament: OnlineTou
   return (
     <Stack gap="md">
       {current && <Current tournament={tournament} current={current} />}
-      <TournamentLevels levels={levels} currentLevel={current_level} isPlayed />
+      {levels.length ? (
+        <Levels levels={levels} currentLevel={current_level ?? 0} />
+      ) : (
+        <EmptyState title="Структура блайндов не задана" />
+      )}
     </Stack>
+  )
+}
+
+/** All at once, each with what has become of it; the one in play comes into sight. */
+function Levels({ levels, currentLevel }: { levels: Level[]; currentLevel: number }) {
+  const current = useRef<HTMLTableRowElement>(null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: again with each level
+  useEffect(() => {
+    current.current?.scrollIntoView({ block: 'center', behavior: 'smooth' })
+  }, [currentLevel])
+  return (
+    <PlainTable>
+      <thead>
+        <tr>
+          <th>Уровень</th>
+          <th>Блайнды</th>
+          <th>Анте</th>
+          <th>Время</th>
+          <th>Статус</th>
+        </tr>
+      </thead>
+      <tbody>
+        {levels.map(({ level, is_break, small_blind, big_blind, ante, duration }) => (
+          <tr
+            key={level}
+            ref={level === currentLevel ? current : undefined}
+            className={tables.row}
+            aria-current={level === currentLevel || undefined}
+            data-break={is_break || undefined}
+          >
+            <td>{is_break ? <Coffee size={16} aria-hidden /> : level}</td>
+            <td>{is_break ? 'Перерыв' : `${formatNumber(small_blind)}/${formatNumber(big_blind)}`}</td>
+            <td>{ante && !is_break ? formatNumber(ante) : '—'}</td>
+            <td>{toMinutes(duration)} мин</td>
+            <td>
+              {level === currentLevel && <Badge variant="filled">Сейчас</Badge>}
+              {level < currentLevel && <Badge color="gray">Пройден</Badge>}
+            </td>
+          </tr>
+        ))}
+      </tbody>
+    </PlainTable>
   )
 }
 

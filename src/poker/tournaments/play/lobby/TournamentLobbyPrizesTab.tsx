@@ -34,6 +34,7 @@ export function TournamentLobbyPrizesTab({ tournament, entries }: TournamentLobb
       <Figures
         items={[
           prizesFigure(tournament, entries.length),
+          ['Игроков', entries.length],
           ['Призовых мест', findPrizes(tournament, entries.length).length],
           ['Билеты топ', tickets_for_top || '—'],
         ]}
