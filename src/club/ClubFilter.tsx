@@ -1,4 +1,4 @@
-import { Group } from '@mantine/core'
+import { Group, Text } from '@mantine/core'
 import type { ReactNode } from 'react'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { Choices } from '@/ui/inputs/Choices.tsx'
@@ -16,6 +16,13 @@ interface ClubFilterProps<Club extends { id: string; name: string }> {
 
 const SIDE_BY_SIDE = 8
 
+/** A long one leaves the others in sight. */
+const Name = ({ children }: { children: string }) => (
+  <Text span inherit truncate maw="14rem" title={children}>
+    {children}
+  </Text>
+)
+
 /** Few clubs stand side by side. Of many, only the chosen ones do, and a list offers the others. */
 export function ClubFilter<Club extends { id: string; name: string }>(props: ClubFilterProps<Club>) {
   const { label, clubs, allLabel, value, onChange, icon } = props
@@ -30,7 +37,7 @@ export function ClubFilter<Club extends { id: string; name: string }>(props: Clu
         label={label}
         options={[
           { value: null, label: allLabel },
-          ...inSight.map((club) => ({ value: club.id, label: club.name, icon: icon(club) })),
+          ...inSight.map((club) => ({ value: club.id, label: <Name>{club.name}</Name>, icon: icon(club) })),
         ]}
         value={chosen.size ? chosen : null}
         onChange={onChange}

@@ -1,3 +1,4 @@
+import { Text } from '@mantine/core'
 import { TrendingUp } from 'lucide-react'
 import { WaitingRows } from '@/ui/feedback/States.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
@@ -82,7 +83,11 @@ export function PlayerStatsCard(props: PlayerStatsCardProps) {
     <Card
       {...press}
       leading={<PlayerPortrait player={playerStats} rank={rank} size={48} />}
-      title={playerStats.name}
+      title={
+        <Text span inherit lineClamp={2}>
+          {playerStats.name}
+        </Text>
+      }
       caption={<small>{facts}</small>}
       actions={
         <p className={classes.rating}>

@@ -1,3 +1,4 @@
+import { Text } from '@mantine/core'
 import type { ReactNode } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
@@ -28,7 +29,11 @@ export const MonthRisers = ({ risers, actions }: MonthRisersProps) => (
                 <PlayerAvatar player={player} />
               </>
             }
-            title={player.name}
+            title={
+              <Text span inherit lineClamp={2}>
+                {player.name}
+              </Text>
+            }
             figure={<PointsChange points={player.month_change} />}
             to={crossProfileOf(player)}
           />

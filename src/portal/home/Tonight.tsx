@@ -9,6 +9,7 @@ import { useTournaments } from '@/tournament/schedule/queries.ts'
 import { nameDay } from '@/tournament/schedule/start-time.ts'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted, formatTime, TOURNAMENTS } from '@/ui/text/format.ts'
+import classes from './Tonight.module.css'
 
 /** The answer to what brings people here: when the city plays next, and what is on right now. */
 export function Tonight({ isWide }: { isWide?: boolean }) {
@@ -20,7 +21,7 @@ export function Tonight({ isWide }: { isWide?: boolean }) {
   const next = tournaments.find((one) => isToCome(one, now))
   const start = next && new Date(next.start_time)
   return (
-    <>
+    <div className={classes.tonight}>
       <SectionHeading
         level={1}
         title={t('start.portalTitle')}
@@ -42,6 +43,6 @@ export function Tonight({ isWide }: { isWide?: boolean }) {
             : `${counted(live.length, TOURNAMENTS)} сейчас`}
         </LiveStrip>
       )}
-    </>
+    </div>
   )
 }

@@ -127,10 +127,14 @@ function About({ tournament, seat, waiting }: AboutProps) {
         <strong>{first}</strong>
         <span>{second}</span>
       </span>
+      {isPlayed && <span className={classes.when}>Турнир проходит прямо сейчас</span>}
       {countdown && (
-        <b>
-          <Clock size={18} aria-hidden /> {countdown}
-        </b>
+        <span className={classes.when}>
+          Начало через
+          <b>
+            <Clock size={18} aria-hidden /> {countdown}
+          </b>
+        </span>
       )}
       <ChevronRight size={20} aria-hidden />
     </>

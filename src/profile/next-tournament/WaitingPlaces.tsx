@@ -32,7 +32,7 @@ function WaitingCard({ tournament, place }: { tournament: ListedTournament; plac
   return (
     <MyNextTournamentCard
       tournament={tournament}
-      waiting={`Очередь №${place}`}
+      waiting={`Лист ожидания · №${place}`}
       onOpen={() => details.open(tournament.id)}
       onCancel={() => leaveQueue()}
     />
