@@ -154,6 +154,21 @@ begin
     where id = tournament.id;
 end $$;
 
+-- Whoever is out and doesn't want to come back has his place at once, and nobody waits for him.
+create or replace function public.decline_online_tournament_rebuy(p_tournament_id uuid, p_player_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.online_poker_tournaments;
+begin
+  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for update;
+  update public.online_poker_tournament_participants set rebuy_until = null
+    where tournament_id = tournament.id and player_id = p_player_id and status = 'playing'
+      and rebuy_until is not null and app.plays_as(p_player_id);
+  if found then
+    perform app.settle_online_busts(tournament);
+  end if;
+end $$;
+
 -- Ends a tournament: nobody can buy himself in again, players still in play are placed by their chips, and prizes and
 -- tickets are given, once.
 create or replace function app.finish_online_tournament(target uuid) returns void
@@ -297,4 +312,5 @@ end $$;
 
 call app.offer_to('authenticated',
   'public.process_online_tournament_rebuy(uuid, uuid, uuid)',
+  'public.decline_online_tournament_rebuy(uuid, uuid)',
   'public.issue_offline_tickets_for_winners(uuid, integer, integer[])');

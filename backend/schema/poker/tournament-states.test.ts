@@ -215,6 +215,29 @@ it.each(Object.entries(STATES))('goes on and ends right whatever happens %s', as
   expect(rows).toEqual([{ missing: 0 }])
 })
 
+it('gives his place at once to whoever is out and says that he stays out', async () => {
+  const game = await open()
+  await bust(game)
+  const read = async () => {
+    const { rows } = await database.run<{
+      player_id: string
+      status: string
+      finish_position: number | null
+    }>(
+      `select player_id, status, finish_position from online_poker_tournament_participants
+       where tournament_id = $1 and busted_in is not null`,
+      [game.id],
+    )
+    return rows[0]
+  }
+  const out = await read()
+  const asked = { p_tournament_id: game.id ?? '', p_player_id: out?.player_id ?? '' }
+  await clients.player.rpc('decline_online_tournament_rebuy', asked)
+  expect(await read()).toMatchObject({ status: 'playing' })
+  await service.rpc('decline_online_tournament_rebuy', asked)
+  expect(await read()).toMatchObject({ status: 'eliminated', finish_position: 6 })
+})
+
 it('pays for an early end what a calculation by hand says', async () => {
   const game = await open(10)
   await bust(game)

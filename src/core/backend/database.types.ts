@@ -3302,6 +3302,13 @@ export type Database = {
         }
         Returns: string | null
       }
+      decline_online_tournament_rebuy: {
+        Args: {
+          p_tournament_id: string
+          p_player_id: string
+        }
+        Returns: undefined
+      }
       delete_game_result: {
         Args: {
           p_result_id: string

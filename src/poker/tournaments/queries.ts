@@ -104,7 +104,7 @@ const readOwnEntries = (playerId: string) =>
       .from('online_poker_tournament_participants')
       .select(
         `tournament_id, status, table_id, seat_number, rebuys_count, knockouts_count, bounty_value,
-         bounty_collected, eliminated_by, finish_position, prize_amount, rebuy_until,
+         bounty_collected, eliminated_by, finish_position, prize_amount, rebuy_until, busted_in,
          table:poker_tables(name), tournament:online_poker_tournaments!inner(name, status, buy_in)`,
       )
       .eq('player_id', playerId)
@@ -126,8 +126,11 @@ export const useOwnOnlineEntries = (playerId: string) =>
     follows: [`player:${playerId}:online`, 'online:all'],
   })
 
-export const findOwnStatus = (entries: OwnOnlineEntry[] | undefined, tournamentId: string) =>
-  (entries?.find(({ tournament_id }) => tournament_id === tournamentId)?.status ?? null) as OwnStatus
+/** Whoever has lost everything and doesn't come back is out, though others may still keep him waiting for his place. */
+export function findOwnStatus(entries: OwnOnlineEntry[] | undefined, tournamentId: string) {
+  const entry = entries?.find(({ tournament_id }) => tournament_id === tournamentId)
+  return (entry?.busted_in && !entry.rebuy_until ? 'eliminated' : (entry?.status ?? null)) as OwnStatus
+}
 
 export const readSeat = (tournamentId: string, playerId: string) =>
   unwrap(

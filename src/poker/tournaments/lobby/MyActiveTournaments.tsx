@@ -8,7 +8,7 @@ import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import { useLeaveTournament } from '../actions.ts'
 import { isInPlay, isOpen } from '../online-entry.ts'
-import { type OwnOnlineEntry, useOwnOnlineEntries, useTournamentSeat } from '../queries.ts'
+import { findOwnStatus, type OwnOnlineEntry, useOwnOnlineEntries, useTournamentSeat } from '../queries.ts'
 import { useOpenTournament } from './satellites/TournamentInAddress.tsx'
 
 interface MyActiveTournamentsProps {
@@ -20,8 +20,9 @@ interface MyActiveTournamentsProps {
 export function MyActiveTournaments({ playerId, onJoinTable }: MyActiveTournamentsProps) {
   const { data = [] } = useOwnOnlineEntries(playerId)
   const active = data.filter(
-    ({ status, tournament }) =>
-      status !== 'eliminated' && (isOpen(tournament.status) || isInPlay(tournament.status)),
+    ({ tournament_id, tournament }) =>
+      findOwnStatus(data, tournament_id) !== 'eliminated' &&
+      (isOpen(tournament.status) || isInPlay(tournament.status)),
   )
   if (!active.length) return null
   return (

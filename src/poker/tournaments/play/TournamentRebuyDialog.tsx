@@ -22,6 +22,9 @@ async function buyIn(tournamentId: string, playerId: string, until: number) {
   return Number(answer.new_chips)
 }
 
+const sendDecline = (p_tournament_id: string, p_player_id: string) =>
+  unwrap(backendClient.rpc('decline_online_tournament_rebuy', { p_tournament_id, p_player_id }))
+
 const OFFERED_MS = 30_000
 const URGENT_S = 10
 
@@ -47,6 +50,10 @@ export function TournamentRebuyDialog(props: TournamentRebuyDialogProps) {
   const [rebuy, isBuying] = useWrite(() => buyIn(tournamentId, playerId, until), {
     done: (chips) => `Ребай выполнен! +${formatNumber(chips)} фишек`,
     failed: 'Не удалось выполнить ребай',
+    reloads: [['player', playerId]],
+  })
+  // Unless he says so, the others wait for him until the offer ends.
+  const [decline, isLeaving] = useWrite(() => sendDecline(tournamentId, playerId), {
     reloads: [['player', playerId]],
   })
   const seconds = Math.max(0, Math.ceil(left / 1000))
@@ -86,13 +93,22 @@ export function TournamentRebuyDialog(props: TournamentRebuyDialogProps) {
           />
         )}
         <div className={classes.answers}>
-          <Button size="lg" variant="default" disabled={isBuying} onClick={onLeave}>
+          <Button
+            size="lg"
+            variant="default"
+            disabled={isBuying}
+            loading={isLeaving}
+            onClick={async () => {
+              await decline()
+              onLeave()
+            }}
+          >
             Покинуть
           </Button>
           <Button
             size="lg"
             loading={isBuying}
-            disabled={!tournament}
+            disabled={!tournament || isLeaving}
             onClick={async () => {
               const chips = await rebuy()
               if (chips !== undefined) onRebuySuccess(chips)
