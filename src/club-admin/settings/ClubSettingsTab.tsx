@@ -48,12 +48,12 @@ function ProfileCard({ club, openTab }: Pick<ClubPanel, 'club' | 'openTab'>) {
     <Card
       title="Основная информация"
       caption={
-        <>
+        <span>
           Настройки профиля вашего клуба. Логотип, контакты и фото — в разделе{' '}
           <Anchor component="button" type="button" onClick={() => openTab.open('content')}>
             «Контент»
           </Anchor>
-        </>
+        </span>
       }
     >
       <SubmitForm form={form} action="Сохранить" isBlocked={!form.isChanged}>

@@ -52,6 +52,7 @@ const SCREENS = [
 /** What it is, for whom, and the way in; where there is room, with the clock as it hangs in a hall. */
 export function LandingHero({ texts }: { texts: Written }) {
   const isWide = useScreen('wide')
+  const name = texts.hero_badge ?? `${platformName()} Platform`
   return (
     <section className={classes.hero}>
       <img
@@ -62,7 +63,7 @@ export function LandingHero({ texts }: { texts: Written }) {
       />
       <div className={classes.promises}>
         <span>
-          <Monitor size={16} aria-hidden /> {texts.hero_badge ?? `${platformName()} Platform`}
+          <Monitor size={16} aria-hidden /> {name}
         </span>
         {PROMISES.map(({ icon: Icon, text, color }) => (
           <span key={text}>
@@ -72,7 +73,7 @@ export function LandingHero({ texts }: { texts: Written }) {
       </div>
       <div className={classes.words}>
         <div className={classes.title}>
-          <p>{platformName()} Platform</p>
+          <p>{name}</p>
           <h1>
             {texts.hero_title ?? (
               <>

@@ -24,8 +24,8 @@ const Picture = ({ address }: { address: string | undefined }) => (
 export default function WrittenSections({ texts }: { texts: Written }) {
   const has = (...keys: string[]) => keys.some((key) => texts[key])
   const features = [1, 2, 3]
-    .map((number) => (part: string) => texts[`feature_${number}_${part}`])
-    .filter((read) => read('title') || read('description') || read('image'))
+    .map((number) => ({ number, read: (part: string) => texts[`feature_${number}_${part}`] }))
+    .filter(({ read }) => read('title') || read('description') || read('image'))
   const contacts = CONTACTS.filter(({ key }) => texts[key])
   return (
     <>
@@ -41,8 +41,8 @@ export default function WrittenSections({ texts }: { texts: Written }) {
           delay={0.19}
         >
           <SimpleGrid minColWidth="11rem" className={classes.features}>
-            {features.map((read) => (
-              <div key={read('title') ?? read('description') ?? read('image')}>
+            {features.map(({ number, read }) => (
+              <div key={number}>
                 <Picture address={read('image')} />
                 {read('title') && <h3>{read('title')}</h3>}
                 {read('description') && <p>{read('description')}</p>}

@@ -12,12 +12,12 @@ type Texts = Readonly<Record<string, string>>
 /** `team_2_name` and the like: the things of one kind that have a name. */
 const listOf = (texts: Texts, kind: string, named: string) =>
   [1, 2, 3, 4]
-    .map((number) => (part: string) => texts[`${kind}_${number}_${part}`])
-    .filter((read) => read(named))
+    .map((number) => ({ number, read: (part: string) => texts[`${kind}_${number}_${part}`] }))
+    .filter(({ read }) => read(named))
 
 /** The parts of the page that are there only once its editors have written them: story, values, team. */
 export default function Written({ texts }: { texts: Texts }) {
-  const story = [1, 2, 3].map((number) => texts[`story_paragraph${number}`]).filter(Boolean)
+  const story = ['story_paragraph1', 'story_paragraph2', 'story_paragraph3'].filter((key) => texts[key])
   const values = listOf(texts, 'value', 'title')
   const team = listOf(texts, 'team', 'name')
   const head = (kind: string, title: string) => ({
@@ -30,17 +30,17 @@ export default function Written({ texts }: { texts: Texts }) {
       {story.length > 0 && (
         <Block {...head('story', 'Наша история')}>
           <StorageImage className={classes.picture} src={safeLink(texts.story_image, location.href)} alt="" />
-          {story.map((paragraph) => (
-            <Text key={paragraph}>{paragraph}</Text>
+          {story.map((key) => (
+            <Text key={key}>{texts[key]}</Text>
           ))}
         </Block>
       )}
       {values.length > 0 && (
         <Block {...head('values', 'Наши ценности')}>
           <SimpleGrid minColWidth="18rem">
-            {values.map((read) => (
+            {values.map(({ number, read }) => (
               <Card
-                key={read('title')}
+                key={number}
                 title={read('title')}
                 caption={read('desc')}
                 actions={<CatalogIcon name={read('icon') ?? ''} other={CircleCheck} />}
@@ -52,9 +52,9 @@ export default function Written({ texts }: { texts: Texts }) {
       {team.length > 0 && (
         <Block {...head('team', 'Команда')}>
           <SimpleGrid minColWidth="14rem">
-            {team.map((read) => (
+            {team.map(({ number, read }) => (
               <Card
-                key={read('name')}
+                key={number}
                 title={read('name')}
                 caption={[read('role'), read('experience')].filter(Boolean).join(' · ')}
                 leading={
