@@ -244,11 +244,12 @@ function passTurn(hand: Hand, from: number): Hand {
   return hand
 }
 
-/** Opens the next street once this one has ended, if there are two who can still bet. */
+/** Ends a street without decisions: its bets are in the pot, and the next one opens if there are two who can still bet. */
 export function goOn(hand: Hand): Hand {
-  if (hand.toAct !== null || isComplete(hand)) return hand
+  if (hand.toAct !== null) return hand
   const able = hand.seats.filter(({ isFolded, stack }) => !isFolded && stack)
-  return able.length < 2 ? hand : passTurn(nextStreet(hand), hand.button)
+  if (able.length > 1 && !isComplete(hand)) return passTurn(nextStreet(hand), hand.button)
+  return { ...hand, currentBet: 0, seats: hand.seats.map((player) => ({ ...player, bet: 0 })) }
 }
 
 const isUncontested = ({ seats }: Hand) => seats.filter(({ isFolded }) => !isFolded).length < 2

@@ -82,11 +82,11 @@ const phaseOf = ({ shown, played }: SeenHand): Exclude<TablePhase, 'waiting'> =>
   shown ? 'showdown' : played.phase
 
 /** Where a raise begins for the player whose turn it is; out of his reach if he may only call. */
-function minRaiseOf(state: Hand): number {
-  const raise = optionsOf(state)?.raise
+function minRaiseOf(played: Hand): number {
+  const raise = optionsOf(played)?.raise
   if (raise) return raise.from
-  const player = state.seats.find(({ seat }) => seat === state.toAct)
-  return player ? player.bet + player.stack + 1 : state.currentBet + state.minRaise
+  const player = played.seats.find(({ seat }) => seat === played.toAct)
+  return player ? player.bet + player.stack + 1 : played.currentBet + played.minRaise
 }
 
 /** Whose turn it is, and how long it still takes. */

@@ -7,6 +7,8 @@ const VOTE_SECONDS = 10
 /** A tap that left in time counts, however long it was on its way. */
 export const GRACE_MS = 800
 
+export type Votes = ReturnType<typeof createVotes>
+
 /** Questions that all players have to agree to, and soon. Bots go along with the others. */
 export function createVotes(floor: Floor, clock: Clock, failed: (error: unknown) => unknown) {
   const { tellAll, plan, planNothing, enqueue } = floor
