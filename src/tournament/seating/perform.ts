@@ -50,6 +50,28 @@ export interface Deed<Name extends LateProcedure> extends Sent<Name> {
   wayBack?: ToastOffer | ((answer: AnswerOf<Name>) => Sent<Name>)
 }
 
+/** How it ended, in words, with the way back. */
+function tellOutcome<Name extends LateProcedure>(
+  context: EntryContext,
+  { name, entries, words, isAboutAll, outcome, wayBack }: Deed<Name>,
+  answer: AnswerOf<Name>,
+) {
+  const { entries: changed = entries, seated = [], notes = [], ...done } = outcome?.(answer) ?? {}
+  const message = words.done({ ...toDone(changed), ...done })
+  const takeBack = (sent: Sent<Name>) =>
+    perform(context, {
+      ...sent,
+      name: `take back ${name}`,
+      words: { done: () => takenBack(message), failed: TAKING_BACK_FAILED },
+      isAboutAll,
+    })
+  const offer = typeof wayBack === 'function' ? toTakeBack(() => takeBack(wayBack(answer))) : wayBack
+  const names = isAboutAll ? [] : namesOf(changed)
+  if (names.length === 1) return tell(message, { names, notes: [...seated, ...notes], offer })
+  const withSeats = names.map((name, index) => [name, seated[index]].filter(Boolean).join(': '))
+  return tell(message, { names: withSeats, notes, offer })
+}
+
 /**
  * Does it: it shows at once, waits on the device while there is no connection, says how it ended and offers the way
  * back. Gives what the procedure has answered, or probably will.
@@ -58,7 +80,7 @@ export function perform<Name extends LateProcedure>(
   context: EntryContext,
   deed: Deed<Name>,
 ): Promise<AnswerOf<Name> | undefined> {
-  const { name, procedure, args, lateArgs, entries, answer, words, isAboutAll, outcome, wayBack } = deed
+  const { name, procedure, args, lateArgs, entries, answer, words } = deed
   const { shown, tournament } = context
   const sent = { ...args, p_tournament_id: tournament.id }
   // Whoever reads later that it was refused has to know which of two namesakes it was about.
@@ -70,7 +92,6 @@ export function perform<Name extends LateProcedure>(
     payload: { ...sent, ...lateArgs } as WaitingChange['payload'],
     title: failed,
   }
-
   return context.write({
     name,
     failed,
@@ -86,21 +107,6 @@ export function perform<Name extends LateProcedure>(
       if (error) throw error
       return (data ?? true) as unknown as AnswerOf<Name>
     },
-    done(answer) {
-      const { entries: changed = entries, seated = [], notes = [], ...done } = outcome?.(answer) ?? {}
-      const message = words.done({ ...toDone(changed), ...done })
-      const names = isAboutAll ? [] : namesOf(changed)
-      const takeBack = (sent: Sent<Name>) =>
-        perform(context, {
-          ...sent,
-          name: `take back ${name}`,
-          words: { done: () => takenBack(message), failed: TAKING_BACK_FAILED },
-          isAboutAll,
-        })
-      const offer = typeof wayBack === 'function' ? toTakeBack(() => takeBack(wayBack(answer))) : wayBack
-      if (names.length === 1) return tell(message, { names, notes: [...seated, ...notes], offer })
-      const withSeat = names.map((name, index) => [name, seated[index]].filter(Boolean).join(': '))
-      return tell(message, { names: withSeat, notes, offer })
-    },
+    done: (answer) => tellOutcome(context, deed, answer),
   })
 }
