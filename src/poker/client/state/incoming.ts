@@ -293,33 +293,40 @@ function unpack(message: Source): Source {
   return Object.assign({}, message, ...results, data)
 }
 
+/** The table before a message and after it, whether that contains the table or only what has changed. */
+function followMessage(name: string, told: Source, known: Known) {
+  const { tableState, changedSettings } = known
+  // What begins after a hand is another one, also where hands have no ids, and is played by the newest settings.
+  const isNext = name === 'hand_started' && tableState && isOver(tableState)
+  const before = isNext
+    ? { ...tableState, ...membersOf(TABLE)({ ...changedSettings }), handId: null, turn: tableState.turn + 1 }
+    : tableState
+  const held = { ...known, tableState: before }
+  const said = name === 'phase_change' && isSource(told.state) ? { ...told.state, ...told } : told.state
+  const sent = [said, name === 'table_state' && (told.players ?? told.phase) && told].find(isSource)
+  const table = sent ? readTable(sent, held) : before && { ...before, timeRemaining: null }
+  const change = Object.hasOwn(CHANGES, name) ? CHANGES[name] : undefined
+  const after = table && change ? changeTable(table, change(table, told), held) : table
+  return { before, after, isSent: sent !== undefined }
+}
+
 export function readMessage(frame: unknown, known: Known): Heard | undefined {
   const message = toCamelCase(frame)
   if (!isSource(message)) return undefined
   const name = ALIASES[String(message.type)] ?? String(message.type)
-  const change = Object.hasOwn(CHANGES, name) ? CHANGES[name] : undefined
-  if (!change && !Object.hasOwn(MESSAGES, name)) return undefined
-  const type = (Object.hasOwn(MESSAGES, name) ? name : 'table_state') as Type
+  const isMessage = Object.hasOwn(MESSAGES, name)
+  if (!isMessage && !Object.hasOwn(CHANGES, name)) return undefined
+  const type = (isMessage ? name : 'table_state') as Type
 
   const told = unpack(message)
-  const { tableState, changedSettings } = known
-  // What begins after a hand is another one, also where hands have no ids, and is played by the newest settings.
-  const isNext = name === 'hand_started' && tableState && isOver(tableState)
-  const held = isNext
-    ? { ...tableState, ...membersOf(TABLE)({ ...changedSettings }), handId: null, turn: tableState.turn + 1 }
-    : tableState
-  const before = { ...known, tableState: held }
-  const said = name === 'phase_change' && isSource(told.state) ? { ...told.state, ...told } : told.state
-  const sent = [said, name === 'table_state' && (told.players ?? told.phase) && told].find(isSource)
-  const table = sent ? readTable(sent, before) : held && { ...held, timeRemaining: null }
-  const state = table && change ? changeTable(table, change(table, told), before) : table
+  const { before, after, isSent } = followMessage(name, told, known)
   // A hand begins once, however often it is said.
-  if (type === 'hand_started' && tableState?.handId && state?.handId === tableState.handId) return undefined
-
-  const tables = [state, held].filter((one) => one != null)
+  const heldId = known.tableState?.handId
+  if (type === 'hand_started' && heldId && after?.handId === heldId) return undefined
+  const tables = [after, before].filter((one) => one != null)
   const data = 'data' in MESSAGES[type] && readResult(told, tables)
-  const isUntold = type === 'hand_complete' && !sent
-  const after = state && data && isUntold ? clearTable(state, data.winners) : state
-  const members = shape<object>(MESSAGES[type])({ ...told, data, state: after })
+  const isOverUnseen = type === 'hand_complete' && !isSent
+  const state = after && data && isOverUnseen ? clearTable(after, data.winners) : after
+  const members = shape<object>(MESSAGES[type])({ ...told, data, state })
   return members && ({ type, ...members } as Heard)
 }
