@@ -52,9 +52,9 @@ begin
           and (busted_at > now() or rebuy_until > coalesce(tournament.paused_at, now())))
       or exists (
         select from public.poker_tables as held left join public.poker_hands as other on other.id = current_hand_id
-        where tournament_id = tournament.id and app.is_served(held) and hand = 'round ' || case
-          when other.id is not null then tournament_round
-          -- It has yet to begin its hand.
+        where tournament_id = tournament.id and hand = 'round ' || case
+          when other.id is not null and app.is_served(held) then tournament_round
+          -- It has yet to begin its hand, or to repeat one that broke off.
           when tournament.status = 'hand_for_hand' and held.status = 'playing' and 1 < (
             select count(*) from public.poker_table_players where table_id = held.id and stack > 0)
             then tournament.hand_round end));

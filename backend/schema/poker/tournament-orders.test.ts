@@ -163,9 +163,9 @@ async function pass(run: Run, game: Game, seconds: number) {
     game.server,
     `${seconds} seconds`,
   )
+  Object.assign(game, answer)
   game.time += seconds
   if (game.record.status !== 'paused') game.played += seconds
-  Object.assign(game, answer)
 }
 
 const inPlay = ({ entries }: Game) => entries.filter(({ status }) => status === 'playing')
