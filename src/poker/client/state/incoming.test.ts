@@ -23,6 +23,11 @@ it.each<[string, object, Partial<Snapshot>]>([
     { config: { smallBlind: 25, bigBlind: 50, actionTimeSeconds: 20 } },
     { smallBlind: 25, bigBlind: 50, actionTimer: 20, minRaise: 100 },
   ],
+  [
+    'what somebody has saved up who acts',
+    { players: seats(2, 4), current_player_seat: 4, current_player_timebank: 12 },
+    { players: [expect.objectContaining({ timeBank: 60 }), expect.objectContaining({ timeBank: 12 })] },
+  ],
   ['blinds of three', { players: seats(0, 3, 5), button_seat: 3 }, { smallBlindSeat: 5, bigBlindSeat: 0 }],
   ['blinds of two', { players: seats(1, 4), dealerSeat: 4 }, { smallBlindSeat: 4, bigBlindSeat: 1 }],
 ])('reads %s', (_, snapshot, expected) => {

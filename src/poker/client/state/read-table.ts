@@ -175,8 +175,12 @@ export function readTable(sent: Source, { playerId, tableState: held }: Known): 
   // Without its players it tells only what has changed.
   const before = told.players ? held && membersOf(KEPT)({ ...held }) : held
   const table = shape(TABLE)({ ...before, timeRemaining: null, ...membersOf(TABLE)(told) })
-  const players = listOf(player)(told.players) ?? held?.players ?? []
   if (!table) return undefined
+  // What he has saved up who has to act: some servers say it of the table.
+  const timeBank = number(told.currentPlayerTimeBank) ?? number(told.currentPlayerTimebank)
+  const players = (listOf(player)(told.players) ?? held?.players ?? []).map((one) =>
+    timeBank && one.seatNumber === table.currentPlayerSeat ? { ...one, timeBank } : one,
+  )
   const me = players.find((one) => one.playerId === playerId)
   const state: Snapshot = {
     ...table,
