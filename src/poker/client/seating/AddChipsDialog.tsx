@@ -53,6 +53,13 @@ export function AddChipsDialog(props: AddChipsDialogProps) {
           <span>Новый стек:</span>
           <b>{diamonds(currentStack + amount)}</b>
         </div>
+        {range.max < range.min && (
+          <p role="alert" className={classes.refusal}>
+            {playerBalance < range.min
+              ? 'Недостаточно алмазов для докупки'
+              : `За этим столом докупают до ${diamonds(props.maxBuyIn)} в стеке`}
+          </p>
+        )}
         <Button
           size="lg"
           disabled={amount < range.min || amount > range.max}
