@@ -44,7 +44,7 @@ function FamilyDetails({ system, clan }: Pick<FamilyDialogProps, 'system' | 'cla
     if (isSure) await system.leaveClan()
   }
   return (
-    <Stack gap="lg">
+    <Stack gap="lg" pt="md">
       <SectionHeading
         title={clan.name}
         caption={
