@@ -63,8 +63,12 @@ test('a saved page shows what was changed, keeps its hidden texts, and two who c
   await expect(other.getByRole('article', { name: key })).toContainText('Спрятано')
 
   // What nobody has changed stays the page's own, though it was stored with the rest.
-  await other.goto('/')
-  await expect(other.getByRole('heading', { level: 1 })).toHaveText('Заголовок первого')
+  // The server brings the texts with the page, and keeps it for some seconds.
+  await other.route('**/rest/v1/cms_content*', (route) => route.abort())
+  await expect(async () => {
+    await other.goto('/')
+    await expect(other.getByRole('heading', { level: 1 })).toHaveText('Заголовок первого', { timeout: 1000 })
+  }).toPass()
   await expect(other.getByText('с рейтинговой системой RPS')).toBeVisible()
 })
 

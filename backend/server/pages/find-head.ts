@@ -7,6 +7,7 @@ import { namingHeaders } from '../../../src/core/backend/naming-headers.ts'
 import type { ServedAnswers } from '../../../src/core/reading/served-answers.ts'
 import { composePageHead, type PageHead, type StoredHead } from '../../../src/core/seo/page-head.ts'
 import { findSitePage } from '../../../src/core/seo/pages.ts'
+import { textsKey } from '../../../src/core/site/edited-page.ts'
 import { describePost } from '../../../src/portal/blog/page-head.ts'
 import { describePlayerPage } from '../../../src/profile/public/page-head.ts'
 import { safeLink } from '../../../src/ui/text/safe-link.ts'
@@ -62,8 +63,9 @@ export async function findHead(address: PageAddress, read: Reader): Promise<Foun
   if (!subdomain && !customDomain) return findSiteHead(address, read)
   const club = await findClubHead(clubOfHost(subdomain, customDomain), address, read)
   // Beside the club stand some of the platform's pages, which tell of themselves.
-  const isOther = !club.isMissing && address.isFindable && findRoute('club', path)
-  return isOther ? { ...club, ...(await findSiteHead(address, read)) } : club
+  if (club.isMissing || !address.isFindable || !findRoute('club', path)) return club
+  const other = await findSiteHead(address, read)
+  return { ...club, ...other, answers: [club, other].flatMap(({ answers = [] }) => answers) }
 }
 
 async function findSiteHead(address: PageAddress, read: Reader): Promise<FoundHead> {
@@ -82,7 +84,7 @@ async function findSiteHead(address: PageAddress, read: Reader): Promise<FoundHe
       'cms_seo',
       `select=${HEAD_COLUMNS},canonical_url,robots_meta&page_slug=eq.${page.slug}`,
     ),
-    readTexts(page.slug, 'seo_', read),
+    readTexts(page.slug, 'neq.posts', read),
   ])
   return {
     head: composePageHead({
@@ -91,13 +93,14 @@ async function findSiteHead(address: PageAddress, read: Reader): Promise<FoundHe
       texts,
       page,
     }),
+    answers: [[textsKey(page.slug), texts]],
   }
 }
 
-async function readTexts(slug: string, beginning: string, read: Reader): Promise<Record<string, string>> {
+async function readTexts(slug: string, keys: string, read: Reader): Promise<Record<string, string>> {
   const rows = await read<{ content_key: string; content_value: string | null }[]>(
     'cms_content',
-    `select=content_key,content_value&page_slug=eq.${slug}&content_key=like.${beginning}*&is_active=eq.true`,
+    `select=content_key,content_value&page_slug=eq.${slug}&content_key=${keys}&is_active=eq.true&order=id`,
   )
   return Object.fromEntries(rows.map((row) => [row.content_key, row.content_value ?? '']))
 }
@@ -142,7 +145,7 @@ async function findPlayerHead(id: string, address: PageAddress, read: Reader): P
 async function findPostHead(id: string, address: PageAddress, read: Reader): Promise<FoundHead> {
   const list = await read<string | null>('rpc/blog_posts', `p_id=${encodeURIComponent(id)}`)
   // The older form has no list of its own.
-  const posts = readPosts(list === null ? await readTexts('blog', 'post_', read) : { posts: list })
+  const posts = readPosts(list === null ? await readTexts('blog', 'like.post_*', read) : { posts: list })
   const post = posts.find((one) => one.id === id)
   if (!post) return missing(address)
   return { head: composePageHead({ ...address, page: describePost(post, address.origin) }) }

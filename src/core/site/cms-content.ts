@@ -4,6 +4,7 @@ import { createLogger } from '../logger.ts'
 import { keepCopy } from '../reading/kept-copy.ts'
 import { useLiveQuery } from '../reading/use-live-query.ts'
 import { unwrap } from '../writing/write.ts'
+import { textsKey } from './edited-page.ts'
 
 const log = createLogger('CMS')
 
@@ -40,7 +41,7 @@ async function readContent(pageSlug: string): Promise<PageContent> {
 /** The texts that administrators wrote for a public page; a page brings its own for what they left out. */
 export function useCmsContent(pageSlug: string) {
   const query = useLiveQuery({
-    queryKey: ['cms-content', pageSlug],
+    queryKey: textsKey(pageSlug),
     queryFn: () => readContent(pageSlug),
     initialData: () => copyOf(pageSlug).read()?.data,
     initialDataUpdatedAt: () => copyOf(pageSlug).read()?.timestamp,

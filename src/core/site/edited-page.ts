@@ -26,6 +26,9 @@ export interface EditedPage {
   others?: Readonly<Record<string, string>>
 }
 
+/** By which a page's stored texts are asked for. The server sends them along with the page. */
+export const textsKey = (slug: string) => ['cms-content', slug]
+
 export const fieldsOf = ({ tabs }: EditedPage) =>
   tabs.flatMap(({ sections }) => sections.flatMap(({ fields }) => fields.flat()))
 
