@@ -80,7 +80,7 @@ test('a director runs an evening with the keyboard alone', async ({ browser, req
   await expect(page.getByRole('tab', { name: 'Активные (10)' })).toBeVisible()
 
   await pressAbove(/^Обзор$/)
-  await press(/^Начать$/)
+  await pressAbove(/^Начать$/)
   for (const next of ['Пауза', 'Продолжить']) {
     await expect.poll(() => focused(page)).toBe(next)
     await page.keyboard.press('Enter')

@@ -7,6 +7,7 @@ import { PanelStrip } from '@/core/panel/PanelStrip.tsx'
 import { OfflineIndicator } from '@/offline/OfflineIndicator.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingState } from '@/ui/feedback/States.tsx'
+import { useScreen } from '@/ui/theme/use-screen.ts'
 import { ClockBar } from '../../clock/display/ClockBar.tsx'
 import type { RunningClock } from '../../clock/engine/tournament-clock.ts'
 import { CLUB_SCREEN } from '../../clock/screens.ts'
@@ -20,6 +21,7 @@ import { TournamentStatusBadge } from '../../record/TournamentStatusBadge.tsx'
 import { OPEN_REQUESTS } from '../../seating/entries/entries.ts'
 import { useEntries } from '../../seating/queries.ts'
 import classes from './ClubTD.module.css'
+import { StatusControls } from './StatusControls.tsx'
 import { CLUB_DIRECTOR_TABS } from './tabs.ts'
 import { useRequestAlerts } from './use-request-alerts.ts'
 
@@ -67,6 +69,7 @@ function Screen({ tournament, onBack }: { tournament: Tournament } & Pick<ClubTD
   const clock = useTournamentClock({ tournament, screen: CLUB_SCREEN, ...useClockVoice(tournament.id) })
   const now = useTournamentNow(tournament, clock) ?? tournament
   const openTab = useTabInAddress(CLUB_DIRECTOR_TABS, IN_CLUB_PANEL)
+  const isWide = useScreen('wide')
   const isClockAway = openTab.tab.id !== 'main'
   const requests = useRequestAlerts(query.data, now, () =>
     openTab.open('players', { part: 'active', [OPEN_REQUESTS]: 'all' }),
@@ -76,10 +79,15 @@ function Screen({ tournament, onBack }: { tournament: Tournament } & Pick<ClubTD
       <header className={classes.header}>
         <BackButton onBack={onBack} />
         <div className={classes.names}>
-          <h1>{now.name}</h1>
+          <h1 title={now.name}>{now.name}</h1>
           {clock && isClockAway && !isOver(now.status) && <ClockLine clock={clock} />}
         </div>
         {clock && <HallStatus clock={clock} />}
+        {isWide && clock && query.data && !isClockAway && (
+          <div className={classes.status}>
+            <StatusControls tournament={now} clock={clock} entries={query.data} />
+          </div>
+        )}
       </header>
       <PanelStrip
         tabs={CLUB_DIRECTOR_TABS}
