@@ -1,4 +1,4 @@
-import { Stack, Textarea, TextInput } from '@mantine/core'
+import { Textarea, TextInput } from '@mantine/core'
 import { CLUB_CONTACTS, contactHint } from '@/club/contacts.ts'
 import type { useClubContentEditor } from '@/club/content.ts'
 import { clubContentKey, saveClubContent } from '@/club/content.ts'
@@ -6,7 +6,7 @@ import { valuesOfKeys } from '@/core/forms/key-values.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
-import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 
 interface ClubContactsEditorProps {
   clubId: string
@@ -33,18 +33,18 @@ export function ClubContactsEditor({ clubId, getByType }: ClubContactsEditorProp
     failed: 'Не удалось сохранить контакты',
   })
   return (
-    <Stack gap="lg">
-      <SectionHeading
-        title="Контактная информация"
-        caption="Отображается на вкладке «Контакты» в десктопной и мобильной версиях"
-      />
+    <Card
+      level={2}
+      title="Контактная информация"
+      caption="Отображается на вкладке «Контакты» в десктопной и мобильной версиях"
+    >
       <SubmitForm
         form={form}
         action="Сохранить контакты"
         busyAction="Сохранение..."
         isBlocked={!form.isChanged}
       >
-        <FieldRow least="16rem">
+        <FieldRow least="12rem">
           {CLUB_CONTACTS.map(({ key, label, placeholder, ...contact }) =>
             'isLong' in contact ? (
               <Textarea
@@ -70,6 +70,6 @@ export function ClubContactsEditor({ clubId, getByType }: ClubContactsEditorProp
           )}
         </FieldRow>
       </SubmitForm>
-    </Stack>
+    </Card>
   )
 }

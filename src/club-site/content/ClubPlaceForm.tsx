@@ -6,7 +6,7 @@ import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
-import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { Card } from '@/ui/surfaces/Card.tsx'
 
 /** Where the map of clubs shows this one. Without coordinates it stands in the list beside it. */
 export function ClubPlaceForm({ club }: { club: Tables<'clans'> }) {
@@ -25,10 +25,9 @@ export function ClubPlaceForm({ club }: { club: Tables<'clans'> }) {
     failed: 'Не удалось сохранить место',
   })
   return (
-    <>
-      <SectionHeading title="Место на карте" caption="По нему игроки находят клуб на карте портала" />
+    <Card level={2} title="Место на карте" caption="По нему игроки находят клуб на карте портала">
       <SubmitForm form={form} action="Сохранить место" isBlocked={!form.isChanged}>
-        <FieldRow least="16rem">
+        <FieldRow least="12rem">
           <TextInput label="Город" placeholder="Москва" maxLength={100} {...form.field('city')} />
           <TextInput
             label="Координаты"
@@ -39,6 +38,6 @@ export function ClubPlaceForm({ club }: { club: Tables<'clans'> }) {
           />
         </FieldRow>
       </SubmitForm>
-    </>
+    </Card>
   )
 }

@@ -5,7 +5,7 @@ import type { ContentSectionProps } from './sections.ts'
 
 export default function ContactsSection({ club, store }: ContentSectionProps) {
   return (
-    <Stack gap="xl">
+    <Stack gap="md">
       <ClubContactsEditor clubId={club.id} getByType={store.getByType} />
       <ClubPlaceForm club={club} />
     </Stack>
