@@ -76,7 +76,10 @@ export function TournamentLobbyPlayersTab(props: TournamentLobbyPlayersTabProps)
           cell: (entry) => formatWon(tournament, entry) || '—',
         },
       ]
+    const placeNow = ({ chips }: OnlineEntry) =>
+      1 + entries.filter((other) => isLeft(other) && other.chips > chips).length
     return [
+      { id: 'place', heading: '#', isMark: true, cell: placeNow },
       name,
       {
         id: 'chips',
