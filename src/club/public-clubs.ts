@@ -7,7 +7,7 @@ const SHOWN_PHOTOS = 4
 
 const COLUMNS = `id, name, description, logo_url, emblem_id, seal_id, primary_color, total_rating,
   city, latitude, longitude,
-  owner:players!don_player_id(id, name, avatar_url, club_ratings(clan_id, elo_rating)),
+  owner:players!don_player_id(id, name, avatar_url, elo_rating),
   members:clan_members(count), tournaments(count), active:tournaments(count),
   next:tournaments(id, name, start_time, participation_fee, buy_in),
   address:club_content(content_value), amenities:club_content(content_value),
@@ -58,8 +58,6 @@ async function readClubs(tournaments?: string[]) {
   return rows.map(({ playing: _, ...club }) => ({
     ...club,
     total_rating: club.total_rating ?? 0,
-    /** The owner's rating in the club; none while he has not played there. */
-    ownerRating: club.owner?.club_ratings.find(({ clan_id }) => clan_id === club.id)?.elo_rating,
     members: club.members[0]?.count ?? 0,
     /** All that it has announced so far, and those that are ahead or being played. */
     tournaments: club.tournaments[0]?.count ?? 0,

@@ -3,7 +3,6 @@ import { useState } from 'react'
 import { isClanRole } from '@/player/family/family.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { RatingName } from '@/player/RatingName.tsx'
-import { STARTING_RATING } from '@/player/ratings.ts'
 import { ClanRoleBadge } from '@/profile/family/ClanRoleBadge.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { WaitingRows } from '@/ui/feedback/States.tsx'
@@ -23,7 +22,7 @@ export function ClubMembers({ clubId, count }: { clubId: string; count: number }
       <SectionHeading
         level={3}
         title={`Участники · ${formatNumber(count)}`}
-        caption={<RatingName rating="club" />}
+        caption={<RatingName rating="earned">Рейтинг</RatingName>}
       />
       <QueryState query={query} waiting={<WaitingRows count={3} />}>
         {(members) => (
@@ -35,7 +34,7 @@ export function ClubMembers({ clubId, count }: { clubId: string; count: number }
                   leading={<PlayerAvatar player={player} />}
                   title={player.name}
                   caption={<ClanRoleBadge role={isClanRole(role) ? role : 'soldier'} />}
-                  figure={formatNumber(player.club_ratings[0]?.elo_rating || STARTING_RATING)}
+                  figure={formatNumber(player.elo_rating)}
                 />
               )}
             </RowList>

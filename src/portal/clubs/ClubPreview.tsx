@@ -24,7 +24,7 @@ export function ClubPreview({ club }: { club: PublicClub }) {
   const { query, getByType, getByKey } = useClubContent(club.id)
   const { photos, video } = galleryOf(getByType)
   const about = getByKey('contact', 'description')?.content_value?.trim() || club.description
-  const { next, owner, ownerRating } = club
+  const { next, owner } = club
   return (
     <>
       {club.photoCount ? (
@@ -97,7 +97,7 @@ export function ClubPreview({ club }: { club: PublicClub }) {
                     {owner?.name ?? 'Неизвестно'} <Crown size={16} aria-hidden />
                   </>
                 }
-                figure={ownerRating && `${formatNumber(ownerRating)} ${RATINGS.club.unit}`}
+                figure={owner && `${formatNumber(owner.elo_rating)} ${RATINGS.earned.unit}`}
               />
             )}
           </RowList>

@@ -28,7 +28,7 @@ export const useNextTournaments = () =>
 
 export const MEMBERS_PAGE = 50
 
-/** A club's members with their rating there and what they are in its family, those who have been there longest first. */
+/** A club's members with their rating and what they are in its family, those who have been there longest first. */
 export const useMembers = (clubId: string, limit: number) =>
   useLiveQuery({
     queryKey: ['club', clubId, 'members in short', limit],
@@ -36,9 +36,8 @@ export const useMembers = (clubId: string, limit: number) =>
       unwrap(
         backendClient
           .from('clan_members')
-          .select('id, hierarchy_role, player:players(id, name, avatar_url, club_ratings(elo_rating))')
+          .select('id, hierarchy_role, player:players(id, name, avatar_url, elo_rating)')
           .eq('clan_id', clubId)
-          .eq('player.club_ratings.clan_id', clubId)
           .order('joined_at')
           .order('id')
           .limit(limit),
