@@ -8,7 +8,7 @@ import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { counted, PLAYERS, TOURNAMENTS } from '@/ui/text/format.ts'
+import { counted, formatNumber, PLAYERS, TOURNAMENTS } from '@/ui/text/format.ts'
 import { useOpenClub } from '../club-context.tsx'
 import { ClubRoster } from './ClubRoster.tsx'
 import { useCurrentTournaments } from './queries.ts'
@@ -63,7 +63,7 @@ export default function ClubPlayersTab() {
         tabs={[
           {
             id: 'club',
-            label: count === undefined ? 'Клуб' : `Клуб (${count})`,
+            label: count === undefined ? 'Клуб' : `Клуб (${formatNumber(count)})`,
             keepsInput: true,
             content: <ClubRoster members={members} />,
           },
