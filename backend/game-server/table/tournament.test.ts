@@ -12,11 +12,21 @@ const backend = { url, serviceKey: tokens.serviceKey, anonKey: settings.backendA
 const servers: ReturnType<typeof createTables>[] = []
 const open = () => {
   const records = createRecords(backend, randomUUID())
+  const { tend } = records
+  let tended: ReturnType<typeof tend>
+  records.tend = (...asked) => {
+    tended = tend(...asked)
+    return tended
+  }
   const server = createTables({ records, clock: machineClock(200), draw: randomInt }, 'here:1')
   servers.push(server)
-  return server
+  const cutOff = () => {
+    records.tend = () => Promise.reject(new Error('Cut off'))
+    return tended
+  }
+  return { ...server, cutOff }
 }
-let tables = open()
+let tables: ReturnType<typeof open>
 afterEach(() => Promise.all(servers.splice(0).map((server) => server.close())))
 afterAll(close)
 
@@ -93,12 +103,15 @@ async function play(tournament: string, playerId: string, heard: ServerMessage[]
 
 it('plays three tables down to a winner, with a kill on the way: each place once, and the pool in prizes', async () => {
   const { id, players } = await openTournament()
+  tables = open()
   await tables.start()
   const { data: started } = await clients.admin.rpc('start_online_tournament_with_seating', {
     p_tournament_id: id,
   })
   expect(started).toMatchObject({ error: null, tables_created: 3, total_participants: ENTRANTS })
   await database.run(`update online_poker_tournaments set deals_at = now() where id = $1`, [id])
+  // Whoever has read them already reads them again.
+  await database.run(`update poker_tables set updated_at = now() where tournament_id = $1`, [id])
   const heard: ServerMessage[] = []
   const sitDown = () => Promise.all(players.map((player) => play(id, player, heard)))
   await sitDown()
@@ -113,6 +126,7 @@ it('plays three tables down to a winner, with a kill on the way: each place once
   const isDown = (to: number) => async () => ((await read())?.left ?? 99) <= to
   await expect.poll(isDown(18), { interval: 100 }).toBe(true)
   // What is in play when another server takes over is void.
+  await tables.cutOff()
   tables = open()
   await database.run(`update poker_servers set seen_at = '2020-01-01'`)
   await tables.start()

@@ -91,7 +91,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.online_poker_tournaments;
 begin
-  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for update;
+  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for no key update;
   error := coalesce(
     app.bars_online_entry(tournament, p_player_id),
     case when tournament.status <> 'registration' or tournament.registration_end < now()
@@ -108,7 +108,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.online_poker_tournaments;
 begin
-  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for update;
+  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for no key update;
   error := case
     when not app.plays_as(p_player_id) then 'Это не ваш игрок'
     when tournament.status <> 'registration' then 'Турнир уже начался' end;
@@ -168,7 +168,7 @@ declare
   made uuid[];
   entrant record;
 begin
-  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for update;
+  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for no key update;
   select * into first_level from public.online_poker_tournament_levels
     where tournament_id = tournament.id and not is_break order by level limit 1;
   total_participants := app.entrants_of(tournament.id);
@@ -216,7 +216,7 @@ declare
   target uuid;
   place integer;
 begin
-  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for update;
+  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for no key update;
   error := coalesce(
     app.bars_online_entry(tournament, p_player_id),
     case when tournament.is_ending or not app.takes_late_entries(tournament) or app.is_in_money(tournament)

@@ -114,7 +114,7 @@ declare
   held public.poker_tables;
 begin
   perform app.need_admin('Столы балансирует администратор');
-  perform from public.online_poker_tournaments where id = p_tournament_id for update;
+  perform from public.online_poker_tournaments where id = p_tournament_id for no key update;
   for held in
     select * from public.poker_tables where tournament_id = p_tournament_id and current_hand_id is null order by id
   loop
@@ -209,7 +209,7 @@ declare
   chips bigint;
 begin
   perform app.need_admin('Места и стеки меняет администратор');
-  select * into held from public.online_poker_tournaments where id = tournament and app.is_in_play(status) for update;
+  select * into held from public.online_poker_tournaments where id = tournament and app.is_in_play(status) for no key update;
   if not app.note_change(kind, change_key, player) then
     return exists (select from public.online_seat_orders where tournament_id = tournament and player_id = player);
   elsif not exists (

@@ -72,7 +72,7 @@ declare
 begin
   perform app.need_admin('Уровень меняет администратор');
   select * into tournament from public.online_poker_tournaments
-    where id = p_tournament_id and app.is_in_play(status) for update;
+    where id = p_tournament_id and app.is_in_play(status) for no key update;
   if tournament.status = 'paused' then
     perform app.refuse('Турнир на паузе: сначала продолжите его');
   end if;
@@ -99,7 +99,7 @@ declare
   tournament public.online_poker_tournaments;
   status text;
 begin
-  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for update;
+  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for no key update;
   status := tournament.status;
   error := case
     when not app.is_admin() then 'Турниром управляет администратор'
@@ -189,7 +189,7 @@ begin
     select * from public.online_poker_tournaments
     where app.is_in_play(status)
       or status = 'registration' and auto_start and coalesce(scheduled_start_at, now()) <= now()
-    for update skip locked
+    for no key update skip locked
   loop
     if tournament.status = 'registration' then
       if app.entrants_of(tournament.id) >= greatest(tournament.min_players, 2) then

@@ -127,7 +127,7 @@ declare
   tournament public.online_poker_tournaments;
   entry public.online_poker_tournament_participants;
 begin
-  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for update;
+  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for no key update;
   select * into entry from public.online_poker_tournament_participants
     where tournament_id = tournament.id and player_id = p_player_id;
   new_chips := tournament.rebuy_chips;
@@ -160,7 +160,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.online_poker_tournaments;
 begin
-  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for update;
+  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for no key update;
   update public.online_poker_tournament_participants set rebuy_until = null
     where tournament_id = tournament.id and player_id = p_player_id and status = 'playing'
       and rebuy_until is not null and app.plays_as(p_player_id);
@@ -305,7 +305,7 @@ declare
 begin
   perform app.need_admin('Билеты выдаёт администратор');
   select * into tournament from public.online_poker_tournaments
-    where id = p_tournament_id and status in ('completed', 'finished') for update;
+    where id = p_tournament_id and status in ('completed', 'finished') for no key update;
   select issued.total_entries, issued.tickets_issued into total_entries, tickets_issued
     from app.issue_online_tickets(tournament, p_top_positions, p_entries_per_position) as issued;
 end $$;

@@ -24,7 +24,7 @@ declare
   hand uuid;
 begin
   select * into tournament from public.online_poker_tournaments
-    where id = (select tournament_id from public.poker_tables where id = p_table_id) for update;
+    where id = (select tournament_id from public.poker_tables where id = p_table_id) for no key update;
   if found then
     perform app.do_seat_orders(tournament);
   end if;

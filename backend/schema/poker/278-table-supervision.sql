@@ -89,7 +89,7 @@ begin
     select * from public.online_poker_tournaments where status = 'registration' and id in (
       select tournament_id from public.online_poker_tournament_participants
       where player_id = p_player_id and status = 'registered')
-    order by id for update
+    order by id for no key update
   loop
     perform app.refund_online_entries(tournament, p_player_id);
   end loop;

@@ -60,7 +60,7 @@ declare
   tournament public.online_poker_tournaments;
 begin
   perform app.need_admin();
-  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for update;
+  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for no key update;
   if tournament.status <> 'registration' then
     raise exception 'Турнир уже начался';
   end if;

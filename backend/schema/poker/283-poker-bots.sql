@@ -31,7 +31,7 @@ declare
   tournament public.online_poker_tournaments;
 begin
   perform app.need_admin();
-  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for update;
+  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for no key update;
   error := case
     when tournament.id is null then 'Турнир не найден'
     when tournament.status <> 'registration' then 'Регистрация закрыта'
