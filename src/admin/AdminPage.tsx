@@ -1,4 +1,3 @@
-import { Badge } from '@mantine/core'
 import { Globe, Trophy } from 'lucide-react'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { Panel } from '@/core/panel/Panel.tsx'
@@ -19,14 +18,8 @@ export default function AdminPage() {
       openTab={openTab}
       label="Разделы консоли"
       logo={<Trophy size={26} aria-hidden />}
-      title={
-        <>
-          {platformName().toUpperCase()}{' '}
-          <Badge variant="filled" size="sm">
-            ADMIN
-          </Badge>
-        </>
-      }
+      title={platformName().toUpperCase()}
+      badge="ADMIN"
       caption="панель управления"
       actions={[
         { label: 'Директор', icon: Trophy, to: '/vovivudu' },

@@ -1,4 +1,3 @@
-import { Badge } from '@mantine/core'
 import { useDocumentTitle } from '@mantine/hooks'
 import { Globe, LogOut, Timer } from 'lucide-react'
 import { ClubMark } from '@/club/ClubMark.tsx'
@@ -62,14 +61,8 @@ export function ClubAdminDashboard() {
       waiting={{ telegram: failedPosts.length }}
       label="Разделы клуба"
       logo={<ClubMark club={club} size={40} />}
-      title={
-        <>
-          <ClubSwitch club={club} />{' '}
-          <Badge variant="filled" size="sm">
-            CLUB
-          </Badge>
-        </>
-      }
+      title={<ClubSwitch club={club} />}
+      badge="CLUB"
       caption={openTab.tab.label}
       actions={isInHall ? [] : [director, exit, site]}
       startsExpanded

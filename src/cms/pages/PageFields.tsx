@@ -24,7 +24,7 @@ export const PageFields = ({ sections, form }: { sections: readonly PageSection[
     <Card key={title} title={title} level={2}>
       {fields.map((field) =>
         Array.isArray(field) ? (
-          <FieldRow key={field[0]?.key} least="14rem">
+          <FieldRow key={field[0]?.key} least="10.5rem">
             {field.map((one: PageField) => (
               <Field key={one.key} field={one} form={form} />
             ))}

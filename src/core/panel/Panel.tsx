@@ -1,4 +1,4 @@
-import { ActionIcon, Button } from '@mantine/core'
+import { ActionIcon, Badge, Button } from '@mantine/core'
 import { PanelLeft } from 'lucide-react'
 import { memo, type ReactNode, useState } from 'react'
 import { Link } from 'react-router'
@@ -13,6 +13,8 @@ import { groupBySection, pickTabs, type TabEntry } from './tabs.ts'
 interface PanelProps<Id extends string> extends PanelNavigation<Id> {
   logo: ReactNode
   title: ReactNode
+  /** Whose panel it is. */
+  badge?: string
   caption?: ReactNode
   /** What all tabs are about right now; on phones it takes the caption's place. */
   subject?: ReactNode
@@ -34,7 +36,7 @@ interface PanelProps<Id extends string> extends PanelNavigation<Id> {
 /** The frame of a page with many tabs: header, sidebar and strip on wide screens, bar and sheet on phones. */
 export function Panel<Id extends string>(props: PanelProps<Id>) {
   const { tabs, openTab, waiting = {}, label, logo, title, caption, subject, actions, children } = props
-  const { sidebarTop, sidebarActions, strip, bar, sheet } = props
+  const { badge, sidebarTop, sidebarActions, strip, bar, sheet } = props
   const mayOpen = useMayOpen()
   const offer = (actions: readonly PanelAction[] = []) => actions.filter(({ to }) => !to || mayOpen(to))
   const [isExpanded, setIsExpanded] = useState(props.startsExpanded ?? false)
@@ -84,7 +86,14 @@ export function Panel<Id extends string>(props: PanelProps<Id>) {
           )}
           <div className={classes.logo}>{logo}</div>
           <div className={classes.names}>
-            <div className={classes.title}>{title}</div>
+            <div className={classes.title}>
+              <span>{title}</span>
+              {badge && (
+                <Badge variant="filled" size="sm">
+                  {badge}
+                </Badge>
+              )}
+            </div>
             {caption && <div className={classes.caption}>{caption}</div>}
           </div>
           {subject && <div className={classes.subject}>{subject}</div>}
