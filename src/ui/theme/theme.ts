@@ -135,7 +135,13 @@ export const theme = createTheme({
     Checkbox: { defaultProps: { size: 'md', radius: '0.3rem' } },
     Pagination: { defaultProps: { 'data-stepper': true }, styles: { control: { minWidth: 44, height: 44 } } },
     Tabs: { styles: { tab: { minHeight: 44 } } },
-    Menu: { styles: { item: { minHeight: 44, fontSize: fontSizes.md }, itemSection: besideText } },
+    Menu: {
+      styles: {
+        dropdown: { maxWidth: 'calc(100vw - 2 * var(--spacing-sm))' },
+        item: { minHeight: 44, fontSize: fontSizes.md },
+        itemSection: besideText,
+      },
+    },
     Drawer: { defaultProps: { closeButtonProps, padding: 'lg' }, styles: head },
     Modal: {
       defaultProps: {
