@@ -27,6 +27,14 @@ export function isRepeated(tap: Tap, before: Tap | undefined): boolean {
 const CONTROLS = 'a, button, input, select, textarea, summary, [role="button"], [role="option"]'
 const PRESSING_KEYS = new Set(['Enter', ' '])
 
+const placeOf = ({ detail, clientX, clientY }: MouseEvent): Tap['place'] =>
+  detail ? { x: clientX, y: clientY } : undefined
+
+function tapOf(event: MouseEvent, target: Element, place = placeOf(event)): Tap {
+  const control = target.closest(CONTROLS) ?? target
+  return { at: event.timeStamp, place, control, isStepper: control.closest('[data-stepper]') !== null }
+}
+
 /**
  * Two taps within half a second are one, on everything in the product that can be pressed. Steppers, which are
  * rightly pressed fast, say so on themselves or on what holds them: `<ActionIcon data-stepper …>`.
@@ -40,15 +48,12 @@ export function joinRepeatedTaps() {
     // A script's click is never an accidental second tap.
     if (!event.isTrusted || !(event.target instanceof Element)) return
     const { target } = event
-    const here = event.detail ? { x: event.clientX, y: event.clientY } : undefined
     const labelled = target.closest('label')?.control
     if (labelled && !labelled.contains(target)) {
-      onLabel = here
+      onLabel = placeOf(event)
       return
     }
-    const control = target.closest(CONTROLS) ?? target
-    const isStepper = control.closest('[data-stepper]') !== null
-    const tap = { at: event.timeStamp, place: onLabel ?? here, control, isStepper }
+    const tap = tapOf(event, target, onLabel)
     onLabel = undefined
     if (isRepeated(tap, last)) {
       event.preventDefault()
@@ -57,10 +62,18 @@ export function joinRepeatedTaps() {
     last = tap
   }
 
+  /** A field that has come under the finger would get the focus before the click, and with it a keyboard or a list. */
+  const keepFocus = (event: MouseEvent) => {
+    if (!(event.target instanceof Element)) return
+    const tap = tapOf(event, event.target)
+    if (tap.control !== last?.control && isRepeated(tap, last)) event.preventDefault()
+  }
+
   /** Whoever types or goes elsewhere with the keyboard in between means the next press anew. */
   const forget = () => {
     last = undefined
   }
+  addEventListener('mousedown', keepFocus, true)
   addEventListener('click', take, true)
   addEventListener('keydown', ({ key }) => PRESSING_KEYS.has(key) || forget(), true)
   addEventListener('input', ({ target }) => target === last?.control || forget(), true)
