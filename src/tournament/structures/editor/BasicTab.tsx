@@ -17,6 +17,7 @@ import {
   type FormErrors,
   NUMBER_FIELDS,
   type NumberField,
+  switchAddon,
   type TournamentForm,
   typedNumber,
 } from './tournament-form.ts'
@@ -137,7 +138,7 @@ export function BasicTab({ form, errors, onChange }: BasicTabProps) {
               <OnOff
                 name="Дополнительный набор"
                 checked={form.addon_enabled}
-                onChange={(addon_enabled) => onChange({ addon_enabled })}
+                onChange={(isOn) => onChange(switchAddon(form, isOn))}
               />
             }
           >

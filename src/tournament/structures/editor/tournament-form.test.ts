@@ -6,6 +6,7 @@ import {
   formToNewTournament,
   formToTournament,
   NEW_TOURNAMENT,
+  switchAddon,
   type TournamentForm,
   tournamentToForm,
   typedNumber,
@@ -152,4 +153,11 @@ it('lets a template replace what it knows, zeros included', () => {
     is_published: true,
   })
   expect(form).not.toHaveProperty('id')
+})
+
+it('offers an add-on that can be bought when one is switched on that nobody has described', () => {
+  const empty = filled({ ...NO_ADDON, additional_start_level: 7, additional_level: 0, addon_enabled: false })
+  const { additional_fee, additional_chips, additional_level } = NEW_TOURNAMENT
+  expect(switchAddon(empty, true)).toMatchObject({ additional_fee, additional_chips, additional_level })
+  expect(switchAddon({ ...empty, additional_fee: 500 }, true)).toEqual({ addon_enabled: true })
 })

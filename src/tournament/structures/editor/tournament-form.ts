@@ -118,6 +118,15 @@ export function tournamentToForm(tournament: Tournament): TournamentForm {
   }
 }
 
+const { additional_fee, additional_chips, additional_start_level, additional_level } = NEW_TOURNAMENT
+const NEW_ADDON = { additional_fee, additional_chips, additional_start_level, additional_level }
+
+/** An add-on without a price and a last level would be none: switched on, it begins as a new tournament's. */
+export const switchAddon = (form: TournamentForm, addon_enabled: boolean): Partial<TournamentForm> => ({
+  addon_enabled,
+  ...(addon_enabled && !form.additional_fee && !form.additional_level && NEW_ADDON),
+})
+
 /** A template may know only the add-on's last level: then it opens at that level at the latest. */
 const firstAddonLevel = (usual: number, last: number) => (last > 0 ? Math.min(usual, last) : usual)
 
