@@ -47,6 +47,9 @@ test('a player of the highest ranks founds a family, and a friend joins it', asy
 
   await head.goto('/profile')
   await family.getByRole('button').click()
+  // Its address leads to the open dialog, however far down the page the family stands.
+  await head.waitForURL(/family=/)
+  await head.goto(head.url())
   await head.getByRole('button', { name: `Действия: ${names[1]}` }).click()
   await head.getByRole('menuitem', { name: 'Капо' }).click()
   await expect(familyOf(friend)).toContainText('Капо')

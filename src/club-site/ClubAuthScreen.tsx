@@ -84,12 +84,12 @@ export function ClubAuthScreen({ club }: { club: ClubRecord }) {
             <EmailRoad isOpen={hasEmail} />
           </Suspense>
         )}
-        {!isWide && next}
         {!isClubSite && (
           <Anchor component={Link} to="/" ta="center">
             На главную
           </Anchor>
         )}
+        {!isWide && next}
         <p className={classes.maker}>Powered by {platformName()}</p>
       </div>
     </main>

@@ -45,7 +45,8 @@ const ARE_PLAYED = ['турнир идёт', 'турнира идут', 'тур�
 
 /** A club at a desk: what is on, what is new, who leads, and how to get there. */
 export function ClubDesktopHomeGrid({ club, openTab }: ClubAppScope & { club: ClubRecord }) {
-  const { tournaments, latest, figures, board, own, tournament: details, player } = useHome(club.id, LEADERS)
+  const { isBoardLoading, board, own, player, ...home } = useHome(club.id, LEADERS)
+  const { tournaments, latest, figures, tournament: details } = home
   const content = useClubContent(club.id)
   const list = tournaments.data ?? []
   const look = readDesktopLook(content.getByKey, club)
@@ -98,6 +99,7 @@ export function ClubDesktopHomeGrid({ club, openTab }: ClubAppScope & { club: Cl
               />
             </Card>
           )}
+          {isBoardLoading && <WaitingRows count={1} height="33rem" />}
           {board && board.players.length >= PODIUM && (
             <Card title="Топ игроков" actions={all('rating')}>
               <LeaderboardPodium topPlayers={board.players} onPlayerClick={({ id }) => player.open(id)} />

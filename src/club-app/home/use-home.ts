@@ -8,12 +8,13 @@ import { useCommunityFigures } from '../queries.ts'
 
 /** What a start page tells of a club, or of all, and what opens over it. */
 export function useHome(clubId: string | undefined, leaders: number) {
-  const { data: board } = useLeaderboard({ clubId, limit: leaders })
+  const { data: board, isLoading } = useLeaderboard({ clubId, limit: leaders })
   return {
     tournaments: useTournaments(clubId),
     latest: useLatestResults(clubId).data,
     figures: useCommunityFigures(clubId).data,
     board,
+    isBoardLoading: isLoading,
     own: useOwnStanding(clubId, board),
     tournament: useTournamentInAddress(),
     player: usePlayerInAddress(),

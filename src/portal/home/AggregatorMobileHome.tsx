@@ -39,7 +39,7 @@ export function AggregatorMobileHome() {
       <Tonight />
       <QueryState
         query={query}
-        waiting={<WaitingRows count={4} />}
+        waiting={<WaitingRows count={1} height="23.25rem" />}
         empty={
           <Card
             title="Расписание турниров"

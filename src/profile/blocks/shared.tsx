@@ -1,4 +1,5 @@
 import { lazy } from 'react'
+import { useSearchParams } from 'react-router'
 import { PushToggleCard } from '@/core/notifications/PushToggleCard.tsx'
 import { StatusCarousel } from '@/player/ranks/StatusCarousel.tsx'
 import { Later } from '@/ui/scrolling/Later.tsx'
@@ -8,6 +9,7 @@ import { OfferedPlaces } from '../entries/OfferedPlaces.tsx'
 import { OwnClubs } from '../OwnClubs.tsx'
 import { OtherSelf } from '../own-account/OtherSelf.tsx'
 import { OwnAccount } from '../own-account/OwnAccount.tsx'
+import type { Profile } from '../use-profile.ts'
 import type { Block } from './block.ts'
 import { Part } from './Part.tsx'
 
@@ -36,13 +38,18 @@ export const statuses: Block = ({ profile: { stats, player } }) => (
   <StatusCarousel {...stats} manualRank={player.manual_rank} />
 )
 
-export const family: Block = ({ profile }) => (
-  <Part name="clan">
-    <Later height="12rem">
-      <ClanSection rank={profile.rank} />
-    </Later>
-  </Part>
-)
+export const family: Block = ({ profile }) => <Family rank={profile.rank} />
+
+function Family({ rank }: Pick<Profile, 'rank'>) {
+  const [search] = useSearchParams()
+  return (
+    <Part name="clan">
+      <Later height="12rem" isMeant={search.has('family')}>
+        <ClanSection rank={rank} />
+      </Later>
+    </Part>
+  )
+}
 
 export const wallet: Block = ({ profile }) => (
   <Later height="15rem">
