@@ -27,6 +27,19 @@ const PostDialog = lazy(() => import('./PostDialog.tsx'))
 
 const ARTICLES = ['статья', 'статьи', 'статей'] as const
 
+function headOf(openPost?: BlogPost) {
+  if (!openPost) return { pageSlug: 'blog' }
+  const { title, description, keywords, image, hasPhoto } = describePost(openPost, location.origin)
+  return {
+    pageSlug: 'blog-post',
+    defaultTitle: title,
+    defaultDescription: description,
+    defaultKeywords: keywords,
+    defaultImage: image,
+    hasPhoto,
+  }
+}
+
 /** What the platform's authors write about the game. */
 export default function Blog() {
   const { content, getContent } = useCmsContent('blog')
@@ -48,22 +61,12 @@ export default function Blog() {
   }))
   const isNarrowed = Boolean(typed) || category !== ALL
   const openOne = ({ id }: BlogPost) => open(id)
-  const head = openPost && describePost(openPost, location.origin)
+  // The head that the page came with names the open article before it has been read here.
+  const isNamed = !openId || query.data
   return (
     <PublicPage
       width="public"
-      head={
-        head
-          ? {
-              pageSlug: 'blog-post',
-              defaultTitle: head.title,
-              defaultDescription: head.description,
-              defaultKeywords: head.keywords,
-              defaultImage: head.image,
-              hasPhoto: head.hasPhoto,
-            }
-          : { pageSlug: 'blog' }
-      }
+      head={isNamed ? headOf(openPost) : undefined}
       aside={
         isWide &&
         query.data && (
