@@ -44,7 +44,7 @@ function hashSources() {
       .map((entry) => join(entry.parentPath ?? entry.path, entry.name))
     for (const file of files.filter((path) => !path.includes('.test.')).sort()) add(file)
   }
-  for (const file of ['index.html', 'vite.config.ts', 'shared-files.ts', 'package-lock.json']) add(file)
+  for (const file of ['index.html', 'vite.config.ts', 'chunks.ts', 'package-lock.json']) add(file)
   return hash.digest('hex')
 }
 

@@ -9,7 +9,7 @@ import { createElement } from 'react'
 import { renderToStaticMarkup } from 'react-dom/server'
 import { defineConfig, type Plugin } from 'vite'
 import { VitePWA } from 'vite-plugin-pwa'
-import { sharedFiles } from './shared-files.ts'
+import { chunks } from './chunks.ts'
 import { screens } from './src/ui/theme/screens.ts'
 import { cssVariables, theme } from './src/ui/theme/theme.ts'
 
@@ -115,7 +115,7 @@ export default defineConfig({
     chunkSizeWarningLimit: 700,
     rolldownOptions: {
       output: {
-        codeSplitting: { groups: sharedFiles },
+        codeSplitting: { groups: chunks },
         // The bundler names a part of a group after all that need it.
         chunkFileNames: ({ name }) => `built/${name.replace(/~.*/, '')}-[hash].js`,
       },

@@ -1,4 +1,5 @@
-import { readdirSync, readFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
+import { isBuiltin } from 'node:module'
 import { dirname, join } from 'node:path'
 import { expect, test } from 'vitest'
 
@@ -71,13 +72,21 @@ test('neither rooms nor files import each other in a ring', () => {
   expect(findRings(readImports(IMPORTS_AT_ONCE))).toEqual([])
 })
 
-/** A package that is only left over on this machine is missing on the next one. */
-test('what is imported is among the packages of package.json', () => {
+/** With these begins what a server runs. */
+const STARTS = ['backend/start/main.ts', 'backend/game-server/main.ts', 'vite.config.ts']
+
+/** A server installs no others, and one that is only left over on this machine is missing on the next. */
+test('what a server runs is among the packages of package.json', () => {
   const { dependencies } = JSON.parse(readFileSync('package.json', 'utf8'))
-  const unknown = sources.flatMap((file) =>
-    [...readFileSync(file, 'utf8').matchAll(/(?:from |import |import\()'((?:@\w[^/']*\/)?\w[^/']*)/g)]
-      .filter(([, name = '']) => !(name in dependencies))
-      .map(([, name]) => `${file}: ${name}`),
-  )
+  const imports = readImports(ALL_IMPORTS)
+  const running = new Set([...STARTS, ...sources, ...listSources('backend/functions')])
+  for (const file of running) for (const next of imports.get(file) ?? []) running.add(next)
+  const unknown = [...running]
+    .filter(existsSync)
+    .flatMap((file) =>
+      [...readFileSync(file, 'utf8').matchAll(/(?:from |import |import\()'((?:@\w[^/']*\/)?\w[^/']*)/g)]
+        .filter(([, name = '']) => !(name in dependencies) && !isBuiltin(name))
+        .map(([, name]) => `${file}: ${name}`),
+    )
   expect(unknown).toEqual([])
 })

@@ -57,7 +57,7 @@ function isAtClubDoor(id: string, sources: Sources) {
  * hundred of them. A part belongs to the first group that takes it, together with what it imports, so that visitors
  * load nothing that only dialogs or staff need.
  */
-export const sharedFiles: Rolldown.CodeSplittingGroup[] = [
+export const chunks: Rolldown.CodeSplittingGroup[] = [
   { name: 'start', tags: ['$initial'], priority: 4 },
   {
     name: (id, sources) => (KIT_BASICS.test(id) || isAtDoor(id, sources) ? 'page' : null),
