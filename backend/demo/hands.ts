@@ -12,7 +12,7 @@ import { chooseAct, type PlayingStyle } from './playing-style.ts'
 import { idOf } from './rows.ts'
 
 export const MAIN_TABLE = 'Главный стол'
-const BLINDS = { small_blind: 10, big_blind: 20, ante: 0 }
+const BLINDS = { smallBlindAmount: 10, bigBlindAmount: 20, ante: 0 }
 const BUY_IN = 2000
 
 /** In how many evenings the hands were played, the last one yesterday, and how fast. */
@@ -91,12 +91,7 @@ export function handRows(now: Date) {
       const left = stacks.get(seat) ?? 0
       return { seat, stack: left < BUY_IN / 4 ? BUY_IN : left }
     })
-    const setup = {
-      ...positions,
-      players,
-      smallBlindAmount: BLINDS.small_blind,
-      bigBlindAmount: BLINDS.big_blind,
-    }
+    const setup = { ...positions, ...BLINDS, players }
     const deck = shuffled(
       Array.from({ length: DECK_SIZE }, (_, card) => card),
       random,
@@ -104,12 +99,7 @@ export function handRows(now: Date) {
     const { final, deeds } = play(dealHand({ ...setup, deck }), random)
     const outcome = settle(final)
     const played = { seats: SITTERS, final, outcome }
-    const {
-      players: hands,
-      actions,
-      seats: _,
-      ...hand
-    } = recordOf({ record: BLINDS, setup, deeds, ...played })
+    const { players: hands, actions, seats: _, ...hand } = recordOf({ setup, deeds, ...played })
     for (const { seat, stack } of final.seats) stacks.set(seat, stack + (outcome.paid.get(seat) ?? 0))
 
     const perEvening = HANDS / EVENINGS

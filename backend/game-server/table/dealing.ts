@@ -48,7 +48,8 @@ export function setUp(record: TableRecord, { straddlers, bombers, draw }: Wishes
   const { last, seats } = record
   const ready = seats.filter((seat) => isReady(seat, record))
   const numbers = ready.map(({ seat }) => seat)
-  const amounts = { smallBlindAmount: record.small_blind, bigBlindAmount: record.big_blind }
+  const { small_blind: smallBlindAmount, big_blind: bigBlindAmount, ante } = record
+  const amounts = { smallBlindAmount, bigBlindAmount, ante }
   const first = () => firstPositions(numbers[draw(numbers.length)] ?? 0, numbers)
   const withStack = ({ seat, ...rest }: { seat: number; post?: { live: number; dead: number } }) => ({
     ...rest,
@@ -82,13 +83,12 @@ export function setUp(record: TableRecord, { straddlers, bombers, draw }: Wishes
       straddleEnabled: record.straddle_enabled,
       mississippiStraddleEnabled: record.mississippi_straddle_enabled,
       maxStraddleCount: record.max_straddle_count,
-      bigBlindAmount: record.big_blind,
+      bigBlindAmount,
     },
   )
   return {
     ...amounts,
     ...{ button, smallBlind, bigBlind, players, straddles },
-    ante: record.ante,
     buttonAnte: record.button_ante_enabled ? record.button_ante_amount : 0,
     bigBlindAnte: record.big_blind_ante_enabled ? record.big_blind_ante_amount : 0,
   }

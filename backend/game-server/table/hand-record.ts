@@ -3,7 +3,7 @@ import { type Card, toCode } from '../../../src/poker/cards/codes.ts'
 import { bestFive, categoryOf, evaluate } from '../../../src/poker/cards/evaluate.ts'
 import { HAND_NAMES_RU } from '../../../src/poker/cards/names.ts'
 import type { HandResult, Winner } from '../../../src/poker/protocol.ts'
-import type { HandRecord, SeatRecord, SeatUpdate, TableRecord } from '../records.ts'
+import type { HandRecord, SeatRecord, SeatUpdate } from '../records.ts'
 import type { Hand, HandSetup, Outcome } from '../rules/hand.ts'
 import { showdownOf } from '../rules/showdown.ts'
 
@@ -72,13 +72,12 @@ export const updateOf = ({ playerId, isOut, notes }: SeatRecord): SeatUpdate => 
 })
 
 interface Played extends Finished {
-  record: Pick<TableRecord, 'small_blind' | 'big_blind' | 'ante'>
   setup: Omit<HandSetup, 'deck'>
   deeds: readonly Deed[]
 }
 
 /** As the database keeps it. */
-export function recordOf({ record, setup, deeds, ...finished }: Played): Omit<HandRecord, 'shown_ms'> {
+export function recordOf({ setup, deeds, ...finished }: Played): Omit<HandRecord, 'shown_ms'> {
   const { final, outcome, seats } = finished
   const { paid, pots, rake } = outcome
   const { winners, communityCards, pot, showdownPlayers } = resultOf(finished)
@@ -93,9 +92,9 @@ export function recordOf({ record, setup, deeds, ...finished }: Played): Omit<Ha
     dealer_seat: final.button,
     small_blind_seat: final.smallBlind,
     big_blind_seat: final.bigBlind,
-    small_blind: record.small_blind,
-    big_blind: record.big_blind,
-    ante: record.ante,
+    small_blind: setup.smallBlindAmount,
+    big_blind: setup.bigBlindAmount,
+    ante: setup.ante,
     rake,
     winners: winners as unknown as Json,
     players: final.seats.map(({ seat, stack, total, cards, isFolded }) => {

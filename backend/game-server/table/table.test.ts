@@ -253,6 +253,24 @@ it('announces a break once, to newcomers too, and deals as soon as an administra
   expect(breaks()[1]).toEqual(['break_started', 'break_ended'])
 })
 
+it('shows and stores a hand with the blinds that it began with, whoever comes when the level has changed', async () => {
+  const { clock, enter, records } = openTestTable({
+    table_type: 'tournament',
+    tournament: { id: 't', name: 'T', status: 'running', level: 1, timeBankPerLevel: 0, dealsAt: null },
+    seats: [sit('a', 0), sit('b', 1)],
+  })
+  const players = ['a', 'b'].map((name) => enter(name))
+  await clock.pass(START)
+  Object.assign(records.table, { small_blind: 50, big_blind: 100, ante: 10 })
+  const onlooker = enter(null)
+  await clock.pass(0)
+  expect(onlooker.state()).toMatchObject({ smallBlind: 10, bigBlind: 20, ante: 0 })
+  turnOf(players)?.send({ type: 'action', actionType: 'fold' })
+  await clock.pass(START)
+  expect(records.hands[0]).toMatchObject({ small_blind: 10, big_blind: 20, ante: 0 })
+  expect(onlooker.state()).toMatchObject({ smallBlind: 50, bigBlind: 100, ante: 10 })
+})
+
 /** As the history of hands gets it. */
 const readHand = (record: HandRecord): HandHistoryItem =>
   JSON.parse(JSON.stringify(record).replace(/_([a-z])(?=\w*":)/g, (_, letter) => letter.toUpperCase()))

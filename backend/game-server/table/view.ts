@@ -125,6 +125,13 @@ function haltOf({ record, hand }: Scene, now: number): Halt | null {
     : null
 }
 
+/** A hand keeps its stakes to the end, though the table may have the next ones by then. */
+const stakesOf = ({ record, hand }: Scene) => ({
+  smallBlind: hand?.setup.smallBlindAmount ?? record.small_blind,
+  bigBlind: hand?.setup.bigBlindAmount ?? record.big_blind,
+  ante: hand?.setup.ante ?? record.ante,
+})
+
 /** A table as one of those around it may see it; without a player he only watches. */
 export function snapshotFor(viewer: string | null, scene: Scene, now: number): Snapshot {
   const { record, hand, turn } = scene
@@ -146,9 +153,7 @@ export function snapshotFor(viewer: string | null, scene: Scene, now: number): S
     smallBlindSeat: smallBlind,
     bigBlindSeat: bigBlind,
     minRaise: played ? minRaiseOf(played) : record.big_blind * 2,
-    smallBlind: record.small_blind,
-    bigBlind: record.big_blind,
-    ante: record.ante,
+    ...stakesOf(scene),
     playersNeeded: Math.max(0, 2 - ready),
     halt: haltOf(scene, now),
     players,

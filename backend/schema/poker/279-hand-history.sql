@@ -6,6 +6,20 @@ create or replace view app.known_players as
   select id, name, avatar_url from public.players
   union all select id, name, null from public.departed_players;
 
+-- Game servers of another make may store the winners as text.
+create or replace function app.winners_of(hand public.poker_hands) returns jsonb
+language plpgsql immutable as $$
+declare
+  winners jsonb := hand.winners;
+begin
+  if jsonb_typeof(winners) = 'string' then
+    winners := winners #>> '{}';
+  end if;
+  return case jsonb_typeof(winners) when 'array' then winners else '[]' end;
+exception when invalid_text_representation then
+  return '[]';
+end $$;
+
 -- One hand, with the cards that `viewer` may see; without one it shows all.
 create or replace function app.describe_hand(hand public.poker_hands, viewer uuid default null) returns jsonb
 language sql stable set search_path = '' as $$
@@ -20,11 +34,12 @@ language sql stable set search_path = '' as $$
       select concat_ws(' • ', held.name, tournament.name) from public.poker_tables as held
       left join public.online_poker_tournaments as tournament on tournament.id = held.tournament_id
       where held.id = hand.table_id),
-    'winners', coalesce(hand.winners, '[]'),
+    'winners', app.winners_of(hand),
     'players', (
       select coalesce(jsonb_agg(jsonb_build_object(
           'playerId', player_id, 'playerName', coalesce(player.name, 'Игрок'), 'avatarUrl', player.avatar_url,
-          'seatNumber', seat_number, 'stackStart', stack_start, 'stackEnd', stack_end,
+          'seatNumber', seat_number, 'stackStart', stack_start,
+          'stackEnd', coalesce(stack_end, stack_start - bet_amount + coalesce(won_amount, 0)),
           'holeCards', case when viewer is null or player_id = viewer or is_shown then hole_cards end,
           'betAmount', bet_amount, 'isFolded', is_folded, 'isAllIn', is_all_in, 'isShown', is_shown,
           'handRank', hand_rank, 'wonAmount', won_amount) order by seat_number), '[]')

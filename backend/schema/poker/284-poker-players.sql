@@ -1,12 +1,5 @@
 -- Those who play online and what they own, as administrators see and change it.
 
--- Upgrades from before these figures were kept: counts the hands that are there.
-do $$ begin
-  if not exists (select from public.player_balances where blinds_won <> 0) then
-    perform app.recount_hands();
-  end if;
-end $$;
-
 create or replace function public.create_player_with_balance(
   p_name text, p_email text, p_telegram text, p_balance integer, out id uuid, out error text
 )

@@ -106,3 +106,23 @@ it('finds hands by number, day, table, tournament and player, also those of whom
   ])
   expect((await clients.player.rpc('find_poker_hands', {})).error?.code).toBe('42501')
 })
+
+it.each([
+  [
+    'as text',
+    `'"[{\\"playerId\\": \\"someone\\", \\"amount\\": 210}]"'`,
+    [{ playerId: 'someone', amount: 210 }],
+  ],
+  ['as text that is cut off', `'"[{"'`, []],
+  ['not at all', 'null', []],
+])(
+  'reads a hand of another game server that stores the winners %s, and no final stacks',
+  async (_, winners, read) => {
+    const hand = await addHand()
+    await database.run(`update poker_hands set winners = ${winners} where id = $1`, [hand])
+    await database.run('update poker_hand_players set stack_end = null where hand_id = $1', [hand])
+    const { hands } = await readHands('player', { p_limit: 1 })
+    expect(hands).toMatchObject([{ id: hand, winners: read }])
+    expect(hands[0]?.players.map(({ stackEnd }) => stackEnd)).toEqual([1110, 990, 900])
+  },
+)
