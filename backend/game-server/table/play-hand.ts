@@ -8,7 +8,7 @@ import type { Client, Floor } from './floor.ts'
 import type { Means } from './means.ts'
 import { DEAL_MS, PRE_DEAL_MS, type Step } from './pace.ts'
 import type { Seats } from './seats.ts'
-import { type SeenHand, turnNow } from './view.ts'
+import { chipsOf, type SeenHand, turnNow } from './view.ts'
 import { GRACE_MS, type Votes } from './votes.ts'
 
 /** For a bot that nobody plays for any more, and for an entrant who hasn't turned up yet. */
@@ -132,7 +132,7 @@ export function createPlay(
     hand.played = after
     tellAct(hand, seat, wanted)
     if (after.toAct === null) {
-      tellCollected(after.seats)
+      tellCollected(after.seats.map((player) => ({ seat: player.seat, bet: chipsOf(hand, player).bet })))
       const next = goOn(after)
       if (next.phase === after.phase) hand.played = next
       else openStreet(hand, next)

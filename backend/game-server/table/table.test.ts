@@ -15,6 +15,10 @@ const turnOf = (players: readonly TestPlayer[]) => {
   const seat = players[0]?.state().currentPlayerSeat
   return players.find((player) => player.state().mySeat === seat)
 }
+const sit = (playerId: string, seat: number) => ({
+  ...{ playerId, name: playerId, avatarUrl: null, isBot: false },
+  ...{ seat, stack: 1000, isOut: false, notes: {} },
+})
 const refusals = (player: TestPlayer) => player.all('error').map(({ error }) => error)
 
 it('plays one street for two quick taps, and says why an act is impossible', async () => {
@@ -187,6 +191,26 @@ it('asks before a bomb pot and before a board runs twice, and takes silence for 
   expect(records.hands).toHaveLength(2)
 })
 
+it('gives back what nobody can match before it asks whether a board runs twice', async () => {
+  const { clock, enter } = openTestTable({
+    run_it_twice_enabled: true,
+    seats: [
+      { ...sit('rich', 0), stack: 5000 },
+      { ...sit('poor', 1), stack: 600 },
+    ],
+  })
+  const players = ['rich', 'poor'].map((name) => enter(name))
+  await clock.pass(START)
+  for (const _ of players) {
+    turnOf(players)?.send({ type: 'action', actionType: 'allin' })
+    await clock.pass(0)
+  }
+  const [rich] = players
+  expect(rich?.all('run_it_twice_proposal')).toHaveLength(1)
+  expect(rich?.state()).toMatchObject({ pot: 1200, players: [{ stack: 4400 }, { stack: 0 }] })
+  expect(rich?.all('bets_collected')[0]?.bets.map(({ amount }) => amount)).toEqual([600, 600])
+})
+
 it('lets only those pay for a bomb pot who were asked, and asks again whoever has lost the question', async () => {
   const { clock, seat, enter } = openTestTable({ bomb_pot_enabled: true, bomb_pot_interval: 0 })
   const [a, b] = await seat('a', 'b')
@@ -220,11 +244,6 @@ it('waits for nobody who leaves, or sits out, while a bomb pot is voted on', asy
   await clock.pass(0)
   expect(a?.all('bomb_pot_triggered')).toHaveLength(1)
   expect(a?.state()).toMatchObject({ phase: 'flop', pot: 80 })
-})
-
-const sit = (playerId: string, seat: number) => ({
-  ...{ playerId, name: playerId, avatarUrl: null, isBot: false },
-  ...{ seat, stack: 1000, isOut: false, notes: {} },
 })
 
 it('announces a break once, to newcomers too, and deals as soon as an administrator ends it', async () => {

@@ -12,6 +12,7 @@ import {
 } from '../../../src/poker/protocol.ts'
 import type { SeatRecord, TableRecord } from '../records.ts'
 import { type Hand, type HandSeat, type HandSetup, optionsOf } from '../rules/hand.ts'
+import { findUncalled } from '../rules/pots.ts'
 import { isReady, timeBankOf } from './dealing.ts'
 import type { Deed } from './hand-record.ts'
 
@@ -54,23 +55,35 @@ function cardsFor(viewer: string | null, seat: SeatRecord, hand: SeenHand, playe
   return player.isFolded ? [] : player.cards.map(() => HIDDEN_CARD)
 }
 
+/** A player's chips. What he has won is his, and so is what nobody can match any more. */
+export function chipsOf({ played, paid }: Pick<SeenHand, 'played' | 'paid'>, player: HandSeat) {
+  const { seat, stack, bet, total } = player
+  if (paid) return { stack: stack + (paid.get(seat) ?? 0), bet: 0, total: 0 }
+  const uncalled = played.toAct === null ? findUncalled(played.seats) : null
+  const returned = uncalled?.seat === seat ? uncalled.amount : 0
+  return { stack: stack + returned, bet: Math.max(0, bet - returned), total: total - returned }
+}
+
+const potOf = ({ played }: SeenHand) =>
+  sum(played.seats.map((player) => chipsOf({ played, paid: null }, player).total))
+
 function entryOf(viewer: string | null, seat: SeatRecord, { record, hand, away }: Scene): PlayerEntry {
   const isDealtIn = hand?.sitters.get(seat.seat) === seat.playerId
   const player = isDealtIn ? hand?.played.seats.find((one) => one.seat === seat.seat) : undefined
-  const won = hand?.paid?.get(seat.seat) ?? 0
-  const isOver = !!hand?.paid
+  const { stack, bet, total } =
+    hand && player ? chipsOf(hand, player) : { stack: seat.stack, bet: 0, total: 0 }
   const { notes } = seat
   return {
     playerId: seat.playerId,
     name: seat.name,
     avatarUrl: seat.avatarUrl,
     seatNumber: seat.seat,
-    stack: player ? player.stack + won : seat.stack,
-    betAmount: isOver ? 0 : (player?.bet ?? 0),
-    totalBetInHand: isOver ? 0 : (player?.total ?? 0),
+    stack,
+    betAmount: bet,
+    totalBetInHand: total,
     holeCards: hand && player ? cardsFor(viewer, seat, hand, player) : [],
     isFolded: player?.isFolded ?? false,
-    isAllIn: !!player && !player.isFolded && !player.stack && !isOver,
+    isAllIn: !!player && !player.isFolded && !stack && !hand?.paid,
     status: away.has(seat.playerId) ? 'disconnected' : seat.isOut ? 'sitting_out' : 'active',
     timeBank: timeBankOf(seat, record),
     sitOutOrbits: notes.orbits ?? 0,
@@ -143,7 +156,7 @@ export function snapshotFor(viewer: string | null, scene: Scene, now: number): S
   return {
     handId: hand?.id ?? null,
     phase: hand ? phaseOf(hand) : 'waiting',
-    pot: hand && !hand.paid ? sum(hand.played.seats.map(({ total }) => total)) : 0,
+    pot: hand && !hand.paid ? potOf(hand) : 0,
     currentBet: hand && !hand.paid ? hand.played.currentBet : 0,
     currentPlayerSeat: turn?.seat ?? null,
     turn: turn?.number ?? 0,
@@ -169,16 +182,14 @@ const NOTED_ACTIONS = 10
 
 /** A hand as the console's monitors see it: with no cards but those that lie open. */
 export function noteOf({ turn }: Scene, hand: SeenHand, spectators: number): Partial<Tables<'poker_hands'>> {
-  const { id, sitters, deeds, played, shown, paid } = hand
+  const { id, sitters, deeds, played, shown } = hand
   const phase = phaseOf(hand)
-  const seats: WatchedSeat[] = played.seats.map(({ seat, stack, bet, total, isFolded, cards }) => ({
-    seat,
-    playerId: sitters.get(seat) ?? '',
-    stack: stack + (paid?.get(seat) ?? 0),
-    bet: paid ? 0 : bet,
-    total: paid ? 0 : total,
-    isFolded,
-    ...(shown?.includes(seat) && { cards: cards.map(toCode) }),
+  const seats: WatchedSeat[] = played.seats.map((player) => ({
+    seat: player.seat,
+    playerId: sitters.get(player.seat) ?? '',
+    ...chipsOf(hand, player),
+    isFolded: player.isFolded,
+    ...(shown?.includes(player.seat) && { cards: player.cards.map(toCode) }),
   }))
   const table: WatchedTable = {
     phase,
@@ -201,7 +212,7 @@ export function noteOf({ turn }: Scene, hand: SeenHand, spectators: number): Par
   return {
     id,
     phase,
-    pot: sum(played.seats.map(({ total }) => total)),
+    pot: potOf(hand),
     community_cards: table.board,
     current_player_seat: table.toAct,
     live_seats: seats as unknown as Json,
