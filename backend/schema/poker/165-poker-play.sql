@@ -48,6 +48,15 @@ alter table poker_hands
 
 alter table poker_hand_players add column if not exists is_shown boolean not null default false;
 
+-- How the last hand of a table has ended is stored before it is shown. Until `seen_at` nobody hears of it elsewhere. In a
+-- tournament it stands here until the entries of its players have followed it.
+create table if not exists app.hand_ends (
+  table_id uuid primary key references poker_tables on delete cascade,
+  hand_id uuid not null,
+  seen_at timestamptz not null
+);
+grant select, insert, update, delete on app.hand_ends to service_role;
+
 -- Diamonds that deleted players had brought to tables, less what they took away.
 create table if not exists app.departed_chips (amount bigint not null);
 

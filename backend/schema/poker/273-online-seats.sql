@@ -47,6 +47,13 @@ language sql stable set search_path = '' as $$
   where held.tournament_id = tournament group by held.id having bool_or(stack > 0)
 $$;
 
+-- Whether a table is in the middle of a hand, or still shows how it has ended.
+create or replace function app.plays_hand(held public.poker_tables) returns boolean
+language sql stable set search_path = '' as $$
+  select held.current_hand_id is not null and app.is_served(held)
+    or exists (select from app.hand_ends where table_id = held.id and seen_at > now())
+$$;
+
 -- Moves somebody to the wanted seat, or to where he pays the big blind soonest. Where the table is full he stays.
 create or replace function app.move_entrant(entrant uuid, target uuid, wanted integer default null) returns void
 language plpgsql set search_path = '' as $$
@@ -115,8 +122,10 @@ declare
 begin
   perform app.need_admin('Столы балансирует администратор');
   perform from public.online_poker_tournaments where id = p_tournament_id for no key update;
+  perform app.follow_hands(p_tournament_id);
   for held in
-    select * from public.poker_tables where tournament_id = p_tournament_id and current_hand_id is null order by id
+    select * from public.poker_tables as idle
+    where tournament_id = p_tournament_id and current_hand_id is null and not app.plays_hand(idle) order by id
   loop
     perform app.balance_from(held);
   end loop;
@@ -158,6 +167,7 @@ declare
   asked record;
   left_with bigint;
 begin
+  perform app.follow_hands(tournament.id);
   delete from public.online_seat_orders as orders where tournament_id = tournament.id and not exists (
     select from public.online_poker_tournament_participants
     where tournament_id = tournament.id and player_id = orders.player_id and status = 'playing');
@@ -168,7 +178,7 @@ begin
     join public.poker_tables as held on held.id = entry.table_id
     where orders.tournament_id = tournament.id
       -- Who has lost everything isn't in the hand in play.
-      and (held.current_hand_id is null or not app.is_served(held) or entry.busted_in is not null)
+      and (not app.plays_hand(held) or entry.busted_in is not null)
     order by orders.created_at
   loop
     left_with := null;

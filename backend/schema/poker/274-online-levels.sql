@@ -84,9 +84,7 @@ end $$;
 
 create or replace function app.plays_hands(tournament uuid) returns boolean
 language sql stable set search_path = '' as $$
-  select exists (
-    select from public.poker_tables as held
-    where tournament_id = tournament and current_hand_id is not null and app.is_served(held))
+  select exists (select from public.poker_tables as held where tournament_id = tournament and app.plays_hand(held))
 $$;
 
 -- Pauses a tournament, goes on, ends it, or changes to hand for hand and back. Answers why that isn't possible now. Hands in

@@ -2,29 +2,36 @@
 
 set local check_function_bodies = off;
 
--- Stores what a hand has changed for its players. Who has lost everything counts as out once the cards have been shown.
--- What was true when it was dealt decides: the level may have ended since, or a break begun.
-create or replace function app.note_online_hand(held public.poker_tables, hand uuid, result jsonb) returns void
+-- Changes entries as hands have ended, once everybody has seen the cards; at some tables sooner, since they play on. Who has
+-- lost everything is out from then on. What was true when the hand was dealt decides: the level may have ended since, or a
+-- break begun.
+create or replace function app.follow_hands(target uuid, early uuid[] default '{}') returns void
 language sql set search_path = '' as $$
-  with played as (
-    select * from jsonb_populate_recordset(null::public.poker_hand_players, result -> 'players')),
+  with seen as (
+    delete from app.hand_ends as ended using public.poker_tables as held
+      where held.id = table_id and tournament_id = target and (seen_at <= now() or table_id = any (early))
+      returning ended.*),
+  played as (
+    select own.*, seen_at, side_pots, tournament_level, coalesce('round ' || tournament_round, hand_id::text) as dealt_in
+    from seen join public.poker_hand_players as own using (hand_id) join public.poker_hands as hand on hand.id = hand_id),
   out as (
-    select player_id, stack_start, (
+    select hand_id, player_id, (
         select winner.player_id
-        from jsonb_array_elements(result -> 'side_pots') with ordinality as pots (pot, number)
-        join played as winner on winner.seat_number = (pot -> 'winners' ->> 0)::integer
-        where pot -> 'seats' @> to_jsonb(played.seat_number) order by number desc limit 1) as hunter,
-      now() + (result ->> 'shown_ms')::integer * interval '1 millisecond' as at
+        from jsonb_array_elements(side_pots) with ordinality as pots (pot, number)
+        join played as winner
+          on winner.hand_id = played.hand_id and winner.seat_number = (pot -> 'winners' ->> 0)::integer
+        join public.players on players.id = winner.player_id
+        where pot -> 'seats' @> to_jsonb(played.seat_number) order by number desc limit 1) as hunter
     from played where stack_end = 0)
   update public.online_poker_tournament_participants as entry set
-      chips = played.stack_end, busted_at = out.at, busted_stack = out.stack_start, eliminated_by = out.hunter,
-      busted_in = case when out.at is not null then coalesce('round ' || dealt.tournament_round, hand::text) end,
-      rebuy_until = case when tournament.rebuy_enabled and dealt.tournament_level <= tournament.rebuy_end_level
-        then out.at + interval '30 seconds' end
-    from played left join out using (player_id), public.online_poker_tournaments as tournament,
-      public.poker_hands as dealt
-    where tournament.id = held.tournament_id and dealt.id = hand and entry.tournament_id = tournament.id
-      and entry.player_id = played.player_id
+      chips = stack_end, eliminated_by = hunter,
+      busted_at = case when stack_end = 0 then seen_at end,
+      busted_stack = case when stack_end = 0 then stack_start end,
+      busted_in = case when stack_end = 0 then dealt_in end,
+      rebuy_until = case when stack_end = 0 and tournament.rebuy_enabled and tournament_level <= tournament.rebuy_end_level
+        then greatest(seen_at, now()) + interval '30 seconds' end
+    from played left join out using (hand_id, player_id), public.online_poker_tournaments as tournament
+    where tournament.id = target and entry.tournament_id = target and entry.player_id = played.player_id
 $$;
 
 -- Gives places to those who are out. Who went out in the same hand, or in the same round of hands at all tables, is ranked
@@ -57,7 +64,11 @@ begin
           -- It has yet to begin its hand, or to repeat one that broke off.
           when tournament.status = 'hand_for_hand' and held.status = 'playing' and 1 < (
             select count(*) from public.poker_table_players where table_id = held.id and stack > 0)
-            then tournament.hand_round end));
+            then tournament.hand_round end)
+      or exists (
+        select from app.hand_ends join public.poker_tables as held on held.id = table_id
+        join public.poker_hands as other on other.id = hand_id
+        where tournament_id = tournament.id and hand = 'round ' || tournament_round));
     select count(*) into still_in from public.online_poker_tournament_participants
       where tournament_id = tournament.id and status = 'playing' and busted_in is distinct from hand;
     for gone in
@@ -178,6 +189,7 @@ declare
   pool integer;
 begin
   select * into tournament from public.online_poker_tournaments where id = target;
+  perform app.follow_hands(target, array(select id from public.poker_tables where tournament_id = target));
   perform app.place_busted(tournament, true);
   update public.online_poker_tournaments
     set status = 'completed', finished_at = now(), level_end_at = null, deals_at = null

@@ -26,6 +26,7 @@ begin
   select * into tournament from public.online_poker_tournaments
     where id = (select tournament_id from public.poker_tables where id = p_table_id) for no key update;
   if found then
+    perform app.follow_hands(tournament.id, array[p_table_id]);
     perform app.do_seat_orders(tournament);
   end if;
   select * into held from public.poker_tables where id = p_table_id and server_id = p_server_id
@@ -150,9 +151,9 @@ begin
   update public.poker_table_players as seat set notes = note.notes, status = note.status
     from jsonb_populate_recordset(null::public.poker_table_players, p_result -> 'seats') as note
     where seat.table_id = held.id and seat.player_id = note.player_id;
-  if held.table_type = 'tournament' then
-    perform app.note_online_hand(held, p_hand_id, p_result);
-  end if;
+  insert into app.hand_ends as ended (table_id, hand_id, seen_at)
+    values (held.id, p_hand_id, now() + (p_result ->> 'shown_ms')::integer * interval '1 millisecond')
+    on conflict (table_id) do update set hand_id = excluded.hand_id, seen_at = excluded.seen_at;
   update public.poker_tables set
       current_hand_id = null,
       -- Hand for hand each table waits for the others.

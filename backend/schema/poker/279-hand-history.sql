@@ -70,6 +70,7 @@ begin
       select own.hand_id, own.created_at as played_at
       from public.poker_hand_players as own join public.poker_hands as hand on hand.id = own.hand_id
       where own.player_id = p_player_id and hand.completed_at is not null
+        and not exists (select from app.hand_ends where hand_id = hand.id and seen_at > now())
         and (p_table_id is null or hand.table_id = p_table_id)
         and (p_hand_id is null or hand.id = p_hand_id)
         and (p_before is null or (own.created_at, own.hand_id) < (

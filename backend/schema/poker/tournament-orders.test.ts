@@ -30,6 +30,7 @@ await database.script(`
       level_end_at = level_end_at - seconds, deals_at = deals_at - seconds, paused_at = paused_at - seconds;
     update online_poker_tournament_participants set busted_at = busted_at - seconds, rebuy_until = rebuy_until - seconds;
     update poker_hands set created_at = created_at - seconds;
+    update app.hand_ends set seen_at = seen_at - seconds;
     perform tend_poker(server, 'here', '{}');
     return (select jsonb_build_object(
       'record', to_jsonb(tournament),
@@ -38,6 +39,7 @@ await database.script(`
       'entries', (
         select jsonb_agg(to_jsonb(entry) || jsonb_build_object(
           'gone_for', extract(epoch from now() - busted_at),
+          'is_shown', exists (select from app.hand_ends where table_id = entry.table_id),
           'stacks', array(select stack from poker_table_players where player_id = entry.player_id)))
         from online_poker_tournament_participants as entry
         where tournament_id = target and status <> 'cancelled'))
@@ -69,7 +71,12 @@ interface Game {
   record: Tables<'online_poker_tournaments'>
   tables: string[]
   tickets: number[]
-  entries: (Tables<'online_poker_tournament_participants'> & { gone_for: number; stacks: number[] })[]
+  entries: (Tables<'online_poker_tournament_participants'> & {
+    gone_for: number
+    /** The end of his last hand is still being shown. */
+    is_shown: boolean
+    stacks: number[]
+  })[]
   /** Whatever has happened, in order. */
   steps: string[]
   server: string
@@ -205,7 +212,9 @@ const STEPS: Record<string, Step> = {
   },
   async 'somebody buys himself in again'(run, game, choice) {
     const player = pick(
-      Object.keys(game.offers).filter((one) => Number(game.offers[one]) > game.played),
+      Object.keys(game.offers).filter(
+        (one) => Number(game.offers[one]) > game.played && Number(game.gone[one]?.at) <= game.time,
+      ),
       choice,
     )
     if (!player) return false
@@ -220,7 +229,10 @@ const STEPS: Record<string, Step> = {
   },
   async 'somebody gets chips'(run, game, choice) {
     const idle = inPlay(game).filter(
-      (one) => game.offers[one.player_id] !== 0 && !game.hands.some(({ table }) => table === one.table_id),
+      (one) =>
+        !one.is_shown &&
+        game.offers[one.player_id] !== 0 &&
+        !game.hands.some(({ table }) => table === one.table_id),
     )
     const player = pick(idle, choice)?.player_id
     if (!player) return false
@@ -273,8 +285,8 @@ function check(game: Game) {
     const sold = sum(entries.map(({ rebuys_count }) => STACK * (1 + rebuys_count)))
     const taken = sum(putOut.map(({ busted_stack }) => Number(busted_stack)))
     expect(sum(entries.map(({ chips }) => chips))).toBe(sold + game.given - taken)
-    for (const { player_id, status, chips, stacks } of entries) {
-      expect(stacks).toEqual(status === 'playing' ? [chips] : [])
+    for (const { player_id, status, chips, is_shown, stacks } of entries) {
+      if (!is_shown) expect(stacks).toEqual(status === 'playing' ? [chips] : [])
       if (Number(game.offers[player_id]) > game.played) expect(status).toBe('playing')
     }
   }
@@ -344,7 +356,7 @@ async function open(run: Run, entrants: number): Promise<Game> {
 async function end(run: Run, game: Game) {
   await steer('end')(run, game, 0)
   await endHands(run, game, 0)
-  await pass(run, game, 1)
+  await pass(run, game, 5)
   expect(game.record.status).toBe('completed')
   check(game)
 }

@@ -87,7 +87,7 @@ async function open(entrants = 6) {
     }
   }
   /** The hands end, with nothing won, or with the first of the first table out. */
-  async function endHands(isBust = false) {
+  async function endHands(isBust = false, shown_ms = 0) {
     for (const [table, { current_hand_id, seats }] of inPlay.splice(0).entries()) {
       const [loser, winner] = isBust && !table ? playing(seats) : []
       const lost = loser?.stack ?? 0
@@ -95,7 +95,7 @@ async function open(entrants = 6) {
         p_server_id,
         p_hand_id: current_hand_id ?? '',
         p_result: {
-          ...{ pot: lost * 2, shown_ms: 0, actions: [] },
+          ...{ pot: lost * 2, shown_ms, actions: [] },
           side_pots: loser && winner ? [{ seats: [loser.seat, winner.seat], winners: [winner.seat] }] : [],
           players: playing(seats).map((seat) => ({
             ...{ player_id: seat.playerId, seat_number: seat.seat, stack_start: seat.stack, bet_amount: 0 },
@@ -218,6 +218,7 @@ it.each(Object.entries(STATES))('goes on and ends right whatever happens %s', as
 it('gives his place at once to whoever is out and says that he stays out', async () => {
   const game = await open()
   await bust(game)
+  await tend()
   const read = async () => {
     const { rows } = await database.run<{
       player_id: string
@@ -236,6 +237,27 @@ it('gives his place at once to whoever is out and says that he stays out', async
   expect(await read()).toMatchObject({ status: 'playing' })
   await service.rpc('decline_online_tournament_rebuy', asked)
   expect(await read()).toMatchObject({ status: 'eliminated', finish_position: 6 })
+})
+
+it('tells nobody how a hand has ended before its players have seen the cards', async () => {
+  const game = await open(2)
+  const read = async () => {
+    const { data: entries } = await clients.visitor
+      .from('online_poker_tournament_participants')
+      .select('player_id, chips, busted_in, rebuy_until')
+      .eq('tournament_id', game.id ?? '')
+      .order('chips')
+    const [{ player_id = '' } = {}] = entries ?? []
+    const { data: hands } = await admin.rpc('get_poker_hands', { p_player_id: player_id })
+    return { chips: entries?.map(({ chips }) => chips), out: entries?.[0]?.busted_in, hands }
+  }
+  await game.deal()
+  await game.endHands(true, 60_000)
+  await tend()
+  expect(await read()).toEqual({ chips: [STACK, STACK], out: null, hands: [] })
+  await database.run('update app.hand_ends set seen_at = now()')
+  await tend()
+  expect(await read()).toEqual({ chips: [0, 2 * STACK], out: expect.any(String), hands: [expect.anything()] })
 })
 
 it('pays for an early end what a calculation by hand says', async () => {
