@@ -3,6 +3,7 @@ import { LayoutGrid, SearchX } from 'lucide-react'
 import { useState } from 'react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { triggerHaptic } from '@/core/device/haptics.ts'
+import { CLAN_EMBLEMS } from '@/player/family/family.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingState } from '@/ui/feedback/States.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
@@ -61,7 +62,11 @@ function ClubRow({ club, onPress }: { club: ListedClub; onPress: () => void }) {
   const rating = club.total_rating ?? 0
   return (
     <Row
-      leading={<ClubLogo club={club} size={48} />}
+      leading={
+        <ClubLogo club={club} size={48} variant="light">
+          {CLAN_EMBLEMS[club.emblem_id ?? 0] ?? '🎰'}
+        </ClubLogo>
+      }
       title={
         <>
           {club.name}{' '}

@@ -13,6 +13,7 @@ export const TELEGRAM_TABS: PanelTab<ClubAppTab, ClubAppScope>[] = [
     id: 'poker',
     label: 'Online',
     icon: Spade,
+    isLive: true,
     Screen: lazy(() => import('@/poker/tournaments/lobby/OnlinePoker.tsx')),
   },
   ...pickTabs(CLUB_APP_TABS, ['rating', 'profile']),

@@ -28,6 +28,7 @@ export function PastTournaments({ clubId, onPlayerClick }: PastTournamentsProps)
   const [limit, setLimit] = useState(PAGE)
   const query = useFinishedList({ clubId, sought, ...pastSpan(period), limit })
   const all = useFinishedList({ clubId, limit: 1 })
+  const found = query.data?.[0]?.found ?? 0
   const usual = RATING_PERIODS.find(({ value }) => value === (period ?? 'all'))?.value ?? null
   const chosen = usual ? null : period
   const [isOpen, setIsOpen] = useState(Boolean(chosen))
@@ -56,6 +57,11 @@ export function PastTournaments({ clubId, onPlayerClick }: PastTournamentsProps)
         </Button>
       </Group>
       {isOpen && <PastFilters clubId={clubId} chosen={chosen} onChange={choosePeriod} />}
+      {query.data && all.data && (
+        <Text size="sm" c="dimmed" className="figures">
+          {formatNumber(found)} из {formatNumber(all.data[0]?.found)} турниров
+        </Text>
+      )}
       <QueryState
         query={query}
         waiting={<WaitingRows />}
@@ -67,24 +73,16 @@ export function PastTournaments({ clubId, onPlayerClick }: PastTournamentsProps)
           />
         }
       >
-        {(tournaments) => {
-          const found = tournaments[0]?.found ?? 0
-          return (
-            <>
-              <Text size="sm" c="dimmed" className="figures">
-                {formatNumber(found)} из {formatNumber(all.data?.[0]?.found)} турниров
-              </Text>
-              <FinishedTournaments
-                tournaments={tournaments}
-                hidesClub
-                formatLabels={CLUB_RESULT_FORMAT_LABELS}
-                onPlayerClick={onPlayerClick}
-                onMore={found > tournaments.length ? () => setLimit(limit + PAGE) : undefined}
-                isReading={query.isPlaceholderData}
-              />
-            </>
-          )
-        }}
+        {(tournaments) => (
+          <FinishedTournaments
+            tournaments={tournaments}
+            hidesClub
+            formatLabels={CLUB_RESULT_FORMAT_LABELS}
+            onPlayerClick={onPlayerClick}
+            onMore={found > tournaments.length ? () => setLimit(limit + PAGE) : undefined}
+            isReading={query.isPlaceholderData}
+          />
+        )}
       </QueryState>
     </Stack>
   )

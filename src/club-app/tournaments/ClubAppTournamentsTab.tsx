@@ -12,7 +12,7 @@ import { useScreen } from '@/ui/theme/use-screen.ts'
 import { Columns } from '../Columns.tsx'
 import { OwnCard } from '../OwnCard.tsx'
 import type { ClubAppScope } from '../scope.ts'
-import { CLUB_APP_FORMAT_LABELS, CLUB_DESK_FORMAT_LABELS } from './format-labels.ts'
+import { CLUB_DESK_FORMAT_LABELS } from './format-labels.ts'
 import { ScheduleAside } from './ScheduleAside.tsx'
 
 /** What is played and what comes, with the way in. */
@@ -48,7 +48,7 @@ export default function ClubAppTournamentsTab({ club, openTab }: ClubAppScope) {
           <TournamentList
             tournaments={tournaments}
             hidesClub={Boolean(club)}
-            formatLabels={isWide ? CLUB_DESK_FORMAT_LABELS : CLUB_APP_FORMAT_LABELS}
+            formatLabels={isWide ? CLUB_DESK_FORMAT_LABELS : undefined}
             onOpen={({ id }) => details.open(id)}
           >
             {!isWide && own}

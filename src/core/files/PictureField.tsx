@@ -73,12 +73,15 @@ export function PictureField(props: PictureFieldProps) {
         icon={ImageUp}
         invitation={!isShown && invitation}
         busy={
-          isUploading && (
+          isUploading &&
+          (progress === null ? (
+            'Сжимаем изображение...'
+          ) : (
             <>
               Загрузка... {Math.round(progress * 100)}%
               <Progress value={progress * 100} aria-label="Загружено" />
             </>
-          )
+          ))
         }
         ratio={ratio}
       >

@@ -6,7 +6,7 @@ import { type FilePlace, uploadFile } from './upload.ts'
 
 /** Uploads one file at a time. Whoever leaves meanwhile is asked, and then it stops. */
 export function useUpload(place: FilePlace, done?: Message) {
-  const [progress, setProgress] = useState(0)
+  const [progress, setProgress] = useState<number | null>(0)
   const [refusal, setRefusal] = useState<string | null>(null)
   const leaving = useRef<AbortController>(null)
   useEffect(() => {
@@ -17,11 +17,18 @@ export function useUpload(place: FilePlace, done?: Message) {
 
   const [upload, isUploading] = useWrite(
     (file: File) => {
-      setProgress(0)
+      setProgress(place.shrinkTo && file.size > place.shrinkTo.above ? null : 0)
       return uploadFile(file, place, { onProgress: setProgress, signal: leaving.current?.signal })
     },
     { done, showFailure: setRefusal },
   )
   useUnsavedWork(isUploading)
-  return { upload, isUploading, progress, refusal, setRefusal }
+  return {
+    upload,
+    isUploading,
+    /** From 0 to 1; null while a large picture is made smaller. */
+    progress,
+    refusal,
+    setRefusal,
+  }
 }

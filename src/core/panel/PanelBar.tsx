@@ -3,6 +3,7 @@ import { useWindowEvent } from '@mantine/hooks'
 import { type LucideIcon, Menu, X } from 'lucide-react'
 import { type CSSProperties, useState } from 'react'
 import { useNavigate } from 'react-router'
+import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { WaitingCount } from '@/ui/marks/WaitingCount.tsx'
 import type { PanelAction, PanelNavigation } from './navigation.ts'
 import classes from './PanelBar.module.css'
@@ -46,12 +47,13 @@ export function PanelBar<Id extends string>(props: PanelBarProps<Id>) {
   const hasMore = inSheet.length + actions.length > 0
   const current = isOpen || openInSheet ? inBar.length : inBar.findIndex(({ id }) => id === openTab.tab.id)
 
-  const entry = ({ id, label, icon }: TabEntry<Id>) => (
+  const entry = ({ id, label, icon, isLive }: TabEntry<Id>) => (
     <Entry
       key={id}
       icon={icon}
       label={label}
       waiting={waiting[id]}
+      isLive={isLive}
       isCurrent={id === openTab.tab.id}
       onClick={() => {
         openTab.open(id)
@@ -122,6 +124,7 @@ interface EntryProps {
   icon: LucideIcon
   label: string
   waiting?: number
+  isLive?: boolean
   isCurrent?: boolean
   /** For the entry that opens the sheet. */
   isExpanded?: boolean
@@ -130,17 +133,23 @@ interface EntryProps {
 }
 
 function Entry(props: EntryProps) {
-  const { icon: Icon, label, waiting, isCurrent, isExpanded, isDanger, onClick } = props
+  const { icon: Icon, label, waiting, isLive, isCurrent, isExpanded, isDanger, onClick } = props
   return (
     <UnstyledButton
       className={classes.entry}
       aria-current={isCurrent ? 'page' : undefined}
       aria-expanded={isExpanded}
       data-danger={isDanger || undefined}
+      data-live={isLive || undefined}
       onClick={onClick}
     >
       <Icon size={22} aria-hidden />
       {label}
+      {isLive && !isCurrent && (
+        <span className={classes.live}>
+          <LiveDot />
+        </span>
+      )}
       <WaitingCount count={waiting} isOnCorner />
     </UnstyledButton>
   )

@@ -12,6 +12,8 @@ export interface TabEntry<Id extends string = string> {
   /** The sidebar's heading above it; without one the sidebar leaves the tab out. */
   section?: string
   icon: LucideIcon
+  /** Something is always going on there: the phone's bar points it out. */
+  isLive?: boolean
   /** The least role in the club that sees it. Without one: whoever may open the panel. */
   role?: StaffRole
   /** Opened again, it has these details as they were when it was left. */

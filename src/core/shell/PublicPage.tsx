@@ -52,15 +52,14 @@ export function PublicPage(props: PublicPageProps) {
   const { isClubSite } = useSite()
   const isInApp = use(IsInApp)
   const isWide = useScreen('desktop')
+  const column = (content: ReactNode) => (
+    <div className={`${classes.column} ${entrance.series}`}>{content}</div>
+  )
   const page = (
     <div className={`${classes.page} ${entrance.page}`}>
       {top && <div className={classes.top}>{top}</div>}
-      <main className={entrance.series}>{children}</main>
-      {aside && (
-        <aside>
-          <div className={`${classes.column} ${entrance.series}`}>{aside}</div>
-        </aside>
-      )}
+      <main>{column(children)}</main>
+      {aside && <aside>{column(aside)}</aside>}
     </div>
   )
   if (isInApp)

@@ -43,6 +43,7 @@ export const en: Texts = {
     playBtn: 'Play',
     signUp: 'Sign Up',
     signUpForThis: 'Sign Up for the Tournament',
+    signingUp: 'Signing up...',
     signInToEnter: 'Sign in to enter',
     clubSeesContacts: 'The club will see your contacts',
     signInToQueue: 'Sign in to queue up',

@@ -41,6 +41,7 @@ export const ru = {
     playBtn: 'Играть',
     signUp: 'Записаться',
     signUpForThis: 'Записаться на турнир',
+    signingUp: 'Регистрируем...',
     signInToEnter: 'Войти и записаться',
     clubSeesContacts: 'Клуб увидит ваши контакты',
     signInToQueue: 'Войти и встать в очередь',

@@ -39,7 +39,7 @@ export function LeaderboardPodium<Player extends RankedPlayer>(props: Leaderboar
           <>
             <Mark className={classes.mark} size={markSize} aria-hidden />
             <span className={classes.portrait}>
-              <PlayerPortrait player={player} rank={rank} size={56} />
+              <PlayerPortrait player={player} rank={rank} size={56} namesRank />
             </span>
             <span className={classes.name}>{player.name}</span>
             <strong className="display">{formatNumber(figure(player))}</strong>

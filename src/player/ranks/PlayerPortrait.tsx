@@ -6,12 +6,19 @@ interface PlayerPortraitProps {
   player: { id: string; name: string; avatar_url: string | null }
   rank: PlayerStatus
   size?: number
+  /** Nothing beside it names the rank. */
+  namesRank?: boolean
 }
 
 /** A player's picture in the colours of his rank, whose own picture sits at the corner. */
-export const PlayerPortrait = ({ player, rank, size = 88 }: PlayerPortraitProps) => (
+export const PlayerPortrait = ({ player, rank, size = 88, namesRank }: PlayerPortraitProps) => (
   <span className={classes.portrait} data-colour={rank.color}>
     <PlayerAvatar player={player} size={size} />
-    <img src={rank.avatar} alt="" title={rank.name} style={{ width: size * 0.38 }} />
+    <img
+      src={rank.avatar}
+      alt={namesRank ? rank.name : ''}
+      title={rank.name}
+      style={{ width: size * 0.38 }}
+    />
   </span>
 )

@@ -30,7 +30,7 @@ export function CalendarDayCell({ events, colourOf }: CalendarDayCellProps) {
           </span>
         )
       })}
-      <span className={classes.others} data-more={more > 0 || undefined}>
+      <span className={classes.others}>
         {more > 0 && <small>+{more} ещё</small>}
         <ColourDots colours={[...colours].slice(0, MOST_DOTS)} />
       </span>

@@ -1,5 +1,6 @@
 import { Users } from 'lucide-react'
 import type { CSSProperties } from 'react'
+import { Link } from 'react-router'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { entryFee } from '@/tournament/record/fields.ts'
@@ -29,7 +30,7 @@ const STATES: Record<string, string> = {
   upcoming: 'Скоро',
 }
 
-/** When, where and for how much. A press opens the details or, once it is over, leads to the results. */
+/** When, where and for how much. A press opens the details or, once it is over, leads to the results; the club's name leads to the club. */
 export function CalendarEventCard({ event, club }: CalendarEventCardProps) {
   const { i18n } = useTranslation()
   const { id, name, status, entries, max_players, rps_pool } = event
@@ -52,7 +53,11 @@ export function CalendarEventCard({ event, club }: CalendarEventCardProps) {
         <>
           <span className={classes.line}>
             {club && <ClubLogo club={club} size={18} />}
-            {club && <span className={classes.club}>{club.name}</span>}
+            {club && (
+              <Link className={classes.club} to={`/club/${club.id}`}>
+                {club.name}
+              </Link>
+            )}
             <TournamentStatusBadge status={status} size="sm">
               {STATES[status]}
             </TournamentStatusBadge>

@@ -37,8 +37,12 @@ export function PersonGames({ form, results, club, onShowAll }: PersonGamesProps
   return (
     <>
       <Card level={2} title="Динамика RPS" actions={club && <Badge>{club.name}</Badge>}>
-        {told.length > 1 ? (
-          <RatingChart points={points} unit={RATINGS[club ? 'club' : 'form'].unit} />
+        {told.length && results.length > 1 ? (
+          <RatingChart
+            points={points}
+            unit={RATINGS[club ? 'club' : 'form'].unit}
+            hasAxes={points.length === 1}
+          />
         ) : (
           <EmptyState title="Недостаточно данных для графика" />
         )}

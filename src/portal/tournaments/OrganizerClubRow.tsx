@@ -1,4 +1,5 @@
-import { Progress } from '@mantine/core'
+import { Progress, Text } from '@mantine/core'
+import { ChevronRight } from 'lucide-react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { counted, PLAYERS, TOURNAMENTS } from '@/ui/text/format.ts'
@@ -6,16 +7,25 @@ import type { Organizer } from './organizers.ts'
 
 interface OrganizerClubRowProps {
   organizer: Organizer<{ id: string; name: string; logo_url: string | null; primary_color: string | null }>
+  /** In the list, from 1. */
+  place: number
   isSelected: boolean
   onClick: () => void
 }
 
 /** A club with its part of the schedule, which a press narrows to it. */
-export const OrganizerClubRow = ({ organizer, isSelected, onClick }: OrganizerClubRowProps) => {
+export const OrganizerClubRow = ({ organizer, place, isSelected, onClick }: OrganizerClubRowProps) => {
   const { club, tournaments, players, share } = organizer
   return (
     <Row
-      leading={<ClubLogo club={club} />}
+      leading={
+        <>
+          <Text span c="dimmed" className="figures">
+            {place}
+          </Text>
+          <ClubLogo club={club} />
+        </>
+      }
       title={club.name}
       caption={
         <>
@@ -23,6 +33,7 @@ export const OrganizerClubRow = ({ organizer, isSelected, onClick }: OrganizerCl
           <Progress value={share} size="xs" w="100%" mt={4} aria-hidden />
         </>
       }
+      actions={<ChevronRight size={18} aria-hidden />}
       isSelected={isSelected}
       onClick={onClick}
     />

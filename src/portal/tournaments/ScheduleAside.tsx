@@ -63,6 +63,7 @@ export function ScheduleAside({ tournaments, open, clubId, onClub, onOpen }: Sch
               <OrganizerClubRow
                 key={organizer.club.id}
                 organizer={organizer}
+                place={organizers.indexOf(organizer) + 1}
                 isSelected={organizer.club.id === clubId}
                 onClick={() => onClub(organizer.club.id === clubId ? null : organizer.club.id)}
               />

@@ -18,6 +18,9 @@ import classes from './ScheduleViews.module.css'
 import type { ScheduleChoice } from './use-schedule-choice.ts'
 import { SHARED_BY_VIEWS, VIEWS } from './views.ts'
 
+/** On phones players read the word that their chats use. */
+const PHONE_FORMAT_LABELS = { freezeout: 'Freezeout' }
+
 const FinishedView = lazy(() => import('./FinishedView.tsx'))
 
 interface ScheduleViewsProps {
@@ -35,11 +38,13 @@ export function ScheduleViews({ tournaments, shown, mine, choice, onOpen }: Sche
   const isPhone = useScreen('phone')
   const openTab = useTabInAddress(VIEWS, { around: SHARED_BY_VIEWS })
   const { filter, order, chooseOrder, sought, change } = choice
+  const formatLabels = isWide ? undefined : PHONE_FORMAT_LABELS
   const cards = (rows: readonly ListedTournament[]) => (
     <CardGrid items={rows}>
       {(tournament) => (
         <TournamentCard
           tournament={tournament}
+          formatLabels={formatLabels}
           isFirst={tournament === rows[0]}
           isDetailed={isWide}
           onClick={() => onOpen(tournament)}
@@ -69,6 +74,7 @@ export function ScheduleViews({ tournaments, shown, mine, choice, onOpen }: Sche
         mine={mine}
         filter={filter}
         onChange={change}
+        formatLabels={formatLabels}
         search={search()}
         order={order}
       >

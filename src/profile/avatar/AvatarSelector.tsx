@@ -1,5 +1,6 @@
 import { Button, Stack } from '@mantine/core'
 import { useState } from 'react'
+import { PICTURES } from '@/core/files/file-rules.ts'
 import { MAFIA_AVATAR_IMAGES, POKER_AVATAR_IMAGES } from '@/core/files/images.ts'
 import { PictureField } from '@/core/files/PictureField.tsx'
 import type { FilePlace } from '@/core/files/upload.ts'
@@ -32,6 +33,11 @@ const placeOf = (playerId: string): FilePlace => ({
   bucket: 'gallery',
   folder: 'avatars',
   prefix: playerId,
+  rules: {
+    ...PICTURES,
+    wrongKind: 'Пожалуйста, выберите файл изображения',
+    tooLarge: 'Файл слишком большой. Попробуйте другое изображение',
+  },
   shrinkTo: { above: 500 * 1024, longestSide: 800 },
 })
 

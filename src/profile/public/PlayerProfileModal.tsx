@@ -19,7 +19,8 @@ import { RatingChart } from '../history/RatingChart.tsx'
 import { type ProfileResult, usePlayerHistory } from '../queries.ts'
 import { buildModalAchievements } from './modal-achievements.ts'
 
-const SHOWN_RESULTS = 200
+/** As many as the backend gives at once. */
+const ALL_RESULTS = 1000
 
 interface PlayerProfileModalProps {
   /** As the ranking behind it shows him; none while nobody is chosen. */
@@ -51,7 +52,7 @@ const showWay = ({ elo_before, elo_after }: ProfileResult) =>
   `${formatNumber(elo_before)} → ${formatNumber(elo_after)}`
 
 function PlayerInModal({ player, clubId }: { player: RankedPlayer; clubId: string | undefined }) {
-  const history = usePlayerHistory(player.id, { clubId, limit: SHOWN_RESULTS })
+  const history = usePlayerHistory(player.id, { clubId, limit: ALL_RESULTS })
   const stats = statusStatsOf(player)
   const { rank, isManual } = resolvePlayerStatus(stats, player.manual_rank)
   const rating = clubId ? 'club' : 'earned'

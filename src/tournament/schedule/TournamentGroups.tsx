@@ -2,7 +2,6 @@ import { Button, Stack } from '@mantine/core'
 import { Trophy } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { EmptyState } from '@/ui/feedback/States.tsx'
-import { FirstRows } from '@/ui/lists/FirstRows.tsx'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { groupByState, type ScheduleFilter } from './filters/filters.ts'
@@ -17,14 +16,10 @@ interface TournamentGroupsProps {
   children: (tournaments: readonly ListedTournament[]) => ReactNode
 }
 
-/** Where many clubs play, a longer list would push the tournaments that can still be entered out of sight. */
-const SHOWN_LIVE = 2
-
 /** What is being played, what takes entries, and what else is announced, one below the other. */
 export function TournamentGroups({ tournaments, filter, onChange, children }: TournamentGroupsProps) {
   if (!tournaments.length) return <NoTournaments filter={filter} onChange={onChange} />
-  const groups = groupByState(tournaments)
-  return groups.map(({ title, rows, isLive }) => (
+  return groupByState(tournaments).map(({ title, rows, isLive }) => (
     <Stack key={title} component="section" gap="md">
       <SectionHeading
         title={
@@ -33,9 +28,7 @@ export function TournamentGroups({ tournaments, filter, onChange, children }: To
           </>
         }
       />
-      <FirstRows rows={rows} shown={isLive && groups.length > 1 ? SHOWN_LIVE : rows.length}>
-        {children}
-      </FirstRows>
+      {children(rows)}
     </Stack>
   ))
 }

@@ -5,6 +5,7 @@ import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import type { Player } from '@/player/own-player.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { useScreen } from '@/ui/theme/use-screen.ts'
 import { tournamentQueue } from '../seating/queue.ts'
 import { type PlayerEntry, playerEntriesKey } from './player-entries.ts'
 import { PUBLISHED_KEY, queuePlacesKey } from './queries.ts'
@@ -48,13 +49,14 @@ async function queueUp(tournament: Tournament, player: Player) {
 
 /** What a player does about his place in a tournament, in the same words on every page. */
 export function useOwnEntryActions(tournament: Tournament, player: Player | undefined) {
+  const isWide = useScreen('desktop')
   const id = player?.id ?? ''
   const reloads = [playerEntriesKey(id), queuePlacesKey(id), PUBLISHED_KEY, USER_CLUB_KEY]
   const asPlayer = <T>(act: (tournament: Tournament, player: Player) => Promise<T>) =>
     player ? act(tournament, player) : Promise.reject(new Refused('Войдите в систему'))
 
   const [enter, isEntering] = useWrite(() => asPlayer(register), {
-    done: ['Вы зарегистрированы на турнир!', tournament.name],
+    done: [`Вы успешно зарегистрированы${isWide ? '' : ' на турнир'}!`, tournament.name],
     reloads,
   })
   const [joinQueue, isJoining] = useWrite(() => asPlayer(queueUp), {

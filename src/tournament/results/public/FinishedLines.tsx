@@ -9,7 +9,7 @@ import { PlaceBadge } from '@/ui/marks/PlaceBadge.tsx'
 import { PointsChange } from '@/ui/marks/PointsChange.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
-import { countBounties, describeHunter, NO_BOUNTIES } from '../bounties.ts'
+import { countBounties, describeKnockouts, NO_BOUNTIES } from '../bounties.ts'
 import { type FinishedTournament, useFinishedLines } from './queries.ts'
 
 interface FinishedLinesProps {
@@ -54,8 +54,10 @@ function Played({
       <RowList rows={results}>
         {({ id, player, player_id, position, elo_change }) => {
           const entry = entries.find((one) => one.player_id === player_id)
+          const won = bounties.get(player_id) ?? NO_BOUNTIES
           const facts = [
-            describeHunter(bounties.get(player_id) ?? NO_BOUNTIES),
+            won.knockouts ? describeKnockouts(won) : '',
+            won.heads ? `🎯 ${won.heads} +${formatNumber(won.headRps)}` : '',
             entry?.reentries ? `RE:\u00A0${entry.reentries}` : '',
             entry?.additional_sets ? `ADD:\u00A0${entry.additional_sets}` : '',
           ]

@@ -1,4 +1,4 @@
-import { ActionIcon, Button, Skeleton } from '@mantine/core'
+import { ActionIcon, Button, Loader, Skeleton } from '@mantine/core'
 import { Check, X } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Link, useLocation } from 'react-router'
@@ -13,7 +13,6 @@ import { canCancel } from '../own-places.ts'
 import type { ListedTournament } from '../queries.ts'
 import { useEntry } from '../use-entry.ts'
 import classes from './EntryButton.module.css'
-import { useEntryColour } from './entry-colour.ts'
 
 interface EntryButtonProps {
   tournament: ListedTournament
@@ -33,7 +32,6 @@ const QUEUE_COLOUR = 'warning'
 export function EntryButton(props: EntryButtonProps) {
   const { tournament, offersToCancel, isInList, isOnSlide, closed } = props
   const { t } = useTranslation()
-  const entryColour = useEntryColour()
   const isWide = useScreen('desktop')
   const { isAuthenticated } = useAuth()
   const { player, entry, now, state, joinsClub, isPending, isReading } = useEntry(tournament)
@@ -52,7 +50,7 @@ export function EntryButton(props: EntryButtonProps) {
     return (
       <Button
         fullWidth
-        color={isFull ? QUEUE_COLOUR : entryColour}
+        color={isFull ? QUEUE_COLOUR : undefined}
         component={Link}
         to={signInAddress(`${pathname}?${back}`)}
       >
@@ -60,9 +58,15 @@ export function EntryButton(props: EntryButtonProps) {
       </Button>
     )
   }
-  const step = (text: string, act: () => unknown, color: string) => (
+  const step = (text: string, act: () => unknown, color?: string) => (
     <Skeleton className={classes.step} visible={isReading}>
-      <Button fullWidth color={color} loading={isBusy} disabled={!player || isPending} onClick={act}>
+      <Button
+        fullWidth
+        color={color}
+        leftSection={isBusy && <Loader size="xs" color="currentColor" />}
+        disabled={!player || isPending || isBusy}
+        onClick={act}
+      >
         {text}
       </Button>
     </Skeleton>
@@ -109,7 +113,7 @@ export function EntryButton(props: EntryButtonProps) {
         </>
       )}
       {state.kind === 'open' &&
-        step(t(isInList ? 'home.signUp' : 'home.signUpForThis'), () => enter(), entryColour)}
+        step(t(isBusy ? 'home.signingUp' : isInList ? 'home.signUp' : 'home.signUpForThis'), () => enter())}
       {state.kind === 'full' && step(t('home.queueUp'), () => joinQueue(), QUEUE_COLOUR)}
       {joinsClub && ['open', 'full', 'offered'].includes(state.kind) && (
         <small className={classes.note}>{t('home.clubSeesContacts')}</small>

@@ -14,7 +14,6 @@ import { TournamentStatusBadge } from '../../record/TournamentStatusBadge.tsx'
 import { formatField, startFacts } from '../facts.ts'
 import type { ListedTournament } from '../queries.ts'
 import { useEntry } from '../use-entry.ts'
-import { useEntryColour } from './entry-colour.ts'
 import classes from './TournamentSlides.module.css'
 
 interface TournamentSlidesProps
@@ -60,7 +59,6 @@ function TournamentSlide(props: TournamentSlideProps) {
   const { tournament, hidesClub, clubPictures, invitation, entry, onClick } = props
   const { t } = useTranslation()
   const now = useNow()
-  const entryColour = useEntryColour()
   const { state, isReading } = useEntry(tournament)
   const step = isReading ? 'closed' : state.kind
   const {
@@ -78,7 +76,7 @@ function TournamentSlide(props: TournamentSlideProps) {
   const canEnterHere = entry && status === 'registration' && step !== 'entered'
   const invites = step === 'open' && !entry && !isLive(status)
   const details = (
-    <Button {...(invites ? { color: entryColour } : { variant: 'default' })} onClick={onClick}>
+    <Button variant={invites ? 'filled' : 'default'} onClick={onClick}>
       {invites
         ? (invitation ?? t('home.signUp'))
         : t(isLive(status) ? 'home.watchLive' : step === 'entered' ? 'home.signedUp' : 'home.details')}
