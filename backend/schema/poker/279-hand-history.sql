@@ -91,7 +91,7 @@ begin
 end $$;
 
 -- All hands that began in a time, the newest first, by page: one by its number, or those of the tournaments, tables and
--- players that the words name. `found` is how many there are in all.
+-- players that the words name. `phase` is the street that a hand has reached, `found` how many there are in all.
 create or replace function public.find_poker_hands(
   p_sought text default '', p_since timestamptz default '-infinity', p_until timestamptz default 'infinity',
   p_limit integer default 50, p_offset integer default 0
@@ -122,7 +122,9 @@ begin
   end if;
   return query execute '
     with fitting as ' || case when people is null then 'not ' else '' end || 'materialized (' || fitting || ')
-    select hand.id, hand.hand_number, held.name, tournament.name, hand.phase, hand.pot, hand.is_void,
+    select hand.id, hand.hand_number, held.name, tournament.name,
+      case when hand.completed_at is null then hand.phase
+        else (array[''flop'', ''turn'', ''river''])[cardinality(hand.community_cards) - 2] end, hand.pot, hand.is_void,
       hand.created_at, hand.completed_at, (select count(*) from fitting)::integer
     from (select id from fitting order by created_at desc, id desc limit $6 offset $7) as page
     join public.poker_hands as hand using (id)

@@ -1,5 +1,5 @@
 import { Stack } from '@mantine/core'
-import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useQueryClient } from '@tanstack/react-query'
 import { lazy } from 'react'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
@@ -24,7 +24,6 @@ export default function PokerAdminPanel() {
   const dialog = useInAddress('dialog')
   const queries = useQueryClient()
   const totals = usePokerTotals()
-  const refreshConsole = useMutation({ mutationFn: () => queries.refetchQueries({ type: 'active' }) })
   return (
     <Stack gap="lg">
       <div className={classes.head}>
@@ -33,10 +32,7 @@ export default function PokerAdminPanel() {
           title="Управление онлайн-покером"
           caption="Мониторинг, кредиты, столы и история"
         />
-        <RefreshButton
-          isBusy={refreshConsole.isPending || totals.isLoading}
-          onClick={() => refreshConsole.mutate()}
-        />
+        <RefreshButton isBusy={totals.isLoading} onClick={() => queries.refetchQueries({ type: 'active' })} />
         <div className={classes.figures}>
           <PokerFigures />
         </div>

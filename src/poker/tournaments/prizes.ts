@@ -94,9 +94,15 @@ export function findPrizes(tournament: Tournament, entrants: number): Prize[] {
   })
 }
 
-/** The points of the rating that all places bring together. */
+/** What all places bring together. */
+function sumPrizes(tournament: Tournament, entrants: number): Won {
+  const prizes = findPrizes(tournament, entrants)
+  const total = (kind: keyof Won) => sum(prizes.map((prize) => prize[kind]))
+  return { amount: total('amount'), points: total('points'), tickets: total('tickets') }
+}
+
 export const findPointsPool = (tournament: Tournament, entrants: number) =>
-  sum(findPrizes(tournament, entrants).map(({ points }) => points))
+  sumPrizes(tournament, entrants).points
 
 /** What so many players still play for: whoever is out has taken the lower prizes with him. */
 export const poolLeft = (tournament: Tournament, players: number) =>
@@ -127,15 +133,17 @@ export const formatWon = (
   })
 
 function tellPrizes(tournament: Tournament, entrants: number) {
-  const prizes = findPrizes(tournament, entrants)
-  const total = (kind: keyof Won) => sum(prizes.map((prize) => prize[kind]))
-  const told = tellWon({ amount: total('amount'), points: total('points'), tickets: total('tickets') })
+  const told = tellWon(sumPrizes(tournament, entrants))
   return told.length ? told : ['Без призов']
 }
 
 /** All that a tournament pays for places. */
 export const formatPrizes = (tournament: Tournament, entrants: number) =>
   tellPrizes(tournament, entrants).join(' + ')
+
+/** Beside the points: what else it pays. */
+export const formatOtherPrizes = (tournament: Tournament, entrants: number) =>
+  formatPrize({ ...sumPrizes(tournament, entrants), points: 0 })
 
 /** The same among other figures: what comes first is large, the rest its note. */
 export function prizesFigure(tournament: Tournament, entrants: number) {

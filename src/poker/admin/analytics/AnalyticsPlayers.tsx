@@ -2,6 +2,7 @@ import { Badge, Stack, Text } from '@mantine/core'
 import { UserSearch } from 'lucide-react'
 import { useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
+import { RefreshButton } from '@/ui/feedback/RefreshButton.tsx'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { Pages } from '@/ui/lists/Pages.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
@@ -31,7 +32,9 @@ export function AnalyticsPlayers({ chosen, onChoose }: AnalyticsPlayersProps) {
   return (
     <Stack gap="md" className={classes.players}>
       <SearchField label="Поиск игроков" placeholder="Поиск игроков..." value={typed} onChange={type} />
-      <SectionHeading title={players.data ? `Игроки (${formatNumber(found)})` : 'Игроки'} />
+      <SectionHeading title={players.data ? `Игроки (${formatNumber(found)})` : 'Игроки'}>
+        <RefreshButton onClick={() => players.refetch()} />
+      </SectionHeading>
       <QueryState
         query={players}
         waiting={<WaitingRows />}

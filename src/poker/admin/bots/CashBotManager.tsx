@@ -13,7 +13,8 @@ import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import { BotScreen } from './BotScreen.tsx'
 import { BotSwitch } from './BotSwitch.tsx'
-import { BotTable } from './BotTable.tsx'
+import { BotTable, Connected } from './BotTable.tsx'
+import type { BotView } from './bot-runtime.ts'
 import { CASH_BOTS } from './bot-texts.ts'
 import classes from './Controls.module.css'
 import { type CashBots, isCashBot, useCashBots } from './cash-bots.ts'
@@ -46,7 +47,7 @@ export default function CashBotManager({ onClose }: { onClose: () => void }) {
         )}
       </BotSwitch>
       <NewBots cash={cash} />
-      <Seating key={selected?.id} cash={cash} />
+      <Seating key={selected?.id} cash={cash} connected={bots.view.connected} />
     </>
   )
   return (
@@ -155,7 +156,7 @@ function NewBots({ cash }: { cash: CashBots }) {
 }
 
 /** Begins anew with each table, whose buy-in is another. */
-function Seating({ cash }: { cash: CashBots }) {
+function Seating({ cash, connected }: { cash: CashBots; connected: BotView['connected'] }) {
   const { selected, available, isBusy } = cash
   const [buyIn, setBuyIn] = useState(selected?.min_buy_in ?? 1000)
   const [count, setCount] = useState(1)
@@ -216,7 +217,11 @@ function Seating({ cash }: { cash: CashBots }) {
             <Row
               key={id}
               leading={<Bot size={18} aria-hidden />}
-              title={name}
+              title={
+                <>
+                  {name} {connected.has(id) && <Connected />}
+                </>
+              }
               figure={isSeated && <Badge>За столом</Badge>}
               actions={
                 !isSeated && (

@@ -1,6 +1,8 @@
 import { SimpleGrid, Stack } from '@mantine/core'
+import { useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useChoiceInAddress } from '@/core/site/filter-in-address.ts'
+import { RefreshButton } from '@/ui/feedback/RefreshButton.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
@@ -21,6 +23,7 @@ const PARTS = [
 
 /** Everybody's diamonds: who has how many, what is added or taken, what has moved. */
 export default function DiamondManagement() {
+  const queries = useQueryClient()
   const { data: totals } = useBalanceTotals()
   const [part, openPart] = useChoiceInAddress('part', PARTS)
   const [operation, setOperation] = useState<Operation>('admin_add')
@@ -40,7 +43,9 @@ export default function DiamondManagement() {
   }
   return (
     <Stack gap="lg">
-      <SectionHeading title="Управление алмазами" caption="Курс: 100 ₽ = 500 💎" />
+      <SectionHeading title="Управление алмазами" caption="Курс: 100 ₽ = 500 💎">
+        <RefreshButton onClick={() => queries.refetchQueries({ type: 'active' })} />
+      </SectionHeading>
       <Figures
         isAboveList
         items={[

@@ -24,31 +24,33 @@ export default function PokerEngineMonitorTab() {
     failed: 'Ошибка очистки',
     reloads: [['poker engine'], ['poker totals']],
   })
+  const buttons = (
+    <Group gap="sm">
+      <RefreshButton isBusy={engine.isLoading} onClick={() => engine.refetch()} />
+      <Button
+        variant={isAutomatic ? 'light' : 'default'}
+        leftSection={isAutomatic ? <Pause size={18} aria-hidden /> : <Play size={18} aria-hidden />}
+        aria-pressed={isAutomatic}
+        onClick={() => {
+          setIsAutomatic(!isAutomatic)
+          engine.refetch()
+        }}
+      >
+        Авто-обновление
+      </Button>
+      <Button
+        variant="light"
+        color="warning"
+        leftSection={<BrushCleaning size={18} aria-hidden />}
+        loading={isCleaning}
+        onClick={clean}
+      >
+        Очистить зависшие
+      </Button>
+    </Group>
+  )
   return (
     <Stack gap="lg">
-      <Group gap="sm">
-        <RefreshButton isBusy={engine.isLoading} onClick={() => engine.refetch()} />
-        <Button
-          variant={isAutomatic ? 'light' : 'default'}
-          leftSection={isAutomatic ? <Pause size={18} aria-hidden /> : <Play size={18} aria-hidden />}
-          aria-pressed={isAutomatic}
-          onClick={() => {
-            setIsAutomatic(!isAutomatic)
-            engine.refetch()
-          }}
-        >
-          Авто-обновление
-        </Button>
-        <Button
-          variant="light"
-          color="warning"
-          leftSection={<BrushCleaning size={18} aria-hidden />}
-          loading={isCleaning}
-          onClick={clean}
-        >
-          Очистить зависшие
-        </Button>
-      </Group>
       <QueryState query={engine}>
         {({ tables, open, completed }) => (
           <>
@@ -62,6 +64,7 @@ export default function PokerEngineMonitorTab() {
                 ['Обновлено', formatClockTime(engine.dataUpdatedAt)],
               ]}
             />
+            {buttons}
             <SimpleGrid cols={{ base: 1, md: 2 }} spacing="md">
               <EngineTables tables={tables} />
               <OpenHands hands={open} />

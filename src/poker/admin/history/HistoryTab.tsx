@@ -1,4 +1,4 @@
-import { Badge, Group, Stack, TextInput } from '@mantine/core'
+import { Badge, Stack, TextInput } from '@mantine/core'
 import dayjs from 'dayjs'
 import { Clock, History } from 'lucide-react'
 import { useFilterInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
@@ -13,20 +13,18 @@ import { DataTable } from '@/ui/tables/DataTable.tsx'
 import type { Column } from '@/ui/tables/data-table.ts'
 import { formatDayTime, formatNumber } from '@/ui/text/format.ts'
 import { OpenedHand } from '../../hands/OpenedHand.tsx'
-import { HandPhase } from '../HandPhase.tsx'
+import { HandPhase, StreetBadge } from '../HandPhase.tsx'
 import { GONE_TABLE, PAGE } from '../queries.ts'
 import { type FoundHand, useFoundHands } from './queries.ts'
 
-const HandState = ({ hand }: { hand: FoundHand }) => (
-  <Group component="span" gap="xs">
-    {!hand.completed_at && (
-      <Badge variant="filled" color="live" leftSection={<Clock size={14} aria-hidden />}>
-        В процессе
-      </Badge>
-    )}
-    <HandPhase hand={hand} />
-  </Group>
-)
+const HandState = ({ hand }: { hand: FoundHand }) =>
+  hand.completed_at ? (
+    <HandPhase hasSign hand={hand} />
+  ) : (
+    <Badge variant="filled" color="live" leftSection={<Clock size={14} aria-hidden />}>
+      В процессе
+    </Badge>
+  )
 
 const COLUMNS: Column<FoundHand>[] = [
   { id: 'number', heading: '#', cell: ({ hand_number }) => hand_number, isMark: true },
@@ -36,6 +34,7 @@ const COLUMNS: Column<FoundHand>[] = [
     cell: ({ table_name, tournament_name }) =>
       [table_name ?? GONE_TABLE, tournament_name].filter(Boolean).join(' • '),
   },
+  { id: 'phase', heading: 'Фаза', cell: ({ phase }) => <StreetBadge street={phase} />, saysItself: true },
   {
     id: 'pot',
     heading: 'Банк',
@@ -62,7 +61,10 @@ export default function HistoryTab() {
   const opened = useInAddress('hand')
   return (
     <Stack gap="md">
-      <SectionHeading title="История рук">
+      <SectionHeading
+        title="История рук"
+        caption={sought || day || page > 1 ? undefined : `Последние ${PAGE} раздач на всех столах`}
+      >
         <TextInput
           type="date"
           aria-label="День"

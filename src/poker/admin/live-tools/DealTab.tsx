@@ -29,7 +29,7 @@ export function DealTab({ tournament, isOpen, onChange }: DealTabProps) {
         }))}
         payoutStructure={findPrizes(tournament, entrants.length).filter(({ amount }) => amount > 0)}
         prizePoolRemaining={poolLeft(tournament, entrants.length)}
-        onProposeDeal={() => toast.success('Сделка рассчитана')}
+        onProposeDeal={() => toast.success('Сделка предложена', 'Игрокам ничего не отправлено')}
       />
     </>
   )

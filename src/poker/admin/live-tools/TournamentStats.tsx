@@ -1,4 +1,4 @@
-import { SimpleGrid } from '@mantine/core'
+import { Badge, SimpleGrid, Text } from '@mantine/core'
 import { sum } from '@/core/sum.ts'
 import { Facts } from '@/ui/figures/Facts.tsx'
 import { FirstRows } from '@/ui/lists/FirstRows.tsx'
@@ -19,7 +19,8 @@ export function TournamentStats({ tournament }: { tournament: OnlineTournament }
   const { entrants } = useTournamentLiveData(tournament)
   const total = sum(entrants.map(({ chips }) => chips))
   const [leader, last] = [entrants[0], entrants.at(-1)]
-  const { status, current_level, small_blind, big_blind } = tournament
+  const isHandForHand = tournament.status === 'hand_for_hand'
+  const { current_level, small_blind, big_blind } = tournament
   return (
     <SimpleGrid minColWidth="20rem" autoFlow="auto-fit">
       <Card title="Распределение игроков">
@@ -44,11 +45,26 @@ export function TournamentStats({ tournament }: { tournament: OnlineTournament }
           items={[
             ['Всего фишек', formatNumber(total)],
             ['Средний стек', formatNumber(findAverage(entrants))],
-            ['Чип-лидер', leader?.player_name ?? '-'],
-            ['Шорт стек', last?.player_name ?? '-'],
+            [
+              'Чип-лидер',
+              <Text key="leader" span inherit c="live">
+                {leader?.player_name ?? '-'}
+              </Text>,
+            ],
+            [
+              'Шорт стек',
+              <Text key="last" span inherit c="danger.3">
+                {last?.player_name ?? '-'}
+              </Text>,
+            ],
             ['Призовой фонд', `${formatNumber(poolOf(tournament))} 💎`],
             ['Уровень', `${current_level ?? 1} (${formatNumber(small_blind)}/${formatNumber(big_blind)})`],
-            ['H-f-H статус', status === 'hand_for_hand' ? 'Активен' : 'Неактивен'],
+            [
+              'H-f-H статус',
+              <Badge key="status" color={isHandForHand ? 'warning' : 'gray'}>
+                {isHandForHand ? 'Активен' : 'Неактивен'}
+              </Badge>,
+            ],
           ]}
         />
       </Card>

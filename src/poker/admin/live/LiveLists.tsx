@@ -2,7 +2,7 @@ import { Group } from '@mantine/core'
 import { Spade, Trophy } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { OnlineStatusBadge } from '@/poker/tournaments/OnlineStatusBadge.tsx'
-import { formatPrizes } from '@/poker/tournaments/prizes.ts'
+import { findPointsPool } from '@/poker/tournaments/prizes.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
@@ -71,7 +71,7 @@ export function LiveTournaments({ tournaments }: { tournaments: LiveTournament[]
               <Figure label="осталось">
                 {remaining}/{players}
               </Figure>
-              <Figure label="призы">{formatPrizes(pool, players)}</Figure>
+              <Figure label="RPS пул">{formatNumber(findPointsPool(pool, players))}</Figure>
               <span className={classes.badge}>
                 <OnlineStatusBadge status={status} />
               </span>

@@ -8,6 +8,7 @@ import { RowActions } from '@/ui/lists/RowActions.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { CardGrid } from '@/ui/surfaces/CardGrid.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { FactLine } from '@/ui/text/FactLine.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import { type ConsoleTableRow, countActive, useTables } from '../queries.ts'
 import { useTableActions } from './actions.tsx'
@@ -59,14 +60,16 @@ function TableCard({ table }: { table: ConsoleTableRow }) {
   return (
     <Card
       title={name}
-      caption={[
-        tournament && `Турнир «${tournament.name}»`,
-        `${blindsText(table)}\u00A0блайнды`,
-        isCash && `${formatNumber(table.min_buy_in)}-${formatNumber(table.max_buy_in)}\u00A0buy-in`,
-        `${countActive(table.seats)}/${table.max_players}\u00A0игроков`,
-      ]
-        .filter(Boolean)
-        .join(' · ')}
+      caption={
+        <FactLine
+          facts={[
+            tournament && `Турнир «${tournament.name}»`,
+            `${blindsText(table)} блайнды`,
+            isCash && `${formatNumber(table.min_buy_in)}-${formatNumber(table.max_buy_in)} buy-in`,
+            `${countActive(table.seats)}/${table.max_players} игроков`,
+          ]}
+        />
+      }
       actions={
         isCash &&
         !table.closed_at && (

@@ -1,5 +1,6 @@
 import { Text } from '@mantine/core'
 import { Bot, FastForward, Layers, Pause, Play, Rocket, Square, Ticket, Trash2, Users } from 'lucide-react'
+import { formatRps } from '@/tournament/record/money.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { RowActions } from '@/ui/lists/RowActions.tsx'
 import { DataTable } from '@/ui/tables/DataTable.tsx'
@@ -8,7 +9,7 @@ import { formatNumber } from '@/ui/text/format.ts'
 import { StartDelay } from '../../tournaments/lobby/satellites/StartDelay.tsx'
 import { OnlineStatusBadge } from '../../tournaments/OnlineStatusBadge.tsx'
 import { isInPlay } from '../../tournaments/online-entry.ts'
-import { formatPrizes } from '../../tournaments/prizes.ts'
+import { findPointsPool, formatOtherPrizes } from '../../tournaments/prizes.ts'
 import { useTournamentActs } from './actions.ts'
 import type { HeldTournament, useHeldTournaments } from './queries.ts'
 
@@ -48,8 +49,15 @@ const COLUMNS: Column<HeldTournament>[] = [
   { id: 'buy_in', heading: 'Buy-in 💎', cell: ({ buy_in }) => formatNumber(buy_in), isFigure: true },
   {
     id: 'prize',
-    heading: 'Призы',
-    cell: (tournament) => formatPrizes(tournament, tournament.entry_count),
+    heading: 'RPS приз',
+    cell: (tournament) => (
+      <div>
+        {formatRps(findPointsPool(tournament, tournament.entry_count))}
+        <Text c="dimmed" size="sm" fw={400}>
+          {formatOtherPrizes(tournament, tournament.entry_count)}
+        </Text>
+      </div>
+    ),
     isFigure: true,
   },
   { id: 'level', heading: 'Уровень', cell: ({ current_level }) => current_level || '-', isFigure: true },
