@@ -13,7 +13,6 @@ test('an article appears on the open blog, a draft does not; two editors keep bo
   await reader.goto('/blog?mode=aggregator')
   const stamp = Date.now()
   const write = async (page: Page, title: string, isDraft = false) => {
-    await page.getByRole('button', { name: 'Новая статья' }).click()
     await page.getByLabel('Заголовок', { exact: true }).fill(title)
     await page.getByLabel('Полное содержание').fill(`${'<p>Слово</p>'.repeat(200)}Конец`)
     if (isDraft) await page.getByLabel('Опубликована').press('Space')
@@ -111,7 +110,6 @@ test('Back asks before it takes away what was typed', async ({ page }) => {
   await openConsole(page, 'gallery')
   await expect(page.getByRole('heading', { name: 'Управление галереей' })).toBeVisible()
   await page.getByRole('button', { name: 'Отзывы' }).press('Enter')
-  await page.getByRole('button', { name: 'Новый отзыв' }).click()
   const name = page.getByLabel('Имя')
   await name.fill('Анна')
   await page.evaluate(() => history.back())

@@ -16,6 +16,7 @@ import type { AdminConsole, AdminTabId } from '../tabs.ts'
 import { type SiteFigures, useSiteFigures } from './queries.ts'
 
 const DashboardCharts = lazy(() => import('./DashboardCharts.tsx'))
+const HoursChart = lazy(async () => ({ default: (await import('@/ui/charts/HoursChart.tsx')).HoursChart }))
 
 const QUICK_ACTIONS: readonly { id: AdminTabId; label: string; text: string; icon: LucideIcon }[] = [
   { id: 'home-editor', label: 'Главная', text: 'Редактировать', icon: House },
@@ -122,7 +123,7 @@ function Overview({ figures, openTab }: { figures: SiteFigures } & AdminConsole)
           />
         )}
       </CardGrid>
-      <SimpleGrid cols={{ base: 1, md: 2 }}>
+      <SimpleGrid cols={{ base: 1, lg: 3 }}>
         <Card title="Активность">
           {!latest.length && <Text c="dimmed">Пока ничего не менялось</Text>}
           <RowList rows={latest}>
@@ -135,6 +136,11 @@ function Overview({ figures, openTab }: { figures: SiteFigures } & AdminConsole)
               />
             )}
           </RowList>
+        </Card>
+        <Card title="Нагрузка по часам" caption="Записи на турниры за неделю, время московское">
+          <Suspense>
+            <HoursChart counts={figures.entries_by_hour ?? []} label="Записи" />
+          </Suspense>
         </Card>
         <Card title="Статус системы">
           <RowList rows={['База данных', 'CMS система', 'API сервис']}>

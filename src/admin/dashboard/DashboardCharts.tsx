@@ -1,7 +1,6 @@
 import dayjs from 'dayjs'
 import { ChartRow } from '@/ui/charts/ChartRow.tsx'
 import { DaysChart } from '@/ui/charts/DaysChart.tsx'
-import { HoursChart } from '@/ui/charts/HoursChart.tsx'
 import { ShareRing } from '@/ui/charts/ShareRing.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import type { SiteFigures } from './queries.ts'
@@ -31,25 +30,20 @@ export default function DashboardCharts({ figures }: { figures: SiteFigures }) {
     { name: 'Галерея', value: figures.pictures ?? 0, color: violet },
   ]
   return (
-    <>
-      <ChartRow>
-        <Card title="Активность за неделю">
-          <DaysChart
-            days={week}
-            dayKey="day"
-            series={[
-              { name: 'entries', label: 'Записи на турниры', color: 'var(--accent)' },
-              { name: 'players', label: 'Новые игроки', color: 'var(--live)' },
-            ]}
-          />
-        </Card>
-        <Card title="Распределение">
-          <ShareRing parts={parts} />
-        </Card>
-      </ChartRow>
-      <Card title="Нагрузка по часам" caption="Записи на турниры за неделю, время московское">
-        <HoursChart counts={figures.entries_by_hour ?? []} label="Записи" />
+    <ChartRow>
+      <Card title="Активность за неделю">
+        <DaysChart
+          days={week}
+          dayKey="day"
+          series={[
+            { name: 'entries', label: 'Записи на турниры', color: 'var(--accent)' },
+            { name: 'players', label: 'Новые игроки', color: 'var(--live)' },
+          ]}
+        />
       </Card>
-    </>
+      <Card title="Распределение">
+        <ShareRing parts={parts} />
+      </Card>
+    </ChartRow>
   )
 }

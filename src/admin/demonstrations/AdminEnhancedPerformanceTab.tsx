@@ -1,4 +1,6 @@
-import { Badge, Button, Progress, SimpleGrid, Text } from '@mantine/core'
+import { Badge, Progress, SimpleGrid, Text } from '@mantine/core'
+import { Search, Zap } from 'lucide-react'
+import { BusyButton } from '@/ui/feedback/BusyButton.tsx'
 import { Facts } from '@/ui/figures/Facts.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
@@ -100,26 +102,28 @@ export default function AdminEnhancedPerformanceTab() {
       caption="Комплексный анализ производительности и оптимизация"
       actions={
         <>
-          <Button
-            variant="default"
-            disabled={analysis.isRunning}
+          <BusyButton
+            icon={Search}
+            label="Анализировать"
+            busyLabel="Анализ..."
+            isBusy={analysis.isRunning}
             onClick={() =>
               analysis.run(() => showDone('Анализ завершен', 'Найдены возможности для оптимизации'))
             }
-          >
-            {analysis.isRunning ? 'Анализ...' : 'Анализировать'}
-          </Button>
-          <Button
-            disabled={optimisation.isRunning}
+          />
+          <BusyButton
+            isMain
+            icon={Zap}
+            label="Оптимизировать"
+            busyLabel="Оптимизация..."
+            isBusy={optimisation.isRunning}
             onClick={() =>
               optimisation.run(() => {
                 showDone('Оптимизация завершена', 'Производительность улучшена на 15%')
                 draw()
               })
             }
-          >
-            {optimisation.isRunning ? 'Оптимизация...' : 'Оптимизировать'}
-          </Button>
+          />
         </>
       }
     >

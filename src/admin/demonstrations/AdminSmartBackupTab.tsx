@@ -1,6 +1,7 @@
-import { Badge, Button, Group, Progress, SimpleGrid, Switch, Text } from '@mantine/core'
-import { CircleCheck, RefreshCw } from 'lucide-react'
+import { Badge, Button, Group, Loader, Progress, SimpleGrid, Switch, Text } from '@mantine/core'
+import { Archive, CircleCheck, Sparkles } from 'lucide-react'
 import { useEffect, useState } from 'react'
+import { BusyButton } from '@/ui/feedback/BusyButton.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
@@ -137,12 +138,21 @@ export default function AdminSmartBackupTab() {
       caption="AI-управляемые бэкапы с автоматической оптимизацией"
       actions={
         <>
-          <Button disabled={creation.isRunning} onClick={create}>
-            {creation.isRunning ? 'Создание...' : 'Создать бэкап'}
-          </Button>
-          <Button variant="default" disabled={isAnalysing} onClick={() => analyse(() => setIsAnalysed(true))}>
-            {isAnalysing ? 'Анализ...' : 'AI Анализ'}
-          </Button>
+          <BusyButton
+            isMain
+            icon={Archive}
+            label="Создать бэкап"
+            busyLabel="Создание..."
+            isBusy={creation.isRunning}
+            onClick={create}
+          />
+          <BusyButton
+            icon={Sparkles}
+            label="AI Анализ"
+            busyLabel="Анализ..."
+            isBusy={isAnalysing}
+            onClick={() => analyse(() => setIsAnalysed(true))}
+          />
         </>
       }
     >
@@ -210,7 +220,7 @@ export default function AdminSmartBackupTab() {
                 minutes ? (
                   <CircleCheck size={20} color="var(--live)" aria-label="Завершено" />
                 ) : (
-                  <RefreshCw size={20} color="hsl(199 89% 48%)" aria-hidden />
+                  <Loader size={20} color="blue" />
                 )
               }
               title={name}

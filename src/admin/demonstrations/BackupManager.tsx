@@ -1,7 +1,8 @@
-import { Alert, Badge, Button, Group, Progress, Select, Stack, Text } from '@mantine/core'
-import { Archive, Database, FolderOpen, type LucideIcon, Settings } from 'lucide-react'
+import { Alert, Badge, Button, Group, Loader, Progress, Select, Stack, Text } from '@mantine/core'
+import { Archive, CircleCheck, Database, FolderOpen, type LucideIcon, Settings } from 'lucide-react'
 import { useState } from 'react'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { BusyButton } from '@/ui/feedback/BusyButton.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
@@ -114,9 +115,14 @@ export default function BackupManager() {
         <Text c="dimmed">
           Создание полной резервной копии может занять несколько минут в зависимости от объема данных.
         </Text>
-        <Button disabled={creation.isRunning} onClick={create}>
-          {creation.isRunning ? 'Создание...' : 'Создать копию'}
-        </Button>
+        <BusyButton
+          isMain
+          icon={Archive}
+          label="Создать копию"
+          busyLabel="Создание..."
+          isBusy={creation.isRunning}
+          onClick={create}
+        />
       </Card>
       <Card title="Автоматическое копирование">
         <Group justify="space-between">
@@ -137,7 +143,7 @@ export default function BackupManager() {
         )}
       </Card>
       {restoring.isRunning && (
-        <Card title="Восстановление данных">
+        <Card title="Восстановление данных" leading={<Loader size={20} />}>
           <Running
             name="Не закрывайте страницу во время восстановления данных."
             progress={restoring.progress}
@@ -162,7 +168,16 @@ export default function BackupManager() {
                     .filter(Boolean)
                     .join(' • ')}
                   figure={
-                    <Badge color={backup.isReady ? 'live' : 'gray'}>
+                    <Badge
+                      color={backup.isReady ? 'live' : 'gray'}
+                      leftSection={
+                        backup.isReady ? (
+                          <CircleCheck size={12} aria-hidden />
+                        ) : (
+                          <Loader size={12} color="blue" />
+                        )
+                      }
+                    >
                       {backup.isReady ? 'Завершено' : 'Выполняется'}
                     </Badge>
                   }

@@ -1,6 +1,7 @@
-import { Button, FileInput, Progress, Select, Text } from '@mantine/core'
+import { FileInput, Progress, Select, Text } from '@mantine/core'
 import { File as FileIcon, Upload } from 'lucide-react'
 import { useState } from 'react'
+import { BusyButton } from '@/ui/feedback/BusyButton.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { CardGrid } from '@/ui/surfaces/CardGrid.tsx'
@@ -98,13 +99,15 @@ export default function FileManager() {
             <Text c="dimmed">{Math.round(progress)}% завершено</Text>
           </div>
         )}
-        <Button
-          leftSection={<Upload size={18} aria-hidden />}
-          disabled={!chosen.length || isRunning}
+        <BusyButton
+          isMain
+          icon={Upload}
+          label="Загрузить файлы"
+          busyLabel="Загрузка..."
+          isBusy={isRunning}
+          isBlocked={!chosen.length}
           onClick={upload}
-        >
-          {isRunning ? 'Загрузка...' : 'Загрузить файлы'}
-        </Button>
+        />
       </Card>
       <SectionHeading title={`Файлы в папке «${label}»`} />
       {files.length ? (

@@ -1,7 +1,7 @@
 import { Badge, Button, Image, Progress, Stack } from '@mantine/core'
 import { useQuery } from '@tanstack/react-query'
 import { ImageDown, Images } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import type { Message } from '@/core/writing/messages.ts'
 import { useWrite, useWriter } from '@/core/writing/use-write.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
@@ -35,21 +35,13 @@ export default function ImageOptimizer() {
   const query = useQuery({ queryKey: PICTURES_KEY, queryFn: readPictures })
   const { data: pictures = [] } = query
   const [progress, setProgress] = useState<number | null>(null)
-  const isLeft = useRef(false)
-  useEffect(() => {
-    isLeft.current = false
-    return () => {
-      isLeft.current = true
-    }
-  }, [])
   const write = useWriter()
   const waiting = pictures.filter(canOptimize)
+  /** Goes on, and tells of it, also after the tab was left. */
   const optimizeAll = async () => {
     let optimized = 0
     setProgress(0)
     for (const [index, picture] of waiting.entries()) {
-      // The tab was left.
-      if (isLeft.current) return
       if (await write({ ...OUTCOME, send: () => optimizePicture(picture) })) optimized++
       setProgress(((index + 1) / waiting.length) * 100)
     }
@@ -72,24 +64,33 @@ export default function ImageOptimizer() {
           Оптимизировать все
         </Button>
       </SectionHeading>
-      {progress !== null && (
-        <Card title="Прогресс оптимизации" actions={`${Math.round(progress)}%`}>
-          <Progress value={progress} aria-label="Прогресс оптимизации" />
-        </Card>
-      )}
       <QueryState
         query={query}
         failed="Не удалось загрузить изображения"
         waiting={<WaitingState text="Загрузка изображений..." />}
         isEmpty={() => false}
       >
-        {(pictures) => <Pictures pictures={pictures} />}
+        {(pictures) => (
+          <Pictures pictures={pictures}>
+            {progress !== null && (
+              <Card title="Прогресс оптимизации" actions={`${Math.round(progress)}%`}>
+                <Progress value={progress} aria-label="Прогресс оптимизации" />
+              </Card>
+            )}
+          </Pictures>
+        )}
       </QueryState>
     </Stack>
   )
 }
 
-function Pictures({ pictures }: { pictures: readonly SitePicture[] }) {
+interface PicturesProps {
+  pictures: readonly SitePicture[]
+  /** Between their figures and the list. */
+  children: ReactNode
+}
+
+function Pictures({ pictures, children }: PicturesProps) {
   const done = pictures.filter(({ optimizedSize }) => optimizedSize !== undefined)
   const saved = done.reduce((sum, { size, optimizedSize = size }) => sum + size - optimizedSize, 0)
   const average = done.length ? done.reduce((sum, one) => sum + savedShare(one), 0) / done.length : 0
@@ -103,6 +104,7 @@ function Pictures({ pictures }: { pictures: readonly SitePicture[] }) {
           ['Среднее сжатие', `${Math.round(average)}%`],
         ]}
       />
+      {children}
       <SectionHeading title={`Изображения (${pictures.length})`} />
       {pictures.length ? (
         <RowList rows={pictures}>{(picture) => <PictureRow key={picture.id} picture={picture} />}</RowList>

@@ -83,6 +83,7 @@ const COLUMNS: Column<PlayerWithAccount>[] = [
     heading: 'Дата',
     value: ({ created_at }) => created_at,
     cell: ({ created_at }) => formatDayOfYear(created_at),
+    isFigure: true,
   },
 ]
 

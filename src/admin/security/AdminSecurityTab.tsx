@@ -1,7 +1,7 @@
 import { Badge, Button, Progress, SimpleGrid, Stack, Text } from '@mantine/core'
 import { useQuery } from '@tanstack/react-query'
 import { CircleCheck, ScanSearch, TriangleAlert } from 'lucide-react'
-import { lazy, Suspense, useState } from 'react'
+import { lazy, type ReactNode, Suspense, useState } from 'react'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { WaitingCharts } from '@/ui/charts/WaitingCharts.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
@@ -9,6 +9,7 @@ import { RefreshButton } from '@/ui/feedback/RefreshButton.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
+import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { CardGrid } from '@/ui/surfaces/CardGrid.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
@@ -60,12 +61,17 @@ export default function AdminSecurityTab() {
         </Button>
         <RefreshButton isBusy={query.isRefetching} onClick={() => query.refetch()} />
       </SectionHeading>
-      {isScanning && (
-        <Card title="Сканирование" actions={`${Math.round(progress)}%`}>
-          <Progress value={progress} aria-label="Сканирование" />
-        </Card>
-      )}
-      <QueryState query={query}>{(data) => <Overview data={data} results={results} />}</QueryState>
+      <QueryState query={query}>
+        {(data) => (
+          <Overview data={data} results={results}>
+            {isScanning && (
+              <Card title="Сканирование" actions={`${Math.round(progress)}%`}>
+                <Progress value={progress} aria-label="Сканирование" />
+              </Card>
+            )}
+          </Overview>
+        )}
+      </QueryState>
     </Stack>
   )
 }
@@ -76,7 +82,14 @@ const MARKS = {
   error: <TriangleAlert size={20} color="var(--danger)" aria-label="Ошибка:" />,
 }
 
-function Overview({ data, results }: { data: SecurityData; results: readonly ScanResult[] }) {
+interface OverviewProps {
+  data: SecurityData
+  results: readonly ScanResult[]
+  /** Below the figures. */
+  children: ReactNode
+}
+
+function Overview({ data, results, children }: OverviewProps) {
   const { session, tables, riskScore } = data
   const { label, color } = riskLevel(riskScore)
   const sessions = session ? 1 : 0
@@ -99,6 +112,7 @@ function Overview({ data, results }: { data: SecurityData; results: readonly Sca
       <Text c="dimmed" size="sm">
         Сессии, события и адреса — только ваши: входы других людей здесь не видны.
       </Text>
+      {children}
       <Suspense fallback={<WaitingCharts />}>
         <SecurityCharts data={data} />
       </Suspense>
@@ -136,7 +150,15 @@ function Overview({ data, results }: { data: SecurityData; results: readonly Sca
               <Row
                 key={name}
                 title={name}
-                figure={<Badge color={isGood ? 'live' : 'warning'}>{text}</Badge>}
+                figure={
+                  isGood ? (
+                    <>
+                      <LiveDot /> {text}
+                    </>
+                  ) : (
+                    <Badge color="warning">{text}</Badge>
+                  )
+                }
               />
             )}
           </RowList>

@@ -1,5 +1,5 @@
 import { Badge, Button, Group, Image, Stack, Text } from '@mantine/core'
-import { FileWarning, Newspaper, Plus } from 'lucide-react'
+import { FileWarning, Newspaper } from 'lucide-react'
 import { type ComponentProps, useState } from 'react'
 import { Link } from 'react-router'
 import { resolveImageUrl } from '@/core/files/images.ts'
@@ -68,7 +68,7 @@ interface PostsProps {
 
 function Posts({ posts, texts }: PostsProps) {
   const editing = useRecordEditing()
-  const isWriting = editing.isNew || !posts.length
+  const isWriting = !editing.isOpen || !posts.length
   const [remove] = useWrite(({ id }: BlogPost) => changePost(texts, { id }), {
     reloads: [SITE_CONTENT_KEY],
     done: ['Успешно', 'Статья удалена'],
@@ -76,22 +76,12 @@ function Posts({ posts, texts }: PostsProps) {
   })
   return (
     <Stack gap="lg">
-      <SectionHeading title={`Статьи блога (${posts.length})`}>
-        {!isWriting && !posts.some(({ id }) => editing.isEdited(id)) && (
-          <Button leftSection={<Plus size={18} />} onClick={() => editing.add()}>
-            Новая статья
-          </Button>
-        )}
-      </SectionHeading>
       {isWriting && (
         <Card title="Добавить новую статью">
-          <PostForm
-            texts={texts}
-            onDone={editing.close}
-            onCancel={posts.length ? editing.close : undefined}
-          />
+          <PostForm texts={texts} />
         </Card>
       )}
+      <SectionHeading title={`Статьи блога (${posts.length})`} />
       {posts.length ? (
         <RecordList
           records={posts}

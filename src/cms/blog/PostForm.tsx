@@ -19,6 +19,8 @@ const DEFAULTS = {
   read_time: '5 мин',
 }
 
+const EMPTY = { ...NEW_POST, read_time: DEFAULTS.read_time }
+
 const withDefaults = (post: typeof NEW_POST) => ({
   ...post,
   ...Object.fromEntries(
@@ -34,13 +36,14 @@ interface PostFormProps {
   post?: BlogPost
   /** Those of the blog's page. */
   texts: Readonly<Record<string, string>>
-  onDone: () => void
+  onDone?: () => void
   onCancel?: () => void
 }
 
 export function PostForm({ post, texts, onDone, onCancel }: PostFormProps) {
   const form = useSubmitForm({
-    stored: { ...NEW_POST, read_time: DEFAULTS.read_time, ...post },
+    stored: { ...EMPTY, ...post },
+    afterwards: post ? undefined : EMPTY,
     validate: {
       title: (title) => (title.trim() ? null : 'Введите заголовок'),
       content: ({ length }) =>

@@ -20,7 +20,9 @@ const WORDS = {
   key: 'header_title, hero_description...',
   value: 'Значение',
   placeholder: 'Значение контента',
+  rows: 1,
   active: 'Активный',
+  created: 'Новый элемент контента добавлен',
 }
 
 interface ContentItemFormProps {
@@ -50,13 +52,12 @@ export function ContentItemForm({ page, words = WORDS, item, onClose }: ContentI
       return addContent([{ ...added, id, page_slug: page, is_active }])
     },
     reloads: [SITE_CONTENT_KEY],
-    done: ['Успешно', item ? 'Контент обновлен' : 'Контент создан'],
+    done: ['Успешно', item ? 'Контент обновлен' : words.created],
     failed: 'Не удалось сохранить контент',
     onDone: onClose,
   })
   const { content_type, content_value } = form.values
   const long = LONG[content_type]
-  const Value = long ? Textarea : TextInput
   return (
     <SubmitForm
       form={form}
@@ -78,10 +79,12 @@ export function ContentItemForm({ page, words = WORDS, item, onClose }: ContentI
           {...form.field('content_type')}
         />
       </FieldRow>
-      <Value
+      <Textarea
         label={words.value}
         placeholder={long ?? words.placeholder}
-        {...(long && { rows: 6, ff: 'monospace' })}
+        autosize
+        minRows={long ? 6 : words.rows}
+        ff={long && 'monospace'}
         {...form.field('content_value')}
       />
       <Switch

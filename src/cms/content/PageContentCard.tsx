@@ -1,4 +1,4 @@
-import { Badge, Button, Group, Progress, Stack, Switch, Text, Textarea, TextInput } from '@mantine/core'
+import { Badge, Button, Group, Progress, Stack, Switch, Text, Textarea } from '@mantine/core'
 import { Eye, type LucideIcon, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
@@ -85,12 +85,6 @@ function ItemCard({ item, form }: { item: CmsContentItem; form: ItemsForm }) {
   const { label, icon: Icon } =
     CONTENT_TYPES.find(({ value }) => value === item.content_type) ?? CONTENT_TYPES[0]
   const isLong = item.content_type === 'html' || item.content_type === 'json'
-  const input = {
-    'aria-label': item.content_key,
-    value: item.content_value ?? '',
-    onChange: ({ currentTarget }: { currentTarget: { value: string } }) =>
-      form.write(item, currentTarget.value),
-  }
   return (
     <Card
       title={item.content_key}
@@ -124,13 +118,18 @@ function ItemCard({ item, form }: { item: CmsContentItem; form: ItemsForm }) {
       }
     >
       {form.isGone(item) && <Text c="warning">Кто-то удалил этот текст. Сохранение вернёт его.</Text>}
-      {!isEditing && <ContentValue item={item} />}
-      {isEditing &&
-        (isLong ? (
-          <Textarea rows={6} styles={{ input: { fontFamily: 'monospace' } }} {...input} />
-        ) : (
-          <TextInput {...input} />
-        ))}
+      {isEditing ? (
+        <Textarea
+          aria-label={item.content_key}
+          autosize
+          minRows={isLong ? 6 : 1}
+          ff={isLong ? 'monospace' : undefined}
+          value={item.content_value ?? ''}
+          onChange={({ currentTarget }) => form.write(item, currentTarget.value)}
+        />
+      ) : (
+        <ContentValue item={item} />
+      )}
     </Card>
   )
 }

@@ -14,7 +14,9 @@ const WORDS = {
   key: 'hero_new_element',
   value: 'Содержимое',
   placeholder: 'Введите содержимое...',
+  rows: 4,
   active: 'Активен',
+  created: 'Контент создан',
 }
 
 /** Every text of a page by itself, hidden ones too. */

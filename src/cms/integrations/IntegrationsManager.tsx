@@ -38,26 +38,30 @@ export default function IntegrationsManager() {
     setShownType(savedType)
     editing.close()
   }
-  const addButton = (defaults: IntegrationDefaults) => (
-    <Button leftSection={<Plus size={18} />} onClick={() => editing.add(defaults)}>
+  const { value: type = 'bot' } = INTEGRATION_TYPES.find(({ value }) => value === shownType) ?? {}
+  const addButton = (
+    <Button leftSection={<Plus size={18} />} onClick={() => editing.add({ type })}>
       Добавить интеграцию
     </Button>
   )
   return (
     <Stack gap="lg">
-      <SectionHeading
-        level={1}
-        title="API Интеграции"
-        caption="Подключение внешних сервисов и автоматизация"
-      />
+      <SectionHeading level={1} title="API Интеграции" caption="Подключение внешних сервисов и автоматизация">
+        {addButton}
+      </SectionHeading>
       <Text c="dimmed">
         Сейчас сайт только хранит эти записи и сам к службам не обращается, даже если интеграция активна. Бот
         подключается в разделе «Telegram Bot», чеки включаются в разделе «Orange Data».
       </Text>
       <Card title="Быстрое подключение">
         <Group gap="sm">
-          {INTEGRATION_TEMPLATES.map(({ button, ...template }) => (
-            <Button key={button} variant="default" onClick={() => editing.add(template)}>
+          {INTEGRATION_TEMPLATES.map(({ button, icon: Icon, ...template }) => (
+            <Button
+              key={button}
+              variant="default"
+              leftSection={<Icon size={18} aria-hidden />}
+              onClick={() => editing.add(template)}
+            >
               {button}
             </Button>
           ))}
@@ -86,23 +90,20 @@ export default function IntegrationsManager() {
                 label,
                 icon,
                 content: records.length ? (
-                  <>
-                    <Group justify="end">{addButton({ type: value })}</Group>
-                    <RecordList
-                      records={records}
-                      editing={editing}
-                      nameOf={({ integration_name }) => integration_name}
-                      captionOf={(integration) => <Status integration={integration} />}
-                      form={(integration) => <IntegrationForm integration={integration} onClose={close} />}
-                      onRemove={remove}
-                      removeQuestion="Удалить интеграцию?"
-                    >
-                      {(integration) => <IntegrationDetails integration={integration} />}
-                    </RecordList>
-                  </>
+                  <RecordList
+                    records={records}
+                    editing={editing}
+                    nameOf={({ integration_name }) => integration_name}
+                    captionOf={(integration) => <Status integration={integration} />}
+                    form={(integration) => <IntegrationForm integration={integration} onClose={close} />}
+                    onRemove={remove}
+                    removeQuestion="Удалить интеграцию?"
+                  >
+                    {(integration) => <IntegrationDetails integration={integration} />}
+                  </RecordList>
                 ) : (
                   <EmptyState icon={icon} title={`Нет интеграций типа «${label}»`}>
-                    {addButton({ type: value })}
+                    {addButton}
                   </EmptyState>
                 ),
               }

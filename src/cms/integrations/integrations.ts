@@ -1,4 +1,4 @@
-import { Bell, Bot, CreditCard, type LucideIcon, Webhook } from 'lucide-react'
+import { Bell, Bot, CreditCard, type LucideIcon, Wallet, Webhook } from 'lucide-react'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Json, Tables, TablesInsert } from '@/core/backend/database.types.ts'
 import type { Subject } from '@/core/reading/live-changes.ts'
@@ -48,6 +48,7 @@ export const INTEGRATION_TYPES: readonly IntegrationType[] = [
 
 interface Template {
   button: string
+  icon: LucideIcon
   name: string
   type: IntegrationType['value']
   config: { [setting: string]: Json }
@@ -58,6 +59,7 @@ interface Template {
 export const INTEGRATION_TEMPLATES: readonly Template[] = [
   {
     button: 'Telegram Бот',
+    icon: Bot,
     name: 'Telegram Бот',
     type: 'bot',
     config: { auto_notifications: true, tournament_updates: true, registration_notifications: true },
@@ -65,6 +67,7 @@ export const INTEGRATION_TEMPLATES: readonly Template[] = [
   },
   {
     button: 'Stripe',
+    icon: CreditCard,
     name: 'Stripe Платежи',
     type: 'payment',
     config: { currency: 'RUB', auto_receipts: true, test_mode: true },
@@ -72,6 +75,7 @@ export const INTEGRATION_TEMPLATES: readonly Template[] = [
   },
   {
     button: 'ЮKassa',
+    icon: Wallet,
     name: 'ЮKassa',
     type: 'payment',
     config: { currency: 'RUB', auto_capture: true, test_mode: true },

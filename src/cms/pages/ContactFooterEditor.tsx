@@ -83,7 +83,7 @@ function Fields({ items }: { items: readonly CmsContentItem[] }) {
       >
         {CONTACT_FOOTER_FIELDS.map(({ page, title, caption, icon: Icon, fields }) => (
           <Card key={page} level={2} title={title} caption={caption} leading={<Icon size={20} aria-hidden />}>
-            {fields.map(({ key, label, rows, placeholder }) => {
+            {fields.map(({ key, label, rows, placeholder, icon: FieldIcon }) => {
               const item = find(page, key)
               const Input = rows ? Textarea : TextInput
               return item ? (
@@ -100,6 +100,7 @@ function Fields({ items }: { items: readonly CmsContentItem[] }) {
                   description={`Ключ: ${page}.${key}`}
                   rows={rows}
                   placeholder={placeholder}
+                  leftSection={FieldIcon && <FieldIcon size={18} aria-hidden />}
                   value={item.content_value ?? ''}
                   onChange={(event: { currentTarget: { value: string } }) =>
                     form.write(item, event.currentTarget.value)

@@ -1,4 +1,4 @@
-import { Building2, Contact, List, type LucideIcon } from 'lucide-react'
+import { Building2, Contact, List, type LucideIcon, Mail, MapPin, Phone, Send } from 'lucide-react'
 import { platformName } from '@/core/site/platform-name.ts'
 
 interface ContactFooterField {
@@ -8,6 +8,7 @@ interface ContactFooterField {
   /** What is stored when the text is created. */
   value: string
   placeholder?: string
+  icon?: LucideIcon
 }
 
 interface ContactFooterSection {
@@ -26,10 +27,10 @@ export const CONTACT_FOOTER_FIELDS: readonly ContactFooterSection[] = [
     caption: 'Основные контакты, отображаемые в футере и на странице контактов',
     icon: Contact,
     fields: [
-      { key: 'address', label: 'Адрес', value: '', placeholder: 'Москва, ул. Примерная, 123' },
-      { key: 'phone', label: 'Телефон', value: '', placeholder: '+7 (999) 123-45-67' },
-      { key: 'email', label: 'Email', value: '', placeholder: 'club@example.com' },
-      { key: 'telegram', label: 'Telegram', value: '', placeholder: '@pokerclub' },
+      { key: 'address', label: 'Адрес', value: '', placeholder: 'Москва, ул. Примерная, 123', icon: MapPin },
+      { key: 'phone', label: 'Телефон', value: '', placeholder: '+7 (999) 123-45-67', icon: Phone },
+      { key: 'email', label: 'Email', value: '', placeholder: 'club@example.com', icon: Mail },
+      { key: 'telegram', label: 'Telegram', value: '', placeholder: '@pokerclub', icon: Send },
     ],
   },
   {

@@ -10,6 +10,7 @@ import {
   MapPin,
   Newspaper,
   Save,
+  Sparkles,
   Star,
   Trophy,
 } from 'lucide-react'
@@ -18,6 +19,7 @@ import type { Json } from '@/core/backend/database.types.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { copyText } from '@/ui/copying/clipboard.ts'
 import { saveFile } from '@/ui/copying/save-file.ts'
+import { BusyButton } from '@/ui/feedback/BusyButton.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
 import { Row } from '@/ui/lists/Row.tsx'
@@ -25,7 +27,6 @@ import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { AnalysisButton } from './AnalysisButton.tsx'
 import classes from './SchemaMarkupGenerator.module.css'
 import { readParameter, SCHEMA_FIELDS, writeParameter } from './schema-fields.ts'
 import { type Markup, mergeSchemaParameters, SCHEMA_TYPES, type SchemaTypeId } from './schema-types.ts'
@@ -49,11 +50,13 @@ export function SchemaMarkupGenerator() {
   const [type, setType] = useState<SchemaType>()
   const [parameters, setParameters] = useState<Markup>({})
   const [markup, setMarkup] = useState<object>()
+  const TypeIcon = type && ICONS[type.id]
 
   const { analyse, isAnalysing } = useSeoAnalysis({
     done: ['AI Schema сгенерирована!', 'Структурированные данные созданы с помощью AI'],
     failed: 'Ошибка AI генерации',
     refusal: 'Не удалось сгенерировать schema с помощью AI',
+    wants: 'schema',
   })
   const askForMarkup = async ({ id, name }: SchemaType) => {
     const reply = await analyse({
@@ -105,13 +108,17 @@ export function SchemaMarkupGenerator() {
                   </RowList>
                 </Card>
                 {type && (
-                  <Card title={`Настройка ${type.name}`}>
+                  <Card
+                    title={`Настройка ${type.name}`}
+                    leading={TypeIcon && <TypeIcon size={20} aria-hidden />}
+                  >
                     <Parameters type={type.id} parameters={parameters} onChange={setParameters} />
                     <Group>
                       <Button onClick={() => setMarkup(mergeSchemaParameters(type.template, parameters))}>
                         Сгенерировать Schema
                       </Button>
-                      <AnalysisButton
+                      <BusyButton
+                        icon={Sparkles}
                         label="Сгенерировать с AI"
                         busyLabel="Генерирую с AI..."
                         isBusy={isAnalysing}

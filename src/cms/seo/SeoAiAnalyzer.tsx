@@ -1,12 +1,13 @@
 import { Autocomplete, Button, Group, Input, Textarea, TextInput } from '@mantine/core'
+import { Sparkles } from 'lucide-react'
 import { useId, useState } from 'react'
 import type { Json } from '@/core/backend/database.types.ts'
 import { listSitePages } from '@/core/seo/pages.ts'
 import { PLATFORM_ADDRESS } from '@/core/site/settings.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
+import { BusyButton } from '@/ui/feedback/BusyButton.tsx'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { AnalysisButton } from './AnalysisButton.tsx'
 import type { SeoRecommendations } from './analysis.ts'
 import { FIRST_KEYWORDS, SAMPLE_COMPETITORS } from './options.ts'
 import { findPageAddress, readPageText } from './page-text.ts'
@@ -109,7 +110,8 @@ export function SeoAiAnalyzer() {
           />
         </div>
         <Group>
-          <AnalysisButton
+          <BusyButton
+            icon={Sparkles}
             isMain
             label="Анализировать с AI"
             busyLabel="Анализирую..."

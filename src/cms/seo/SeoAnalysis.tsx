@@ -48,6 +48,11 @@ export function SeoAnalysis({ reply: { score, analysis, recommendations } }: { r
           />
         </Card>
       )}
+      {analysis && (
+        <Card title="Детальный анализ">
+          <AnyValue value={analysis} />
+        </Card>
+      )}
       {(issues.length > 0 || suggestions.length > 0) && (
         <SimpleGrid minColWidth="18rem" autoFlow="auto-fit">
           {issues.length > 0 && (
@@ -61,11 +66,6 @@ export function SeoAnalysis({ reply: { score, analysis, recommendations } }: { r
             </Card>
           )}
         </SimpleGrid>
-      )}
-      {analysis && (
-        <Card title="Детальный анализ">
-          <AnyValue value={analysis} />
-        </Card>
       )}
     </>
   )

@@ -1,10 +1,11 @@
 import { Badge, Group, Text } from '@mantine/core'
+import { Sparkles } from 'lucide-react'
 import { LinkPreview, SearchPreview } from '@/core/seo/previews.tsx'
 import { PLATFORM_ADDRESS } from '@/core/site/settings.ts'
+import { BusyButton } from '@/ui/feedback/BusyButton.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { AnalysisButton } from './AnalysisButton.tsx'
 import { SeoAdvice } from './SeoAdvice.tsx'
 import { useSeoAnalysis } from './use-seo-analysis.ts'
 
@@ -47,7 +48,8 @@ export function SeoPreview(props: SeoPreviewProps) {
         title="Предпросмотр в поисковой выдаче"
         caption="Посмотрите, как ваша страница будет выглядеть в различных контекстах"
       >
-        <AnalysisButton
+        <BusyButton
+          icon={Sparkles}
           label="Анализ превью с AI"
           busyLabel="Анализирую..."
           isBusy={isAnalysing}

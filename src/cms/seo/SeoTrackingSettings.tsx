@@ -1,16 +1,16 @@
 import { Button, Code, Stack, Switch, Text, Textarea, TextInput } from '@mantine/core'
-import { ChartColumn, Check, Code as CodeIcon, Copy, FileCode, ShieldCheck } from 'lucide-react'
+import { ChartColumn, Check, Code as CodeIcon, Copy, FileCode, ShieldCheck, Sparkles } from 'lucide-react'
 import { valuesOfKeys } from '@/core/forms/key-values.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { useCopying } from '@/ui/copying/use-copying.ts'
+import { BusyButton } from '@/ui/feedback/BusyButton.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { CardGrid } from '@/ui/surfaces/CardGrid.tsx'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { AnalysisButton } from './AnalysisButton.tsx'
 import { SeoAdvice } from './SeoAdvice.tsx'
 import {
   buildTrackingSnippet,
@@ -126,7 +126,8 @@ function TrackingForm({ stored }: { stored: StoredTracking }) {
         title="SEO отслеживание и аналитика"
         caption="Настройка кодов отслеживания и верификации поисковых систем"
       >
-        <AnalysisButton
+        <BusyButton
+          icon={Sparkles}
           label="Анализ с AI"
           busyLabel="Анализирую..."
           isBusy={isAnalysing}

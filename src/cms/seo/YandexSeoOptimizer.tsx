@@ -1,13 +1,13 @@
 import { Badge, Button, Group, Stack, Text, Textarea, TextInput } from '@mantine/core'
-import { ChartColumn, CircleCheck, FileText, Lightbulb, MapPin, Settings2 } from 'lucide-react'
+import { ChartColumn, CircleCheck, FileText, Lightbulb, MapPin, Settings2, Sparkles } from 'lucide-react'
 import { useState } from 'react'
 import { createLogger } from '@/core/logger.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
+import { BusyButton } from '@/ui/feedback/BusyButton.tsx'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { CardGrid } from '@/ui/surfaces/CardGrid.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { AnalysisButton } from './AnalysisButton.tsx'
 import { PointList } from './PointList.tsx'
 import { replaceSEOData, SEO_RECORDS_KEY } from './use-cms-seo.ts'
 import { askAnalyzer } from './use-seo-analysis.ts'
@@ -105,7 +105,8 @@ export function YandexSeoOptimizer() {
           />
         </FieldRow>
         <Group>
-          <AnalysisButton
+          <BusyButton
+            icon={Sparkles}
             isMain
             label="Оптимизировать с AI"
             busyLabel="Оптимизирую с AI..."
@@ -125,7 +126,6 @@ export function YandexSeoOptimizer() {
           )}
         </Group>
       </Card>
-      {result && <OptimisedContent result={result} />}
       <CardGrid items={YANDEX_TIP_CARDS} minWidth="26rem">
         {({ id, title, line, colour, tips }) => {
           const Icon = TIP_ICONS[id]
@@ -140,6 +140,7 @@ export function YandexSeoOptimizer() {
           )
         }}
       </CardGrid>
+      {result && <OptimisedContent result={result} />}
     </>
   )
 }

@@ -1,5 +1,6 @@
 import { Badge, Button, Code, Group, Stack, Text } from '@mantine/core'
 import { Plus } from 'lucide-react'
+import { useState } from 'react'
 import { RecordList } from '@/core/forms/RecordList.tsx'
 import { useRecordEditing } from '@/core/forms/record-editing.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
@@ -22,7 +23,9 @@ export default function SiteSettingsManager() {
   const query = useSiteSettings()
   const editing = useRecordEditing<{ category: SettingCategory }>()
   const [remove] = useDeleteSetting()
-  const addButton = (category: SettingCategory) => (
+  const [tab, setTab] = useState<string>()
+  const { value: category = 'general' } = SETTING_CATEGORIES.find(({ value }) => value === tab) ?? {}
+  const addButton = (
     <Button leftSection={<Plus size={18} />} onClick={() => editing.add({ category })}>
       Добавить настройку
     </Button>
@@ -33,7 +36,9 @@ export default function SiteSettingsManager() {
         level={1}
         title="Настройки сайта"
         caption="Управление общими настройками и конфигурацией"
-      />
+      >
+        {addButton}
+      </SectionHeading>
       {editing.isNew && (
         <Card title="Новая настройка">
           <SettingForm category={editing.defaults?.category} onClose={editing.close} />
@@ -48,6 +53,8 @@ export default function SiteSettingsManager() {
         {(settings) => (
           <PanelTabs
             label="Категории настроек"
+            value={tab}
+            onChange={setTab}
             tabs={[
               {
                 id: 'platform',
@@ -63,10 +70,7 @@ export default function SiteSettingsManager() {
                   label,
                   content: records.length ? (
                     <>
-                      <Group justify="space-between">
-                        <Text c="dimmed">{NOTED_ONLY}</Text>
-                        {addButton(value)}
-                      </Group>
+                      <Text c="dimmed">{NOTED_ONLY}</Text>
                       <RecordList
                         records={records}
                         editing={editing}
@@ -89,7 +93,7 @@ export default function SiteSettingsManager() {
                     </>
                   ) : (
                     <EmptyState icon={icon} title={`Нет настроек в «${label}»`} text={NOTED_ONLY}>
-                      {addButton(value)}
+                      {addButton}
                     </EmptyState>
                   ),
                 }

@@ -9,6 +9,7 @@ import { unwrap } from '@/core/writing/write.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
+import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted } from '@/ui/text/format.ts'
@@ -82,15 +83,24 @@ export default function QuickSetup() {
           {(group) => {
             const index = QUICK_SETUP_GROUPS.indexOf(group)
             const isDone = isCreated || (isRunning && index < step)
+            const isCurrent = isRunning && index === step
             const Icon = isDone ? CircleCheck : group.icon
             return (
               <Row
                 key={group.label}
                 leading={<Icon size={20} aria-hidden color={isDone ? 'var(--live)' : undefined} />}
-                title={group.label}
+                title={
+                  <Text inherit span c={isDone && isRunning ? 'dimmed' : undefined}>
+                    {group.label}
+                  </Text>
+                }
                 caption={group.description}
-                figure={counted(itemsOf(group).length, ITEMS)}
-                isSelected={isRunning && index === step}
+                figure={
+                  <>
+                    {isCurrent && <LiveDot />} {counted(itemsOf(group).length, ITEMS)}
+                  </>
+                }
+                isSelected={isCurrent}
               />
             )
           }}

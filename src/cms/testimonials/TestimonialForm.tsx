@@ -26,7 +26,7 @@ const EMPTY = { name: '', text: '', image: '', rating: MOST_STARS }
 interface TestimonialFormProps {
   /** Without one a new one is written. */
   testimonial?: Testimonial
-  onDone: () => void
+  onDone?: () => void
   onCancel?: () => void
 }
 
@@ -40,6 +40,7 @@ export function TestimonialForm({ testimonial, onDone, onCancel }: TestimonialFo
           rating: testimonial.rating,
         }
       : EMPTY,
+    afterwards: testimonial ? undefined : EMPTY,
     async submit(changes, values, id) {
       await unwrap(
         backendClient.rpc(

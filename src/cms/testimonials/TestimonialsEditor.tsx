@@ -1,5 +1,5 @@
-import { Avatar, Badge, Button, Group, Rating, Stack, Text } from '@mantine/core'
-import { MessageSquareQuote, Plus } from 'lucide-react'
+import { Avatar, Badge, Group, Rating, Stack, Text } from '@mantine/core'
+import { MessageSquareQuote } from 'lucide-react'
 import { deleteFile } from '@/core/files/delete-file.ts'
 import { resolveImageUrl } from '@/core/files/images.ts'
 import { RecordList } from '@/core/forms/RecordList.tsx'
@@ -32,7 +32,7 @@ export default function TestimonialsEditor() {
 
 function Testimonials({ testimonials }: { testimonials: readonly Testimonial[] }) {
   const editing = useRecordEditing()
-  const isWriting = editing.isNew || !testimonials.length
+  const isWriting = !editing.isOpen || !testimonials.length
   const [remove] = useWrite(
     async ({ id, image }: Testimonial) => {
       await savePageContent(TESTIMONIALS_PAGE, [], `${id}_`)
@@ -42,21 +42,12 @@ function Testimonials({ testimonials }: { testimonials: readonly Testimonial[] }
   )
   return (
     <>
-      <SectionHeading title={`Отзывы (${testimonials.length})`}>
-        {!isWriting && !testimonials.some(({ id }) => editing.isEdited(id)) && (
-          <Button leftSection={<Plus size={18} />} onClick={() => editing.add()}>
-            Новый отзыв
-          </Button>
-        )}
-      </SectionHeading>
       {isWriting && (
         <Card title="Добавить отзыв">
-          <TestimonialForm
-            onDone={editing.close}
-            onCancel={testimonials.length ? editing.close : undefined}
-          />
+          <TestimonialForm />
         </Card>
       )}
+      <SectionHeading title={`Отзывы (${testimonials.length})`} />
       {testimonials.length ? (
         <RecordList
           records={testimonials}

@@ -3,6 +3,7 @@ import { mayLeave } from '@/ui/dialogs/unsaved-work.ts'
 
 /** Which record of a list is being edited; a new one may begin with values of its own. */
 export interface RecordEditing<Defaults = object> {
+  isOpen: boolean
   isNew: boolean
   defaults?: Defaults
   isEdited(id: string): boolean
@@ -18,6 +19,7 @@ export function useRecordEditing<Defaults = object>(): RecordEditing<Defaults> {
     if (await mayLeave()) setOpen(next)
   }
   return {
+    isOpen: open !== null,
     isNew: open !== null && !open.id,
     defaults: open?.defaults,
     isEdited: (id) => open?.id === id,

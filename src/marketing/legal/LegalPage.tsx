@@ -16,6 +16,7 @@ interface LegalPageProps {
 /** One of the platform's own documents, to be read. */
 export function LegalPage({ pageSlug, title, write }: LegalPageProps) {
   const { operator, isRead, isWaiting } = useOperator()
+  const site = operator.site || toTypedDomain(location.host)
   return (
     <PublicPage width="text" head={{ pageSlug }}>
       <Card>
@@ -25,8 +26,9 @@ export function LegalPage({ pageSlug, title, write }: LegalPageProps) {
             <WaitingRows />
           ) : (
             <Text
-              document={write(operator, operator.site || toTypedDomain(location.host))}
+              document={write(operator, site)}
               operator={operator}
+              site={site}
               unknown={isRead ? 'Реквизиты пока не указаны.' : 'Реквизиты появятся, когда сервер ответит.'}
             />
           )}
@@ -39,13 +41,18 @@ export function LegalPage({ pageSlug, title, write }: LegalPageProps) {
 interface TextProps {
   document: LegalDocument
   operator: Operator
+  /** His own address, or the one where the page is read. */
+  site: string
   /** Stands in place of his details where there are none. */
   unknown: string
 }
 
-function Text({ document, operator, unknown }: TextProps) {
+function Text({ document, operator, site, unknown }: TextProps) {
   const { heading, subject, place, date, preamble, sections, detailsTitle, details } = document
-  const known = details.filter(([, detail]) => operator[detail])
+  const isKnown = operator.name || details.some(([, detail]) => operator[detail])
+  const lines = details.map(
+    ([label, detail]) => [label, detail === 'site' ? site : operator[detail]] as const,
+  )
   return (
     <>
       <header>
@@ -82,17 +89,20 @@ function Text({ document, operator, unknown }: TextProps) {
         </section>
       ))}
       {detailsTitle && <h2>{detailsTitle}</h2>}
-      {!operator.name && known.length === 0 ? (
-        <p>{unknown}</p>
-      ) : (
+      {isKnown ? (
         <address className={classes.details}>
           <strong>{operator.name}</strong>
-          {known.map(([label, detail]) => (
-            <span key={detail}>
-              <b>{label}</b> {operator[detail]}
-            </span>
-          ))}
+          {lines.map(
+            ([label, text]) =>
+              text && (
+                <span key={label}>
+                  <b>{label}</b> {text}
+                </span>
+              ),
+          )}
         </address>
+      ) : (
+        <p>{unknown}</p>
       )}
     </>
   )
