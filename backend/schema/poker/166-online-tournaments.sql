@@ -16,7 +16,9 @@ alter table online_poker_tournaments
   -- Since when it is paused: time to buy oneself in again stands still, too.
   add column if not exists paused_at timestamptz,
   -- Somebody has gone, and all others win something: whoever came now would take a prize from those who know their place.
-  add column if not exists is_entry_closed boolean not null default false;
+  add column if not exists is_entry_closed boolean not null default false,
+  -- The same while those who have gone may still buy themselves in again: nobody may enter until that is decided.
+  add column if not exists is_in_money boolean not null default false;
 -- Earlier versions kept this in the status alone.
 update online_poker_tournaments set is_hand_for_hand = true
   where not is_hand_for_hand and 'hand_for_hand' in (status, paused_status);

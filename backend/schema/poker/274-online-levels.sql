@@ -200,6 +200,8 @@ begin
       end if;
       perform app.do_seat_orders(tournament);
       perform app.settle_online_busts(tournament);
+      update public.online_poker_tournaments as held set is_in_money = not is_in_money
+        where id = tournament.id and is_in_money <> coalesce(app.is_in_money(held), false);
       if tournament.is_ending and not app.plays_hands(tournament.id) then
         perform app.finish_online_tournament(tournament.id);
       end if;

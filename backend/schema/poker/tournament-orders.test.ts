@@ -3,7 +3,7 @@ import fc from 'fast-check'
 import { afterAll, expect, it } from 'vitest'
 import type { Tables } from '../../../src/core/backend/database.types.ts'
 import { sum } from '../../../src/core/sum.ts'
-import { isEntryOpen } from '../../../src/poker/tournaments/online-entry.ts'
+import { findEntryStep, isEntryOpen } from '../../../src/poker/tournaments/online-entry.ts'
 import type { Run } from '../../server/database/database.ts'
 import { openCopy } from '../../server/testing-database.ts'
 
@@ -207,6 +207,9 @@ const STEPS: Record<string, Step> = {
       game.record.id,
       game.late[0],
     )
+    // What lobbies offer isn't refused.
+    const rules = { ...game.record, entry_count: game.entries.length }
+    if (game.late.length && findEntryStep(rules, null) === 'register late') expect(answer.success).toBe(true)
     if (answer.success) game.late.shift()
     return answer.success
   },

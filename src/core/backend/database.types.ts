@@ -1377,6 +1377,7 @@ export type Database = {
           is_ending: boolean
           paused_at: string | null
           is_entry_closed: boolean
+          is_in_money: boolean
         }
         Insert: {
           id?: string
@@ -1430,6 +1431,7 @@ export type Database = {
           is_ending?: boolean
           paused_at?: string | null
           is_entry_closed?: boolean
+          is_in_money?: boolean
         }
         Update: {
           id?: string
@@ -1483,6 +1485,7 @@ export type Database = {
           is_ending?: boolean
           paused_at?: string | null
           is_entry_closed?: boolean
+          is_in_money?: boolean
         }
         Relationships: []
       }

@@ -10,6 +10,8 @@ const OPEN: EntryRules = {
   late_registration_enabled: true,
   late_registration_level: 2,
   is_entry_closed: false,
+  is_in_money: false,
+  is_ending: false,
 }
 const RUNNING: Partial<EntryRules> = { status: 'running', current_level: 2 }
 const IS_FULL = { entry_count: 9 }
@@ -23,6 +25,8 @@ it.each<[string | null, OwnStatus, Partial<EntryRules>]>([
   ['register late', null, RUNNING],
   ['watch', null, { ...RUNNING, current_level: 3 }],
   ['watch', null, { ...RUNNING, is_entry_closed: true }],
+  ['watch', null, { ...RUNNING, is_in_money: true }],
+  ['watch', null, { ...RUNNING, status: 'paused', is_ending: true }],
   ['watch', null, { ...RUNNING, ...IS_FULL }],
   ['watch', null, { ...RUNNING, status: 'final_table' }],
   ['register late', null, { status: 'starting' }],

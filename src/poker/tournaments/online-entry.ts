@@ -33,13 +33,17 @@ export interface EntryRules
     | 'late_registration_enabled'
     | 'late_registration_level'
     | 'is_entry_closed'
+    | 'is_in_money'
+    | 'is_ending'
   > {
   /** Entries that weren't taken back. */
   entry_count: number
 }
 
-/** Whether somebody may still come after the start. Until then the places of those who are out may move back. */
-export const isEntryOpen = (tournament: Omit<EntryRules, 'buy_in' | 'max_players' | 'entry_count'>) =>
+/** Whether somebody may still come after the start, now or later. Until then the places of those who are out may move back. */
+export const isEntryOpen = (
+  tournament: Omit<EntryRules, 'buy_in' | 'max_players' | 'entry_count' | 'is_in_money' | 'is_ending'>,
+) =>
   isInPlay(tournament.status) &&
   tournament.late_registration_enabled &&
   !tournament.is_entry_closed &&
@@ -53,7 +57,8 @@ export function findEntryStep(tournament: EntryRules, own: OwnStatus): EntryStep
   const isRunning = isInPlay(tournament.status)
   if (own === 'eliminated') return isRunning ? 'eliminated' : null
   if (own) return isRunning ? 'enter table' : 'registered'
-  const isLate = TAKES_LATE.includes(tournament.status) && isEntryOpen(tournament)
+  const { status, is_in_money, is_ending } = tournament
+  const isLate = TAKES_LATE.includes(status) && isEntryOpen(tournament) && !is_in_money && !is_ending
   if ((isLate || isOpen(tournament.status)) && tournament.entry_count < tournament.max_players)
     return isLate ? 'register late' : tournament.buy_in === 0 ? 'register free' : 'register'
   return isRunning ? 'watch' : null
