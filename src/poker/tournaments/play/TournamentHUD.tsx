@@ -13,13 +13,15 @@ interface TournamentHUDProps {
   tournamentId: string
   /** Null for somebody who only watches. */
   currentPlayerId: string | null
+  /** What lies in front of him at this table. */
+  stack?: number
   onOpenLobby: () => void
 }
 
 const OVER = ['completed', 'finished', 'cancelled']
 
 /** The tournament in short, above its table; pressed, it tells the rest. */
-export function TournamentHUD({ tournamentId, currentPlayerId, onOpenLobby }: TournamentHUDProps) {
+export function TournamentHUD({ tournamentId, currentPlayerId, stack, onOpenLobby }: TournamentHUDProps) {
   const { data: tournament } = useOnlineTournament(tournamentId)
   const { data: entries = [] } = useOnlineEntries(tournamentId)
   const [isExpanded, setIsExpanded] = useState(false)
@@ -34,7 +36,7 @@ export function TournamentHUD({ tournamentId, currentPlayerId, onOpenLobby }: To
         </Button>
       </div>
     )
-  const standing = findStanding(entries, currentPlayerId, tournament.big_blind)
+  const standing = findStanding(entries, currentPlayerId, tournament.big_blind, stack)
   const { own } = standing
   return (
     <div className={classes.hud}>

@@ -49,7 +49,12 @@ export function TournamentPlay(props: TournamentPlayProps) {
   const isLobbyOpen = dialog.value === LOBBY
   return (
     <>
-      <TournamentHUD tournamentId={tournamentId} currentPlayerId={playerId} onOpenLobby={openLobby} />
+      <TournamentHUD
+        tournamentId={tournamentId}
+        currentPlayerId={playerId}
+        stack={game.myPlayer?.stack}
+        onOpenLobby={openLobby}
+      />
       <OnceOpen isOpen={isLobbyOpen}>
         <TournamentLobby
           tournamentId={tournamentId}

@@ -16,6 +16,7 @@ it('places a player among those still in, equal stacks alike', () => {
   const { own, ...field } = findStanding(FIELD, 'c', 100)
   expect(field).toEqual({ playersLeft: 3, average: 1617, averageInBlinds: 16 })
   expect(own).toEqual({ position: 2, bigBlinds: 9 })
+  expect(findStanding(FIELD, 'c', 100, 0).own).toEqual({ position: 2, bigBlinds: 0 })
   expect(findStanding(FIELD, 'd', 100).own).toBeUndefined()
   expect(findStanding([], 'a', null)).toMatchObject({ average: 0, averageInBlinds: 0 })
 })

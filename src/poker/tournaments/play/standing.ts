@@ -6,8 +6,16 @@ type Stack = Pick<OnlineEntry, 'player_id' | 'status' | 'chips'>
 export const inBigBlinds = (chips: number, bigBlind: number | null) =>
   bigBlind ? Math.floor(chips / bigBlind) : 0
 
-/** How the field stands, and one player in it; those with as much as he has share his place. */
-export function findStanding(entries: readonly Stack[], playerId: string | null, bigBlind: number | null) {
+/**
+ * How the field stands, and one player in it; those with as much as he has share his place. His table knows his stack in
+ * the middle of a hand.
+ */
+export function findStanding(
+  entries: readonly Stack[],
+  playerId: string | null,
+  bigBlind: number | null,
+  stack?: number,
+) {
   const playing = entries.filter(({ status }) => status === 'playing')
   const average = playing.length ? Math.round(sum(playing.map(({ chips }) => chips)) / playing.length) : 0
   const own = playing.find(({ player_id }) => player_id === playerId)
@@ -17,7 +25,7 @@ export function findStanding(entries: readonly Stack[], playerId: string | null,
     averageInBlinds: bigBlind ? Math.round(average / bigBlind) : 0,
     own: own && {
       position: 1 + playing.filter(({ chips }) => chips > own.chips).length,
-      bigBlinds: inBigBlinds(own.chips, bigBlind),
+      bigBlinds: inBigBlinds(stack ?? own.chips, bigBlind),
     },
   }
 }
