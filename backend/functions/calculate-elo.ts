@@ -2,6 +2,7 @@ import { setTimeout } from 'node:timers/promises'
 import {
   explainTournament,
   findChangedResults,
+  findSharedPlace,
   type RatedTournament,
   rateTournament,
 } from '../../src/tournament/results/points.ts'
@@ -54,9 +55,19 @@ export default async function calculateElo(request: Request): Promise<Response> 
     const rated = tournaments.filter(({ results }) => results.length)
     if (!rated.length && !isMany) return refuse(400, 'Нет участников с корректными позициями')
 
+    // Only a correction can say who really has a place that two have.
+    const disputed = rated.filter(({ results }) => findSharedPlace(results))
+    const [shared] = isMany || body.preview === true ? [] : disputed
+    if (shared)
+      return refuse(
+        400,
+        `${findSharedPlace(shared.results)} место у двух игроков. Исправьте его: «Корректировки» → «Результаты»`,
+      )
+
     const changed = rated.flatMap((one) => one.changed)
     const answer = {
       success: true,
+      disputed_tournaments: disputed.map(({ id }) => id),
       changed_results: changed.length,
       changed_players: [...new Set(changed.map((result) => result.player_id))],
       ...(!isMany && { results: rated[0]?.results }),

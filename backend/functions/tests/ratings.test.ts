@@ -138,6 +138,27 @@ it('lets a corrected and a deleted result be, however often it is counted', asyn
   expect(await resultOf(first, early)).toBeNull()
 })
 
+it('gives each place once: two players change theirs, and what is doubled all the same isn’t counted', async () => {
+  const players = await addPlayers(10)
+  const [first = '', second = ''] = players
+  const evening = await play(players)
+  const { id: p_result_id = '' } = (await resultOf(second, evening)) ?? {}
+  const exchange = { p_result_id, p_position: 1, p_elo_change: 500, p_others_change: 300 }
+  await done(owner.rpc('correct_game_result', exchange))
+  expect(await resultOf(first, evening)).toMatchObject({ position: 2, elo_after: 400 })
+  expect(await resultOf(second, evening)).toMatchObject({ position: 1, elo_after: 600 })
+  await count(evening)
+  expect(await figures(first)).toEqual([400, 1, 0, 400, 1, 0])
+
+  await kit.database.run(
+    'update tournament_registrations set final_position = 1 where tournament_id = $1 and player_id = $2',
+    [evening, first],
+  )
+  const recount = (body: object) => owner.functions.invoke('calculate-elo', { body })
+  expect((await recount({ tournament_id: evening })).response?.status).toBe(400)
+  expect((await recount({ tournament_ids: [evening] })).data.disputed_tournaments).toEqual([evening])
+})
+
 it('rates somebody with an account by the clubs that he has joined', async () => {
   const player = kit.players.player
   const others = await addPlayers(9)

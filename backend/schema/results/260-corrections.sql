@@ -25,26 +25,45 @@ language sql as $$
 $$;
 
 -- Clubs give points, as a tournament does, and take none from those that others gave.
+create or replace function app.correct_result(result public.game_results, place integer, points integer) returns void
+language plpgsql as $$
+begin
+  if points < least(0, result.elo_change) and not app.is_admin() then
+    perform app.refuse('Снять очки ниже нуля может только администратор платформы');
+  elsif coalesce(result.elo_before, 0) + points::bigint > app.highest_rating() then
+    raise exception 'Рейтинг не может быть выше %', app.highest_rating();
+  end if;
+  update public.game_results set position = place, elo_change = points, elo_after = elo_before + points
+    where id = result.id;
+  update public.tournament_registrations set final_position = place
+    where tournament_id = result.tournament_id and player_id = result.player_id;
+  perform app.follow_correction(result, points::bigint - coalesce(result.elo_change, 0));
+end $$;
+
+-- Whoever had the place gets the one that becomes free, with `p_others_change` as his points or those that he has.
 create or replace function public.correct_game_result(
-  p_result_id uuid, p_position integer, p_elo_change integer
+  p_result_id uuid, p_position integer, p_elo_change integer, p_others_change integer default null
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  result public.game_results := app.take_result(p_result_id);
+  result public.game_results;
+  other public.game_results;
 begin
+  -- Together, so that two corrections never wait for each other.
+  perform from public.players where id in (
+    select listed.player_id from public.game_results as listed join public.game_results as asked using (game_id)
+    where asked.id = p_result_id and (listed.id = asked.id or listed.position = p_position))
+    order by id for no key update;
+  result := app.take_result(p_result_id);
   if p_position < 1 then
     raise exception 'Место начинается с первого';
-  elsif p_elo_change < least(0, result.elo_change) and not app.is_admin() then
-    perform app.refuse('Снять очки ниже нуля может только администратор платформы');
-  elsif coalesce(result.elo_before, 0) + p_elo_change::bigint > app.highest_rating() then
-    raise exception 'Рейтинг не может быть выше %', app.highest_rating();
   end if;
-  update public.game_results
-    set position = p_position, elo_change = p_elo_change, elo_after = elo_before + p_elo_change
-    where id = result.id;
-  update public.tournament_registrations set final_position = p_position
-    where tournament_id = result.tournament_id and player_id = result.player_id;
-  perform app.follow_correction(result, p_elo_change::bigint - coalesce(result.elo_change, 0));
+  select * into other from public.game_results
+    where game_id = result.game_id and position = p_position and result.position <> p_position order by id limit 1;
+  perform app.correct_result(result, p_position, p_elo_change);
+  if other.id is not null then
+    perform app.correct_result(other, result.position, coalesce(p_others_change, other.elo_change, 0));
+  end if;
 end $$;
 
 -- The player has no place any more either, so that the tournament can be counted again without him.
@@ -266,7 +285,7 @@ begin
 end $$;
 
 call app.offer_to('authenticated',
-  'public.correct_game_result(uuid, integer, integer)',
+  'public.correct_game_result(uuid, integer, integer, integer)',
   'public.delete_game_result(uuid)',
   'public.recount_ratings(uuid, boolean)',
   'public.recount_games(uuid)',

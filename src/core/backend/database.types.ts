@@ -3230,6 +3230,7 @@ export type Database = {
           p_result_id: string
           p_position: number
           p_elo_change: number
+          p_others_change?: number | null
         }
         Returns: undefined
       }

@@ -5,6 +5,8 @@ interface Counted<Result> {
   results?: Result[]
   changed_results: number
   changed_players: string[]
+  /** Where two players have the same place. */
+  disputed_tournaments: string[]
 }
 
 /** Calls the backend's rating function: see `calculate-elo` for what it takes. */

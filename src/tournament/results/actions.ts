@@ -30,15 +30,14 @@ export const recalculateTournaments = (tournamentIds: string[], preview: boolean
 export const previewResults = async (tournamentId: string): Promise<ExplainedResult[]> =>
   (await calculateRatings<ExplainedResult>({ tournament_id: tournamentId, preview: true })).results ?? []
 
-/** What a player of a finished tournament would get in another place. */
-export async function previewPlace(tournamentId: string, others: readonly Placed[], moved: Placed) {
-  const places = [...others.filter(({ player_id }) => player_id !== moved.player_id), moved]
+/** What the players of a finished tournament would get in other places. */
+export async function previewPlaces(tournamentId: string, places: readonly Placed[]) {
   const { results = [] } = await calculateRatings<ExplainedResult>({
     tournament_id: tournamentId,
     results: places.map(({ player_id, position }) => ({ player_id, position })),
     preview: true,
   })
-  return results.find(({ player_id }) => player_id === moved.player_id)?.elo_change ?? 0
+  return new Map(results.map(({ player_id, elo_change }) => [player_id, elo_change]))
 }
 
 /** The finished tournament that ended or was created last, of one club or of all; null when there is none. */

@@ -202,6 +202,10 @@ const scaleSteps = (fieldSize: number, fee: number, rating: number, settings: Po
   ],
 ]
 
+/** The first place that more than one player has. */
+export const findSharedPlace = (results: readonly RatedResult[]) =>
+  results.find(({ position }, index) => position === results[index - 1]?.position)?.position
+
 const FIGURES = ['position', 'elo_before', 'elo_after', 'elo_change'] as const
 
 /** Results that are new, different, or gone after a recount. */

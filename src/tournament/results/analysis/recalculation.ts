@@ -3,6 +3,7 @@ import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
+import { toast } from '@/ui/feedback/toast.ts'
 import { confirmChange, confirmRecount, describeChange } from '../../record/confirm-recount.ts'
 import { findLatestFinished, recalculateTournament, recalculateTournaments } from '../actions.ts'
 
@@ -31,7 +32,7 @@ async function countClub(clubId: string, preview: boolean, tell: (share: number)
   const tournaments = await readAllRows(() =>
     backendClient
       .from('tournaments')
-      .select('id, game_results!inner(id)')
+      .select('id, name, game_results!inner(id)')
       .eq('clan_id', clubId)
       .in('status', ['finished', 'completed'])
       .limit(1, { referencedTable: 'game_results' })
@@ -39,6 +40,7 @@ async function countClub(clubId: string, preview: boolean, tell: (share: number)
       .order('id'),
   )
   const players = new Set<string>()
+  const disputed = new Set<string>()
   let results = 0
   for (let done = 0; done < tournaments.length; done += BATCH) {
     tell(done / tournaments.length)
@@ -46,8 +48,13 @@ async function countClub(clubId: string, preview: boolean, tell: (share: number)
     const changed = await recalculateTournaments(batch, preview)
     results += changed.changed_results
     for (const player of changed.changed_players) players.add(player)
+    for (const tournament of changed.disputed_tournaments) disputed.add(tournament)
   }
-  return { tournaments: tournaments.length, results, players: players.size }
+  return {
+    results,
+    players: players.size,
+    disputed: tournaments.filter(({ id }) => disputed.has(id)).map(({ name }) => `«${name}»`),
+  }
 }
 
 /**
@@ -66,6 +73,8 @@ export function useClubRecalculation(clubId: string) {
         await countClub(clubId, false, (done) => setShare((1 + 2 * done) / 3))
       }
       await unwrap(backendClient.rpc('recount_ratings', { p_clan_id: clubId }))
+      if (foreseen.disputed.length)
+        toast.warning('Одно место у двух игроков', `Исправьте результаты: ${foreseen.disputed.join(', ')}`)
       return foreseen
     },
     {

@@ -1,4 +1,4 @@
-import { Text } from '@mantine/core'
+import { Alert, Text } from '@mantine/core'
 import { useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
@@ -6,8 +6,8 @@ import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
 import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
-import { formatNumber } from '@/ui/text/format.ts'
-import { previewPlace } from '../actions.ts'
+import { formatNumber, formatSigned } from '@/ui/text/format.ts'
+import { previewPlaces } from '../actions.ts'
 import type { StoredResult } from '../queries.ts'
 import { saveEditedResult } from './corrections.ts'
 
@@ -23,18 +23,18 @@ export function EditResult({ result, results, onClose }: EditResultProps) {
   const form = useSubmitForm({
     stored: { position: result.position ?? 1, change: result.elo_change ?? 0 },
     validate: { position: (place) => (place >= 1 ? null : 'Место начинается с первого') },
-    submit: (_, { position, change }) => saveEditedResult(result.id, position, change),
+    submit: (_, { position, change }) => saveEditedResult(result.id, position, change, othersPoints),
     done: ['Результат обновлен', 'Результат турнира успешно изменен'],
     failed: 'Не удалось изменить результат',
     onDone: onClose,
   })
   const { set, values } = form
-  const points = usePointsOfPlace(result, results, values.position)
+  const { other, points, othersPoints, isCounting } = useNewPlace(result, results, values.position)
   useEffect(() => {
     if (points !== undefined) set({ change: points })
   }, [points, set])
   return (
-    <SubmitForm form={form} action="Сохранить" onCancel={onClose}>
+    <SubmitForm form={form} action="Сохранить" onCancel={onClose} isBlocked={isCounting}>
       <FieldRow>
         <WholeNumberInput label="Место в турнире" min={1} data-autofocus {...form.field('position')} />
         <WholeNumberInput label="Изменение рейтинга" allowNegative {...form.field('change')} />
@@ -45,22 +45,44 @@ export function EditResult({ result, results, onClose }: EditResultProps) {
           ['Рейтинг после', formatNumber(before + values.change)],
         ]}
       />
+      {other && (
+        <Alert color="warning" title={`${values.position} место сейчас у игрока ${other.player?.name}`}>
+          Они поменяются местами: {other.player?.name} — {result.position} место
+          {othersPoints !== undefined && `, ${formatSigned(othersPoints)} RPS`}.
+        </Alert>
+      )}
       <Text size="sm" c="dimmed">
-        Очки нового места подставятся сами. Изменится только этот игрок, его рейтинг — сразу.
+        Очки нового места подставятся сами, рейтинг изменится сразу.
       </Text>
     </SubmitForm>
   )
 }
 
-/** What another place brings; the stored points where he has it already, and undefined until it is known. */
-function usePointsOfPlace(result: StoredResult, results: readonly StoredResult[], place: number) {
-  const { tournament_id, player_id, position, elo_change } = result
+/**
+ * Who has the place that somebody is to get, and what the exchange brings both: undefined until it is known, and the stored
+ * points where he has the place already.
+ */
+function useNewPlace(result: StoredResult, results: readonly StoredResult[], place: number) {
+  const { tournament_id, position, elo_change } = result
   const isMoved = place !== position
-  const { data } = useQuery({
-    queryKey: ['tournament', tournament_id, 'points of place', player_id, place],
-    queryFn: () => previewPlace(tournament_id ?? '', results, { player_id, position: place }),
+  const other = isMoved ? results.find((one) => one.position === place) : undefined
+  const { data, isFetching } = useQuery({
+    queryKey: ['tournament', tournament_id, 'points of place', result.id, place],
+    queryFn: () =>
+      previewPlaces(
+        tournament_id ?? '',
+        results.map(({ id, player_id, position: had }) => ({
+          player_id,
+          position: id === result.id ? place : id === other?.id ? position : had,
+        })),
+      ),
     enabled: isMoved && place >= 1,
     staleTime: 0,
   })
-  return isMoved ? data : (elo_change ?? 0)
+  return {
+    other,
+    points: isMoved ? data?.get(result.player_id) : (elo_change ?? 0),
+    othersPoints: other && data?.get(other.player_id),
+    isCounting: isFetching,
+  }
 }

@@ -84,13 +84,14 @@ export async function removePlayers(players: readonly RatedPlayer[], clubId?: st
   return count
 }
 
-/** The ratings follow at once. */
-export const saveEditedResult = (id: string, position: number, change: number) =>
+/** The ratings follow at once. Whoever had the place gets the other one, with `othersChange` as his points. */
+export const saveEditedResult = (id: string, position: number, change: number, othersChange?: number) =>
   unwrap(
     backendClient.rpc('correct_game_result', {
       p_result_id: id,
       p_position: position,
       p_elo_change: change,
+      p_others_change: othersChange,
     }),
   )
 
