@@ -19,6 +19,7 @@ import { useChosenClub } from './chosen-club.ts'
 import { useOpenClub } from './club-context.tsx'
 import { ClubAdminInstallBanner } from './install/ClubAdminInstallBanner.tsx'
 import { PortalQuestion } from './PortalQuestion.tsx'
+import { CURRENT_TOURNAMENT } from './panel.ts'
 import { CLUB_ADMIN_TABS } from './tabs.ts'
 
 /** Where a club is run: one tab at a time, as many as the person's role allows. */
@@ -49,8 +50,10 @@ export function ClubAdminDashboard() {
   const director: PanelAction = {
     label: 'Директор',
     icon: Timer,
-    // The platform's own screen is its administrators'; a club runs its tournaments from their list.
-    ...(mayOpen('/vovivudu') ? { to: '/vovivudu' } : { onClick: () => openTab.open('tournaments') }),
+    // The platform's own screen is its administrators'.
+    ...(mayOpen('/vovivudu')
+      ? { to: '/vovivudu' }
+      : { onClick: () => openTab.open('tournaments', { tournament: CURRENT_TOURNAMENT }) }),
   }
   const site: PanelAction = { label: 'Сайт клуба', icon: Globe, to: clubPage }
   const exit: PanelAction = { label: 'Выйти', icon: LogOut, onClick: leave, isDanger: true }

@@ -25,6 +25,9 @@ export type ClubAdminTab =
   | 'legal'
   | 'settings'
 
+/** `openTab.open('tournaments', { tournament: CURRENT_TOURNAMENT })` leads to the one being played, or else the next one. */
+export const CURRENT_TOURNAMENT = 'current'
+
 /**
  * What every tab gets. The role and the club's record also come from `useOpenClub`. Tabs about one of the
  * club's tournaments take `ClubTournamentPanel` and are wrapped: `withTournament(lazy(…), heading)` for the one being

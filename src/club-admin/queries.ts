@@ -2,7 +2,7 @@ import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import type { FieldCounts } from '@/tournament/record/money.ts'
+import { type FieldCounts, NO_ENTRIES } from '@/tournament/record/money.ts'
 
 export const clubTournamentsKey = (clubId: string) => ['club-tournaments', clubId]
 
@@ -19,9 +19,6 @@ const selectTournaments = (clubId: string) =>
     .order('id')
 
 type ListedRow = NonNullable<Awaited<ReturnType<typeof selectTournaments>>['data']>[number]
-
-/** Nobody has entered yet. */
-const NO_ENTRIES: FieldCounts = { entries: 0, reentries: 0, additional_sets: 0, tickets: 0, rps_pool: 0 }
 
 const withCounts = ({ counts: [counts], ...tournament }: ListedRow) => ({
   ...tournament,

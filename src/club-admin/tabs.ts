@@ -94,7 +94,7 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = withScreens<
     icon: TrendingUp,
     Screen: withChosenTournament(
       lazy(() => import('./ratings/RatingsTab.tsx')),
-      { title: 'Рейтинги' },
+      { title: 'Рейтинги', looksBack: true },
     ),
   },
   {
@@ -104,7 +104,7 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = withScreens<
     icon: ChartNoAxesCombined,
     Screen: withChosenTournament(
       lazy(() => import('./ratings/AnalysisTab.tsx')),
-      { title: 'Анализ' },
+      { title: 'Анализ', looksBack: true },
     ),
   },
   {
@@ -149,6 +149,7 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = withScreens<
       {
         title: 'Экспорт данных',
         caption: 'Выгрузка статистики и списков в CSV',
+        looksBack: true,
       },
     ),
   },

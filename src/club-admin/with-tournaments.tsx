@@ -3,7 +3,7 @@ import { useSessionStorage } from '@mantine/hooks'
 import { type ComponentType, Suspense, useState } from 'react'
 import { comparePlay } from '@/tournament/record/play-order.ts'
 import { type Tournament, useTournament } from '@/tournament/record/queries.ts'
-import { isLive } from '@/tournament/record/statuses.ts'
+import { isFinished, isLive } from '@/tournament/record/statuses.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 import { SectionHeading, type SectionHeadingProps } from '@/ui/surfaces/SectionHeading.tsx'
@@ -11,10 +11,13 @@ import { formatDate } from '@/ui/text/format.ts'
 import type { ClubPanel } from './panel.ts'
 import { type ClubTournament, useClubTournamentList } from './queries.ts'
 
-type Heading = Pick<SectionHeadingProps, 'title' | 'caption'>
+interface Heading extends Pick<SectionHeadingProps, 'title' | 'caption'> {
+  /** It looks back: without a choice it is about the latest tournament that has ended, not about the newest. */
+  looksBack?: boolean
+}
 
 export interface ClubTournamentPanel extends ClubPanel {
-  /** The whole record of the chosen tournament; without a choice, of the one being played or else the newest. */
+  /** The whole record of the chosen tournament; without a choice, of the one being played, or else the newest or the latest to end. */
   selectedTournament: Tournament | undefined
 }
 
@@ -46,10 +49,13 @@ export const withChosenTournament = (Screen: ComponentType<ClubTournamentPanel>,
   }
 
 function Tournaments({ panel, heading, Screen, chosenId, onChoose }: TournamentsProps) {
+  const { looksBack, ...shownHeading } = heading
   const list = useClubTournamentList(panel.clubId)
+  const ended = looksBack ? list.data?.filter(({ status }) => isFinished(status)).sort(comparePlay()) : []
   const selected =
     list.data?.find(({ id }) => id === chosenId) ??
     list.data?.find(({ status }) => isLive(status)) ??
+    ended?.[0] ??
     list.data?.[0]
   const record = useTournament(selected?.id)
   // The last tournament stays while another is read, so that the tab keeps its state.
@@ -57,7 +63,7 @@ function Tournaments({ panel, heading, Screen, chosenId, onChoose }: Tournaments
   if (record.data && record.data !== shown) setShown(record.data)
   return (
     <Stack gap="lg">
-      <SectionHeading level={1} {...heading}>
+      <SectionHeading level={1} {...shownHeading}>
         {onChoose && list.data && list.data.length > 1 && (
           <TournamentChoice tournaments={list.data} selected={selected} onChoose={onChoose} />
         )}

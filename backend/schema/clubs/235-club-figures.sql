@@ -39,7 +39,7 @@ language sql stable security definer set search_path = '' as $$
       app.entry_money(tournaments, entry) as paid
     from public.tournaments
       join public.tournament_registrations as entry on entry.tournament_id = tournaments.id
-    where clan_id = p_clan_id and app.is_club_staff(p_clan_id)
+    where clan_id = p_clan_id and app.is_club_staff(p_clan_id) and tournaments.status <> 'cancelled'
   ), spent as (
     select player_id, sum(paid) as total, count(*) as tournaments, min(created_at) as first_at
     from entries where held_at >= p_from and held_at < p_to

@@ -7,7 +7,9 @@ import { formatNumber, formatRubles } from '@/ui/text/format.ts'
 import { MONEY_COLORS } from './money-colors.ts'
 import { type FinanceSummary, percentOf } from './summary.ts'
 
-const formatThousands = (value: number) => (value >= 1000 ? `${Math.round(value / 1000)}k` : String(value))
+/** 2250 is «2,25k». */
+const formatThousands = (value: number) =>
+  value >= 1000 ? `${String(Math.round(value / 10) / 100).replace('.', ',')}k` : String(value)
 
 const HEIGHT = 260
 const AXES = {

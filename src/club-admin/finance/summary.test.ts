@@ -50,8 +50,9 @@ it('adds up money and points as the screen, the dialog and the files tell them',
     tournament(at(2), { participation_fee: 1000, reentry_fee: 500, additional_fee: 45, ...sold(10, 4, 1) }),
     // Re-entries that cost nothing are counted, and what an older column tells is money all the same.
     tournament(at(1), { participation_fee: 0, buy_in: 300, ...sold(1, 3) }),
-    // What never took place lowers no average.
-    tournament(at(1), { status: 'cancelled' }),
+    // What never took place brings nothing, and lowers no average. Neither does what nobody has entered yet.
+    tournament(at(1), { status: 'cancelled', ...sold(5) }),
+    tournament(at(1), { status: 'scheduled' }),
   ])
   expect(summary).toMatchObject({
     totalRevenue: 12_345,

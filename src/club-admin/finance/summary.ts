@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { sum } from '@/core/sum.ts'
 import type { FeeColumns } from '@/tournament/record/fields.ts'
-import { type FieldCounts, revenueOf } from '@/tournament/record/money.ts'
+import { type FieldCounts, NO_ENTRIES, revenueOf } from '@/tournament/record/money.ts'
 import { formatMonth } from '@/ui/text/format.ts'
 import { MONEY_COLORS } from './money-colors.ts'
 
@@ -85,7 +85,9 @@ export interface TournamentFinanceRow {
 }
 
 function toRow(tournament: PaidTournament): TournamentFinanceRow {
-  const { id, name, status, tournament_format, counts } = tournament
+  const { id, name, status, tournament_format } = tournament
+  // What was paid for a tournament that never took place goes back.
+  const counts = status === 'cancelled' ? NO_ENTRIES : tournament.counts
   const revenue = revenueOf(tournament, counts)
   return {
     id,
@@ -161,7 +163,6 @@ export function summarizeFinance(tournaments: readonly PaidTournament[]) {
   const totalRevenue = total((row) => row.totalRevenue)
   const totalBuyIns = total((row) => row.buyInsRevenue)
   const upsellRevenue = totalReentries + totalAddons
-  const held = rows.filter(({ status }) => status !== 'cancelled')
   return {
     tournamentData: rows,
     totalRevenue,
@@ -174,7 +175,7 @@ export function summarizeFinance(tournaments: readonly PaidTournament[]) {
     totalAddonCount,
     totalTickets: total((row) => row.tickets),
     totalEntries: totalPlayers + totalReentryCount + totalAddonCount,
-    avgRevenue: ratio(sum(held.map((row) => row.totalRevenue)), held.length),
+    avgRevenue: ratio(totalRevenue, rows.filter(({ players }) => players).length),
     avgPerPlayer: ratio(totalRevenue, totalPlayers),
     reentryRate: percentOf(totalReentryCount, totalPlayers),
     addonRate: percentOf(totalAddonCount, totalPlayers),

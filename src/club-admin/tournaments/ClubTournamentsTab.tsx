@@ -1,8 +1,10 @@
-import { Activity, lazy, Suspense, useLayoutEffect, useRef } from 'react'
+import { Activity, lazy, Suspense, useEffect, useLayoutEffect, useRef } from 'react'
 import { useNavigate } from 'react-router'
 import { entryOf } from '@/core/site/history-entry.ts'
+import { comparePlay } from '@/tournament/record/play-order.ts'
 import { WaitingState } from '@/ui/feedback/States.tsx'
-import type { ClubPanel } from '../panel.ts'
+import { type ClubPanel, CURRENT_TOURNAMENT } from '../panel.ts'
+import { useClubTournamentList } from '../queries.ts'
 import { TournamentCards } from './TournamentCards.tsx'
 
 const ClubTD = lazy(async () => {
@@ -11,8 +13,10 @@ const ClubTD = lazy(async () => {
 })
 
 /** The club's tournaments. The one that is run takes the whole tab; behind it the list stays as it was left. */
-export default function ClubTournamentsTab({ openTab }: ClubPanel) {
-  const managed = openTab.details.tournament
+export default function ClubTournamentsTab({ clubId, openTab }: ClubPanel) {
+  const { tournament: named } = openTab.details
+  const managed = named === CURRENT_TOURNAMENT ? undefined : named
+  useCurrentTournament(clubId, openTab)
   const navigate = useNavigate()
   const list = useRef({ scrolled: 0, entry: -1 })
   const manage = (tournament: string) => {
@@ -40,4 +44,15 @@ export default function ClubTournamentsTab({ openTab }: ClubPanel) {
       </Activity>
     </>
   )
+}
+
+/** Puts the tournament being played, or else the next one, in the place of the word for it. */
+function useCurrentTournament(clubId: string, { details, setDetails }: ClubPanel['openTab']) {
+  const { data: tournaments } = useClubTournamentList(clubId)
+  const isAsked = details.tournament === CURRENT_TOURNAMENT
+  useEffect(() => {
+    if (!isAsked || !tournaments) return
+    const [current] = tournaments.filter((one) => !one.is_archived).sort(comparePlay())
+    setDetails({ tournament: current?.id })
+  })
 }

@@ -41,6 +41,15 @@ export interface FieldCounts extends EntryCounts {
   rps_pool: number
 }
 
+/** Nobody has entered. */
+export const NO_ENTRIES: FieldCounts = {
+  entries: 0,
+  reentries: 0,
+  additional_sets: 0,
+  tickets: 0,
+  rps_pool: 0,
+}
+
 export const countEntries = (entries: PaidEntries): EntryCounts => ({
   entries: entries.length,
   reentries: sum(entries.map(reentryCount)),
