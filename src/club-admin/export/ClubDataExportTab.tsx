@@ -33,10 +33,11 @@ const ICONS: Record<Export['kind'], LucideIcon> = {
 }
 
 function Exports({ tournament, entries }: { tournament: Tournament; entries: Entry[] }) {
-  const save = ({ kind, columns, rows, done, nothing }: Export) => {
+  const save = ({ kind, rows, done, nothing }: Export) => {
     const written = rows(tournament, entries)
-    if (!written.length) return toast.error(nothing)
-    downloadCsv(written, columns, exportName(tournament, kind, new Date()))
+    const [first] = written
+    if (!first) return toast.error(nothing)
+    downloadCsv(written, Object.keys(first), exportName(tournament, kind, new Date()))
     toast.success(done)
   }
   const pool = calculateRpsPool(tournament, entries, usePointsPerRouble())

@@ -52,6 +52,8 @@ it('writes who has entered, who has finished, who sits where and what was paid',
     'ИТОГО 4300',
   ])
   expect(write('financial', [])).toEqual([])
+  const [row = {}] = EXPORTS[0]?.rows(TOURNAMENT, ENTRIES.slice(0, 2)) ?? []
+  expect(row, 'without tickets').not.toHaveProperty('Билет')
   expect(exportName(TOURNAMENT, 'results', new Date('2026-05-01T01:00+03:00'))).toBe(
     'Турбо_results_2026-04-30',
   )

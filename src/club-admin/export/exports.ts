@@ -35,7 +35,7 @@ export interface Export {
   done: string
   /** Said when there is nothing to write. */
   nothing: string
-  columns: string[]
+  /** All have the columns of the first. */
   rows: (tournament: Tournament, entries: readonly ExportedEntry[]) => CsvRow[]
 }
 
@@ -52,9 +52,9 @@ export const EXPORTS: Export[] = [
     label: 'Список регистраций',
     done: 'Список регистраций экспортирован',
     nothing: 'Нет данных для экспорта',
-    columns: ['№', 'Имя', 'Статус', 'Фишки', 'Re-entry', 'Add-on', 'Стол-Место', 'RPS', 'Билет'],
-    rows: (tournament, entries) =>
-      entries.map((entry, index) => {
+    rows(tournament, entries) {
+      const hasTickets = entries.some(({ ticket_id }) => ticket_id)
+      return entries.map((entry, index) => {
         const place = entry.seat_number ? seatOf(entry.seat_number, tournament) : null
         return {
           '№': index + 1,
@@ -65,16 +65,16 @@ export const EXPORTS: Export[] = [
           'Add-on': entry.additional_sets,
           'Стол-Место': place ? `Стол ${place.table}-${place.seat}` : '—',
           RPS: entry.player?.elo_rating,
-          Билет: entry.ticket_id ? 'да' : '',
+          ...(hasTickets && { Билет: entry.ticket_id ? 'да' : '' }),
         }
-      }),
+      })
+    },
   },
   {
     kind: 'results',
     label: 'Результаты',
     done: 'Результаты экспортированы',
     nothing: 'Нет результатов для экспорта',
-    columns: ['Место', 'Имя', 'Re-entry', 'Add-on', 'RPS'],
     rows: (_, entries) =>
       entries
         .filter(({ final_position }) => final_position)
@@ -92,7 +92,6 @@ export const EXPORTS: Export[] = [
     label: 'Схема рассадки',
     done: 'Схема рассадки экспортирована',
     nothing: 'Нет данных рассадки',
-    columns: ['Стол', 'Место', 'Имя', 'Фишки', 'BB'],
     rows: (tournament, entries) =>
       entries
         .filter(({ seat_number, status }) => seat_number && status !== 'eliminated')
@@ -114,7 +113,6 @@ export const EXPORTS: Export[] = [
     label: 'Финансовый отчёт',
     done: 'Финансовый отчёт экспортирован',
     nothing: 'Нет данных для экспорта',
-    columns: ['Категория', 'Количество', 'Ставка', 'Сумма'],
     rows(tournament, entries) {
       if (!entries.length) return []
       const counts = countEntries(entries)

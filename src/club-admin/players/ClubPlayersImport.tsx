@@ -40,6 +40,8 @@ export function ClubPlayersImport({ clubId, disabled }: { clubId: string; disabl
   )
 }
 
+const ERRORS = ['ошибка', 'ошибки', 'ошибок'] as const
+
 const isMember = ({ known }: RosterRow) => Boolean(known?.is_member)
 
 const useRosterImport = (clubId: string) =>
@@ -58,13 +60,14 @@ const useRosterImport = (clubId: string) =>
       const wish = { p_clan_id: clubId, p_people: rows.map(toStored) }
       return (await unwrap(backendClient.rpc('import_club_players', wish))) as unknown as RowFate[]
     },
+    refused: 'error',
     done: (count) =>
-      `Импорт: ${count('imported')} добавлено, ${count('skipped')} пропущено, ${count('error')} ошибок`,
+      `Импорт: ${count('imported')} добавлено, ${count('skipped')} пропущено, ${counted(count('error'), ERRORS)}`,
     failed: 'Импорт прервался',
   })
 
-const findContact = ({ player: { telegram_username, phone } }: RosterRow) =>
-  telegram_username ? `@${normalizeTelegramUsername(telegram_username)}` : phone || '—'
+const findContact = ({ player: { telegram_username, phone, email } }: RosterRow) =>
+  telegram_username ? `@${normalizeTelegramUsername(telegram_username)}` : phone || email || '—'
 
 const COLUMNS: Column<RosterRow>[] = [
   { id: 'name', heading: 'Покерный ник', value: ({ player }) => player.name || '—' },
@@ -162,7 +165,7 @@ function RosterImport({ clubId, onClose }: { clubId: string; onClose: () => void
             from={roster}
             columns={COLUMNS}
             groups={GROUPS}
-            searchedBy={({ player }) => [player.name, player.phone, player.telegram_username]}
+            searchedBy={({ player }) => [player.name, player.phone, player.email, player.telegram_username]}
             who={(row) => <WhoInRow row={row} name={row.player.name} onChoose={roster.choosePeople} />}
             back="Назад"
             action="Импортировать"
@@ -181,6 +184,7 @@ function RosterImport({ clubId, onClose }: { clubId: string; onClose: () => void
               ['Пропущено', 'skipped'],
               ['Ошибок', 'error'],
             ]}
+            refusedTitle="Ошибки"
             name={nameOf}
             action="Закрыть"
             onAction={onClose}

@@ -31,6 +31,7 @@ it('reads figures as people write them', () => {
     games_played: 3,
     phone: '+7 900',
   })
+  expect(read('Ник;Телефон', 'Акула;7,99912E+10')?.[0]?.problem).toContain('сократила')
 })
 
 /** Known to the platform: those that fit, by their names. */

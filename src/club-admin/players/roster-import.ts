@@ -1,6 +1,6 @@
 import { type ColumnNames, findColumns } from '@/core/import/columns.ts'
 import { type ImportRow, settleRows } from '@/core/import/import-rows.ts'
-import type { TableLine } from '@/core/import/table-file.ts'
+import { isShortened, type TableLine } from '@/core/import/table-file.ts'
 import { randomId } from '@/core/random-id.ts'
 import { whoIsMeant } from '@/core/who-is-meant.ts'
 import type { KnownPlayer } from '@/player/search/recognition.ts'
@@ -42,7 +42,7 @@ export function readRoster(lines: readonly TableLine[]): RosterRow[] | null {
     const [wins, top3] = [wholeNumber(text('wins')), wholeNumber(text('top3'))]
     const player = {
       name: text('name'),
-      phone: firstPhone(text('phone')),
+      phone: isShortened(text('phone')) ? text('phone') : firstPhone(text('phone')),
       email: text('email'),
       telegram_username: text('telegram_username'),
       // A list of winners alone tells of no other games.
@@ -60,8 +60,10 @@ export function readRoster(lines: readonly TableLine[]): RosterRow[] | null {
   return compareRows(rows)
 }
 
-function findProblem({ name, games_played, wins, top3, elo_rating }: NewClubPlayer): string | undefined {
+function findProblem(player: NewClubPlayer): string | undefined {
+  const { name, phone, games_played, wins, top3, elo_rating } = player
   if (!name) return 'Не указан покерный ник'
+  if (isShortened(phone)) return `Таблица сократила телефон: ${phone}. Укажите его как текст`
   if (elo_rating < 0) return 'Рейтинг не может быть отрицательным'
   if (Math.min(games_played, wins, top3) < 0) return 'Число игр не может быть отрицательным'
   return findContradiction({ games_played, wins, top3 })

@@ -2,6 +2,7 @@ import { Button, Stack } from '@mantine/core'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import type { ImportRow } from './import-rows.ts'
 import type { FileImport } from './use-file-import.ts'
 
@@ -9,6 +10,8 @@ interface ImportOutcomeProps<Row extends ImportRow> {
   from: FileImport<Row>
   /** What each outcome is called: «Обновлено». */
   outcomes: readonly (readonly [label: string, outcome: string])[]
+  /** What stands above the rows that were left out. */
+  refusedTitle?: string
   /** Whom a row was about. */
   name: (row: Row) => string
   /** What the button says that ends this step. */
@@ -33,11 +36,14 @@ export function ImportOutcome<Row extends ImportRow>(props: ImportOutcomeProps<R
         ])}
       />
       {refused.length > 0 && (
-        <RowList rows={refused}>
-          {({ id, name, reason }) => (
-            <Row key={id} title={name || `Строка ${id}`} caption={`Строка ${id}. ${reason}`} />
-          )}
-        </RowList>
+        <Stack gap="sm">
+          {props.refusedTitle && <SectionHeading level={4} title={props.refusedTitle} />}
+          <RowList rows={refused}>
+            {({ id, name, reason }) => (
+              <Row key={id} title={name || `Строка ${id}`} caption={`Строка ${id}. ${reason}`} />
+            )}
+          </RowList>
+        </Stack>
       )}
       <Button mr="auto" onClick={props.onAction}>
         {props.action}

@@ -7,6 +7,9 @@ export interface TableLine {
   cells: string[]
 }
 
+/** «7,99912E+10»: a spreadsheet has shortened the number, and its last digits are lost. */
+export const isShortened = (cell: string) => /^\d([.,]\d+)?e\+?\d+$/i.test(cell)
+
 /** A line break within a cell is a space to whoever reads it. */
 const numberLines = (lines: string[][]): TableLine[] =>
   lines

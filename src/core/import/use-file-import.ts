@@ -22,6 +22,8 @@ interface FileImportOptions<Row extends ImportRow> {
   isWanted?: (row: Row) => boolean
   /** Stores some of the rows, and tells the fate of each in their order. Sent again, a row is stored once. */
   store: (rows: Row[]) => Promise<RowFate[]>
+  /** The outcome of rows with a problem; without it they were skipped like those that nobody wanted. */
+  refused?: string
   done: (count: (outcome: string) => number) => Message
   failed: string
 }
@@ -65,9 +67,10 @@ export function useFileImport<Row extends ImportRow>(options: FileImportOptions<
         for (const [index, fate] of (await options.store(batch)).entries())
           fates.set(batch[index]?.id ?? '', fate)
       }
-      const all = (rows ?? []).map(
-        ({ id, problem = null }) => [id, fates.get(id) ?? { outcome: 'skipped', reason: problem }] as const,
-      )
+      const all = (rows ?? []).map(({ id, problem = null }) => {
+        const outcome = (problem && options.refused) || 'skipped'
+        return [id, fates.get(id) ?? { outcome, reason: problem }] as const
+      })
       setFates(new Map(all))
       return all.map(([, fate]) => fate)
     },

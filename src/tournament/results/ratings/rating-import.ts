@@ -1,6 +1,6 @@
 import { type ColumnNames, findColumns } from '@/core/import/columns.ts'
 import { type ImportRow, settleRows } from '@/core/import/import-rows.ts'
-import type { TableLine } from '@/core/import/table-file.ts'
+import { isShortened, type TableLine } from '@/core/import/table-file.ts'
 import type { KnownPlayer } from '@/player/search/recognition.ts'
 
 /** One line of a file with ratings. */
@@ -81,6 +81,7 @@ function findProblem(
   usedIn: number | undefined,
 ): string | undefined {
   if (!identifier) return 'Не указан игрок'
+  if (isShortened(identifier)) return `Таблица сократила номер: ${identifier}. Укажите его как текст`
   if (!typed) return 'Не указан рейтинг'
   if (rating === null) return `Рейтинг «${typed}» — не число`
   if (rating < 0 || rating > highestRating) return `Рейтинг должен быть от 0 до ${highestRating}`
