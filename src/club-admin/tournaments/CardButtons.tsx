@@ -1,5 +1,5 @@
 import { ActionIcon, Button } from '@mantine/core'
-import { ChevronRight, Eye, EyeOff, Pause, Play, UserPlus } from 'lucide-react'
+import { ChevronRight, Eye, EyeOff, Pause, Play } from 'lucide-react'
 import { confirmStart, isDue } from '@/tournament/record/confirm-start.ts'
 import { isLive } from '@/tournament/record/statuses.ts'
 import { useOpenClub } from '../club-context.tsx'
@@ -21,20 +21,9 @@ export function CardButtons({ tournament, onManage }: CardButtonsProps) {
   }
   return (
     <>
-      {is_published && status === 'scheduled' && (
-        <Button
-          px="md"
-          variant="light"
-          leftSection={<UserPlus size={16} />}
-          loading={actions.isStepping}
-          onClick={() => actions.takeStep('openRegistration')}
-        >
-          Открыть регистрацию
-        </Button>
-      )}
       {isLive(status) ? (
         <Button
-          px="md"
+          px="sm"
           variant={status === 'paused' ? 'filled' : 'default'}
           leftSection={status === 'paused' ? <Play size={16} /> : <Pause size={16} />}
           loading={actions.isStepping}
@@ -44,7 +33,7 @@ export function CardButtons({ tournament, onManage }: CardButtonsProps) {
         </Button>
       ) : (
         <Button
-          px="md"
+          px="sm"
           variant={is_published ? 'default' : 'light'}
           leftSection={is_published ? <EyeOff size={16} /> : <Eye size={16} />}
           loading={actions.isPublishing}
@@ -53,9 +42,19 @@ export function CardButtons({ tournament, onManage }: CardButtonsProps) {
           {is_published ? 'Скрыть' : 'Опубликовать'}
         </Button>
       )}
+      {is_published && status === 'scheduled' && (
+        <Button
+          px="sm"
+          variant="light"
+          loading={actions.isStepping}
+          onClick={() => actions.takeStep('openRegistration')}
+        >
+          Открыть регистрацию
+        </Button>
+      )}
       {canStart && (
         <Button
-          px="md"
+          px="sm"
           variant={isDue(tournament) ? 'filled' : 'default'}
           leftSection={<Play size={16} />}
           loading={actions.isStarting}

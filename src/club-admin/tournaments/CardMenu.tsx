@@ -1,9 +1,9 @@
 import { Menu } from '@mantine/core'
 import { Archive, ArchiveRestore, Copy, Pencil, Play, Trash2 } from 'lucide-react'
+import { confirmRemoval } from '@/tournament/record/confirm-removal.ts'
 import { isFinished, isLive } from '@/tournament/record/statuses.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { RowMenu } from '@/ui/lists/RowMenu.tsx'
-import { counted, PLAYERS } from '@/ui/text/format.ts'
 import { useOpenClub } from '../club-context.tsx'
 import type { ClubTournament } from '../queries.ts'
 import { useCardActions } from './actions.ts'
@@ -17,7 +17,7 @@ export interface CardMenuProps {
 
 /** What is rarely done to a tournament, each thing only while it makes sense. */
 export function CardMenu({ tournament, onManage, onEdit, onClone }: CardMenuProps) {
-  const { name, status, counts } = tournament
+  const { name, status } = tournament
   const { archive, restore, remove } = useCardActions(useOpenClub().club.id, tournament)
   const isDone = isFinished(status)
   const isFree = !isLive(status) && !isDone
@@ -26,9 +26,7 @@ export function CardMenu({ tournament, onManage, onEdit, onClone }: CardMenuProp
     if (await confirm({ title: 'В архив?', text, action: 'В архив' })) archive()
   }
   const askToDelete = async () => {
-    const entered = counts.entries > 0 && ` В него уже записано: ${counted(counts.entries, PLAYERS)}.`
-    const text = `Турнир "${name}" будет удалён навсегда.${entered || ''}`
-    if (await confirm({ title: 'Удалить турнир?', text, action: 'Удалить', danger: true })) remove()
+    if (await confirmRemoval(tournament)) remove()
   }
   return (
     <RowMenu name={name}>
@@ -53,7 +51,7 @@ export function CardMenu({ tournament, onManage, onEdit, onClone }: CardMenuProp
           Вернуть из архива
         </Menu.Item>
       )}
-      {isFree && (
+      {!isDone && (
         <Menu.Item color="danger" leftSection={<Trash2 size={18} />} onClick={askToDelete}>
           Удалить
         </Menu.Item>

@@ -1,5 +1,4 @@
 import { Stack } from '@mantine/core'
-import { comparePlay } from '@/tournament/record/play-order.ts'
 import { TournamentPublicationManager } from '@/tournament/results/publication/TournamentPublicationManager.tsx'
 import { Unread } from '@/ui/feedback/Unread.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
@@ -11,11 +10,7 @@ export default function PublicationTab({ clubId }: ClubPanel) {
   const { isAdmin } = useOpenClub()
   const list = useClubTournamentList(clubId)
   return list.data ? (
-    <TournamentPublicationManager
-      tournaments={list.data.toSorted(comparePlay())}
-      clubId={clubId}
-      canChangeAll={isAdmin}
-    />
+    <TournamentPublicationManager tournaments={list.data} clubId={clubId} canChangeAll={isAdmin} />
   ) : (
     <Stack gap="lg">
       <SectionHeading level={1} title="Управление публикацией" />

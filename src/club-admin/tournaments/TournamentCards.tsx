@@ -2,7 +2,6 @@ import { ActionIcon, Button, Group, Stack } from '@mantine/core'
 import { LayoutGrid, List, Plus, Trophy } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 import { failureText } from '@/core/writing/write.ts'
-import { comparePlay } from '@/tournament/record/play-order.ts'
 import { readTournament } from '@/tournament/record/queries.ts'
 import { TOURNAMENT_STATUS_FILTERS, type TournamentStatusFilter } from '@/tournament/record/status-filters.ts'
 import type { EditedTournament } from '@/tournament/structures/editor/tournament-form.ts'
@@ -69,7 +68,9 @@ export function TournamentCards({ onManage }: { onManage: (id: string) => void }
 
   const [current] = TOURNAMENT_STATUS_FILTERS
   const selects = TOURNAMENT_STATUS_FILTERS.find(({ id }) => id === filter)?.selects
-  const shown = tournaments.filter((tournament) => selects?.(tournament)).sort(comparePlay())
+  const shown = tournaments
+    .filter((tournament) => selects?.(tournament))
+    .sort((one, other) => Date.parse(other.start_time) - Date.parse(one.start_time))
   const create = (label: string) => (
     <Button leftSection={<Plus size={18} />} onClick={() => editor.open()}>
       {label}

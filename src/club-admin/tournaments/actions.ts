@@ -5,10 +5,12 @@ import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import {
   archiveTournament,
+  deleteTournament,
   sendStep,
   type TournamentStep,
   takeFromArchive,
 } from '@/tournament/record/actions.ts'
+import { isLive } from '@/tournament/record/statuses.ts'
 import { type ClubTournament, clubTournamentsKey } from '../queries.ts'
 import { announce } from './announce.ts'
 
@@ -97,10 +99,14 @@ export function useCardActions(clubId: string, tournament: ClubTournament) {
     done: 'Турнир возвращён из архива',
     failed: 'Ошибка',
   })
-  const [remove] = useWrite(() => deleteOfClub(clubId, id), {
-    expected: () => expectOf(clubId, id),
-    done: 'Турнир удалён',
-    failed: 'Ошибка при удалении турнира',
-  })
+  // Of a tournament that is played whoever deletes it has been told so.
+  const [remove] = useWrite(
+    () => (isLive(tournament.status) ? deleteTournament(id) : deleteOfClub(clubId, id)),
+    {
+      expected: () => expectOf(clubId, id),
+      done: 'Турнир удалён',
+      failed: 'Ошибка при удалении турнира',
+    },
+  )
   return { start, isStarting, takeStep, isStepping, publish, isPublishing, archive, restore, remove }
 }

@@ -7,6 +7,7 @@ import { RowActions } from '@/ui/lists/RowActions.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { formatDateTime, formatRubles } from '@/ui/text/format.ts'
 import type { TournamentStep } from '../record/actions.ts'
+import { confirmRemoval } from '../record/confirm-removal.ts'
 import { confirmStart, isDue } from '../record/confirm-start.ts'
 import { ForgottenNote } from '../record/ForgottenNote.tsx'
 import { entryFee } from '../record/fields.ts'
@@ -61,8 +62,7 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
     if (await handleArchiveTournament(id)) onGone()
   }
   const askToDelete = async () => {
-    const text = `«${name}» исчезнет вместе с регистрациями и структурой. Отменить это нельзя.`
-    if (!(await confirm({ title: 'Удалить турнир?', text, action: 'Удалить', danger: true }))) return
+    if (!(await confirmRemoval(tournament))) return
     if (await handleDeleteTournament(id)) onGone()
   }
 

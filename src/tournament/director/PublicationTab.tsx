@@ -1,5 +1,4 @@
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
-import { comparePlay } from '../record/play-order.ts'
 import { TournamentPublicationManager } from '../results/publication/TournamentPublicationManager.tsx'
 import { archiveKey, useArchivedTournaments } from './queries.ts'
 import type { DirectorPanel } from './tabs.ts'
@@ -8,10 +7,7 @@ export default function PublicationTab({ tournaments }: DirectorPanel) {
   return (
     <QueryState query={useArchivedTournaments()}>
       {(archived) => (
-        <TournamentPublicationManager
-          tournaments={[...tournaments, ...archived].sort(comparePlay())}
-          reloads={[archiveKey]}
-        />
+        <TournamentPublicationManager tournaments={[...tournaments, ...archived]} reloads={[archiveKey]} />
       )}
     </QueryState>
   )

@@ -7,7 +7,6 @@ import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { forgetMirror } from '../clock/engine/tournament-clock.ts'
 import { DIRECTOR_PAGE } from '../clock/screens.ts'
-import { comparePlay } from '../record/play-order.ts'
 import type { Tournament } from '../record/queries.ts'
 import { TournamentModal } from '../structures/editor/TournamentModal.tsx'
 import { TemplatesTab } from '../structures/templates/TemplatesTab.tsx'
@@ -39,7 +38,7 @@ export default function TournamentsTab(panel: DirectorPanel) {
       id: 'active',
       label: `Активные (${tournaments.length})`,
       content: tournaments.length ? (
-        <CardGrid items={tournaments.toSorted(comparePlay())}>
+        <CardGrid items={tournaments}>
           {(tournament) => (
             <DirectorTournamentCard
               tournament={tournament}

@@ -2,7 +2,13 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { expectChange } from '@/core/writing/expected-changes.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { changedRows, Refused } from '@/core/writing/write.ts'
-import { archiveTournament, sendStep, type TournamentStep, takeFromArchive } from '../record/actions.ts'
+import {
+  archiveTournament,
+  deleteTournament,
+  sendStep,
+  type TournamentStep,
+  takeFromArchive,
+} from '../record/actions.ts'
 import type { Tournament } from '../record/queries.ts'
 import { calculateCompleted } from '../results/ratings/hub/automation.ts'
 import { archiveKey, currentTournamentsKey } from './queries.ts'
@@ -58,11 +64,13 @@ export function useTournamentActions() {
 
   const [handleDeleteTournament, isDeleting] = useWrite(
     async (id: string) => {
-      const { error } = await backendClient.rpc('delete_tournament_safe', { p_tournament_id: id })
-      if (error?.message.includes('завершенный'))
-        throw new Refused('Завершенные турниры нельзя удалить. Используйте архивирование.')
-      if (error) throw error
-      return id
+      try {
+        return await deleteTournament(id)
+      } catch (error) {
+        if ((error as Error).message.includes('завершенный'))
+          throw new Refused('Завершенные турниры нельзя удалить. Используйте архивирование.')
+        throw error
+      }
     },
     {
       expected: readCardAgain,

@@ -21,6 +21,13 @@ export async function archiveTournament(id: string) {
   return id
 }
 
+/** For good; results stay. What is finished goes by way of the archive. */
+export async function deleteTournament(id: string) {
+  const { error } = await backendClient.rpc('delete_tournament_safe', { p_tournament_id: id })
+  if (error) throw error
+  return id
+}
+
 /** It stands among the others again. */
 export const takeFromArchive = (id: string) =>
   changedRows(backendClient.from('tournaments').update({ is_archived: false }).eq('id', id))

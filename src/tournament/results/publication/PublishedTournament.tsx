@@ -1,9 +1,9 @@
 import { ActionIcon, Badge, Button } from '@mantine/core'
 import { Archive, Eye, EyeOff, Trash2 } from 'lucide-react'
 import { useId } from 'react'
-import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { counted, formatDate, formatRubles, PLAYERS } from '@/ui/text/format.ts'
+import { confirmRemoval } from '../../record/confirm-removal.ts'
 import { entryFee } from '../../record/fields.ts'
 import type { usePublication } from './actions.ts'
 import { describePublication, getPublicationBadge, type PublishableTournament } from './publication.ts'
@@ -17,18 +17,12 @@ interface PublishedTournamentProps {
 
 export function PublishedTournament({ tournament, canChange, actions }: PublishedTournamentProps) {
   const { id, name, is_archived, start_time, finished_at, max_players } = tournament
-  const { canHide, canPublish, canArchive, canDelete } = describePublication(tournament, canChange)
+  const { canHide, canPublish, canArchive } = describePublication(tournament, canChange)
   const { label, color } = getPublicationBadge(tournament)
   const { isBusy } = actions
   const nameId = useId()
   const askToDelete = async () => {
-    const isWanted = await confirm({
-      title: is_archived ? 'Удалить из архива?' : 'Удалить турнир?',
-      text: `Это действие нельзя отменить. «${name}», его регистрации, уровни и призы будут удалены навсегда. Результаты игроков и их рейтинги останутся.`,
-      action: 'Удалить навсегда',
-      danger: true,
-    })
-    if (isWanted) actions.deleteTournament(id)
+    if (await confirmRemoval(tournament)) actions.deleteTournament(tournament)
   }
   return (
     <Row
@@ -81,7 +75,7 @@ export function PublishedTournament({ tournament, canChange, actions }: Publishe
               Архив
             </Button>
           )}
-          {canDelete && (
+          {canChange && (
             <ActionIcon
               title="Удалить"
               aria-label={`Удалить «${name}»`}

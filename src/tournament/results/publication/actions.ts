@@ -4,7 +4,7 @@ import { useWrite } from '@/core/writing/use-write.ts'
 import { changedRows, Refused, unwrap } from '@/core/writing/write.ts'
 import { saveFile } from '@/ui/copying/save-file.ts'
 import { formatNumber } from '@/ui/text/format.ts'
-import { archiveTournament } from '../../record/actions.ts'
+import { archiveTournament, deleteTournament } from '../../record/actions.ts'
 import { isFinished } from '../../record/statuses.ts'
 import { countExported } from './export-file.ts'
 import type { PublishableTournament } from './publication.ts'
@@ -41,11 +41,10 @@ export function usePublication(reloads?: readonly QueryKey[]) {
     failed: 'Не удалось архивировать турнир',
     reloads,
   })
-  const [deleteTournament, isRemoving] = useWrite(
-    async (id: string) => {
-      const { error } = await backendClient.rpc('delete_tournament_safe', { p_tournament_id: id })
-      if (error) throw error
-      return true
+  const [remove, isRemoving] = useWrite(
+    async ({ id, status, is_archived }: PublishableTournament) => {
+      if (isFinished(status) && !is_archived) await archiveTournament(id)
+      return deleteTournament(id)
     },
     {
       done: ['Турнир удалён', 'Результаты игроков и их рейтинги остались'],
@@ -57,7 +56,7 @@ export function usePublication(reloads?: readonly QueryKey[]) {
     publishTournament,
     unpublishTournament,
     archiveTournament: putAway,
-    deleteTournament,
+    deleteTournament: remove,
     isBusy: isPublishing || isHiding || isArchiving || isRemoving,
   }
 }

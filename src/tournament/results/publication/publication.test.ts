@@ -4,14 +4,14 @@ import { describePublication, getPublicationBadge } from './publication.ts'
 
 it.each([
   // published, status, badge, what can be done
-  [true, 'registration', 'Открыт', 'hide delete'],
+  [true, 'registration', 'Открыт', 'hide'],
   [true, 'running', 'LIVE', 'hide'],
   [true, 'paused', 'Пауза', 'hide'],
   [true, 'finished', 'Завершён', 'hide archive'],
   [false, 'completed', 'Завершён', 'publish archive'],
-  [false, 'registration', 'Черновик', 'publish delete'],
+  [false, 'registration', 'Черновик', 'publish'],
   [false, 'running', 'Черновик', 'publish'],
-  [false, 'cancelled', 'Отменён', 'delete'],
+  [false, 'cancelled', 'Отменён', ''],
 ])('published %s and %s is «%s»: %s', (is_published, status, badge, possible) => {
   const tournament = { status, is_published, is_archived: false }
   const can = Object.entries(describePublication(tournament)).filter(([, isPossible]) => isPossible)
@@ -20,7 +20,7 @@ it.each([
 
   const put = { ...tournament, is_archived: true }
   expect(getPublicationBadge(put).label).toBe('Архив')
-  expect(describePublication(put)).toMatchObject({ canHide: false, canArchive: false, canDelete: true })
+  expect(describePublication(put)).toMatchObject({ canHide: false, canArchive: false })
 })
 
 it('tells an export from any other text', () => {

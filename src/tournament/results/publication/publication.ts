@@ -1,7 +1,6 @@
 import type { FeeColumns } from '../../record/fields.ts'
 import {
   isFinished,
-  isLive,
   isOver,
   TOURNAMENT_STATUS_DOT_COLORS,
   TOURNAMENT_STATUS_LABELS,
@@ -19,6 +18,7 @@ export interface PublishableTournament extends FeeColumns {
   is_archived: boolean | null
   /** Made by who looks at it. */
   is_own?: boolean | null
+  counts?: { entries: number }
 }
 
 type Listed = Pick<PublishableTournament, 'status' | 'is_published' | 'is_archived'>
@@ -34,12 +34,11 @@ export function getPublicationBadge({ status, is_published, is_archived }: Liste
 }
 
 /**
- * What can be done with a tournament as it stands. What was hidden can be shown again. One that has ended goes to the archive
- * before it is deleted. Who may not change it can still publish it.
+ * What can be done with a tournament as it stands. What was hidden can be shown again. Who may not change it can still
+ * publish it.
  */
 export const describePublication = ({ status, is_published, is_archived }: Listed, canChange = true) => ({
   canHide: canChange && Boolean(is_published) && !is_archived,
   canPublish: !is_published && !is_archived && status !== 'cancelled',
   canArchive: canChange && isFinished(status) && !is_archived,
-  canDelete: canChange && (Boolean(is_archived) || (!isFinished(status) && !isLive(status))),
 })
