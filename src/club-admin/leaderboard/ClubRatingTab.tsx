@@ -34,7 +34,6 @@ const COLUMNS: Column<RatedPlayer>[] = [
     id: 'games',
     heading: 'Игры',
     isFigure: true,
-    isHiddenOnPhone: true,
     value: ({ games_played }) => games_played,
   },
   {

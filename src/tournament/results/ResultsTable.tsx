@@ -33,7 +33,6 @@ const columnsWith = (before: string, after: string, change: string): Column<List
     id: 'before',
     heading: before,
     isFigure: true,
-    isHiddenOnPhone: true,
     value: ({ elo_before }) => elo_before,
     cell: ({ elo_before }) => formatNumber(elo_before),
   },
@@ -82,6 +81,7 @@ export function ResultsTable({ results, bounties, actions }: ResultsTableProps) 
         leading={({ player }) => <PlayerAvatar player={player} size={32} />}
         onOpen={explanation.open}
         actions={actions}
+        hasLongActions={Boolean(actions)}
         empty={null}
       />
       <ResultExplanation

@@ -22,9 +22,6 @@ const SWITCHES: [keyof RatingAutomation, label: string, description: string][] =
   ],
 ]
 
-/** A club's tournaments can't end without their results. */
-const CLUB_SWITCHES = SWITCHES.filter(([key]) => key !== 'auto_calculate')
-
 interface AutomationSwitchesProps {
   isClub: boolean
   automation: RatingAutomation
@@ -37,18 +34,22 @@ export const AutomationSwitches = ({ isClub, automation, onChange }: AutomationS
     caption="Настройте автоматические процессы для обработки турниров (1000₽ = 100 очков)"
   >
     <Stack gap="lg">
-      {(isClub ? CLUB_SWITCHES : SWITCHES).map(([key, label, description]) => (
-        <Switch
-          key={key}
-          label={label}
-          description={description}
-          checked={Boolean(automation[key])}
-          onChange={(event) => {
-            onChange({ ...automation, [key]: event.currentTarget.checked })
-            toast.success('Настройки сохранены', 'Настройки рейтинговой системы обновлены')
-          }}
-        />
-      ))}
+      {SWITCHES.map(([key, label, description]) => {
+        const isFixed = isClub && key === 'auto_calculate'
+        return (
+          <Switch
+            key={key}
+            label={label}
+            description={isFixed ? 'Турниры клуба всегда завершаются вместе с результатами' : description}
+            disabled={isFixed}
+            checked={isFixed || Boolean(automation[key])}
+            onChange={(event) => {
+              onChange({ ...automation, [key]: event.currentTarget.checked })
+              toast.success('Настройки сохранены', 'Настройки рейтинговой системы обновлены')
+            }}
+          />
+        )
+      })}
     </Stack>
   </Card>
 )

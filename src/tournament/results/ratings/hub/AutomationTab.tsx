@@ -34,11 +34,11 @@ export function AutomationTab({ selectedTournament, clubId }: RatingsScope) {
           ['Пул-система RPS', 'Pool'],
         ]}
       />
-      <UnratedTournaments clubId={clubId} steps={steps} />
       <SimpleGrid minColWidth="24rem" autoFlow="auto-fit" verticalSpacing="lg">
         <Stack gap="lg">
-          <ManualSteps tournament={selectedTournament} steps={steps} />
           <AutomationSwitches isClub={Boolean(clubId)} automation={automation} onChange={setAutomation} />
+          <ManualSteps tournament={selectedTournament} steps={steps} />
+          <UnratedTournaments clubId={clubId} steps={steps} />
           <RatingRules />
         </Stack>
         <RecentChanges clubId={clubId} />

@@ -25,13 +25,6 @@ export function ManualSteps({ tournament, steps }: ManualStepsProps) {
       </Alert>
       <SimpleGrid minColWidth="12.5rem" spacing="sm" verticalSpacing="sm">
         <Button
-          leftSection={<Zap size={18} />}
-          disabled={!ended || isCalculating || isPublishing}
-          onClick={() => ended && steps.processTournament(ended)}
-        >
-          Полная обработка
-        </Button>
-        <Button
           variant="default"
           leftSection={<Calculator size={18} />}
           disabled={!ended || isCalculating}
@@ -54,6 +47,13 @@ export function ManualSteps({ tournament, steps }: ManualStepsProps) {
           onClick={() => ended && steps.publish(ended)}
         >
           {isPublishing ? 'Публикация...' : 'Опубликовать'}
+        </Button>
+        <Button
+          leftSection={<Zap size={18} />}
+          disabled={!ended || isCalculating || isPublishing}
+          onClick={() => ended && steps.processTournament(ended)}
+        >
+          Полная обработка
         </Button>
       </SimpleGrid>
     </Card>
