@@ -101,7 +101,6 @@ const ROWS: Row[] = [
     path: '/invitation/:id',
     Screen: lazyScreen(() => import('@/cms/invitations/InvitationCardPage.tsx')),
     sites: PLATFORM,
-    isFullScreen: true,
   },
   { path: '/telegram', Screen: TelegramMiniApp, sites: PLATFORM, isFullScreen: true },
   { path: '/telegram-mini-app', Screen: TelegramMiniApp, sites: PLATFORM, isFullScreen: true },

@@ -1,4 +1,5 @@
 import { Input, TextInput } from '@mantine/core'
+import { Check } from 'lucide-react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
@@ -18,11 +19,13 @@ function tellOutcome(outcome: Outcome, subdomain: string) {
   return outcome === 'ready' ? `${saved}, SSL настраивается автоматически` : saved
 }
 
+/** Both, as people read them out. */
+const bareAddresses = (subdomain: string) =>
+  getClubAddresses(subdomain).map((address) => address.replace(/^https?:\/\//, ''))
+
 const leaveQuestion = (before: string, next: string) => ({
   title: next ? 'Изменить адрес клуба?' : 'Удалить адрес клуба?',
-  text: `${getClubAddresses(before)
-    .map((address) => address.replace(/^https?:\/\//, ''))
-    .join(' и ')} больше не откроется: розданные ссылки и напечатанные QR-коды перестанут работать.`,
+  text: `${bareAddresses(before).join(' и ')} больше не откроется: розданные ссылки и напечатанные QR-коды перестанут работать.`,
   action: next ? 'Изменить' : 'Удалить',
   danger: true,
 })
@@ -50,9 +53,10 @@ export function ClubSubdomainCard({ club, title = 'Персональный ад
     failed: 'Ошибка при сохранении поддомена',
   })
   const { subdomain } = form.values
+  const isValid = !validateSubdomain(subdomain)
   /** What hangs in the hall and stands in people's phones names the address that goes. */
   const submit = async () => {
-    const isSafe = !stored || Boolean(validateSubdomain(subdomain))
+    const isSafe = !stored || subdomain === stored || !isValid
     const isSure = isSafe || (await confirm(leaveQuestion(stored, subdomain)))
     if (isSure) await form.submit()
   }
@@ -78,7 +82,11 @@ export function ClubSubdomainCard({ club, title = 'Персональный ад
               done="Ссылка скопирована"
             />
           ))}
-      <SubmitForm form={{ ...form, submit }} action="Сохранить поддомен" isBlocked={!form.isChanged}>
+      <SubmitForm
+        form={{ ...form, submit }}
+        action="Сохранить поддомен"
+        isBlocked={!form.isChanged && !stored}
+      >
         <TextInput
           label="Адрес поддомена"
           placeholder="myclub"
@@ -99,6 +107,16 @@ export function ClubSubdomainCard({ club, title = 'Персональный ад
           {...form.field('subdomain')}
           onChange={(event) => form.set({ subdomain: cleanSubdomain(event.currentTarget.value) })}
         />
+        {subdomain && isValid && (
+          <ul className={classes.addresses} aria-label="Адреса клуба">
+            {bareAddresses(subdomain).map((address) => (
+              <li key={address}>
+                <Check size={16} aria-hidden />
+                {address}
+              </li>
+            ))}
+          </ul>
+        )}
       </SubmitForm>
     </Card>
   )

@@ -22,16 +22,17 @@ export const PanelScreen = <Data extends object>({ tab, data, isPage }: PanelScr
       <WaitingState />
     </>
   )
+  const screen = hasForms ? (
+    <div className={classes.forms}>
+      <Screen {...data} />
+    </div>
+  ) : (
+    <Screen {...data} />
+  )
   return (
     <ScreenBoundary screen={id}>
       <Suspense key={id} fallback={waiting}>
-        {hasForms ? (
-          <div className={classes.forms}>
-            <Screen {...data} />
-          </div>
-        ) : (
-          <Screen {...data} />
-        )}
+        {isPage ? <div className={classes.page}>{screen}</div> : screen}
       </Suspense>
     </ScreenBoundary>
   )
