@@ -130,11 +130,13 @@ begin
     update public.online_poker_tournament_participants set status = 'cancelled', bounty_value = 0
       where tournament_id = tournament.id and status = 'registered' and (player is null or player_id = player)
       returning player_id),
+  -- Test players enter for nothing.
+  payers as (select player_id from gone join public.players on id = player_id where bot_kind is distinct from 'online'),
   paid as (
     insert into public.diamond_transactions (player_id, amount, transaction_type, description)
-      select player_id, tournament.buy_in, 'refund', 'Возврат взноса: ' || tournament.name from gone
+      select player_id, tournament.buy_in, 'refund', 'Возврат взноса: ' || tournament.name from payers
       where tournament.buy_in > 0 order by player_id)
-  select count(*) into returned from gone;
+  select count(*) into returned from payers;
   update public.online_poker_tournaments
     set prize_pool = prize_pool - returned * (tournament.buy_in - app.bounty_of(tournament))
     where id = tournament.id;

@@ -128,6 +128,35 @@ begin
     select hunter, bounty - kept, 'tournament_prize', 'Баунти: ' || tournament.name where bounty > kept;
 end $$;
 
+-- Takes out whoever is being deleted, as if he had never entered: those who went out before him move up by one. What he has
+-- paid is theirs to win; his bounty is, too, unless somebody has just earned it.
+create or replace function app.forget_entrant(tournament public.online_poker_tournaments, player uuid) returns void
+language plpgsql set search_path = '' as $$
+declare
+  entry public.online_poker_tournament_participants;
+begin
+  perform app.refund_online_entries(tournament, player);
+  delete from public.online_poker_tournament_participants
+    where tournament_id = tournament.id and player_id = player and status <> 'cancelled' returning * into entry;
+  if entry.id is null then
+    return;
+  elsif entry.status = 'playing' then
+    perform app.pay_bounty(tournament, entry.eliminated_by, entry.bounty_value);
+  end if;
+  update public.online_poker_tournament_participants set finish_position = finish_position - 1
+    where tournament_id = tournament.id and finish_position > coalesce(entry.finish_position, 0);
+  -- Nobody is left to win anything.
+  if app.entrants_of(tournament.id) = 0 then
+    insert into public.diamond_transactions (player_id, amount, transaction_type, description)
+      select player, prize_pool, 'refund', 'Турнир отменён: ' || name from public.online_poker_tournaments
+      where id = tournament.id and prize_pool > 0;
+    update public.online_poker_tournaments
+      set status = 'cancelled', prize_pool = 0, finished_at = now(), level_end_at = null, deals_at = null
+      where id = tournament.id;
+    update public.poker_tables set closed_at = now() where tournament_id = tournament.id and closed_at is null;
+  end if;
+end $$;
+
 -- Buys a player in again who has lost everything. He plays from the next hand on.
 create or replace function public.process_online_tournament_rebuy(
   p_tournament_id uuid, p_player_id uuid, p_key uuid default null,
@@ -211,6 +240,9 @@ begin
     where held.tournament_id = tournament.id;
 
   pool := greatest(tournament.prize_pool, tournament.guaranteed_prize_pool);
+  -- Entrants may have been deleted since the places were counted.
+  delete from public.online_poker_tournament_payouts as payout
+    where payout.tournament_id = tournament.id and position > app.entrants_of(tournament.id);
   update public.online_poker_tournament_payouts as payout set
       amount = floor(pool * percentage / 100)
         + case when position = 1 then pool - (

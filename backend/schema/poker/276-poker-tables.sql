@@ -27,6 +27,8 @@ $$;
 -- Before the table or the wallet is gone.
 create or replace function app.clear_poker_seats() returns trigger
 language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.online_poker_tournaments;
 begin
   if tg_table_name = 'poker_tables' then
     delete from public.poker_seat_changes where table_id = old.id;
@@ -35,6 +37,14 @@ begin
   end if;
   insert into public.departed_players
     select old.id, old.name where exists (select from public.poker_hand_players where player_id = old.id);
+  for tournament in
+    select * from public.online_poker_tournaments
+    where status not in ('completed', 'finished', 'cancelled') and id in (
+      select tournament_id from public.online_poker_tournament_participants where player_id = old.id)
+    order by id for no key update
+  loop
+    perform app.forget_entrant(tournament, old.id);
+  end loop;
   delete from public.poker_seat_changes where player_id = old.id;
   delete from public.poker_table_players where player_id = old.id;
   insert into app.departed_chips

@@ -261,6 +261,45 @@ it('gives each place, prize and bounty once, whoever comes late or is sent off',
   expect(await books()).toBe(0)
 })
 
+it('misses no diamond of players who are deleted before, during and after a tournament', async () => {
+  const start = async (people: string[], before: string[] = []) => {
+    const id = await create({ buy_in: 100, tournament_format: 'knockout', players_per_table: 6 })
+    await give([...before, ...people], 100)
+    for (const p_player_id of [...before, ...people])
+      await service.rpc('enter_online_tournament', { p_tournament_id: id, p_player_id })
+    for (const player of before) await remove(player)
+    await admin.rpc('start_online_tournament_with_seating', { p_tournament_id: id })
+    return id
+  }
+  const remove = async (player = '') => {
+    expect((await admin.rpc('remove_players', { p_player_ids: [player] })).data).toBe(1)
+    expect(await books()).toBe(0)
+  }
+  const read = async (id: string) =>
+    (await service.from('online_poker_tournaments').select('status, prize_pool').eq('id', id).single()).data
+  const [early = '', out = '', ...people] = await addPeople('А', 'Б', 'В', 'Г', 'Д')
+  const id = await start([out, ...people], [early])
+  await admin.rpc('eliminate_online_tournament_player', { p_tournament_id: id, p_player_id: out })
+  await remove(people[0])
+  // Four entries, of which half lies on heads; those of two who are gone are to be won.
+  expect(await read(id)).toEqual({ status: 'running', prize_pool: 4 * 50 + 2 * 50 })
+  await admin.rpc('steer_online_tournament', { p_tournament_id: id, p_action: 'end' })
+  const { data: places } = await service
+    .from('online_poker_tournament_participants')
+    .select('finish_position, prize_amount')
+    .eq('tournament_id', id)
+    .neq('status', 'cancelled')
+    .order('finish_position')
+  expect(places?.map((one) => one.finish_position)).toEqual([1, 2, 3])
+  expect(sum(places?.map((one) => one.prize_amount) ?? [])).toBe(300)
+  for (const player of [out, ...people.slice(1)]) await remove(player)
+
+  const lonely = await addPeople('Е', 'Ё')
+  const left = await start(lonely)
+  for (const player of lonely) await remove(player)
+  expect(await read(left)).toEqual({ status: 'cancelled', prize_pool: 0 })
+})
+
 it('gives entries back with a tournament, keeps bots apart from people, and clears away bots alone', async () => {
   const [robot = ''] = await addPeople('TestBot_1')
   await give([robot], 1000)
@@ -284,6 +323,11 @@ it('gives entries back with a tournament, keeps bots apart from people, and clea
   await admin.rpc('create_poker_bots', { p_kind: 'cash', p_names: ['Кэш 1', ' '] })
   expect((await admin.rpc('delete_poker_bots', { p_kind: 'cash' })).data).toBe(1)
   expect(await balanceOf(robot)).toBe(1000)
+
+  const tried = { p_tournament_id: await create({ buy_in: 400 }) }
+  await admin.rpc('create_poker_bots', { p_kind: 'online', p_names: ['Бот'] })
+  expect((await admin.rpc('register_test_players', tried)).data).toMatchObject({ registered: 1 })
+  expect((await admin.rpc('delete_online_tournament', tried)).error).toBeNull()
 
   const other = await create({ buy_in: 400 })
   await service.rpc('enter_online_tournament', { p_tournament_id: other, p_player_id: robot })

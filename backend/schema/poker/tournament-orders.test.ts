@@ -34,6 +34,7 @@ await database.script(`
     perform tend_poker(server, 'here', '{}');
     return (select jsonb_build_object(
       'record', to_jsonb(tournament),
+      'missing', (select missing from app.poker_books),
       'tables', array(select id from poker_tables where tournament_id = target and closed_at is null order by name),
       'tickets', array(select finish_position from tournament_tickets order by finish_position),
       'entries', (
@@ -71,6 +72,8 @@ interface Game {
   record: Tables<'online_poker_tournaments'>
   tables: string[]
   tickets: number[]
+  /** Diamonds that lie nowhere. */
+  missing: number
   entries: (Tables<'online_poker_tournament_participants'> & {
     gone_for: number
     /** The end of his last hand is still being shown. */
@@ -84,8 +87,9 @@ interface Game {
   time: number
   played: number
   hands: Hand[]
-  /** Chips that an administrator has added. */
+  /** Chips that an administrator has added, and those with which deleted players have changed the sum. */
   given: number
+  isAnybodyDeleted: boolean
   late: string[]
   /** Who has gone, or may still come back: when, and with how much before the hand. */
   gone: Record<string, { at: number; dealt: string; stack: number }>
@@ -243,6 +247,22 @@ const STEPS: Record<string, Step> = {
     game.given += 100
     forget(game, player)
   },
+  async 'somebody is deleted'(run, game, choice) {
+    const idle = game.entries.filter(
+      (one) => !one.is_shown && !game.hands.some(({ table }) => table === one.table_id),
+    )
+    const entry = pick(idle, choice)
+    if (!entry || game.entries.length < 2) return false
+    const { player_id: player, chips, rebuys_count, busted_in, busted_stack, finish_position } = entry
+    await run('delete from players where id = $1', [player])
+    game.given += STACK * (1 + rebuys_count) - chips
+    if (busted_in?.startsWith('by hand')) game.given -= Number(busted_stack)
+    game.isAnybodyDeleted = true
+    forget(game, player)
+    delete game.told[player]
+    for (const [other, place] of Object.entries(game.told))
+      if (place > (finish_position ?? 0)) game.told[other] = place - 1
+  },
   async 'somebody is put out'(run, game, choice) {
     const player = String(pick(inPlay(game), choice)?.player_id)
     await call(run, 'eliminate_online_tournament_player', game.record.id, player)
@@ -280,9 +300,11 @@ function check(game: Game) {
   const putOut = entries.filter(({ busted_in }) => busted_in?.startsWith('by hand'))
   for (const { player_id, busted_in, busted_stack, gone_for } of putOut)
     gone[player_id] ??= { at: game.time - gone_for, dealt: String(busted_in), stack: Number(busted_stack) }
+  expect(game.missing).toBe(0)
   if (game.record.status === 'completed') {
     const prizes = entries.map(({ prize_amount, bounty_collected }) => prize_amount + bounty_collected)
-    expect(sum(prizes)).toBe(sum(entries.map(({ rebuys_count }) => ENTRY * (1 + rebuys_count))))
+    if (!game.isAnybodyDeleted)
+      expect(sum(prizes)).toBe(sum(entries.map(({ rebuys_count }) => ENTRY * (1 + rebuys_count))))
     expect(game.tickets).toEqual(Array.from({ length: Math.min(TICKETS, entries.length) }, (_, at) => at + 1))
   } else {
     const sold = sum(entries.map(({ rebuys_count }) => STACK * (1 + rebuys_count)))
@@ -342,6 +364,7 @@ async function open(run: Run, entrants: number): Promise<Game> {
   await call(run, 'start_online_tournament_with_seating', id)
   const game = {
     ...{ record: { id }, steps: [], server: randomUUID(), time: 0, played: 0, hands: [], given: 0 },
+    isAnybodyDeleted: false,
     ...{ late, gone: {}, offers: {}, told: {} },
   } as unknown as Game
   await pass(run, game, 15)
