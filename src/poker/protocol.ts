@@ -46,6 +46,8 @@ export interface PlayerEntry {
   timeBank: number
   sitOutOrbits: number
   waitForBB: boolean
+  /** Whoever comes may have this seat. */
+  isBot: boolean
 }
 
 /** A hand as those see it who watch over the tables, noted about once a second until the next one begins. */
@@ -207,7 +209,7 @@ export type ServerMessage =
   | { type: 'all_in_showdown'; players: (ShownPlayer & { isAllIn: boolean })[]; pot: number }
   | { type: 'community_cards'; cards: string[]; pot: number; isAllInShowdown: boolean }
   /** Said by other servers only, before the hand is complete. */
-  | { type: 'showdown'; data: HandResult }
+  | { type: 'showdown'; data: HandResult; shownMs: number }
   | { type: 'hand_complete'; data: HandResult; state: Snapshot }
   | { type: 'settings_updated'; settings: Partial<TableSettings> }
   | { type: 'straddle_posted'; playerName: string; amount: number; isMississippi: boolean }

@@ -88,6 +88,7 @@ function entryOf(viewer: string | null, seat: SeatRecord, { record, hand, away }
     timeBank: timeBankOf(seat, record),
     sitOutOrbits: notes.orbits ?? 0,
     waitForBB: notes.waitForBB ?? false,
+    isBot: false,
   }
 }
 

@@ -43,6 +43,8 @@ interface OnlinePokerTableScreenProps {
   maxSeats?: number
   /** What its tournament adds to the table, from the same connection. */
   tournament?: (game: GameServerTable, leave: () => void) => ReactNode
+  /** Stands below the board. */
+  badge?: ReactNode
   /** The hands that the player has played here; opened from the menu. */
   history?: ReactNode
   /** The player has left the table. */
@@ -65,6 +67,10 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
   useStraddleNews(game)
   const drawn = useEqualParts(drawTable(game))
   const isBetweenHands = !state || state.phase === 'waiting' || state.phase === 'showdown'
+  /** A notice lies where the board will be. */
+  const isHalted =
+    game.tournamentBreak?.event === 'break_started' ||
+    (state?.phase === 'waiting' && Boolean(state.halt || state.playersNeeded))
   const isInHand = !isBetweenHands && me !== null && !me.isFolded && game.myCards.length > 0
   // A result stays in sight a little longer than the server keeps the hand.
   const ownShown = drawn.showdownPlayers?.find((one) => one.playerId === me?.playerId)
@@ -136,7 +142,9 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
           }
           onSeatClick={take}
           phaseTimings={game.phaseTimings}
-        />
+        >
+          {!isHalted && props.badge}
+        </FullscreenPokerTable>
         <TableNotices game={game} isSpectator={isSpectator} isTournament={isTournament} />
         {unread && tools.onChat && <SaidBubble said={unread} onOpen={tools.onChat} />}
       </main>

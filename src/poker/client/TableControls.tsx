@@ -46,15 +46,11 @@ export function TableControls(props: TableControlsProps) {
 }
 
 function Playing(props: TableControlsProps & { state: Snapshot; me: PlayerEntry }) {
-  const isSittingOut = props.me.status === 'sitting_out'
+  const { status } = props.me
   return (
     <>
-      <SitOutNotice
-        isTournament={props.isTournament}
-        isSittingOut={isSittingOut}
-        onReturn={props.game.sitIn}
-      />
-      {!isSittingOut && <OwnActions {...props} />}
+      <SitOutNotice status={status} isTournament={props.isTournament} onReturn={props.game.sitIn} />
+      {status === 'active' && <OwnActions {...props} />}
     </>
   )
 }

@@ -52,7 +52,7 @@ export const TableHeader = (props: TableHeaderProps) => {
             </Indicator>
           </ActionIcon>
         )}
-        <ActionIcon aria-label={isSoundOn ? 'Выключить звук' : 'Включить звук'} onClick={onSound}>
+        <ActionIcon data-sound aria-label={isSoundOn ? 'Выключить звук' : 'Включить звук'} onClick={onSound}>
           {isSoundOn ? <Volume2 {...icon} /> : <VolumeX {...icon} />}
         </ActionIcon>
         <ActionIcon aria-label="Персонализация" onClick={onLook}>

@@ -47,7 +47,7 @@ export function useKeptSeat({ hasSeat, isInHand, isTournament, isCovered, onLeav
     else if (hasSeat && !hadEntry.current) open('own')
     else if (hasSeat)
       ask(isInHand, isTournament).then((isMeant) => (isMeant ? setWay('leaving') : open('own')))
-    else if (hadEntry.current) {
+    else {
       hadEntry.current = false
       if (entry) close()
     }

@@ -17,7 +17,12 @@ export function HandHistoryRow({ hand, onSelect, onReplay }: HandHistoryRowProps
   const { id, handNumber, timestamp, communityCards, myCards, result, gain, pot, playerCount } = hand
   return (
     <Row
-      leading={<CardRow cards={myCards} isApart />}
+      leading={
+        <>
+          {myCards.length > 0 && <small className={classes.wide}>Мои:</small>}
+          <CardRow cards={myCards} isApart />
+        </>
+      }
       title={`#${handNumber}`}
       caption={
         <>

@@ -1,4 +1,4 @@
-import { type CSSProperties, useEffect, useRef } from 'react'
+import { type CSSProperties, type ReactNode, useEffect, useRef } from 'react'
 import { useEqualParts } from '@/ui/lists/use-equal-parts.ts'
 import { NextFrame } from '@/ui/scrolling/NextFrame.tsx'
 import { safeHandName } from '../cards/hand-name.ts'
@@ -16,7 +16,7 @@ import { useStage, useView } from './scenes/use-view.ts'
 import { FreeSeat } from './seat/FreeSeat.tsx'
 import { PlayerSeat } from './seat/PlayerSeat.tsx'
 import { dealOrder, type Rotation, seatAt, slotOf } from './slots.ts'
-import { betSpot, CENTRE, isUprightBox, roomOf } from './spots.ts'
+import { betSpot, boardCardWidth, CENTRE, isUprightBox, roomOf } from './spots.ts'
 import type { TablePlayer, TableState } from './table-state.ts'
 import type { Turn } from './turn-timer/turn.ts'
 import { useSize } from './use-size.ts'
@@ -37,6 +37,8 @@ interface FullscreenPokerTableProps {
   onSeatClick?: (seatNumber: number) => void
   /** How long the server lets the cards of a street wait. */
   phaseTimings?: PhaseTimings | null
+  /** What else is to be seen below the board. */
+  children?: ReactNode
 }
 
 /** From here on a card of the board has room for two corners. */
@@ -117,7 +119,12 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
     <div
       ref={box}
       className={classes.box}
-      style={{ '--u': `${room.unit}px` } as CSSProperties}
+      style={
+        {
+          '--u': `${room.unit}px`,
+          '--board-room': boardCardWidth(positions, bets, room),
+        } as CSSProperties
+      }
       data-upright={isUpright || undefined}
       data-boards={tableState.secondBoard?.length ? 2 : undefined}
       data-small={room.unit < SMALL || undefined}
@@ -141,6 +148,7 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
           bestCards={tableState.showdownPlayers?.find(hasWon)?.bestCards}
           useFourColor={useFourColor}
         />
+        {props.children}
       </div>
       {places.map(({ seatNumber, position, player }) =>
         player ? (

@@ -10,7 +10,7 @@ import {
   setCalibrationCache,
   TELEGRAM_SEAT_POSITIONS_BY_COUNT,
 } from './places.ts'
-import { betSpot, CENTRE, roomOf, type Spot } from './spots.ts'
+import { areasIn, betSpot, boardCardWidth, CENTRE, roomOf, type Spot } from './spots.ts'
 
 const stored = new Map<string, string>()
 beforeEach(() => {
@@ -73,29 +73,27 @@ interface Area {
   bottom: number
 }
 
-/** What each thing covers around its middle, in units, as it is drawn. Names and amounts have a least size in pixels. */
-function areasAt(unit: number, isUpright: boolean) {
-  const plate = Math.max(isUpright ? 44 : 54, 33 / unit)
-  const amount = Math.max(22, 13 / unit + 6)
-  const high = Math.max(25, 7 / unit + 14)
-  const board = isUpright ? 142 : 180
-  return {
-    SEAT: { left: -plate, right: plate, top: -58, bottom: Math.max(57, 19 + 30 / unit) },
-    BET: { left: -amount, right: amount, top: -high, bottom: high },
-    BOARD: { left: -board, right: board, top: 0, bottom: isUpright ? 72 : 96 },
-    OWN_SEAT: { left: -44, right: 36, top: -29, bottom: 57 },
-    OWN_CARDS: { left: 36, right: 154, top: -48, bottom: 66 },
-  }
+/** Two pixels are nobody's. */
+const areAside = (a: Area, b: Area, unit: number) => {
+  const isBefore = (end: number, start: number) => end <= start + 2 / unit
+  return (
+    isBefore(a.right, b.left) ||
+    isBefore(b.right, a.left) ||
+    isBefore(a.bottom, b.top) ||
+    isBefore(b.bottom, a.top)
+  )
 }
 
-const areAside = (a: Area, b: Area) =>
-  a.right <= b.left + 1 || b.right <= a.left + 1 || a.bottom <= b.top + 1 || b.bottom <= a.top + 1
+const OWN_PICTURE = { left: -44, right: 36, top: -29, bottom: 57 }
+const OWN_CARDS = { left: 36, right: 154, top: -48, bottom: 66 }
 
 it.each([
+  ['the smallest phone', 320, 364],
   ['a small phone', 360, 436],
   ['a phone', 390, 460],
-  ['a tall phone', 390, 844],
+  ['a tall phone', 390, 640],
   ['a phone held sideways', 376, 390],
+  ['a long phone held sideways', 556, 390],
   ['a tablet', 768, 850],
   ['a tablet held sideways', 1024, 564],
   ['a laptop', 1280, 628],
@@ -105,7 +103,7 @@ it.each([
   for (let count = 2; count <= 9; count++) {
     const room = roomOf({ width, height }, count)
     const { unit } = room
-    const { SEAT, BET, BOARD, OWN_SEAT, OWN_CARDS } = areasAt(unit, isUpright)
+    const { picture, plate, bet } = areasIn(room)
     const areaOf = (owner: string, { x, y, right, down }: Spot, around: Omit<Area, 'owner'>): Area => {
       const [across, along] = [(x * width) / 100 / unit + right, (y * height) / 100 / unit + down]
       return {
@@ -116,17 +114,28 @@ it.each([
         bottom: along + around.bottom,
       }
     }
-    const seats = getSeatPositions(count, isUpright).map((place) => ({ ...place, right: 0, down: 0 }))
+    const both = ({ aside, ...high }: typeof bet) => ({ left: -aside, right: aside, ...high })
+    const places = getSeatPositions(count, isUpright)
+    const bets = places.map((place) => betSpot(place, room, null))
+    const card = boardCardWidth(places, bets, room)
+    expect(card, `${count} seats`).toBeGreaterThan(45)
+    const [own, ...seats] = places.map((place) => ({ ...place, right: 0, down: 0 }))
+    const stakes = 4.55 * Math.max(13.5, Math.min(12 / unit, 22.7))
     const areas = [
-      areaOf('board', CENTRE, BOARD),
-      ...seats.map((seat, index) => areaOf(`seat ${index}`, seat, index ? SEAT : OWN_SEAT)),
-      ...seats.map((seat, index) => areaOf(`bet ${index}`, betSpot(seat, room, null), BET)),
-      ...seats.slice(0, 1).map((seat) => areaOf('own cards', seat, OWN_CARDS)),
+      areaOf('board', CENTRE, both({ aside: (5 * card + 24) / 2, top: 0, bottom: 1.43 * card })),
+      areaOf('stakes', CENTRE, both({ aside: stakes, top: -6 - Math.max(16, 14 / unit), bottom: -6 })),
+      areaOf('own seat', { ...CENTRE, ...own }, OWN_PICTURE),
+      areaOf('own cards', { ...CENTRE, ...own }, OWN_CARDS),
+      ...bets.map((spot, index) => areaOf(`bet ${index}`, spot, both(bet))),
+      ...seats.flatMap((seat, index) => [
+        areaOf(`picture ${index}`, seat, both(picture)),
+        areaOf(`name ${index}`, seat, both(plate)),
+      ]),
     ]
     const covered = areas.flatMap((a, index) =>
       areas
         .slice(index + 1)
-        .filter((b) => !areAside(a, b))
+        .filter((b) => !areAside(a, b, unit))
         .map((b) => `${count}: ${a.owner} and ${b.owner}`),
     )
     expect(covered).toEqual([])

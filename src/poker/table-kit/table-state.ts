@@ -9,8 +9,6 @@ export type TablePlayer = Pick<PlayerEntry, 'playerId' | 'name' | 'seatNumber' |
     lastAction?: string
     /** His bet when he had acted, where it may have been collected since. */
     lastAmount?: number
-    /** Somebody who comes may have this seat. */
-    isBot?: boolean
     level?: number | string
     isVIP?: boolean
   }

@@ -46,6 +46,8 @@ export const CARD_STYLES = [
   { id: 'jumbo', name: 'Jumbo', description: 'Крупные индексы' },
 ] as const satisfies readonly CardStyle[]
 
+export type CardStyleId = (typeof CARD_STYLES)[number]['id']
+
 interface TableGlowStyle {
   id: string
   name: string

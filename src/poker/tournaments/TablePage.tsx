@@ -13,6 +13,7 @@ import { useTableRecord } from '../client/queries.ts'
 import { HandHistory } from '../hands/HandHistory.tsx'
 import { PRACTICE_TABLE } from '../protocol.ts'
 import { usePokerImmersive } from '../table-kit/use-poker-immersive.ts'
+import { TournamentBadge } from './play/TournamentBadge.tsx'
 import { TournamentPlay } from './play/TournamentPlay.tsx'
 import { useTournamentPlace } from './play/use-tournament-place.ts'
 
@@ -36,6 +37,7 @@ export default function TablePage() {
   const { user, loading } = useAuth()
   const player = useOwnPlayer()
   const isPractice = tableId === PRACTICE_TABLE
+  const navigate = useNavigate()
   const name = table.data?.name
 
   useEffect(() => {
@@ -51,7 +53,12 @@ export default function TablePage() {
             {({ id, name }) => <OwnTable key={id} tableId={tableId} playerId={id} playerName={name} />}
           </QueryState>
         ) : (
-          <Table tableId={tableId} playerId={null} isSpectator={!isPractice} />
+          <Table
+            tableId={tableId}
+            playerId={null}
+            isSpectator={!isPractice}
+            onMoved={(next) => navigate(`/table/${next}`, { replace: true })}
+          />
         )
       }
     </QueryState>
@@ -81,7 +88,7 @@ interface TableProps {
   playerBalance?: number
   playerName?: string
   isSpectator?: boolean
-  onMoved?: (tableId: string) => void
+  onMoved: (tableId: string) => void
 }
 
 function Table({ tableId, playerBalance = 0, onMoved, ...props }: TableProps) {
@@ -120,6 +127,7 @@ function Table({ tableId, playerBalance = 0, onMoved, ...props }: TableProps) {
             )
           : undefined
       }
+      badge={tournamentId && <TournamentBadge tournamentId={tournamentId} />}
       onLeave={leave}
     />
   )

@@ -1,21 +1,22 @@
-import { Stack, Text } from '@mantine/core'
+import { Badge, Progress, Stack, Text } from '@mantine/core'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { PlaceBadge } from '@/ui/marks/PlaceBadge.tsx'
+import { entrantName } from './play/entrant-name.ts'
 import { findPrizes, formatPrize } from './prizes.ts'
-import type { OnlineTournament } from './queries.ts'
+import type { OnlineEntry, OnlineTournament } from './queries.ts'
 
 interface TournamentPayoutsProps {
   tournament: OnlineTournament
-  entrants: number
-  /** The name of the player who has taken a place. */
-  winnerOf?: (place: number) => string | undefined
+  entries: OnlineEntry[]
+  /** Whose place is marked. */
+  playerId: string | null
 }
 
-/** What each place of an online tournament brings. */
-export function TournamentPayouts({ tournament, entrants, winnerOf }: TournamentPayoutsProps) {
-  const prizes = findPrizes(tournament, entrants)
+/** What each place of an online tournament brings, and who has taken it. */
+export function TournamentPayouts({ tournament, entries, playerId }: TournamentPayoutsProps) {
+  const prizes = findPrizes(tournament, entries.length)
   if (!prizes.length) return <EmptyState title="Призов в этом турнире нет" />
   return (
     <Stack gap="sm">
@@ -25,15 +26,36 @@ export function TournamentPayouts({ tournament, entrants, winnerOf }: Tournament
         </Text>
       )}
       <RowList rows={prizes}>
-        {({ position, percentage, ...won }) => (
-          <Row
-            key={position}
-            leading={<PlaceBadge place={position} />}
-            title={`Место ${position}`}
-            caption={[percentage > 0 && `${percentage}%`, winnerOf?.(position)].filter(Boolean).join(' · ')}
-            figure={formatPrize(won)}
-          />
-        )}
+        {({ position, percentage, ...won }) => {
+          const winner = entries.find(({ finish_position }) => finish_position === position)
+          const isOwn = winner?.player_id === playerId
+          return (
+            <Row
+              key={position}
+              isSelected={isOwn}
+              leading={<PlaceBadge place={position} />}
+              title={
+                <>
+                  Место {position}{' '}
+                  {isOwn && (
+                    <Badge variant="filled" size="sm">
+                      Вы
+                    </Badge>
+                  )}
+                </>
+              }
+              caption={
+                <>
+                  {[percentage > 0 && `${percentage}%`, winner && entrantName(winner)]
+                    .filter(Boolean)
+                    .join(' · ')}
+                  {percentage > 0 && <Progress value={percentage} size="xs" w="100%" aria-hidden />}
+                </>
+              }
+              figure={formatPrize(won)}
+            />
+          )
+        }}
       </RowList>
     </Stack>
   )

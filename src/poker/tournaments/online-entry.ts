@@ -22,6 +22,8 @@ export const LISTED_STATUSES = [...OPEN, ...IN_PLAY]
 
 export const isOpen = (status: TournamentStatus) => OPEN.includes(status)
 export const isInPlay = (status: TournamentStatus) => IN_PLAY.includes(status)
+/** Also one that was cancelled. */
+export const isOver = (status: TournamentStatus) => !isOpen(status) && !isInPlay(status)
 
 export interface EntryRules
   extends Pick<

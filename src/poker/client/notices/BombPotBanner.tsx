@@ -25,6 +25,6 @@ export const BombPotBanner = ({ isActive, multiplier, isDoubleBoard = false }: B
         <b>BOMB POT</b>
         {multiplier}x BB Ante{isDoubleBoard && ' • Double Board'}
       </span>
-      <Sparkles size={18} aria-hidden />
+      <Sparkles className={classes.turning} size={18} aria-hidden />
     </div>
   )

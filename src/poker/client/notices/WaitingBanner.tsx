@@ -23,14 +23,12 @@ export function WaitingBanner({ state, isTournament }: WaitingBannerProps) {
   // A tournament's table without players is not waiting: the tournament is over, or goes on at other tables.
   const isOver = isTournament && !players.length
   if (phase !== 'waiting' || isOver || !(halt || playersNeeded)) return null
-  const away = halt || isTournament ? [] : players.filter(({ status }) => status === 'sitting_out')
+  const away = halt ? [] : players.filter(({ status }) => status === 'sitting_out')
   return (
     <p className={classes.waiting} role="status">
       {halt
         ? REASONS[halt.reason]
-        : isTournament
-          ? 'Ждём соперников.'
-          : `Ожидание раздачи: нужно ${REQUIRED} активных игрока (сейчас ${REQUIRED - playersNeeded}).`}
+        : `Ожидание раздачи: нужно ${REQUIRED} активных игрока (сейчас ${REQUIRED - playersNeeded}).`}
       {halt?.until && <TimeLeft until={halt.until} />}
       {away.length > 0 && <small>Вне игры (Sit Out): {away.map(({ name }) => name).join(', ')}</small>}
     </p>

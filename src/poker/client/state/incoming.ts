@@ -1,3 +1,4 @@
+import { sum } from '@/core/sum.ts'
 import { evaluateShowdown } from '../../cards/showdown.ts'
 import {
   type ActionType,
@@ -218,7 +219,7 @@ const MESSAGES = {
   turn_changed: { currentPlayerSeat: [number, NEEDED], state },
   all_in_showdown: { state },
   run_it_twice_boards: { boards: [listOf(cards), NEEDED] },
-  showdown: { data: result },
+  showdown: { data: result, shownMs: [number, 2000] },
   hand_complete: { data: result, state },
   left_table: {},
   player_eliminated: { playerId: [text, ''], state },
@@ -274,15 +275,22 @@ const ALIASES: Record<string, string> = {
   deal: 'cards_dealt',
   phaseChange: 'phase_change',
   action: 'player_action',
-  winner_announcement: 'showdown',
   handComplete: 'hand_complete',
   hand_end: 'hand_complete',
   handEnd: 'hand_complete',
+  winner_announcement: 'showdown',
   reconnect_failed: 'error',
   table_settings_changed: 'settings_updated',
   player_moved_to_other_table: 'player_moved',
   table_closed: 'player_moved',
   table_disbanded: 'player_moved',
+}
+
+/** How long an announced winner is looked at, in three steps. */
+const ANNOUNCED: Fields<Record<string, number>> = {
+  potSlideDelay: [number, 600],
+  highlightDuration: [number, 2500],
+  celebrationDuration: [number, 2000],
 }
 
 const RESULTS = ['handResult', 'showdownResult', 'result']
@@ -327,6 +335,8 @@ export function readMessage(frame: unknown, known: Known): Heard | undefined {
   const data = 'data' in MESSAGES[type] && readResult(told, tables)
   const isOverUnseen = type === 'hand_complete' && !isSent
   const state = after && data && isOverUnseen ? clearTable(after, data.winners) : after
-  const members = shape<object>(MESSAGES[type])({ ...told, data, state })
+  const isAnnounced = message.type === 'winner_announcement'
+  const shownMs = isAnnounced ? sum(Object.values(shape(ANNOUNCED)(told) ?? {})) : undefined
+  const members = shape<object>(MESSAGES[type])({ ...told, data, state, shownMs })
   return members && ({ type, ...members } as Heard)
 }

@@ -74,7 +74,7 @@ const { smallBlind, bigBlind, ante, actionTimer, timeBankSeconds, dealerSeat } =
 /** What some servers say once, and not in each state. */
 const KEPT = { smallBlind, bigBlind, ante, actionTimer, timeBankSeconds, dealerSeat }
 
-const PLAYER: Fields<Omit<PlayerEntry, 'status'>> = {
+const PLAYER: Fields<Omit<PlayerEntry, 'status' | 'isBot'>> = {
   playerId: [text, NEEDED, 'id'],
   name: [text, 'Player'],
   avatarUrl: [text, null, 'avatar'],
@@ -98,6 +98,7 @@ const player: Read<PlayerEntry> = (entry) => {
     ...told,
     isFolded: told.isFolded || entry.status === 'folded',
     totalBetInHand: Math.max(told.totalBetInHand, told.betAmount),
+    isBot: flag(entry.isBot) ?? /bot/i.test(told.name),
     status: entry.status === 'disconnected' ? 'disconnected' : isOut ? 'sitting_out' : 'active',
   }
 }
@@ -150,8 +151,10 @@ const withBlinds = ({ players, ...state }: Snapshot) =>
 
 const BY_BOARD: readonly TablePhase[] = ['preflop', 'preflop', 'preflop', 'flop', 'turn', 'river']
 
+const UNNAMED = 'unnamed hand '
 /** An id for a hand that the server gives none. */
-export const nameHand = (turn: number) => `hand ${turn}`
+export const nameHand = (turn: number) => `${UNNAMED}${turn}`
+export const isUnnamed = (handId: string | null) => handId?.startsWith(UNNAMED) ?? false
 
 /** Another number for each turn, where the server doesn't give them any. */
 function numberTurn({ currentPlayerSeat: seat, phase }: Snapshot, before: Snapshot | null): number {

@@ -195,6 +195,12 @@ it.each<[string, Frame[], ms: number, object]>([
   ['and is seen for a moment', [[0, { type: 'handEnd', data: result }]], 399, { result: { winners: [{}] } }],
   ['and no longer', [[0, { type: 'handEnd', data: result }]], 400, { result: null }],
   [
+    'an announced winner is looked at for as long as his server says',
+    [[0, { type: 'winner_announcement', winners: [anna], highlightDuration: 1000 }]],
+    3599,
+    { result: { winners: [{ playerId: 'anna' }] } },
+  ],
+  [
     'bets that are collected lie in the pot alone',
     [[0, { type: 'bets_collected', bets: [{}, {}, {}] }]],
     0,
@@ -279,13 +285,16 @@ it('tells hands apart that have no ids, and ends them where nobody describes the
     [100, { type: 'hand_started', state: playing }],
     [200, { type: 'phase_change', phase: 'flop', state: { ...seats, pot: 80 } }],
     [300, { type: 'hand_end', result }],
-    [400, { type: 'hand_started', state: playing }],
+    [1200, { type: 'hand_started', state: playing }],
+    [1300, { type: 'deal', cards: ['Kh', 'Kd'] }],
+    [2300, { type: 'hand_started' }],
   ]
   const at = (ms: number) => replay(frames, ms).view.tableState
   expect(at(200)).toMatchObject({ phase: 'flop', myCards: ['Ah', 'Ad'], players: [{ betAmount: 0 }, {}] })
   expect(at(300)).toMatchObject({ phase: 'waiting', myCards: [], players: [{ stack: 540 }, {}] })
-  expect(at(400)).toMatchObject({ phase: 'preflop', myCards: [] })
-  expect(at(400)?.handId).not.toBe(at(200)?.handId)
+  expect(at(1200)).toMatchObject({ phase: 'preflop', myCards: [] })
+  expect(at(1200)?.handId).not.toBe(at(200)?.handId)
+  expect(at(2300)).toMatchObject({ phase: 'preflop', myCards: ['Kh', 'Kd'] })
 })
 
 it('waits, once a result has been seen that no new hand follows', () => {

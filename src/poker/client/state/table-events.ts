@@ -1,5 +1,6 @@
 import type { ClientMessage, Snapshot } from '../../protocol.ts'
 import type { Heard } from './incoming.ts'
+import { isUnnamed } from './read-table.ts'
 import { type Move, NOTHING_SAID, type Proposal, type TableMemory, type TableView } from './table-view.ts'
 import { OVER_MS, openTimeBank } from './time-bank.ts'
 import { followTurn } from './turn-clock.ts'
@@ -45,6 +46,8 @@ const FOLDED_MS = 400
 const LOOK_AGAIN_MS = 250
 const MOST_CHAT = 50
 const QUIET_MS = 8000
+/** Two hands that have no ids don't begin so soon after each other: the first is said again. */
+const SAID_AGAIN_MS = 1200
 
 const change = ({ view }: Step, changes: (state: Snapshot) => Partial<Snapshot>): Change | undefined =>
   view.tableState ? { tableState: { ...view.tableState, ...changes(view.tableState) } } : undefined
@@ -60,7 +63,7 @@ const ask = (
 /** What a message changes beside the table's state that it contains: `followTable` has taken that already. */
 const HEARD: Handlers<Heard> = {
   table_state: () => ({}),
-  hand_started: () => ({ ...NOTHING_SAID, result: null, lastAction: null }),
+  hand_started: (_, { now }) => ({ ...NOTHING_SAID, result: null, lastAction: null, handBeganAt: now }),
   phase_change: ({ preDealDelay, dealDelay }, step) =>
     step.showFor(preDealDelay + dealDelay + 500, { phaseTimings: { preDealDelay, dealDelay } }),
   player_action({ playerId, actionType: action, amount, state }, step) {
@@ -76,7 +79,7 @@ const HEARD: Handlers<Heard> = {
   all_in_showdown: () => ({}),
   run_it_twice_boards: ({ boards: [communityCards = [], secondBoard = []] }, step) =>
     change(step, () => ({ communityCards, secondBoard })),
-  showdown: ({ data }, step) => step.showFor(SHOWDOWN_MS, { result: data }),
+  showdown: ({ data, shownMs }, step) => step.showFor(shownMs, { result: data }),
   hand_complete({ data }, step) {
     const { winners, reason, showdown, showdownPlayers } = data
     if (showdown) step.later(LOOK_AGAIN_MS, { type: 'ask', message: { type: 'get_state' } })
@@ -174,6 +177,8 @@ export function followTable(view: TableMemory, event: TableEvent, now: number): 
     const isAsked = event.type === 'ask' && (!event.turn || event.turn === turn)
     return { view: changes ? { ...view, ...changes } : view, later, send: isAsked ? [event.message] : [] }
   }
+  const isUnnamedStart = event.type === 'hand_started' && isUnnamed(event.state.handId)
+  if (isUnnamedStart && now - view.handBeganAt < SAID_AGAIN_MS) return { view, later, send: [] }
   // Its beginning may have been missed.
   const isNextHand = 'state' in event && event.state.handId && event.state.handId !== view.tableState?.handId
   const next = {

@@ -73,6 +73,7 @@ export const NOTHING_SAID = {
 export interface TableMemory extends TableView {
   playerId: string | null
   clock: TurnClock
+  handBeganAt: number
   /** Others' moves that nobody has been told yet. */
   unspokenMoves: readonly Move[]
 }
@@ -80,6 +81,7 @@ export interface TableMemory extends TableView {
 export const openView = (playerId: string | null): TableMemory => ({
   playerId,
   clock: NO_TURN,
+  handBeganAt: 0,
   unspokenMoves: [],
   tableState: null,
   result: null,

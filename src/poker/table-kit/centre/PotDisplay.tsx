@@ -1,4 +1,5 @@
 import { memo } from 'react'
+import { formatNumber } from '@/ui/text/format.ts'
 import { type DisplayFormat, formatChips } from '../amounts.ts'
 import { ChipPile } from '../chips/ChipPile.tsx'
 import classes from './Centre.module.css'
@@ -23,7 +24,7 @@ export const PotDisplay = memo(function PotDisplay({
         {formatChips(pot, bigBlind, displayFormat)}
       </strong>
       <span>
-        Блайнды: {smallBlind}/{bigBlind}
+        Блайнды: {formatNumber(smallBlind)}/{formatNumber(bigBlind)}
       </span>
     </div>
   )

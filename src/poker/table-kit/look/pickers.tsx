@@ -1,5 +1,6 @@
 import { PlayingCard } from '../playing-cards/PlayingCard.tsx'
 import { CARD_BACKS, CARD_STYLES, TABLE_GLOW_STYLES, TABLE_THEMES } from '../themes.ts'
+import { CardStylePreview } from './CardStylePreview.tsx'
 import classes from './Look.module.css'
 import { OptionTiles } from './OptionTiles.tsx'
 
@@ -45,12 +46,6 @@ export const CardBackPicker = (props: PickerProps) => (
 
 export const CardStylePicker = (props: PickerProps) => (
   <OptionTiles {...props} label="Стиль карт" options={CARD_STYLES} columns={2}>
-    {({ id }) => (
-      <span className={classes.cards} aria-hidden>
-        {['Ah', 'Kd', 'Qc', 'Js'].map((card) => (
-          <PlayingCard key={card} card={card} useFourColor={id === 'fourcolor'} />
-        ))}
-      </span>
-    )}
+    {({ id }) => <CardStylePreview id={id} />}
   </OptionTiles>
 )

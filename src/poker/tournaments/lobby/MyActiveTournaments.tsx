@@ -48,7 +48,7 @@ interface TournamentAssignmentCardProps extends MyActiveTournamentsProps {
 
 function TournamentAssignmentCard({ entry, playerId, onJoinTable }: TournamentAssignmentCardProps) {
   const { tournament, tournament_id: id } = entry
-  const { data: seat } = useTournamentSeat(id, playerId)
+  const { data: seat, isPending } = useTournamentSeat(id, playerId)
   const [leave, isLeaving] = useLeaveTournament(playerId)
   const table = seat?.table_id
   const details = useOpenTournament()
@@ -79,8 +79,8 @@ function TournamentAssignmentCard({ entry, playerId, onJoinTable }: TournamentAs
       title={tournament.name}
       caption={
         <>
-          Ожидание начала турнира...
-          <Badge color="live">Зарегистрирован</Badge>
+          {isPending ? 'Загрузка рассадки...' : 'Ожидание начала турнира...'}
+          {!isPending && <Badge color="live">Зарегистрирован</Badge>}
         </>
       }
       onClick={() => details.open(id)}

@@ -32,16 +32,26 @@ export function KnockoutBanner({ event, currentPlayerId, onComplete }: KnockoutB
 
   const { eliminatorPlayerName: hunter, eliminatedPlayerName: gone, bountyAmount } = event
   const bounty = bountyAmount > 0 && `${formatNumber(bountyAmount)} 💎`
-  const isHunter = event.eliminatorPlayerId === currentPlayerId
-  const Icon = isHunter ? Trophy : Skull
+  const role =
+    event.eliminatorPlayerId === currentPlayerId
+      ? 'hunter'
+      : event.eliminatedPlayerId === currentPlayerId
+        ? 'gone'
+        : 'onlooker'
+  const told = {
+    hunter: { title: 'НОКАУТ!', text: `Вы выбили ${gone}`, prize: bounty && `+${bounty}` },
+    gone: { title: 'ВЫ ВЫБЫЛИ', text: `Вас выбил ${hunter}`, prize: null },
+    onlooker: { title: null, text: `${hunter} выбил ${gone}`, prize: bounty && `Баунти: ${bounty}` },
+  }[role]
+  const Icon = role === 'hunter' ? Trophy : Skull
   return (
     <Portal>
-      <div className={classes.banner} data-own={isHunter || undefined} role="status">
+      <div className={classes.banner} data-role={role} role="status">
         <Icon size={32} aria-hidden />
         <div>
-          {isHunter && <b>НОКАУТ!</b>}
-          <p>{isHunter ? `Вы выбили ${gone}` : `${hunter} выбил ${gone}`}</p>
-          {bounty && <p>{isHunter ? `+${bounty}` : `Баунти: ${bounty}`}</p>}
+          {told.title && <b>{told.title}</b>}
+          <p>{told.text}</p>
+          {told.prize && <p>{told.prize}</p>}
         </div>
         {Array.from({ length: SPARKS }, (_, spark) => (
           <i

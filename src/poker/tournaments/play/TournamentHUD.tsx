@@ -108,7 +108,7 @@ function Panel({ tournament, standing }: PanelProps) {
   const { status, current_level, levels, ante } = tournament
   const { own, playersLeft, average, averageInBlinds } = standing
   const level = current_level ?? 1
-  const isBreak = status === 'break' || levels.some((row) => row.level === level && row.is_break)
+  const isBreak = levels.some((row) => row.level === level && row.is_break)
   const next = levels.find((row) => row.level === level + 1)
   const levelsToEnter = findLevelsToEnter(tournament)
   return (
@@ -161,6 +161,7 @@ function Panel({ tournament, standing }: PanelProps) {
         </div>
       </dl>
       {levelsToEnter && <p className={classes.notice}>⏰ Late Reg закрывается через {levelsToEnter} ур.</p>}
+      {status === 'break' && <p className={classes.notice}>⏸ ПЕРЕРЫВ</p>}
       {status === 'paused' && <p className={classes.notice}>⏸ ПАУЗА</p>}
       {status === 'final_table' && <p className={classes.notice}>🏆 ФИНАЛЬНЫЙ СТОЛ</p>}
     </>

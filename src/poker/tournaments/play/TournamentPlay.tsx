@@ -11,6 +11,7 @@ import classes from './TournamentPlay.module.css'
 import { TournamentRebuyDialog } from './TournamentRebuyDialog.tsx'
 import { useHeard } from './use-heard.ts'
 import { useKnockouts } from './use-knockouts.ts'
+import { useNextTable } from './use-next-table.ts'
 import { useReturnToPlay } from './use-return-to-play.ts'
 import { useSeatRequest } from './use-seat-request.ts'
 
@@ -27,22 +28,23 @@ interface TournamentPlayProps {
   /** Null for a visitor. */
   playerId: string | null
   isSpectator?: boolean
-  /** The game server has sent the player to another table. */
-  onMoved?: (tableId: string) => void
+  /** The player sits at another table now, or the one that somebody has watched is closed. */
+  onMoved: (tableId: string) => void
   /** Gives up the place at the table. */
   onLeave: () => void
 }
 
 /** What a tournament adds to its table. */
 export function TournamentPlay(props: TournamentPlayProps) {
-  const { game, tableId, tournamentId, playerId, isSpectator, onMoved, onLeave } = props
+  const { game, tableId, tournamentId, playerId, isSpectator = false, onMoved, onLeave } = props
   const [knockout, forgetKnockout] = useKnockouts(tournamentId, tableId, playerId)
   useReturnToPlay(game)
   useSeatRequest(game, { tableId, tournamentId, playerId: isSpectator ? null : playerId })
   const movedTo = useHeard(game.movedTo, playerId)
   useEffect(() => {
-    if (movedTo) onMoved?.(movedTo)
+    if (movedTo) onMoved(movedTo)
   }, [movedTo, onMoved])
+  useNextTable(game, { tableId, tournamentId, isSpectator, onMoved })
   // The table's own dialogs stand there, too: one at a time.
   const dialog = useInAddress('open')
   const openLobby = () => dialog.open(LOBBY)

@@ -80,7 +80,7 @@ export function TournamentRebuyDialog(props: TournamentRebuyDialogProps) {
       {/* It comes up while he plays: a key that he was just pressing must neither buy nor leave. */}
       <div className={classes.rebuy} data-urgent={isUrgent || undefined} tabIndex={-1} data-autofocus>
         <p role="timer" className="display">
-          <Timer size={32} aria-hidden /> {seconds}
+          <Timer className={isUrgent ? classes.beating : undefined} size={32} aria-hidden /> {seconds}
         </p>
         <p>{isUrgent ? 'Срочно примите решение!' : 'секунд на решение'}</p>
         {tournament && (

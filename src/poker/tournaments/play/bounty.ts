@@ -16,10 +16,7 @@ export const paidFor = (bounty: number, format: string) =>
 
 type Fate = Pick<OnlineEntry, 'player_id' | 'status' | 'table_id' | 'eliminated_by'>
 
-/**
- * Who was knocked out at a table between two readings; of several, the one whom this player has knocked out. His own
- * end is left out: `EliminationOverlay` tells him.
- */
+/** Who was knocked out at a table between two readings; of several, this player himself, or whom he has knocked out. */
 export function findKnockout<Entry extends Fate>(
   before: readonly Fate[],
   after: readonly Entry[],
@@ -29,7 +26,11 @@ export function findKnockout<Entry extends Fate>(
   const sat = new Set(before.flatMap((entry) => (entry.table_id === tableId ? entry.player_id : [])))
   const out = after.filter(
     ({ status, eliminated_by, player_id }) =>
-      status === 'eliminated' && eliminated_by !== null && player_id !== playerId && sat.has(player_id),
+      status === 'eliminated' && eliminated_by !== null && sat.has(player_id),
   )
-  return out.find(({ eliminated_by }) => eliminated_by === playerId) ?? out.at(-1)
+  return (
+    out.find(({ player_id }) => player_id === playerId) ??
+    out.find(({ eliminated_by }) => eliminated_by === playerId) ??
+    out.at(-1)
+  )
 }

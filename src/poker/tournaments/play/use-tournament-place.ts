@@ -39,9 +39,11 @@ export function useTournamentPlace({ tableId, tournamentId, playerId, isWatching
     if (!ownTable) return
     if (ownTable !== tableId) navigate(`/table/${ownTable}${search}`, { replace: true, state })
     if (!entry || told.current === ownTable) return
-    if (entry.table_id !== ownTable) toast.info('🔄 Вас пересадили за другой стол')
-    else if (told.current) tellMove(entry)
-    else toast.success(`Вы за столом: ${nameSeat(entry)}`)
+    if (isPlaying) {
+      if (entry.table_id !== ownTable) toast.info('🔄 Вас пересадили за другой стол')
+      else if (told.current) tellMove(entry)
+      else toast.success(`Вы за столом: ${nameSeat(entry)}`)
+    }
     told.current = ownTable
   }, [ownTable, tableId, key])
 

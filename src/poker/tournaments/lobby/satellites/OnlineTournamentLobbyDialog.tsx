@@ -10,6 +10,7 @@ import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { ActionBar } from '@/ui/surfaces/ActionBar.tsx'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted, formatNumber } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { formatFormat, formatLevel, formatMinutes, formatPrice } from '../../facts.ts'
@@ -83,6 +84,7 @@ function Details({ tournament: record, entries = NO_ENTRIES, playerId, steps }: 
         <Group gap="sm">
           <OnlineStatusBadge status={status} />
           <Badge variant="default">{formatFormat(tournament)}</Badge>
+          {tournament.buy_in === 0 && <Badge variant="default">FREE</Badge>}
         </Group>
         {tournament.description && <Text c="dimmed">{tournament.description}</Text>}
       </Stack>
@@ -130,7 +132,7 @@ function Details({ tournament: record, entries = NO_ENTRIES, playerId, steps }: 
           {
             id: 'payouts',
             label: named('Выплаты', findPrizes(tournament, entries.length).length),
-            content: <TournamentPayouts tournament={tournament} entrants={entries.length} />,
+            content: <TournamentPayouts tournament={tournament} entries={entries} playerId={playerId} />,
           },
         ]}
       />
@@ -156,7 +158,14 @@ function Options({ tournament }: { tournament: OnlineTournament }) {
     )
   if (addon_enabled) items.push(['Add-on', chips(tournament.addon_cost, tournament.addon_chips)])
   if (late_registration_enabled) items.push(['Поздняя рег.', `до Ур. ${late_registration_level}`])
-  return items.length > 0 && <Facts items={items} />
+  return (
+    items.length > 0 && (
+      <Stack gap="sm">
+        <SectionHeading level={3} title="Дополнительные опции" />
+        <Facts items={items} />
+      </Stack>
+    )
+  )
 }
 
 interface EntriesProps {

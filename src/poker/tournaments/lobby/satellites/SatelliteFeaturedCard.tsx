@@ -31,7 +31,7 @@ function Countdown({ tournament }: { tournament: ListedTournament }) {
       {days > 0 && <CountdownUnit value={days} label="д" />}
       <CountdownUnit value={hours} label="ч" />
       <CountdownUnit value={minutes} label="м" />
-      {days === 0 && <CountdownUnit value={seconds} label="с" />}
+      <CountdownUnit value={seconds} label="с" />
     </span>
   )
 }

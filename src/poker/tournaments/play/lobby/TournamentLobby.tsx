@@ -9,7 +9,7 @@ import { useScreen } from '@/ui/theme/use-screen.ts'
 import { enterTournament } from '../../actions.ts'
 import { IcmDealCalculator } from '../../deal/IcmDealCalculator.tsx'
 import { formatPrice } from '../../facts.ts'
-import { findEntryStep } from '../../online-entry.ts'
+import { findEntryStep, isOver } from '../../online-entry.ts'
 import { findPrizes, poolLeft, poolOf } from '../../prizes.ts'
 import {
   findOwnStatus,
@@ -62,14 +62,18 @@ interface DetailsProps {
 
 function Details(props: DetailsProps) {
   const { tournament, entries } = props
-  const left = entries.filter(isLeft).length
+  const players = isOver(tournament.status) ? entries : entries.filter(isLeft)
   return (
     <Stack gap="lg">
       <TournamentLobbyHeader tournament={tournament} entries={entries} />
       <PanelTabs
         label="О турнире"
         tabs={[
-          { id: 'players', label: `Игроки (${left})`, content: <TournamentLobbyPlayersTab {...props} /> },
+          {
+            id: 'players',
+            label: `Игроки (${players.length})`,
+            content: <TournamentLobbyPlayersTab {...props} />,
+          },
           {
             id: 'levels',
             label: 'Структура',

@@ -7,6 +7,7 @@ import { Choices } from '@/ui/inputs/Choices.tsx'
 import { DataTable } from '@/ui/tables/DataTable.tsx'
 import type { Column } from '@/ui/tables/data-table.ts'
 import { formatNumber } from '@/ui/text/format.ts'
+import { isOver } from '../../online-entry.ts'
 import { formatWon } from '../../prizes.ts'
 import type { OnlineEntry, OnlineTournament } from '../../queries.ts'
 import { entrantName } from '../entrant-name.ts'
@@ -29,14 +30,14 @@ const toneOf = (chips: number, average: number) => {
   return share >= 1.5 ? 'large' : share >= 1 ? 'good' : share >= 0.5 ? 'small' : 'tiny'
 }
 
-/** Those still in by their stacks; who is out by his place. */
+/** Those still in by their stacks; who is out by his place, and all of them once the tournament is over. */
 export function TournamentLobbyPlayersTab(props: TournamentLobbyPlayersTabProps) {
   const { tournament, entries, playerId } = props
   const { big_blind } = tournament
   const { left, average, largest } = findStacks(entries)
-  const isOver = left === 0
-  const [shown, setShown] = useState<'in' | 'out' | null>(null)
-  const kind = shown ?? (isOver ? 'out' : 'in')
+  const hasEnded = isOver(tournament.status)
+  const [shown, setShown] = useState<'in' | 'out'>('in')
+  const kind = hasEnded ? 'out' : shown
 
   const columns = useMemo((): Column<OnlineEntry>[] => {
     const leader = entries.find((entry) => isLeft(entry) && entry.chips === largest && largest > 0)
@@ -102,7 +103,7 @@ export function TournamentLobbyPlayersTab(props: TournamentLobbyPlayersTabProps)
     <DataTable
       key={kind}
       label="Игроки турнира"
-      rows={entries.filter((entry) => isLeft(entry) === (kind === 'in'))}
+      rows={hasEnded ? entries : entries.filter((entry) => isLeft(entry) === (kind === 'in'))}
       columns={columns}
       order={kind === 'in' ? { by: 'chips', isDescending: true } : { by: 'place' }}
       leading={(entry) => (
@@ -117,17 +118,19 @@ export function TournamentLobbyPlayersTab(props: TournamentLobbyPlayersTabProps)
       )}
       searchedBy={(entry) => [entrantName(entry)]}
       filters={
-        <Group>
-          <Choices
-            label="Кого показать"
-            options={[
-              { value: 'in', label: 'В игре', count: left },
-              { value: 'out', label: 'Выбывшие', count: entries.length - left },
-            ]}
-            value={kind}
-            onChange={setShown}
-          />
-        </Group>
+        !hasEnded && (
+          <Group>
+            <Choices
+              label="Кого показать"
+              options={[
+                { value: 'in', label: 'В игре', count: left },
+                { value: 'out', label: 'Выбывшие', count: entries.length - left },
+              ]}
+              value={kind}
+              onChange={setShown}
+            />
+          </Group>
+        )
       }
       empty={<EmptyState title="Игроки не найдены" />}
     />

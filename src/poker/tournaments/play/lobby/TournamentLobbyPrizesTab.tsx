@@ -1,11 +1,12 @@
 import { Alert, Stack, Text } from '@mantine/core'
 import { formatRps } from '@/tournament/record/money.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
+import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted } from '@/ui/text/format.ts'
+import { isInPlay } from '../../online-entry.ts'
 import { findPointsPool, findPrizes, prizesFigure } from '../../prizes.ts'
 import type { OnlineEntry, OnlineTournament } from '../../queries.ts'
 import { TournamentPayouts } from '../../TournamentPayouts.tsx'
-import { entrantName } from '../entrant-name.ts'
 import { findBubble, isLeft } from './figures.ts'
 
 const ENTRANTS = ['участник', 'участника', 'участников'] as const
@@ -18,11 +19,12 @@ const BUBBLE = {
 interface TournamentLobbyPrizesTabProps {
   tournament: OnlineTournament
   entries: OnlineEntry[]
+  playerId: string | null
 }
 
-export function TournamentLobbyPrizesTab({ tournament, entries }: TournamentLobbyPrizesTabProps) {
-  const { payouts, tickets_for_top } = tournament
-  const bubble = findBubble(entries.filter(isLeft).length, payouts.length)
+export function TournamentLobbyPrizesTab({ tournament, entries, playerId }: TournamentLobbyPrizesTabProps) {
+  const { payouts, status, tickets_for_top } = tournament
+  const bubble = isInPlay(status) && findBubble(entries.filter(isLeft).length, payouts.length)
   const [title, text, color] = bubble ? BUBBLE[bubble] : []
   return (
     <Stack gap="md">
@@ -31,6 +33,7 @@ export function TournamentLobbyPrizesTab({ tournament, entries }: TournamentLobb
           {text}
         </Alert>
       )}
+      <SectionHeading level={3} title="RPS Призовой фонд" />
       <Figures
         items={[
           prizesFigure(tournament, entries.length),
@@ -39,14 +42,7 @@ export function TournamentLobbyPrizesTab({ tournament, entries }: TournamentLobb
           ['Билеты топ', tickets_for_top || '—'],
         ]}
       />
-      <TournamentPayouts
-        tournament={tournament}
-        entrants={entries.length}
-        winnerOf={(place) => {
-          const winner = entries.find(({ finish_position }) => finish_position === place)
-          return winner && entrantName(winner)
-        }}
-      />
+      <TournamentPayouts tournament={tournament} entries={entries} playerId={playerId} />
       {tickets_for_top > 0 && <Text>🎟️ Топ-{tickets_for_top} получают входы на офлайн турниры</Text>}
       <Text size="sm" c="dimmed">
         Общий RPS пул: {formatRps(findPointsPool(tournament, entries.length))} (
