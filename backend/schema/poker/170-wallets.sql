@@ -25,6 +25,10 @@ create table if not exists diamond_transactions (
 -- The trigger below gives them.
 alter table diamond_transactions alter column balance_before set default 0,
   alter column balance_after set default 0;
+-- Under which key many were asked for together.
+alter table diamond_transactions add column if not exists change_key uuid;
+create index if not exists diamond_transactions_change_key_idx on diamond_transactions (change_key)
+  where change_key is not null;
 create index if not exists diamond_transactions_wallet_id_idx on diamond_transactions (wallet_id);
 create index if not exists diamond_transactions_player_id_idx
   on diamond_transactions (player_id, created_at desc);

@@ -31,15 +31,15 @@ begin
   if coalesce(p_amount, 0) < 1 then
     raise exception 'Сумма должна быть положительной';
   end if;
+  p_key := coalesce(p_key, gen_random_uuid());
   if app.note_change('bonus', p_key) then
-    insert into public.diamond_transactions (player_id, amount, transaction_type, description)
-      select player.id, p_amount, 'bonus', 'Массовый бонус'
+    insert into public.diamond_transactions (player_id, amount, transaction_type, description, change_key)
+      select player.id, p_amount, 'bonus', 'Массовый бонус', p_key
       from public.players as player left join public.diamond_wallets as wallet on wallet.player_id = player.id
       where bot_kind is null and coalesce(wallet.balance, 0)::bigint + p_amount <= 2000000000
       order by player.id;
   end if;
-  select count(*) into granted from public.diamond_transactions
-    where created_at = coalesce(app.done_at('bonus', p_key), now()) and description = 'Массовый бонус';
+  select count(*) into granted from public.diamond_transactions where change_key = p_key;
   refused := (select count(*) from public.players where bot_kind is null) - granted;
 end $$;
 

@@ -930,6 +930,7 @@ export type Database = {
           transaction_type: string
           description: string | null
           created_at: string
+          change_key: string | null
         }
         Insert: {
           id?: string
@@ -941,6 +942,7 @@ export type Database = {
           transaction_type: string
           description?: string | null
           created_at?: string
+          change_key?: string | null
         }
         Update: {
           id?: string
@@ -952,6 +954,7 @@ export type Database = {
           transaction_type?: string
           description?: string | null
           created_at?: string
+          change_key?: string | null
         }
         Relationships: [
           { foreignKeyName: 'diamond_transactions_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
