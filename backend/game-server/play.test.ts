@@ -103,3 +103,23 @@ it('plays on through kills of its process, and no chip is made or lost', async (
     [],
   )
 })
+
+it('closes the table in one window when another one opens it, with a code that the page knows', async () => {
+  const table = await openTable()
+  const token = await tokens.sign({ sub: accounts.player }, 3600)
+  const open = async (more = '') => {
+    const own = `?tableId=${table}&playerId=${players.player}&window=${randomUUID()}${more}`
+    const socket = new WebSocket(address + own, [POKER_PROTOCOL, token])
+    const closed = new Promise((done) => socket.on('close', (code, reason) => done([code, String(reason)])))
+    await new Promise((done) =>
+      socket.on('message', (data) => /table_state/.test(String(data)) && done(null)),
+    )
+    return { closed }
+  }
+  const older = await open()
+  const newer = await open('&knows=4002')
+  await open()
+  const reason = 'Стол открыт в другом окне'
+  expect(await older.closed).toEqual([1000, reason])
+  expect(await newer.closed).toEqual([4002, reason])
+})

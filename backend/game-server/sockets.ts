@@ -2,6 +2,8 @@ import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { type WebSocket, WebSocketServer } from 'ws'
 import {
+  CLOSED_FOR_GOOD,
+  OPENED_ELSEWHERE,
   POKER_PROTOCOL,
   PRACTICE_TABLE,
   REFUSED,
@@ -143,6 +145,7 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
       return socket.close(REFUSED, error)
     }
     if (!table) return socket.close(TRY_AGAIN, 'The table is on its way to another server')
+    const knowsCode = parameterOf(request, 'knows') === String(OPENED_ELSEWHERE)
     const client: Client = {
       playerId: player?.playerId ?? null,
       isAdmin,
@@ -150,7 +153,8 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
       attempt: Number(parameterOf(request, 'attempt')),
       expiresAt: readExpiry(token),
       tell,
-      close: (code, reason) => socket.close(code, reason),
+      close: (code, reason) =>
+        socket.close(code === OPENED_ELSEWHERE && !knowsCode ? CLOSED_FOR_GOOD : code, reason),
     }
     if (socket.readyState !== socket.OPEN) return
     table.enter(client)

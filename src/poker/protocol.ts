@@ -19,8 +19,11 @@ export const HIDDEN_CARD = '??'
 
 /** Close codes after which a client doesn't come back. */
 export const CLOSED_FOR_GOOD = 1000
-/** Why: another window of the same player has taken the seat. */
-export const OPENED_ELSEWHERE = 'Стол открыт в другом окне'
+/**
+ * Another window of the same player has taken the seat. A page says in its address that it knows this code (`knows`);
+ * one from before there was any hears `CLOSED_FOR_GOOD`, and understands the reason beside it.
+ */
+export const OPENED_ELSEWHERE = 4002
 /** The server doesn't let this person in; the reason stands beside it. */
 export const REFUSED = 4003
 /** The server will be back in a moment. */

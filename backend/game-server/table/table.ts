@@ -181,7 +181,7 @@ export function createTable(first: TableRecord, means: Means): Table {
         if (others.some((other) => isOvertaken(client, other)))
           return client.close(CLOSED_FOR_GOOD, 'Стол уже открыт')
         // A second window takes the place of the first.
-        for (const other of others) other.close(CLOSED_FOR_GOOD, OPENED_ELSEWHERE)
+        for (const other of others) other.close(OPENED_ELSEWHERE, 'Стол открыт в другом окне')
         clients.add(client)
         // He may have been sent here a moment ago.
         if (scene.record.tournament && client.playerId && !seatOf(client.playerId)) await seats.readAgain()

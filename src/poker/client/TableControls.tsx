@@ -1,7 +1,7 @@
 import { Button, Loader } from '@mantine/core'
 import { Link } from 'react-router'
 import { signInAddress } from '@/core/sign-in/next-page.ts'
-import { OPENED_ELSEWHERE, type PlayerEntry, type Snapshot, type TableSettings } from '../protocol.ts'
+import type { PlayerEntry, Snapshot, TableSettings } from '../protocol.ts'
 import { usePokerPreferences } from '../table-kit/preferences.ts'
 import type { PokerSounds } from '../table-kit/sounds.ts'
 import { Message } from './notices/Message.tsx'
@@ -67,7 +67,7 @@ function LookingOn({ game, tableId, playerId, maxSeats, isSpectator }: TableCont
         </Button>
       )}
       {game.isElsewhere && (
-        <Message text={OPENED_ELSEWHERE}>
+        <Message text="Стол открыт в другом окне">
           <Button size="lg" onClick={game.connect}>
             Играть здесь
           </Button>

@@ -2,6 +2,7 @@ import { createLogger } from '@/core/logger.ts'
 import {
   CLOSED_FOR_GOOD,
   type ClientMessage,
+  OPENED_ELSEWHERE,
   POKER_PROTOCOL,
   REFUSED,
   SERVER_RESTARTS,
@@ -18,7 +19,7 @@ const PING_INTERVAL_MS = 25_000
 const ANSWER_MS = 6000
 const OPENING_MS = 10_000
 const WINDOW_CLOSING = 1001
-const FINAL = [CLOSED_FOR_GOOD, WINDOW_CLOSING, REFUSED]
+const FINAL = [CLOSED_FOR_GOOD, WINDOW_CLOSING, OPENED_ELSEWHERE, REFUSED]
 const RESTARTING = 'Игровой сервер перезапускается'
 
 /** Time, which a test lets pass faster. */
@@ -38,7 +39,8 @@ export interface ConnectionOptions {
   readToken(isExpired: boolean): Promise<string | null>
   /** Notes, also across a reload, that this tab was at the table: then it asks for its seat back. */
   marker: { has(): boolean; set(): void; remove(): void }
-  onStatus(status: ConnectionStatus, reason?: string, isRefused?: boolean): void
+  /** With the WebSocket's code where the server has closed it for good. */
+  onStatus(status: ConnectionStatus, reason?: string, code?: number): void
   /** The connection broke or was closed by the server, with the WebSocket's code. */
   onLost?(code: number, reason: string): void
   onMessage(message: Record<string, unknown>): void
@@ -122,7 +124,7 @@ export function createConnection(options: ConnectionOptions): Connection {
     drop()
     onLost?.(code, reason)
     isExpired = code === TOKEN_EXPIRED
-    if (FINAL.includes(code)) return onStatus('disconnected', reason, code === REFUSED)
+    if (FINAL.includes(code)) return onStatus('disconnected', reason, code)
     const wait = RECONNECT_DELAYS_MS[Math.min(attempts, RECONNECT_DELAYS_MS.length - 1)] ?? 0
     isLost = true
     if (code === SERVER_RESTARTS) lostBecause = RESTARTING
@@ -145,7 +147,7 @@ export function createConnection(options: ConnectionOptions): Connection {
     if (opening !== mine) return
     opening = null
     if (token === undefined) return lose(1006, 'No session')
-    const numbered = `${address}&window=${windowId}&attempt=${++tries}`
+    const numbered = `${address}&window=${windowId}&attempt=${++tries}&knows=${OPENED_ELSEWHERE}`
     const opened = new WebSocket(numbered, token ? [POKER_PROTOCOL, token] : [POKER_PROTOCOL])
     socket = opened
     waitFor(OPENING_MS)

@@ -1,4 +1,4 @@
-import type { ActionType, TableSettings } from '../protocol.ts'
+import { type ActionType, OPENED_ELSEWHERE, REFUSED, type TableSettings } from '../protocol.ts'
 import { type ConnectionOptions, type ConnectionStatus, createConnection } from './connection.ts'
 import { readMessage } from './state/incoming.ts'
 import { followTable, type TableEvent } from './state/table-events.ts'
@@ -18,6 +18,8 @@ export interface GameView extends TableMemory {
   closedBecause: string | null
   /** The server doesn't let this person in; another try would change nothing. */
   isRefused: boolean
+  /** Another window of the same player has taken the seat. */
+  isDisplaced: boolean
 }
 
 /** What somebody sits down with who pays nothing for it. */
@@ -30,6 +32,7 @@ export function createGameTable({ tableId, playerId, playerName = 'Player', ...l
     connectionStatus: 'connecting',
     closedBecause: null,
     isRefused: false,
+    isDisplaced: false,
   }
   const listeners = new Set<() => void>()
   const { clock } = line
@@ -57,13 +60,14 @@ export function createGameTable({ tableId, playerId, playerName = 'Player', ...l
   const connection = createConnection({
     ...line,
     place: { tableId, playerId },
-    onStatus: (connectionStatus, reason, isRefused = false) =>
+    onStatus: (connectionStatus, reason, code) =>
       show({
         ...view,
         ...(connectionStatus === 'connecting' && NOTHING_SAID),
         connectionStatus,
         closedBecause: reason || null,
-        isRefused,
+        isRefused: code === REFUSED,
+        isDisplaced: code === OPENED_ELSEWHERE,
       }),
     onMessage(frame) {
       const message = readMessage(frame, view)

@@ -1,12 +1,11 @@
 import { startTransition, useEffect, useMemo, useState } from 'react'
 import { useBackendTime } from '@/core/backend/backend-time.ts'
-import { OPENED_ELSEWHERE } from '../protocol.ts'
 import { createGameTable, type GameTable, type GameView } from './game-table.ts'
 import { addressOf, clock, readToken } from './line.ts'
 
 const CONNECT_AFTER_MS = 100
 const NO_CARDS: readonly string[] = []
-const DISPLACED = { connectionStatus: 'disconnected', closedBecause: OPENED_ELSEWHERE } as const
+const DISPLACED = { connectionStatus: 'disconnected', isDisplaced: true } as const
 
 /** Notes that this tab was at the table. */
 const markerOf = (tableId: string, playerId: string | null) => {
@@ -51,7 +50,7 @@ export function useGameServerTable({ tableId, playerId, playerName }: Place) {
   )
 
   // A window whose seat another one has taken follows the tournament to the next table, but doesn't take the seat there.
-  const isDisplaced = drawn?.view.closedBecause === OPENED_ELSEWHERE
+  const isDisplaced = drawn?.view.isDisplaced
   // biome-ignore lint/correctness/useExhaustiveDependencies: what was so when the table changed
   useEffect(() => {
     const start = isDisplaced ? undefined : setTimeout(table.connect, CONNECT_AFTER_MS)
@@ -77,7 +76,7 @@ export function useGameServerTable({ tableId, playerId, playerName }: Place) {
     isConnected: connectionStatus === 'connected',
     isConnecting: connectionStatus === 'connecting',
     /** The player has been moved here, and plays on in another window. */
-    isElsewhere: !tableState && view.closedBecause === OPENED_ELSEWHERE,
+    isElsewhere: !tableState && view.isDisplaced,
     mySeat,
     myCards: tableState?.myCards ?? NO_CARDS,
     myPlayer,

@@ -106,7 +106,7 @@ it('follows its player to another table, and leaves him to whoever takes him ove
   const runtime = await play('a', 'b')
   const move = { playerId: 'a', newTableId: 'other', newSeat: 3, tournamentId: 'cup' }
   for (const one of lines) one.say({ type: 'player_moved', ...move })
-  lines[1]?.onclose?.({ code: 1000, reason: 'Стол открыт в другом окне' })
+  lines[1]?.onclose?.({ code: 4002, reason: 'Стол открыт в другом окне' })
   await vi.advanceTimersByTimeAsync(3000)
   expect(lines.map(({ address }) => address.split('&')[0])).toEqual(['table/a', 'table/b', 'other/a'])
   expect(runtime.read().connected).toEqual(new Set(['a']))
