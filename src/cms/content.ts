@@ -51,6 +51,8 @@ export interface SavedText {
   content_value: string | null
   content_type?: CmsContentItem['content_type']
   meta_data?: Json
+  /** No page shows it until an editor has changed it. */
+  is_sample?: boolean
 }
 
 /**
@@ -66,12 +68,20 @@ export const savePageContent = (page: string, items: SavedText[], replaces?: str
     }),
   )
 
-/** Stores several rows as they are now, all of them or none. */
+/** Whoever changes a sample has made it his own. */
+const OWN = { is_sample: false }
+
+/** Stores several changed rows, all of them or none. */
 export const saveItems = (items: readonly CmsContentItem[]) =>
-  changedRows(backendClient.from('cms_content').upsert([...items]))
+  changedRows(backendClient.from('cms_content').upsert(items.map((item) => ({ ...item, ...OWN }))))
 
 export const changeContent = (id: string, changes: Partial<CmsContentItem>) =>
-  changedRows(backendClient.from('cms_content').update(changes).eq('id', id))
+  changedRows(
+    backendClient
+      .from('cms_content')
+      .update({ ...changes, ...OWN })
+      .eq('id', id),
+  )
 
 export const addContent = (items: TablesInsert<'cms_content'>[]) =>
   changedRows(backendClient.from('cms_content').upsert(items))

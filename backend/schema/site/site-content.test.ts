@@ -105,3 +105,18 @@ test('testimonials that are added at once get places of their own', async () => 
   const gone = await clients.admin.rpc('save_testimonial', { p_position: 9, p_changes: { name: 'Никто' } })
   expect(gone.error?.message).toBe('Этот отзыв кто-то уже удалил')
 })
+
+test('a sample takes no text’s place, and is the editor’s own once he has stored it, though in the same words', async () => {
+  const save = (content_value: string, is_sample?: boolean) =>
+    clients.admin.rpc('save_page_content', {
+      p_page_slug: 'home',
+      p_items: [{ content_key: 'hero_title', content_value, is_sample }],
+    })
+  const read = async () =>
+    (await clients.admin.from('cms_content').select('content_value, is_sample').single()).data
+  await save('Образец', true)
+  expect(await read()).toEqual({ content_value: 'Образец', is_sample: true })
+  await save('Образец')
+  await save('Другой образец', true)
+  expect(await read()).toEqual({ content_value: 'Образец', is_sample: false })
+})

@@ -7,7 +7,7 @@ import { namingHeaders } from '../../../src/core/backend/naming-headers.ts'
 import type { ServedAnswers } from '../../../src/core/reading/served-answers.ts'
 import { composePageHead, type PageHead, type StoredHead } from '../../../src/core/seo/page-head.ts'
 import { findSitePage } from '../../../src/core/seo/pages.ts'
-import { textsKey } from '../../../src/core/site/edited-page.ts'
+import { textsKey } from '../../../src/core/site/texts-key.ts'
 import { describePost } from '../../../src/portal/blog/page-head.ts'
 import { describePlayerPage } from '../../../src/profile/public/page-head.ts'
 import { safeLink } from '../../../src/ui/text/safe-link.ts'
@@ -100,7 +100,7 @@ async function findSiteHead(address: PageAddress, read: Reader): Promise<FoundHe
 async function readTexts(slug: string, keys: string, read: Reader): Promise<Record<string, string>> {
   const rows = await read<{ content_key: string; content_value: string | null }[]>(
     'cms_content',
-    `select=content_key,content_value&page_slug=eq.${slug}&content_key=${keys}&is_active=eq.true&order=id`,
+    `select=content_key,content_value&page_slug=eq.${slug}&content_key=${keys}&is_active=eq.true&is_sample=eq.false&order=id`,
   )
   return Object.fromEntries(rows.map((row) => [row.content_key, row.content_value ?? '']))
 }

@@ -1,5 +1,5 @@
-import type { EditedPage } from '@/core/site/edited-page.ts'
 import { portalName } from '@/core/site/platform-name.ts'
+import type { EditedPage } from '../pages/edited-page.ts'
 import { BLOG_DESCRIPTION, BLOG_TITLE } from './head-texts.ts'
 
 /** The head of the blog; its articles are a list of their own. */
@@ -13,13 +13,13 @@ export const BLOG_PAGE: EditedPage = {
         {
           title: 'Главная секция блога',
           fields: [
-            { key: 'hero_subtitle', label: 'Подзаголовок (бейдж)', value: `Блог ${portalName()}` },
-            { key: 'hero_title', label: 'Главный заголовок', value: BLOG_TITLE },
+            { key: 'hero_subtitle', label: 'Подзаголовок (бейдж)', sample: `Блог ${portalName()}` },
+            { key: 'hero_title', label: 'Главный заголовок', sample: BLOG_TITLE },
             {
               key: 'hero_description',
               label: 'Описание',
               rows: 2,
-              value: BLOG_DESCRIPTION,
+              sample: BLOG_DESCRIPTION,
               placeholder: 'Экспертные статьи, анализ раздач, стратегии и инсайты...',
             },
           ],

@@ -1,4 +1,4 @@
-import { Code, Text } from '@mantine/core'
+import { Badge, Code, Text } from '@mantine/core'
 import { SafeHtml } from '@/ui/text/SafeHtml.tsx'
 import type { CmsContentItem } from '../content.ts'
 
@@ -32,3 +32,10 @@ export function ContentValue({ item, empty = 'Пусто' }: ContentValueProps) 
   if (content_type === 'html') return <SafeHtml html={content_value} />
   return <Text style={{ overflowWrap: 'anywhere', whiteSpace: 'pre-wrap' }}>{content_value}</Text>
 }
+
+/** No page shows such a text before somebody has changed it. */
+export const SampleBadge = () => (
+  <Badge color="gray" title="На странице не стоит, пока его не изменят">
+    Образец
+  </Badge>
+)

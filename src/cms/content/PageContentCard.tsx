@@ -11,7 +11,7 @@ import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatDateTime } from '@/ui/text/format.ts'
 import { type CmsContentItem, deleteContent, SITE_CONTENT_KEY } from '../content.ts'
 import { ContentItemForm } from './ContentItemForm.tsx'
-import { ContentValue } from './ContentValue.tsx'
+import { ContentValue, SampleBadge } from './ContentValue.tsx'
 import { CONTENT_TYPES } from './content-types.ts'
 import type { ItemsForm } from './use-items-form.ts'
 
@@ -93,6 +93,7 @@ function ItemCard({ item, form }: { item: CmsContentItem; form: ItemsForm }) {
           <Badge variant="default" leftSection={<Icon size={12} aria-hidden />}>
             {label}
           </Badge>{' '}
+          {item.is_sample && <SampleBadge />}
           {formatDateTime(item.updated_at)}
         </>
       }

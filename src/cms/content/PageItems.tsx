@@ -8,7 +8,7 @@ import { Card } from '@/ui/surfaces/Card.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { type CmsContentItem, deleteContent, SITE_CONTENT_KEY } from '../content.ts'
 import { ContentItemForm } from './ContentItemForm.tsx'
-import { ContentValue } from './ContentValue.tsx'
+import { ContentValue, SampleBadge } from './ContentValue.tsx'
 
 const WORDS = {
   key: 'hero_new_element',
@@ -47,12 +47,13 @@ export function PageItems({ page, items }: { page: string; items: readonly CmsCo
           records={items}
           editing={editing}
           nameOf={({ content_key }) => content_key}
-          captionOf={({ content_type, is_active }) => (
+          captionOf={({ content_type, is_active, is_sample }) => (
             <Group gap="xs">
               <Badge variant="default">{content_type}</Badge>
               <Badge variant={is_active ? 'default' : 'filled'} color="danger">
                 {is_active ? 'Активен' : 'Неактивен'}
               </Badge>
+              {is_sample && <SampleBadge />}
             </Group>
           )}
           form={(item) => <ContentItemForm page={page} words={WORDS} item={item} onClose={editing.close} />}

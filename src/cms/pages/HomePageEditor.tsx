@@ -1,5 +1,5 @@
-import { HOME_PAGE } from '@/marketing/landing/edited-page.ts'
 import { PageItems } from '../content/PageItems.tsx'
+import { HOME_PAGE } from './home-page.ts'
 import { PageForm } from './PageForm.tsx'
 
 export default function HomePageEditor() {
@@ -8,7 +8,7 @@ export default function HomePageEditor() {
       page={HOME_PAGE}
       title="Главная страница"
       caption="Управление контентом и изображениями главной страницы"
-      shownAt="На главной странице стоит то, что вы напишете здесь сами. Пока поле не изменено, там остаётся её собственный текст."
+      shownAt="На главной странице стоит то, что вы напишете здесь сами. Пока поле пусто, там остаётся её собственный текст, а в поле бледный пример."
       messages={{
         done: ['Успешно', 'Контент главной страницы сохранен'],
         unread: 'Не удалось загрузить контент главной страницы',

@@ -2,9 +2,9 @@ import { Textarea, TextInput } from '@mantine/core'
 import { PICTURES } from '@/core/files/file-rules.ts'
 import { PictureField } from '@/core/files/PictureField.tsx'
 import type { useSubmitForm } from '@/core/forms/use-submit-form.ts'
-import type { PageField, PageSection } from '@/core/site/edited-page.ts'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
+import type { PageField, PageSection } from './edited-page.ts'
 import { IconPicker } from './IconPicker.tsx'
 
 /** As wide as a page shows it on a large screen. */
@@ -39,7 +39,7 @@ export const PageFields = ({ sections, form }: { sections: readonly PageSection[
 const LONGEST = 5000
 
 function Field({ field, form }: { field: PageField; form: Form }) {
-  const { key, label, kind, rows, value, placeholder = value, folder } = field
+  const { key, label, kind, rows, sample, placeholder = sample, folder } = field
   const input = form.field(key)
   if (kind === 'icon') return <IconPicker label={label} placeholder={placeholder} {...input} />
   if (kind === 'picture')

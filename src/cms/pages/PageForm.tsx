@@ -2,12 +2,12 @@ import { Stack, Text } from '@mantine/core'
 import type { ReactNode } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
-import type { EditedPage } from '@/core/site/edited-page.ts'
 import type { Message } from '@/core/writing/messages.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { type CmsContentItem, SITE_CONTENT_KEY, savePageContent, useCmsContentAdmin } from '../content.ts'
+import type { EditedPage } from './edited-page.ts'
 import { PageFields } from './PageFields.tsx'
 import { textsOf, textsToSave } from './page-texts.ts'
 
@@ -47,7 +47,7 @@ interface TextsProps extends Omit<PageFormProps, 'title' | 'caption' | 'shownAt'
 function Texts({ page, items, messages, more }: TextsProps) {
   const form = useSubmitForm({
     stored: textsOf(page, items),
-    submit: (changes, values) => savePageContent(page.slug, textsToSave(page, items, changes, values)),
+    submit: (changes) => savePageContent(page.slug, textsToSave(page, items, changes)),
     reloads: [SITE_CONTENT_KEY],
     done: messages.done,
     failed: messages.failed,

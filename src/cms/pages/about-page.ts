@@ -1,5 +1,5 @@
-import type { EditedPage, PageField, PageSection } from '@/core/site/edited-page.ts'
 import { platformName } from '@/core/site/platform-name.ts'
+import type { EditedPage, PageField, PageSection } from './edited-page.ts'
 
 const FOUR = [1, 2, 3, 4]
 

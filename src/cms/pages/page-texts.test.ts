@@ -1,25 +1,35 @@
 import { expect, it } from 'vitest'
-import type { EditedPage } from '@/core/site/edited-page.ts'
-import { HOME_PAGE } from '@/marketing/landing/edited-page.ts'
 import type { CmsContentItem } from '../content.ts'
 import { ABOUT_PAGE } from './about-page.ts'
+import type { EditedPage } from './edited-page.ts'
+import { HOME_PAGE } from './home-page.ts'
 import { textsOf, textsToSave } from './page-texts.ts'
 
-const row = (content_key: string, is_active = true) =>
-  ({ content_key, content_value: 'Своё', is_active }) as CmsContentItem
+const row = (content_key: string, more: Partial<CmsContentItem> = {}) =>
+  ({ content_key, content_value: 'Своё', is_active: true, is_sample: false, ...more }) as CmsContentItem
 
-it.each<[string, EditedPage, CmsContentItem[], Record<string, string>, number]>([
-  ['the texts that the front page begins with', HOME_PAGE, [], {}, 30],
+it.each<[string, EditedPage, CmsContentItem[], Record<string, string>, number, number]>([
+  ['samples that the front page begins with', HOME_PAGE, [], {}, 0, 30],
+  ['no sample in place of what is typed', HOME_PAGE, [], { hero_cta_text: 'Записаться на турнир' }, 1, 29],
   [
     'none of them anew, nor one that is hidden',
     HOME_PAGE,
-    [row('hero_title'), row('hero_badge', false)],
+    [row('hero_title'), row('hero_badge', { is_active: false })],
     {},
+    0,
     28,
   ],
-  ['nothing that nobody has typed', ABOUT_PAGE, [], {}, 0],
-  ['an emptied text', ABOUT_PAGE, [row('hero_title'), row('extra')], { hero_title: '' }, 1],
-])('stores %s', (_, page, items, changes, count) => {
-  const values = { ...textsOf(page, items), ...changes }
-  expect(textsToSave(page, items, changes, values)).toHaveLength(count)
+  ['nothing that nobody has typed', ABOUT_PAGE, [], {}, 0, 0],
+  ['an emptied text', ABOUT_PAGE, [row('hero_title'), row('extra')], { hero_title: '' }, 1, 0],
+])('stores %s', (_, page, items, changes, written, samples) => {
+  const saved = textsToSave(page, items, changes)
+  expect([
+    saved.filter(({ is_sample }) => !is_sample).length,
+    saved.filter(({ is_sample }) => is_sample).length,
+  ]).toEqual([written, samples])
+})
+
+it('shows editors what was written, not the samples', () => {
+  const texts = textsOf(HOME_PAGE, [row('hero_title'), row('hero_badge', { is_sample: true }), row('extra')])
+  expect(texts).toMatchObject({ hero_title: 'Своё', hero_badge: '', extra: 'Своё' })
 })

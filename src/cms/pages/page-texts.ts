@@ -1,23 +1,24 @@
-import { type EditedPage, fieldsOf, ownTexts } from '@/core/site/edited-page.ts'
-import { type CmsContentItem, type SavedText, visibleTexts } from '../content.ts'
+import type { CmsContentItem, SavedText } from '../content.ts'
+import { visibleTexts } from '../content.ts'
+import { type EditedPage, fieldsOf, samplesOf } from './edited-page.ts'
 
-/** Every text of the page by its key: the stored one, otherwise the page's own. */
+/** What editors have written for the page, by key. */
 export const textsOf = (page: EditedPage, items: readonly CmsContentItem[]): Record<string, string> => ({
   ...Object.fromEntries(fieldsOf(page).map(({ key }) => [key, ''])),
-  ...ownTexts(page),
-  ...visibleTexts(items),
+  ...visibleTexts(items.filter(({ is_sample }) => !is_sample)),
 })
 
-/** What has to be stored: what was changed, and the page's own texts that no row holds yet, not even a hidden one. */
+/** What has to be stored: what was written, and samples for what no row holds yet, not even a hidden one. */
 export function textsToSave(
   page: EditedPage,
   items: readonly CmsContentItem[],
   changes: Readonly<Record<string, string | undefined>>,
-  values: Readonly<Record<string, string>>,
 ): SavedText[] {
-  const own = ownTexts(page)
-  const stored = new Set(items.map(({ content_key }) => content_key))
-  return Object.entries(values)
-    .filter(([key]) => key in changes || (key in own && !stored.has(key)))
-    .map(([content_key, content_value]) => ({ content_key, content_value }))
+  const known = new Set([...Object.keys(changes), ...items.map(({ content_key }) => content_key)])
+  return [
+    ...Object.entries(changes).map(([content_key, text = '']) => ({ content_key, content_value: text })),
+    ...Object.entries(samplesOf(page))
+      .filter(([key]) => !known.has(key))
+      .map(([content_key, content_value]) => ({ content_key, content_value, is_sample: true })),
+  ]
 }

@@ -1,13 +1,12 @@
 import { FileText, House, Info, type LucideIcon, Phone } from 'lucide-react'
 import { platformName } from '@/core/site/platform-name.ts'
-import { HOME_BEGINNING } from '@/marketing/landing/edited-page.ts'
 import { CONTACT_FOOTER_FIELDS } from '../pages/contact-fields.ts'
 
 interface QuickSetupGroup {
   label: string
   description: string
   icon: LucideIcon
-  /** Texts by page and key. */
+  /** Texts by page and key. The front page has its own, and gets samples. */
   pages: Record<string, Record<string, string>>
 }
 
@@ -24,7 +23,23 @@ export const QUICK_SETUP_GROUPS: readonly QuickSetupGroup[] = [
     label: 'Главная страница',
     description: 'Заголовки, описания, кнопки',
     icon: House,
-    pages: { home: HOME_BEGINNING },
+    pages: {
+      home: {
+        hero_title: platformName(),
+        hero_subtitle: platformName(),
+        hero_subtitle_2: 'Poker Club',
+        hero_badge: 'Премиальный покерный клуб',
+        hero_description: 'Премиальный покерный клуб с рейтингом ELO. Здесь растут, играя с профессионалами.',
+        feature_1: 'Честная игра',
+        feature_2: 'Рост навыков',
+        feature_3: 'Рейтинг ELO',
+        feature_4: 'Сообщество',
+        cta_primary: 'Начать играть',
+        cta_secondary: 'Рейтинг игроков',
+        main_feature_title: 'Рейтинговая система ELO',
+        main_feature_description: 'Профессиональная система оценки навыков покерных игроков',
+      },
+    },
   },
   {
     label: 'О нас',
@@ -53,5 +68,7 @@ export const QUICK_SETUP_GROUPS: readonly QuickSetupGroup[] = [
 
 export const itemsOf = ({ pages }: QuickSetupGroup) =>
   Object.entries(pages).flatMap(([page_slug, texts]) =>
-    Object.entries(texts).map(([content_key, content_value]) => ({ page_slug, content_key, content_value })),
+    Object.entries(texts).map(([content_key, content_value]) => ({
+      ...{ page_slug, content_key, content_value, is_sample: page_slug === 'home' },
+    })),
   )

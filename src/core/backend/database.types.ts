@@ -633,6 +633,7 @@ export type Database = {
           is_active: boolean
           meta_data: Json | null
           updated_at: string
+          is_sample: boolean
         }
         Insert: {
           id?: string
@@ -643,6 +644,7 @@ export type Database = {
           is_active?: boolean
           meta_data?: Json | null
           updated_at?: string
+          is_sample?: boolean
         }
         Update: {
           id?: string
@@ -653,6 +655,7 @@ export type Database = {
           is_active?: boolean
           meta_data?: Json | null
           updated_at?: string
+          is_sample?: boolean
         }
         Relationships: []
       }

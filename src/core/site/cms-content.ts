@@ -4,7 +4,7 @@ import { createLogger } from '../logger.ts'
 import { keepCopy } from '../reading/kept-copy.ts'
 import { useLiveQuery } from '../reading/use-live-query.ts'
 import { unwrap } from '../writing/write.ts'
-import { textsKey } from './edited-page.ts'
+import { textsKey } from './texts-key.ts'
 
 const log = createLogger('CMS')
 
@@ -29,6 +29,7 @@ async function readContent(pageSlug: string): Promise<PageContent> {
       .select('content_key, content_value')
       .eq('page_slug', pageSlug)
       .eq('is_active', true)
+      .eq('is_sample', false)
       // The articles of the blog are long, and read by themselves.
       .neq('content_key', 'posts')
       .order('id'),

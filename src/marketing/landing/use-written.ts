@@ -1,11 +1,13 @@
 import { useMemo } from 'react'
 import { useCmsContent } from '@/core/site/cms-content.ts'
-import { leaveOutSamples } from './edited-page.ts'
 
 export type Written = Readonly<Record<string, string | undefined>>
 
-/** What the editors of the front page have written themselves. */
+/** What the editors of the front page have written; where a text is empty, the page keeps its own. */
 export function useWritten(): Written {
   const { content } = useCmsContent('home')
-  return useMemo(() => leaveOutSamples(content), [content])
+  return useMemo(
+    () => Object.fromEntries(Object.entries(content).filter(([, text]) => text.trim())),
+    [content],
+  )
 }

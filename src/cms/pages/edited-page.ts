@@ -5,9 +5,10 @@ export interface PageField {
   kind?: 'picture' | 'icon'
   /** Makes the field so many lines high. */
   rows?: number
+  /** In place of the sample. */
   placeholder?: string
-  /** The page's own text, which is shown and stored until somebody writes another. Also the placeholder. */
-  value?: string
+  /** Shows an editor what could stand there, and is stored for him to begin with. */
+  sample?: string
   /** Where chosen pictures go. */
   folder?: string
 }
@@ -22,20 +23,16 @@ export interface PageSection {
 export interface EditedPage {
   slug: string
   tabs: readonly { id: string; label: string; sections: readonly PageSection[] }[]
-  /** Texts without a field that are stored with the others. */
+  /** Samples of texts that have no field. */
   others?: Readonly<Record<string, string>>
 }
-
-/** By which a page's stored texts are asked for. The server sends them along with the page. */
-export const textsKey = (slug: string) => ['cms-content', slug]
 
 export const fieldsOf = ({ tabs }: EditedPage) =>
   tabs.flatMap(({ sections }) => sections.flatMap(({ fields }) => fields.flat()))
 
-/** What its form begins with, before anybody has written for the page. */
-export const ownTexts = (page: EditedPage): Record<string, string> => ({
+export const samplesOf = (page: EditedPage): Record<string, string> => ({
   ...Object.fromEntries(
-    fieldsOf(page).flatMap(({ key, value }) => (value === undefined ? [] : [[key, value]])),
+    fieldsOf(page).flatMap(({ key, sample }) => (sample === undefined ? [] : [[key, sample]])),
   ),
   ...page.others,
 })
