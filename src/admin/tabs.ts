@@ -29,8 +29,7 @@ import {
 } from 'lucide-react'
 import { lazy } from 'react'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
-import type { PanelTab, PlannedTab, TabEntry } from '@/core/panel/tabs.ts'
-import { withScreens } from '@/core/site/site.ts'
+import type { PanelTab, TabEntry } from '@/core/panel/tabs.ts'
 
 export type AdminTabId =
   | 'dashboard'
@@ -74,9 +73,7 @@ const AUTOMATION = 'Автоматизация'
 const SETTINGS = 'Настройки'
 
 /** In the order of the sidebar. `title` stands there, the shorter `label` on phones. */
-export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
-  PlannedTab<AdminTabId, AdminConsole>
->([
+export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = [
   {
     id: 'dashboard',
     label: 'Дашборд',
@@ -299,7 +296,7 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = withScreens<
     icon: Activity,
     Screen: lazy(() => import('./demonstrations/AdminEnhancedPerformanceTab.tsx')),
   },
-])
+]
 
 /** The phone's bar, and what its «Ещё» lists first. */
 export const ADMIN_MOBILE_TABS: AdminTabId[] = ['dashboard', 'home-editor', 'analytics', 'settings']

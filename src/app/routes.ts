@@ -1,7 +1,5 @@
 import { lazyScreen } from '@/core/site/lazy-screen.tsx'
-import { type AppRoute, type SiteKind, withScreens } from '@/core/site/site.ts'
-
-type Row = Omit<AppRoute, 'Screen'> & Partial<Pick<AppRoute, 'Screen'>>
+import type { AppRoute, SiteKind } from '@/core/site/site.ts'
 
 const PLATFORM: SiteKind[] = ['platform']
 const PORTAL: SiteKind[] = ['aggregator']
@@ -11,7 +9,7 @@ const EVERYWHERE: SiteKind[] = ['platform', 'aggregator', 'club']
 const TelegramMiniApp = lazyScreen(() => import('@/telegram/TelegramMiniApp.tsx'))
 
 /** Every address of the application, with the sites that have it and who may open it. */
-const ROWS: Row[] = [
+export const ROUTES: AppRoute[] = [
   { path: '/auth', Screen: lazyScreen(() => import('@/core/sign-in/AuthPage.tsx')), sites: EVERYWHERE },
   {
     path: '/reset-password',
@@ -167,5 +165,3 @@ const ROWS: Row[] = [
   { path: '/blog', Screen: lazyScreen(() => import('@/portal/blog/Blog.tsx')), sites: PORTAL },
   { path: '/gallery', Screen: lazyScreen(() => import('@/portal/gallery/GalleryPage.tsx')), sites: PORTAL },
 ]
-
-export const ROUTES: AppRoute[] = withScreens(ROWS)

@@ -22,8 +22,7 @@ import {
   Wallet,
 } from 'lucide-react'
 import { lazy } from 'react'
-import type { PanelTab, PlannedTab } from '@/core/panel/tabs.ts'
-import { withScreens } from '@/core/site/site.ts'
+import type { PanelTab } from '@/core/panel/tabs.ts'
 import type { ClubAdminTab, ClubPanel } from './panel.ts'
 import { withChosenTournament, withTournament } from './with-tournaments.tsx'
 
@@ -32,9 +31,7 @@ const TOOLS = 'Инструменты'
 const MANAGEMENT = 'Управление'
 
 /** In the order of the navigation: «Основное», «Инструменты», «Управление». `role` is the least that sees a tab. */
-export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = withScreens<
-  PlannedTab<ClubAdminTab, ClubPanel>
->([
+export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
   {
     id: 'overview',
     label: 'Дашборд',
@@ -214,4 +211,4 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = withScreens<
     hasForms: true,
     Screen: lazy(() => import('./settings/ClubSettingsTab.tsx')),
   },
-])
+]

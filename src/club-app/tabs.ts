@@ -1,7 +1,6 @@
 import { CalendarDays, Home, Info, Phone, TrendingUp, Trophy, User } from 'lucide-react'
 import { lazy } from 'react'
-import type { PanelTab, PlannedTab } from '@/core/panel/tabs.ts'
-import { withScreens } from '@/core/site/site.ts'
+import type { PanelTab } from '@/core/panel/tabs.ts'
 import { HomeTab } from './home/HomeTab.tsx'
 import type { ClubAppScope, ClubAppTab } from './scope.ts'
 
@@ -9,9 +8,7 @@ const NAVIGATION = 'Навигация'
 const INFORMATION = 'Информация'
 
 /** In the order of the desktop's sidebar; a phone's bar has `CLUB_APP_TAB_BAR`. */
-export const CLUB_APP_TABS: PanelTab<ClubAppTab, ClubAppScope>[] = withScreens<
-  PlannedTab<ClubAppTab, ClubAppScope>
->([
+export const CLUB_APP_TABS: PanelTab<ClubAppTab, ClubAppScope>[] = [
   {
     id: 'home',
     label: 'Главная',
@@ -58,6 +55,6 @@ export const CLUB_APP_TABS: PanelTab<ClubAppTab, ClubAppScope>[] = withScreens<
     Screen: lazy(() => import('./about/ClubContactsTab.tsx')),
   },
   { id: 'profile', label: 'Профиль', icon: User, Screen: lazy(() => import('./ProfileTab.tsx')) },
-])
+]
 
 export const CLUB_APP_TAB_BAR: ClubAppTab[] = ['home', 'tournaments', 'results', 'rating', 'profile']

@@ -16,7 +16,6 @@ import {
 import { type ComponentType, lazy } from 'react'
 import type { useClubContentEditor } from '@/club/content.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
-import { withScreens } from '@/core/site/site.ts'
 
 /** What every section gets. */
 export interface ContentSectionProps {
@@ -35,11 +34,9 @@ interface ContentSection {
   Screen: ComponentType<ContentSectionProps>
 }
 
-type Planned = Omit<ContentSection, 'Screen'> & Partial<Pick<ContentSection, 'Screen'>>
-
 const TextList = lazy(() => import('./ClubContentItemsEditor.tsx'))
 
-export const CONTENT_TAB_SECTIONS: ContentSection[] = withScreens<Planned>([
+export const CONTENT_TAB_SECTIONS: ContentSection[] = [
   { id: 'logo', label: 'Логотип', icon: ImageIcon, Screen: lazy(() => import('./LogoSection.tsx')) },
   { id: 'pwa', label: 'PWA', icon: Smartphone, Screen: lazy(() => import('./PwaSection.tsx')) },
   {
@@ -74,4 +71,4 @@ export const CONTENT_TAB_SECTIONS: ContentSection[] = withScreens<Planned>([
     icon: Star,
     Screen: TextList,
   },
-])
+]

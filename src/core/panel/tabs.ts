@@ -28,10 +28,6 @@ export interface PanelTab<Id extends string = string, Data extends object = obje
   hasForms?: boolean
 }
 
-/** A row of a table of tabs; `withScreens` leaves out those whose screen isn't there. */
-export type PlannedTab<Id extends string = string, Data extends object = object> = TabEntry<Id> &
-  Partial<Omit<PanelTab<Id, Data>, keyof TabEntry>>
-
 /** The tabs that somebody with this role in the club sees. */
 export const tabsForRole = <Tab extends TabEntry>(tabs: readonly Tab[], role: string | null | undefined) =>
   tabs.filter((tab) => !tab.role || hasClubRole(role, tab.role))

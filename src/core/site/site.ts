@@ -16,10 +16,6 @@ export interface AppRoute {
   isFullScreen?: true
 }
 
-/** A row without a screen leads nowhere yet, and nothing shows it. */
-export const withScreens = <Row extends { Screen?: unknown }>(rows: readonly Row[]) =>
-  rows.filter((row): row is Row & { Screen: NonNullable<Row['Screen']> } => Boolean(row.Screen))
-
 export interface Site {
   /** Fixed for the page's life, like its routes: a local address may lose its parameter on the way. */
   mode: SiteMode
