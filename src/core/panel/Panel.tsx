@@ -4,6 +4,7 @@ import { memo, type ReactNode, useState } from 'react'
 import { Link } from 'react-router'
 import { useMayOpen } from '../session/may-open.ts'
 import { Sidebar, SidebarGroup, SidebarItem, SidebarToggle } from '../shell/sidebar/Sidebar.tsx'
+import { HeaderPlace } from './InHeader.tsx'
 import type { PanelAction, PanelNavigation } from './navigation.ts'
 import classes from './Panel.module.css'
 import { PanelBar, type PanelSheet } from './PanelBar.tsx'
@@ -41,6 +42,7 @@ export function Panel<Id extends string>(props: PanelProps<Id>) {
   const offer = (actions: readonly PanelAction[] = []) => actions.filter(({ to }) => !to || mayOpen(to))
   const [isExpanded, setIsExpanded] = useState(props.startsExpanded ?? false)
   const toggle = () => setIsExpanded(!isExpanded)
+  const [headerPlace, setHeaderPlace] = useState<HTMLElement | null>(null)
   const navigation = { tabs, openTab, waiting, label }
   return (
     <div className={classes.frame}>
@@ -97,6 +99,7 @@ export function Panel<Id extends string>(props: PanelProps<Id>) {
             {caption && <div className={classes.caption}>{caption}</div>}
           </div>
           {subject && <div className={classes.subject}>{subject}</div>}
+          <div className={classes.live} ref={setHeaderPlace} />
           <nav className={classes.actions} aria-label="Другие разделы">
             {offer(actions).map((action) => (
               <HeaderAction key={action.label} {...action} />
@@ -108,7 +111,9 @@ export function Panel<Id extends string>(props: PanelProps<Id>) {
             <PanelStrip {...navigation} tabs={pickTabs(tabs, strip)} />
           </div>
         )}
-        <main className={classes.content}>{children}</main>
+        <main className={classes.content}>
+          <HeaderPlace value={headerPlace}>{children}</HeaderPlace>
+        </main>
       </div>
       <PanelBar {...navigation} bar={bar} sheet={sheet} actions={offer(sheet?.actions)} />
     </div>
@@ -129,18 +134,19 @@ const DrawnTab = <Id extends string>({ tab, open, ...state }: SidebarTabProps<Id
 const SidebarTab = memo(DrawnTab) as typeof DrawnTab
 
 /** The label gives way on narrow screens; the icon keeps its name. */
-function HeaderAction({ label, icon: Icon, to, onClick, isDanger }: PanelAction) {
+function HeaderAction({ label, icon: Icon, to, onClick }: PanelAction) {
   const shared = {
-    color: isDanger ? 'danger' : 'gray',
+    className: classes.action,
+    color: 'gray',
     onClick,
     renderRoot: to ? (props: object) => <Link to={to} {...props} /> : undefined,
   }
   return (
     <>
-      <Button {...shared} variant="subtle" leftSection={<Icon size={18} />} visibleFrom="lg">
+      <Button {...shared} variant="subtle" leftSection={<Icon size={18} />} visibleFrom="xl">
         {label}
       </Button>
-      <ActionIcon {...shared} aria-label={label} hiddenFrom="lg">
+      <ActionIcon {...shared} aria-label={label} hiddenFrom="xl">
         <Icon size={18} />
       </ActionIcon>
     </>

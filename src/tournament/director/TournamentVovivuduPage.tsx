@@ -1,5 +1,6 @@
 import { VisuallyHidden } from '@mantine/core'
 import { Globe, Settings } from 'lucide-react'
+import type { PanelAction } from '@/core/panel/navigation.ts'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { Panel } from '@/core/panel/Panel.tsx'
 import { PanelNotices } from '@/core/panel/PanelNotices.tsx'
@@ -21,6 +22,11 @@ import { useSelectedTournament } from './use-selected-tournament.ts'
 
 /** The others begin with their content: what they are stands in the strip above it. */
 const TITLED_TABS: DirectorTab[] = ['overview', 'tournaments', 'sync', 'online-poker']
+
+const ELSEWHERE: PanelAction[] = [
+  { label: 'Сайт', icon: Globe, to: '/' },
+  { label: 'Админка', icon: Settings, to: '/admin' },
+]
 
 /** Runs the selected tournament: its clock, its players and its structure. */
 export default function TournamentVovivuduPage() {
@@ -53,13 +59,10 @@ export default function TournamentVovivuduPage() {
           </>
         )
       }
-      actions={[
-        { label: 'Сайт', icon: Globe, to: '/' },
-        { label: 'Админка', icon: Settings, to: '/admin' },
-      ]}
+      actions={ELSEWHERE}
       sidebarTop={(isExpanded) => isExpanded && selected && <ActiveTournament tournament={selected} />}
       strip={VOVIVUDU_STRIP}
-      sheet={{ tabs: VOVIVUDU_MORE_TABS }}
+      sheet={{ tabs: VOVIVUDU_MORE_TABS, actions: ELSEWHERE }}
     >
       <PanelNotices>
         <OfflineIndicator />

@@ -13,6 +13,9 @@ export interface ChoicesProps<Value> {
   onChange: (value: Value) => void
 }
 
+/** What leaves nothing out is no filter, so it doesn't stand out as one. */
+const isAll = (value: string | number | null) => !value || value === 'all'
+
 /** One of a few, in a single line that scrolls sideways where it is too long: the usual filter above a list. */
 export function Choices<Value extends string | number | null>(props: ChoicesProps<Value>) {
   const { label, options, value: chosen, onChange } = props
@@ -21,7 +24,12 @@ export function Choices<Value extends string | number | null>(props: ChoicesProp
   return (
     <fieldset ref={strip} className={classes.choices} aria-label={label}>
       {options.map(({ value, label, count, icon }) => (
-        <UnstyledButton key={value} aria-pressed={isChosen(value)} onClick={() => onChange(value)}>
+        <UnstyledButton
+          key={value}
+          aria-pressed={isChosen(value)}
+          data-all={isAll(value) || undefined}
+          onClick={() => onChange(value)}
+        >
           {icon}
           {label} {count !== undefined && <span className="figures">{formatNumber(count)}</span>}
         </UnstyledButton>

@@ -1,3 +1,4 @@
+import { InHeader } from '@/core/panel/InHeader.tsx'
 import { isLive } from '../../record/statuses.ts'
 import type { RunningClock } from '../engine/tournament-clock.ts'
 import { blindsText, clockText } from '../levels.ts'
@@ -6,7 +7,7 @@ import { useLevel } from '../use-level.ts'
 import classes from './ClockBar.module.css'
 import { useUrgency } from './use-urgency.ts'
 
-/** Time, blinds and next blinds in one line, in sight wherever the page is scrolled to; nothing before and after play. */
+/** Time, blinds and next blinds in the panel's header, in sight wherever the page is scrolled to; nothing before and after play. */
 export function ClockBar({ clock }: { clock: RunningClock }) {
   const seconds = useClock(clock, ({ currentTime }) => currentTime)
   const isShown = useClock(clock, ({ shown }) => isLive(shown.status))
@@ -14,10 +15,12 @@ export function ClockBar({ clock }: { clock: RunningClock }) {
   const { blinds, next, isBreak } = useLevel(clock)
   if (!isShown) return null
   return (
-    <p className={classes.bar} data-clock-bar data-urgency={urgency}>
-      <strong className="display">{clockText(seconds)}</strong>
-      <b className="display">{isBreak ? <span>Перерыв</span> : blindsText(blinds)}</b>
-      {next && <span>Далее {next.is_break ? 'перерыв' : blindsText(next)}</span>}
-    </p>
+    <InHeader>
+      <p className={classes.bar} data-urgency={urgency}>
+        <strong className="display">{clockText(seconds)}</strong>
+        <b className="display">{isBreak ? <span>Перерыв</span> : blindsText(blinds)}</b>
+        {next && <span>Далее {next.is_break ? 'перерыв' : blindsText(next)}</span>}
+      </p>
+    </InHeader>
   )
 }

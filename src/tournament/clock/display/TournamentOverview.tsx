@@ -55,9 +55,7 @@ export function TournamentOverview(props: TournamentOverviewProps) {
   const [slogan, setSlogan] = useState('')
   return (
     <div className={classes.overview} data-named={!isNamedAbove || undefined}>
-      <div className={classes.bar}>
-        {ring.entry && !ring.entry.isIntersecting && <ClockBar clock={clock} />}
-      </div>
+      {ring.entry && !ring.entry.isIntersecting && <ClockBar clock={clock} />}
       <section className={classes.card} data-live={isUnderWay(status) || undefined}>
         <header className={classes.header}>
           {!isNamedAbove && (
@@ -91,6 +89,7 @@ export function TournamentOverview(props: TournamentOverviewProps) {
           </div>
           <div className={classes.figures}>
             <Figures
+              isPlain
               items={[
                 ['Ср. стек', formatKnown(field?.averageStack)],
                 ['В фишках', formatKnown(field?.totalChips)],
