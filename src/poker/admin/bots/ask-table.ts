@@ -18,7 +18,7 @@ export async function askTable<Answer extends ServerMessage['type']>(
   const heard = new Promise<Extract<ServerMessage, { type: Answer }>>((resolve, reject) => {
     limit = setTimeout(() => reject(new Error('WebSocket timeout')), LIMIT_MS)
     socket.onclose = ({ reason }) => reject(reason ? new Refused(reason) : new Error('WebSocket closed'))
-    const send = (what: ClientMessage) => socket.send(JSON.stringify(what))
+    const send = (what: object) => socket.send(JSON.stringify(what))
     // The server greets a new connection with messages of its own. What comes after the pong is the answer.
     let isAsked = false
     socket.onopen = () => send({ type: 'ping' })
@@ -28,7 +28,7 @@ export async function askTable<Answer extends ServerMessage['type']>(
       if (isAsked && reply.type === 'error') reject(new Refused(reply.error))
       if (reply.type !== 'pong') return
       isAsked = true
-      send(message)
+      send({ ...message, tableId, playerId })
     }
   })
   return heard.finally(() => {

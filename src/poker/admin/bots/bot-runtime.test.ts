@@ -63,8 +63,11 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
+let log = createBotLog()
+
 async function play(...names: string[]) {
-  const runtime = createBotRuntime(CASH_BOTS, createBotLog(), line)
+  log = createBotLog()
+  const runtime = createBotRuntime(CASH_BOTS, log, line)
   runtime.connectBots(
     names.map((name, seat) => ({
       ...{ playerId: name, playerName: name, tableId: 'table', seatNumber: seat, players: names.length },
@@ -85,13 +88,41 @@ it('acts once a turn, and counts a hand once however many bots play it', async (
   expect(runtime.read()).toMatchObject({ hands: 1, connected: new Set(['a', 'b']) })
 })
 
+it('plays at a server of another make, which says little and everything twice', async () => {
+  const runtime = await play('a')
+  const [own] = lines
+  own?.say({ type: 'hand_start' })
+  own?.say({ type: 'hole_cards', data: {} })
+  own?.say({ type: 'game_state', data: { dealerSeat: 0 } })
+  for (const type of ['turn_update', 'your_turn']) own?.say({ type, data: { currentPlayerSeat: 0 } })
+  await vi.advanceTimersByTimeAsync(2000)
+  const signed = { tableId: 'table', playerId: 'a' }
+  expect(own?.sent).toEqual([
+    { type: 'subscribe', ...signed },
+    { type: 'action', ...signed, actionType: expect.any(String), amount: expect.any(Number) },
+  ])
+  own?.say({
+    type: 'hand_result',
+    data: { winners: [{ playerId: 'a' }, { playerId: 'b', playerName: 'Б' }] },
+  })
+  own?.say({ type: 'error', message: 'Не ваш ход' })
+  await vi.advanceTimersByTimeAsync(200)
+  const told = log.read().map(({ message }) => message)
+  expect(told.slice(-3)).toEqual([
+    CASH_BOTS.won('a', 0),
+    'Рука завершена. Победители: a, Б',
+    'Ошибка a: Не ваш ход',
+  ])
+  expect(runtime.read()).toMatchObject({ hands: 1 })
+})
+
 it('comes back when its connection breaks on its turn, and ends with the others for good', async () => {
   const runtime = await play('a')
   lines[0]?.giveTurn(7)
   lines[0]?.onclose?.({ code: 1006, reason: '' })
   await vi.advanceTimersByTimeAsync(1500)
   expect(lines[0]?.acts()).toEqual([])
-  expect(lines[1]?.sent).toEqual([{ type: 'subscribe' }])
+  expect(lines[1]?.sent).toEqual([{ type: 'subscribe', tableId: 'table', playerId: 'a' }])
   lines[1]?.giveTurn(7)
   await vi.advanceTimersByTimeAsync(1500)
   expect(lines[1]?.acts()).toEqual([7])

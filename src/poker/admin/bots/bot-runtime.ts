@@ -3,10 +3,11 @@ import { getPlayStyleLabel, getPositionFromSeat } from '../../bots/bot-strategy.
 import { classifyPreflopHand } from '../../bots/card-strength.ts'
 import { type Connection, createConnection } from '../../client/connection.ts'
 import * as ownLine from '../../client/line.ts'
-import { type BotMessage, CLOSED_FOR_GOOD } from '../../protocol.ts'
+import { CLOSED_FOR_GOOD } from '../../protocol.ts'
 import type { BotLog } from './bot-log.ts'
+import { readBotMessage, type ToldTurn } from './bot-message.ts'
 import type { BotTexts } from './bot-texts.ts'
-import { type BotMemory, type NumberedTurn, playTurn } from './bot-turn.ts'
+import { type BotMemory, playTurn } from './bot-turn.ts'
 
 /** Whom a bot is to play, and where. */
 interface BotSeat {
@@ -45,7 +46,7 @@ const NO_MARKER = { has: () => false, set() {}, remove() {} }
 /** Plays for bots, each over a connection of its own, as long as its manager is open. */
 export function createBotRuntime(texts: BotTexts, { addBotLogEntry }: BotLog, line = ownLine) {
   const bots = new Map<string, BotConnection>()
-  const hands = new Set<string | null>()
+  const hands = new Set<string | symbol>()
   const listeners = new Set<() => void>()
   let speed = 1000
   /** Another object each time the bots are switched on; null while they are off. */
@@ -75,7 +76,8 @@ export function createBotRuntime(texts: BotTexts, { addBotLogEntry }: BotLog, li
     const address = line.addressOf(tableId, playerId)
     const ws = createConnection({
       ...{ clock: line.clock, readToken: line.readToken, marker: NO_MARKER, address },
-      onMessage: (message) => handleBotMessage(playerId, message as unknown as BotMessage),
+      place: { tableId, playerId },
+      onMessage: (message) => handleBotMessage(playerId, message),
       onLost(code, reason) {
         bot.forget()
         Object.assign(bot, { connected: false, isMyTurn: false })
@@ -112,7 +114,7 @@ export function createBotRuntime(texts: BotTexts, { addBotLogEntry }: BotLog, li
     addBotLogEntry('bot', `${seat.playerName} - ${style}`)
   }
 
-  function act(bot: BotConnection, turn: NumberedTurn) {
+  function act(bot: BotConnection, turn: ToldTurn) {
     const { message, line } = playTurn(bot, turn, texts)
     if (!bot.ws.send(message)) return
     bot.isMyTurn = false
@@ -120,9 +122,10 @@ export function createBotRuntime(texts: BotTexts, { addBotLogEntry }: BotLog, li
     publish()
   }
 
-  function handleBotMessage(playerId: string, message: BotMessage) {
+  function handleBotMessage(playerId: string, frame: Record<string, unknown>) {
     const bot = bots.get(playerId)
-    if (!bot) return
+    const message = readBotMessage(frame)
+    if (!bot || !message) return
     const { playerName: name } = bot
     switch (message.type) {
       case 'game_state': {
@@ -138,7 +141,7 @@ export function createBotRuntime(texts: BotTexts, { addBotLogEntry }: BotLog, li
       }
       case 'hand_start':
         bot.holeCards = []
-        hands.add(message.data.handId)
+        hands.add(message.data.handId ?? Symbol())
         addBotLogEntry('bot', `🃏 Новая раздача - ${name} на позиции ${bot.position}`)
         return publish()
       case 'hole_cards': {
@@ -163,18 +166,22 @@ export function createBotRuntime(texts: BotTexts, { addBotLogEntry }: BotLog, li
         return addBotLogEntry('info', `Рука завершена. Победители: ${names}`)
       }
       case 'player_moved':
-        if (message.playerId !== playerId) return
+        if (message.data.playerId !== playerId) return
         bot.forget()
         bot.ws.close()
-        Object.assign(bot, { tableId: message.newTableId, seatNumber: message.newSeat, connected: false })
+        Object.assign(bot, {
+          tableId: message.data.newTableId,
+          seatNumber: message.data.newSeat,
+          connected: false,
+        })
         bot.ws = openLine(bot)
         return bot.ws.connect()
       case 'player_eliminated':
-        if (message.playerId !== playerId) return
+        if (message.data.playerId !== playerId) return
         addBotLogEntry('warning', `💀 ${name} выбыл из турнира`)
         return disconnectBot(playerId)
       case 'error':
-        return addBotLogEntry('error', `Ошибка ${name}: ${message.message}`)
+        return addBotLogEntry('error', `Ошибка ${name}: ${message.data.message}`)
     }
   }
 

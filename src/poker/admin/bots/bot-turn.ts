@@ -1,6 +1,6 @@
 import { type BotPosition, decideBotAction } from '../../bots/bot-strategy.ts'
 import { evaluateMadeHand } from '../../bots/card-strength.ts'
-import type { BotTurn } from '../../protocol.ts'
+import type { ToldTurn } from './bot-message.ts'
 import type { BotTexts } from './bot-texts.ts'
 
 /** What a bot remembers from one message to the next. */
@@ -13,10 +13,8 @@ export interface BotMemory {
   aggression: number
 }
 
-export type NumberedTurn = BotTurn & { turn: number }
-
 /** What a bot does with its turn, and how the log tells it. */
-export function playTurn(bot: BotMemory, turn: NumberedTurn, texts: BotTexts) {
+export function playTurn(bot: BotMemory, turn: ToldTurn, texts: BotTexts) {
   const { playerName: name, ...memory } = bot
   const { communityCards: board, isRaised, turn: number, ...inputs } = turn
   const { action, amount, reasoning, confidence } = decideBotAction(
