@@ -11,7 +11,9 @@ language sql set search_path = '' as $$
     row_number() over (order by elo_rating desc, games_played desc, created_at, id)::integer
   from (
     select player_id as id, coalesce(nullif(elo_rating, 0), 100) as elo_rating, games_played, wins, created_at
-    from public.club_ratings where clan_id = club and games_played > 0 and club in (select app.open_clubs())
+    from public.club_ratings where clan_id = club and club in (select app.open_clubs())
+      -- Everybody begins with 100.
+      and (games_played > 0 or coalesce(nullif(elo_rating, 0), 100) <> 100)
     union all
     select id, elo_rating, games_played, wins, created_at from app.open_players
     where club is null and bot_kind is null

@@ -68,6 +68,20 @@ it('gives a ranking by page, with everybody’s place among all and the caller�
   expect(data?.map(({ name, change }) => [name, change])).toContainEqual(['Анна', 40 + 70])
 })
 
+it('ranks whom a club has given a rating before his first game, and nobody who has only joined', async () => {
+  const club = await kit.database.foundClub('Импорт')
+  const rate = (player: string, rating: number) =>
+    kit.database.run('insert into club_ratings (clan_id, player_id, elo_rating) values ($1, $2, $3)', [
+      club,
+      player,
+      rating,
+    ])
+  await rate(kit.players.player, 1500)
+  await rate(kit.players.staff, 100)
+  const { data } = await kit.clients.owner.rpc('get_leaderboard', { p_clan_id: club })
+  expect(data?.map(({ elo_rating }) => elo_rating)).toEqual([1500])
+})
+
 it('ranks people over public clubs by their form', async () => {
   const { data } = await kit.clients.visitor.rpc('get_cross_rating')
   // Of her twelve results the ten that count most bring 1090, those of the last three months in full.
