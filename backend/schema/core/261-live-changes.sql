@@ -63,7 +63,8 @@ begin
   if not found then
     return null;
   elsif split_part(new.subject, ':', 1) in ('own', 'admin')
-    or new.subject like 'club:%' and split_part(new.subject, ':', 2)::uuid not in (select app.public_clubs())
+    -- That a club is gone, nobody could hear as one of its people.
+    or new.subject like 'club:%' and split_part(new.subject, ':', 2)::uuid in (select id from public.clans where not is_public)
   then
     insert into public.own_changes (subject, ids, at) values (told.subject, told.ids, clock_timestamp());
   else
