@@ -81,33 +81,28 @@ export async function enter(person: Person, origin: string) {
 async function findPlayer(accountId: string, person: Person) {
   const { name, avatarUrl, clubId, telegram, telegramUsername } = person
   const service = serviceClient()
-  if (clubId && telegram)
-    await unwrap(
-      service.rpc('claim_player', {
-        p_user_id: accountId,
-        p_clan_id: clubId,
-        p_telegram: telegram,
-        p_telegram_username: telegramUsername,
-      }),
+  const find = async () => {
+    const { player } = await unwrap(
+      service.rpc('create_player_safe', { p_name: name, p_avatar_url: avatarUrl, p_user_id: accountId }),
     )
-  const create = (telegramId?: string) =>
-    unwrap(
-      service.rpc('create_player_safe', {
-        p_name: name,
-        p_avatar_url: avatarUrl,
-        p_telegram: telegramId,
-        p_user_id: accountId,
-      }),
-    )
-  let made = await create(clubId ? undefined : telegram)
-  // His Telegram may stand on a player that belongs to another account of his.
-  if (!made.success) made = await create()
-  const {
-    id,
-    name: playerName,
-    avatar_url,
-  } = made.player as { id: string; name: string; avatar_url: string | null }
-  return { id, name: playerName, avatar_url }
+    const {
+      id,
+      name: playerName,
+      avatar_url,
+    } = player as Record<'id' | 'name', string> & { avatar_url: string | null }
+    return { id, name: playerName, avatar_url }
+  }
+  const player = await find()
+  if (!clubId || !telegram) return player
+  await unwrap(
+    service.rpc('claim_player', {
+      p_user_id: accountId,
+      p_clan_id: clubId,
+      p_telegram: telegram,
+      p_telegram_username: telegramUsername,
+    }),
+  )
+  return find()
 }
 
 /** The club that the visitor came from, when there is one by that id. */

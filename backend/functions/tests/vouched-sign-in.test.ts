@@ -80,12 +80,12 @@ describe('Telegram', () => {
 
   it('takes the player whom a director had entered, and old or nameless proofs from nobody', async () => {
     vi.stubEnv('TELEGRAM_BOT_TOKEN', 'the platform')
-    await kit.database.run(`insert into players (name, telegram) values ('Записанный', '777')`)
+    const id = await kit.database.insert(`insert into players (name, telegram) values ('Записанный', '777')`)
     const { player } = await call(
       'telegram-auth',
       signed({ id: 777, first_name: 'Иван', auth_date: now }, 'the platform'),
     )
-    expect(player.name).toBe('Записанный')
+    expect(player).toMatchObject({ id, name: 'Иван' })
     const old = signed({ id: 777, first_name: 'Иван', auth_date: now - 90_000 }, 'the platform')
     expect((await call('telegram-auth', old)).error).toContain('устарели')
 
@@ -126,7 +126,7 @@ describe('Telegram', () => {
     const byPlatform = await call('telegram-auth', { ...signed(user, 'the platform'), club_id })
     expect(byClub.club_context).toMatchObject({ club_id })
     expect((await accountOf(byClub.session))?.email).toMatch(/^telegram_777@/)
-    expect(byPlatform.player.name).toBe('Записанный')
+    expect(byPlatform.player.name).toBe('Иван')
     expect(byClub.player.id).not.toBe(byPlatform.player.id)
 
     const enterBy = async (token: string) => {
@@ -185,7 +185,7 @@ describe('a phone', () => {
   }
 
   it('signs up with a password, later by the code alone', async () => {
-    await kit.database.run(
+    const noted = await kit.database.insert(
       `insert into players (name, phone) values ('Старый знакомый', '8 (912) 345-67-89')`,
     )
     const { phone } = await call('phone-auth', { action: 'send_otp', phone: '89123456789' })
@@ -204,8 +204,8 @@ describe('a phone', () => {
     expect(again.action).toBe('login')
     const account = (await accountOf(again))?.id
     expect((await accountOf(first))?.id).toBe(account)
-    const { rows } = await kit.database.run('select name from players where auth_id = $1', [account])
-    expect(rows).toEqual([{ name: 'Старый знакомый' }])
+    const { rows } = await kit.database.run('select id, name from players where auth_id = $1', [account])
+    expect(rows).toEqual([{ id: noted, name: 'Новичок' }])
   })
 
   it('allows each sender five tries for a code', async () => {

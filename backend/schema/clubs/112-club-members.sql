@@ -110,17 +110,22 @@ end $$;
 
 -- A player whom clubs had typed in gets an account, and from then on his contacts are his own. The clubs keep what they had
 -- typed, and may contact him again once he joins them himself.
-create or replace function app.release_player() returns trigger
-language plpgsql security definer set search_path = '' as $$
+create or replace function app.release_contacts(known public.players) returns void
+language plpgsql as $$
 begin
   insert into public.club_contacts as typed (clan_id, player_id, email, phone, telegram, telegram_username)
-    select clan_id, old.id, old.email, old.phone, old.telegram, old.telegram_username
-    from public.clan_members where player_id = old.id and shares_contacts
+    select clan_id, known.id, known.email, known.phone, known.telegram, known.telegram_username
+    from public.clan_members where player_id = known.id and shares_contacts
     on conflict (clan_id, player_id) do update set
       email = coalesce(typed.email, excluded.email), phone = coalesce(typed.phone, excluded.phone),
       telegram = coalesce(typed.telegram, excluded.telegram),
       telegram_username = coalesce(typed.telegram_username, excluded.telegram_username);
-  update public.clan_members set shares_contacts = false where player_id = old.id and shares_contacts;
+  update public.clan_members set shares_contacts = false where player_id = known.id and shares_contacts;
+end $$;
+create or replace function app.release_player() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform app.release_contacts(old);
   return null;
 end $$;
 create or replace trigger release after update of user_id, auth_id on players

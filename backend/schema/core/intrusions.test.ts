@@ -223,7 +223,7 @@ it('ends a club’s hold on a player when the person signs in, and leaves it wha
   const account = await kit.database.insert(
     `insert into auth.users (phone, phone_confirmed_at) values ('79120001122', now())`,
   )
-  await kit.database.run('select app.recognise($1)', [account])
+  await attempt(account, `select create_player_safe('Анна')`)
   await kit.database.run(`update players set phone = 'another' where auth_id = $1`, [account])
   expect(await known()).toEqual([{ phone: '89120001122' }])
 })
@@ -258,7 +258,7 @@ it('gives a role to whom the head has offered it, whatever others type about him
     'insert into auth.users (email, email_confirmed_at) values ($1, now())',
     [own],
   )
-  await kit.database.run('select app.recognise($1)', [account])
+  await attempt(account, `select create_player_safe('Анна')`)
   await attempt(account, 'select accept_club_role($1)', [club])
   const { rows } = await kit.database.run('select app.club_role_of($1, $2) as role', [account, club])
   expect(rows).toEqual([{ role: 'member' }])

@@ -10,9 +10,8 @@ language sql stable security definer set search_path = '' as $$
   where profile.user_id = user_uuid and (user_uuid = auth.uid() or app.is_admin())
 $$;
 
--- Gives the caller his player: a new one, or the one that he has, whose id is then in `player_id`. A player whom a club has
--- entered becomes his if he has proven that the player's contacts are his own. The service does this for accounts that it
--- signs in.
+-- Gives the caller his player: a new one, or the one that he has, whose id is then in `player_id`. The service does this for
+-- accounts that it signs in.
 create or replace function public.create_player_safe(
   p_name text,
   p_email text default null,
@@ -25,6 +24,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   account uuid := case when app.is_service() then p_user_id else auth.uid() end;
   found public.players;
+  made uuid;
 begin
   success := false;
   if account is null and not app.is_service() then
@@ -35,25 +35,22 @@ begin
     return;
   end if;
 
-  found := app.recognise(account);
-  if found.id is not null then
-    player_id := found.id;
-  elsif btrim(coalesce(p_name, '')) = '' then
+  select id into player_id from public.players where auth_id = account;
+  if player_id is null and btrim(coalesce(p_name, '')) = '' then
     error := 'Введите имя';
     return;
-  else
+  elsif player_id is null then
     insert into public.players (name, email, telegram, avatar_url, user_id) values (
         btrim(p_name), case when account is null then p_email else (
           select email from auth.users where id = account and email not like '%.invalid') end,
-        nullif(case when app.is_service() then p_telegram else app.proven_contacts(account) ->> 'telegram' end, ''),
-        p_avatar_url, account)
+        case when account is null then nullif(p_telegram, '') end, p_avatar_url, account)
       on conflict do nothing
       returning * into found;
-    if account is not null then
-      -- Another tab may have been faster.
-      player_id := case when found.id is null then (select id from public.players where auth_id = account) end;
-      found := app.recognise(account);
-    end if;
+  end if;
+  if account is not null then
+    made := found.id;
+    found := app.recognise(account);
+    player_id := nullif(found.id, made);
   end if;
   success := found.id is not null;
   player := to_jsonb(found) - 'created_by';

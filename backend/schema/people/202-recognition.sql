@@ -189,38 +189,92 @@ begin
   return true;
 end $$;
 
--- Called when an account has proven contacts. A player whom a club has typed in with these contacts becomes the account's,
--- with all his results. If the account has a player already who has played, it keeps that one, and only takes over offers of
--- roles and invitations. Answers the account's player, if it has one. With `person` a club's bot vouches for the contacts,
--- which counts in that club only.
+-- Players without an account whom clubs have noted with contacts that this one has proven: the same person, the likeliest
+-- first. Only he can say so (`is_certain` is false) where both stand in one tournament, or where a club has noted several
+-- people with one contact. With `person` a club's bot vouches for the contacts, which counts in that club only.
+create or replace function app.noted_selves(account uuid, person jsonb default null, club uuid default null)
+returns table (player uuid, is_certain boolean)
+language sql stable as $$
+  with noted as materialized (
+    select id, place from app.find_people(coalesce(person, app.proven_contacts(account)), club, true)
+      with ordinality as known (id, contact, fits, place)
+  )
+  select noted.id, not exists (
+      select from public.players as own cross join lateral (
+        select app.evenings_of(own.id) intersect select app.evenings_of(noted.id)) as met
+      where own.auth_id = account)
+    and not exists (
+      select from public.clan_members as one join public.clan_members as another on another.clan_id = one.clan_id
+      where one.player_id = noted.id and another.player_id in (select id from noted as others where others.id <> noted.id))
+  from noted order by place
+$$;
+
+-- Clubs that know a player by other contacts than these may have meant their offers for somebody else.
+create or replace function app.withdraw_offers(noted uuid, proven jsonb) returns void
+language sql as $$
+  update public.club_staff set is_active = false
+    where player_id = noted and is_active and accepted_at is null and clan_id not in (
+      select clan_id from app.players_with_contact(proven) where player_id = noted and clan_id is not null
+      union select clan_id from public.clan_members where player_id = noted and shares_contacts)
+$$;
+
+-- Called when an account has proven contacts, whenever that is: a player whom a club has noted with them becomes one with the
+-- account's own, who keeps the name and the picture that he chose. Answers the account's player, if it has one.
 create or replace function app.recognise(account uuid, person jsonb default null, club uuid default null)
 returns public.players
 language plpgsql as $$
 declare
   proven constant jsonb := coalesce(person, app.proven_contacts(account));
   contacts constant app.contacts := app.read_contacts(proven);
-  typed constant uuid := (select id from app.find_people(proven, club, true) where fits);
   own public.players;
+  noted uuid;
+  is_new boolean := false;
 begin
-  select * into own from public.players where auth_id = account for update;
-  if typed is not null and (own.id is null or app.is_untouched(own.id)) then
-    delete from public.players where id = own.id;
-    update public.players set user_id = account where id = typed and user_id is null returning * into own;
-    -- Clubs that know the player by other contacts may have meant their offers for somebody else.
-    update public.club_staff set is_active = false
-      where player_id = own.id and is_active and accepted_at is null and clan_id not in (
-        select clan_id from app.players_with_contact(proven) where player_id = own.id and clan_id is not null);
-  end if;
-  if own.id is null or club is not null then
+  select * into own from public.players where auth_id = account;
+  if own.id is null then
     return own;
   end if;
-  update public.players as player set
-      email = coalesce(contacts.email, email), phone = coalesce(contacts.phone, phone),
-      telegram_username = coalesce(contacts.telegram_username, telegram_username),
-      telegram = case when exists (
-        select from public.players as other where other.telegram = contacts.telegram and other.id <> own.id)
-        then telegram else coalesce(contacts.telegram, telegram) end
-    where id = own.id returning * into own;
+  loop
+    select player into noted from app.noted_selves(account, proven, club) where is_certain limit 1;
+    exit when not found;
+    begin
+      perform app.withdraw_offers(noted, proven);
+      is_new := not is_new and app.is_untouched(own.id);
+      if is_new then
+        -- Waits for whoever is just entering him somewhere.
+        perform from public.players where id = own.id for update;
+        is_new := app.is_untouched(own.id);
+      end if;
+      if is_new then
+        delete from public.players where id = own.id;
+        update public.players
+          set user_id = account, name = own.name, avatar_url = coalesce(own.avatar_url, avatar_url)
+          where id = noted and user_id is null returning * into strict own;
+      else
+        perform app.join_players(own.id, noted, true);
+      end if;
+    exception when others then
+      -- This keeps nobody from signing in, and the next time it is tried again.
+      raise warning 'Player % was not joined to %: %', noted, own.id, sqlerrm;
+      exit;
+    end;
+  end loop;
+  if club is not null then
+    return own;
+  end if;
+  update public.players set email = known.email, phone = known.phone, telegram = known.telegram,
+      telegram_username = known.telegram_username
+    from (
+      select coalesce(contacts.email, email) as email, coalesce(contacts.phone, phone) as phone,
+        coalesce(contacts.telegram_username, telegram_username) as telegram_username,
+        case when exists (
+          select from public.players as other where other.telegram = contacts.telegram and other.id <> own.id)
+          then telegram else coalesce(contacts.telegram, telegram) end as telegram
+      from public.players where id = own.id
+    ) as known
+    where id = own.id and (players.email, players.phone, players.telegram, players.telegram_username)
+      is distinct from (known.email, known.phone, known.telegram, known.telegram_username);
+  select * into own from public.players where id = own.id;
   with meant as (
     select known.player_id, known.clan_id from app.players_with_contact(proven) as known
       join public.players as player on player.id = known.player_id and user_id is null
@@ -246,16 +300,31 @@ begin
   return own;
 end $$;
 
--- Contacts may also be proven later, such as an address that is confirmed or a Telegram account that is added.
+-- Contacts may also be proven later, such as an address that is confirmed or a Telegram account that is added, and clubs may
+-- note them later still.
 create or replace function app.recognise_proof() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   perform app.recognise(new.id);
   return null;
 end $$;
-create or replace trigger recognise after update of email, email_confirmed_at, phone_confirmed_at, raw_app_meta_data
+create or replace trigger recognise
+  after update of email, email_confirmed_at, phone_confirmed_at, raw_app_meta_data, last_sign_in_at
   on auth.users for each row
-  when ((new.email, new.email_confirmed_at is null, new.phone_confirmed_at is null, new.raw_app_meta_data)
+  when ((new.email, new.email_confirmed_at is null, new.phone_confirmed_at is null, new.raw_app_meta_data, new.last_sign_in_at)
     is distinct from
-    (old.email, old.email_confirmed_at is null, old.phone_confirmed_at is null, old.raw_app_meta_data))
+    (old.email, old.email_confirmed_at is null, old.phone_confirmed_at is null, old.raw_app_meta_data, old.last_sign_in_at))
   execute function app.recognise_proof();
+
+create or replace function app.recognise_noted() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform app.recognise(user_id) from app.players_with_contact(to_jsonb(new)) as known
+    join public.players on players.id = known.player_id
+    where known.clan_id is null and user_id is not null
+      and exists (select from public.players as noted where noted.id = new.player_id and noted.user_id is null);
+  return null;
+end $$;
+-- At the end, since the procedure that notes them goes on with the player.
+create constraint trigger recognise after insert or update on club_contacts deferrable initially deferred
+  for each row execute function app.recognise_noted();

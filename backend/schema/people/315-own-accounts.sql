@@ -92,13 +92,40 @@ language sql stable security definer set search_path = '' as $$
       where met.player_id = found.id and own.player_id in (select id from public.players where auth_id = account))
 $$;
 
-create or replace function public.find_other_self(out name text, out club text) returns setof record
+-- Who else the caller may be: players of other accounts, and players without one whom only he can tell from himself.
+create or replace function public.find_other_selves()
+returns table (id uuid, name text, avatar_url text, games_played integer, club text, has_account boolean)
 language sql stable security definer set search_path = '' as $$
-  select player.name, clans.name
-  from app.other_selves(auth.uid()) as known
-  join public.players as player on player.id = known.player join public.clans on clans.id = known.club
-  order by player.games_played desc, clans.created_at limit 1
+  select distinct on (player.id) player.id, player.name, player.avatar_url, player.games_played, clans.name, has_account
+  from (
+    select player, club, true as has_account from app.other_selves(auth.uid())
+    union all
+    select player, clan_id, false from app.noted_selves(auth.uid())
+      left join public.clan_members on player_id = player where not is_certain
+  ) as known
+    join public.players as player on player.id = known.player left join public.clans on clans.id = club
+  order by player.id, clans.created_at
 $$;
+
+-- The caller says that he is somebody whom clubs have noted.
+create or replace function public.join_noted_player(p_player_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  own constant uuid := (select id from public.players where auth_id = auth.uid());
+begin
+  if p_player_id not in (select player from app.noted_selves(auth.uid())) then
+    raise exception 'Клуб больше не связывает вас с этим игроком' using errcode = 'PT404';
+  end if;
+  perform app.withdraw_offers(p_player_id, app.proven_contacts(auth.uid()));
+  perform app.join_players(own, p_player_id, true);
+  if exists (
+    select from public.tournament_registrations join public.tournaments on tournaments.id = tournament_id
+    where player_id = p_player_id and app.is_live(tournaments.status))
+  then
+    raise exception 'Вы оба сейчас в игре. Ответьте, когда турнир закончится' using errcode = 'PT409';
+  end if;
+  perform app.recognise(auth.uid());
+end $$;
 
 -- Accounts that are being joined to another one, each with a code for the other account to bring back.
 create table if not exists app.joining_accounts (
@@ -125,11 +152,8 @@ declare
   account constant uuid := auth.uid();
   own auth.users;
   joined auth.users;
-  tournament public.tournaments;
   kept uuid;
   gone uuid;
-  earned integer;
-  place text;
 begin
   perform app.check_session();
   -- A new password voids the code, too.
@@ -144,79 +168,20 @@ begin
     raise exception 'Сначала добавьте к этому аккаунту email';
   end if;
 
-  -- The locks wait for anybody who is just entering one of the players somewhere.
-  perform from public.tournaments where id in (
-    select tournament_id from public.tournament_registrations join public.players on players.id = player_id
-    where auth_id in (account, joined.id)) order by id for no key update;
-  select id into kept from public.players where auth_id = account for update;
-  select id into gone from public.players where auth_id = joined.id for update;
-  if exists (select from public.game_results where player_id = gone)
+  select id into kept from public.players where auth_id = account;
+  select id into gone from public.players where auth_id = joined.id;
+  if kept is null or exists (select from public.game_results where player_id = gone)
     and not exists (select from public.game_results where player_id = kept)
   then
     select kept, gone into gone, kept;
   end if;
-  -- Results don't tell a rating that was set by hand, so both are added up then.
-  select 100 + sum(elo_rating - 100) into earned from public.players where id in (kept, gone)
-    having bool_or(rated_since > '-infinity' or base_elo <> 100);
   update public.push_subscriptions set user_id = account, player_id = kept where user_id = joined.id or player_id = gone;
-  update public.clan_members as member set
-      shares_contacts = member.shares_contacts or other.shares_contacts,
-      hierarchy_role = case when app.is_family_role(member.hierarchy_role) then member.hierarchy_role
-        else other.hierarchy_role end
-    from public.clan_members as other
-    where member.player_id = kept and other.player_id = gone and other.clan_id = member.clan_id;
-  -- Where both are rated, what follows from results alone is counted anew below.
-  delete from public.club_ratings as plain where player_id in (kept, gone)
-    and coalesce(nullif(base_elo, 0), 100) = 100 and greatest(rated_since, played_since) = '-infinity'
-    and coalesce(games_played_imported, 0) = 0 and exists (
-      select from public.club_ratings as other
-      where other.clan_id = plain.clan_id and other.player_id in (kept, gone) and other.player_id <> plain.player_id);
-  foreach place in array array['public.clan_invitations', 'public.clan_members', 'public.club_contacts', 'app.joined_clubs',
-    'app.refused_clubs', 'public.club_staff', 'public.club_ratings']
-  loop
-    execute format('update %1$s set player_id = $1 where player_id = $2 and clan_id not in (
-      select clan_id from %1$s where player_id = $1)', place) using kept, gone;
-    if place not in ('public.club_staff', 'public.club_ratings') then
-      execute format('delete from %s where player_id = $1', place) using gone;
-    end if;
-  end loop;
-  foreach place in array array['public.tournament_registrations', 'public.tournament_queue'] loop
-    execute format('update %1$s set player_id = $1 where player_id = $2 and tournament_id not in (
-      select tournament_id from %1$s where player_id = $1)', place) using kept, gone;
-  end loop;
-  delete from public.tournament_queue where player_id = gone;
-  -- Where both had entered, one place becomes free.
-  for tournament in
-    select * from public.tournaments where id in (
-      select tournament_id from public.tournament_registrations where player_id = gone)
-  loop
-    delete from public.tournament_registrations as entry
-      where tournament_id = tournament.id and player_id = gone and app.may_leave(entry);
-    perform app.offer_places(tournament);
-  end loop;
-  -- Results tell the rating before and after them, so those of one player count in the later ones of the other.
-  update public.game_results as result set elo_before = elo_before + points, elo_after = elo_after + points
-  from (
-    select later.id, sum(earlier.elo_change) as points
-    from public.game_results as later join public.game_results as earlier
-      on earlier.clan_id is not distinct from later.clan_id and earlier.created_at < later.created_at
-    where (later.player_id, earlier.player_id) in ((kept, gone), (gone, kept)) group by later.id
-  ) as changed where changed.id = result.id;
-  -- What he has played names the kept one from now on, and so does every row that outlives the player whom it names, such
-  -- as a club its head.
-  for place in
-    select format('update %s set %I = $1 where %2$I = $2', conrelid::regclass, attname)
-    from pg_constraint join pg_attribute on attrelid = conrelid and attnum = conkey[1]
-    where confrelid = 'public.players'::regclass and contype = 'f' and (confdeltype = 'n' or conrelid = any (array[
-      'public.game_results', 'public.knockouts', 'public.tournament_bounty_targets', 'app.rating_corrections']::regclass[]))
-  loop
-    execute place using kept, gone;
-  end loop;
-  if not app.is_untouched(gone) or exists (select from public.user_roles where user_id = joined.id and role <> 'user') then
+  if gone is not null and not app.join_players(kept, gone, false)
+    or exists (select from public.user_roles where user_id = joined.id and role <> 'user')
+  then
     raise exception 'У игрока «%» есть баланс, билеты или второе место в игре, и они бы потерялись',
       (select name from public.players where id = gone);
   end if;
-  delete from public.players where id = gone;
   update public.players set user_id = account where user_id = joined.id;
   update public.clans set owner_id = account where owner_id = joined.id;
   update public.consent_records set user_id = account where user_id = joined.id
@@ -240,19 +205,27 @@ begin
         'telegram_id', joined.raw_app_meta_data -> 'telegram_id',
         'telegram_username', joined.raw_app_meta_data -> 'telegram_username')) || own.raw_app_meta_data
     where id = account;
-  if earned is not null then
-    perform app.set_rating(kept, greatest(0, earned));
-  end if;
   -- Of clubs that he has joined the results count.
   perform app.recount_players(array[kept]);
-  perform app.recount_club_players(id, array[kept]) from public.clans where id in (
-    select clan_id from public.clan_members where player_id = kept
-    union select clan_id from public.game_results where player_id = kept);
 end $$;
 
 call app.offer_to('authenticated',
   'public.get_sign_in_ways()',
   'public.drop_sign_in_way(text)',
-  'public.find_other_self()',
+  'public.find_other_selves()',
+  'public.join_noted_player(uuid)',
   'public.begin_joining()',
   'public.join_accounts(uuid)');
+
+-- In earlier versions a player whom a club had noted stayed apart from somebody who had played before he proved his contacts.
+select app.recognise(user_id) from (
+  select distinct own.user_id from (
+    select email, phone, telegram, telegram_username from players where user_id is null and bot_kind is null
+    union all
+    select card.email, card.phone, card.telegram, card.telegram_username
+      from club_contacts as card join players on players.id = player_id and user_id is null
+  ) as noted join players as own on own.auth_id is not null and (
+    lower(own.email) = lower(noted.email) or app.phone_key(own.phone) = app.phone_key(noted.phone)
+    or own.telegram = noted.telegram and own.telegram ~ '^[0-9]+$'
+    or lower(own.telegram_username) = lower(noted.telegram_username))
+) as known;

@@ -62,7 +62,7 @@ const playerOf = async (account: string) =>
 
 it.each(['by e-mail', 'by Telegram'])('makes one player of two, signed in %s in the end', async (way) => {
   const { first, second, address } = await signUpTwice()
-  expect(await database.as(second.account, 'select * from find_other_self()')).toEqual([
+  expect(await database.as(second.account, 'select name, club from find_other_selves()')).toEqual([
     { name: 'Анна', club: 'Полночь' },
   ])
   // The other way round the club has typed her address for the player of her second account.
@@ -94,7 +94,7 @@ it('offers to join once the club has typed both contacts for its member, and pro
     second.account,
   ])
   for (const { account } of [first, second]) await call(account, 'select join_club($1)', [club])
-  const offers = () => database.as(second.account, 'select name from find_other_self()')
+  const offers = () => database.as(second.account, 'select name from find_other_selves()')
   expect(await offers()).toEqual([])
   const typed = { name: 'Вера', email: 'vera@mail.ru', phone: '8 916 000-00-01', player_id: first.player }
   await database.as(accounts.owner, 'select add_club_player($1, $2)', [club, typed])

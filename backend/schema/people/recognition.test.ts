@@ -191,7 +191,133 @@ it.each([
     'insert into auth.users (phone, phone_confirmed_at) values ($1, now())',
     [typedLater.phone],
   )
-  expect((await database.run('select (app.recognise($1)).id', [account])).rows).toEqual([{ id: player_id }])
+  const made = await clients.service.rpc('create_player_safe', { p_name: 'Анна', p_user_id: account })
+  expect(made.data?.player).toMatchObject({ id: player_id, name: 'Анна' })
   await database.run('delete from players where id = $1', [player_id])
   await database.run('delete from auth.users where id = $1', [account])
+})
+
+/** A regular, as her club has noted her: with what she had won before, and an evening since. */
+async function note(contacts: object) {
+  const person = { name: 'Вера (должна 500)', rating: 1500, games: 20, ...contacts }
+  const { data } = await clients.owner.rpc('add_club_player', { p_clan_id: club, p_person: person })
+  const { player_id } = data as { player_id: string }
+  await play(player_id)
+  await database.run('select app.recount_club_players($1, array[$2::uuid])', [club, player_id])
+  return player_id
+}
+
+const play = (player: string, game: string | null = null) =>
+  database.run(
+    `insert into game_results (player_id, clan_id, game_id, position, elo_before, elo_after, elo_change)
+      values ($1, $2, coalesce($3, gen_random_uuid()), 1, 100, 130, 30)`,
+    [player, club, game],
+  )
+
+const signIn = (account: string) =>
+  clients.service.rpc('create_player_safe', {
+    p_name: 'Вера',
+    p_avatar_url: 'vera.png',
+    p_user_id: account,
+  })
+
+const prove = (account: string) =>
+  database.run('update auth.users set email_confirmed_at = now() where id = $1', [account])
+
+let regulars = 0
+
+it.each<[order: string, live: (email: string, account: string) => Promise<unknown>]>([
+  [
+    'noted, signed up, proven',
+    async (email, account) => {
+      await note({ email })
+      await signIn(account)
+      await prove(account)
+    },
+  ],
+  [
+    'noted, proven, opened for the first time',
+    async (email, account) => {
+      await note({ email })
+      await prove(account)
+      await signIn(account)
+    },
+  ],
+  [
+    'signed up, entered, noted, proven',
+    async (email, account) => {
+      await signIn(account)
+      await database.as(account, 'select join_club($1)', [club])
+      await note({ email })
+      await prove(account)
+    },
+  ],
+  [
+    'proven and entered, noted by name, the contact typed later',
+    async (email, account) => {
+      await prove(account)
+      await signIn(account)
+      await database.as(account, 'select join_club($1)', [club])
+      const player_id = await note({})
+      await clients.owner.rpc('add_club_player', { p_clan_id: club, p_person: { player_id, email } })
+    },
+  ],
+  [
+    'noted by two clubs with different contacts',
+    async (email, account) => {
+      await note({ phone: '79161110000' })
+      const other = await database.foundClub(`Второй ${email}`)
+      const person = { name: 'Верочка', email, games: 3 }
+      await clients.owner.rpc('add_club_player', { p_clan_id: other, p_person: person })
+      await signIn(account)
+      await prove(account)
+      await database.run(
+        `update auth.users set phone = '79161110000', phone_confirmed_at = now() where id = $1`,
+        [account],
+      )
+    },
+  ],
+])('joins a regular’s history to her account under her own name: %s', async (_, live) => {
+  const email = `vera${++regulars}@mail.ru`
+  const account = await addAccount(email, false)
+  await live(email, account)
+  const { rows } = await database.run(
+    `select name, avatar_url as picture, rating.elo_rating as rating, rating.games_played as games,
+        (select count(*)::int from players where name like 'Вер%') as people
+      from players join club_ratings as rating on player_id = players.id where auth_id = $1 and rating.clan_id = $2`,
+    [account, club],
+  )
+  expect(rows).toEqual([{ name: 'Вера', picture: 'vera.png', rating: 1530, games: 21, people: 1 }])
+  await database.run('delete from players where auth_id = $1', [account])
+})
+
+it('asks where both stand in one tournament, and leaves that evening as it was', async () => {
+  const email = 'both@mail.ru'
+  const account = await addAccount(email, true)
+  const noted = await note({ email: 'typo@mail.ru' })
+  const own = (await signIn(account)).data?.player as { id: string }
+  const game = await database.insert(
+    'insert into tournaments (clan_id, name, start_time) values ($1, $2, now())',
+    [club, 'Общий'],
+  )
+  for (const player of [own.id, noted]) {
+    await play(player, game)
+    await database.run(
+      `insert into tournament_registrations (tournament_id, player_id, status) values ($1, $2, 'eliminated')`,
+      [game, player],
+    )
+  }
+  await clients.owner.rpc('add_club_player', { p_clan_id: club, p_person: { player_id: noted, email } })
+  const ask = () => database.as<{ id: string }>(account, 'select id, has_account from find_other_selves()')
+  expect(await ask()).toEqual([{ id: noted, has_account: false }])
+  await database.as(account, 'select join_noted_player($1)', [noted])
+  expect(await ask()).toEqual([])
+  const { rows } = await database.run(
+    'select player_id as id, count(*)::int as results from game_results where player_id = any ($1) group by 1 order by 2',
+    [[own.id, noted]],
+  )
+  expect(rows).toEqual([
+    { id: noted, results: 1 },
+    { id: own.id, results: 2 },
+  ])
 })

@@ -2612,6 +2612,7 @@ export type Database = {
           is_forgotten?: boolean | null
           is_listed?: boolean | null
           is_on_portal?: boolean | null
+          is_open_to_me?: boolean | null
           is_own?: boolean | null
         }
         Insert: {
@@ -3459,11 +3460,15 @@ export type Database = {
           found: number | null
         }[]
       }
-      find_other_self: {
+      find_other_selves: {
         Args: never
         Returns: {
+          id: string
           name: string
+          avatar_url: string | null
+          games_played: number
           club: string | null
+          has_account: boolean | null
         }[]
       }
       find_players: {
@@ -4187,6 +4192,12 @@ export type Database = {
       join_club: {
         Args: {
           p_clan_id: string
+        }
+        Returns: undefined
+      }
+      join_noted_player: {
+        Args: {
+          p_player_id: string
         }
         Returns: undefined
       }

@@ -4,15 +4,18 @@ import { useState } from 'react'
 import { useLocation } from 'react-router'
 import { openAccount } from '@/core/backend/account.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { loadDeviceSettings, saveDeviceSettings, useDeviceSettings } from '@/core/device/settings.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
+import { counted, GAMES } from '@/ui/text/format.ts'
 
 /** What is to be joined stays in this tab while he signs in to his other account. */
 const JOINING = 'joining_account'
-/** The player whom the user has said not to be: a club may have typed a wrong contact. */
+/** The players whom the user has said not to be: a club may have typed a wrong contact. */
 const SOMEBODY_ELSE = 'somebody_else'
+const NOBODY: Record<string, boolean> = {}
 
 interface Joining {
   code: string
@@ -22,18 +25,22 @@ interface Joining {
 
 const readJoining = (): Joining | null => JSON.parse(sessionStorage.getItem(JOINING) ?? 'null')
 
-/** Offers to join two accounts when a club knows their contacts as those of one player. Signing in to both proves it. */
+/**
+ * Asks whether somebody whom clubs know by the same contacts is the user, too. Of two accounts signing in to both proves it;
+ * whom a club has only noted joins him with a press.
+ */
 export function OtherSelf({ name }: { name: string }) {
   const { user, signOut } = useAuth()
   const [joining, setJoining] = useState(readJoining)
-  const [somebodyElse, setSomebodyElse] = useState(() => localStorage.getItem(SOMEBODY_ELSE))
+  const [isShown, setIsShown] = useState(false)
+  const somebodyElse = useDeviceSettings(() => loadDeviceSettings(SOMEBODY_ELSE, NOBODY))
   // The mini app would sign him in with the same account again.
   const isTelegram = useLocation().pathname.startsWith('/telegram')
-  const { data: found } = useQuery({
-    queryKey: ['other-self', user?.id],
-    queryFn: async () => (await unwrap(backendClient.rpc('find_other_self')))[0] ?? null,
-    enabled: !isTelegram,
+  const { data: others = [] } = useQuery({
+    queryKey: ['other-selves', user?.id],
+    queryFn: () => unwrap(backendClient.rpc('find_other_selves')),
   })
+  const found = others.find(({ id, has_account }) => !somebodyElse[id ?? ''] && !(has_account && isTelegram))
   const forget = () => {
     sessionStorage.removeItem(JOINING)
     setJoining(null)
@@ -61,6 +68,18 @@ export function OtherSelf({ name }: { name: string }) {
       reloads: [[]],
     },
   )
+  const [take, isTaking] = useWrite(
+    async (p_player_id: string) => {
+      await unwrap(backendClient.rpc('join_noted_player', { p_player_id }))
+      setIsShown(false)
+      return true
+    },
+    {
+      done: ['Теперь это один игрок', 'Его игры и рейтинг вошли в ваш профиль'],
+      failed: 'Не удалось объединить игроков',
+      reloads: [[]],
+    },
+  )
   if (joining && joining.accountId !== user?.id)
     return (
       <Card
@@ -78,22 +97,40 @@ export function OtherSelf({ name }: { name: string }) {
         </Group>
       </Card>
     )
-  if (!found || found.name === somebodyElse) return null
+  if (!found?.id) return null
+  const { id, name: otherName, club, games_played, has_account } = found
+  // Whoever has typed the contacts may have written anything there.
+  if (!isShown)
+    return (
+      <Card
+        tone="accent"
+        title="Это тоже вы?"
+        caption="Клуб знает ещё одного игрока с вашими контактами."
+        actions={<Button onClick={() => setIsShown(true)}>Посмотреть</Button>}
+      />
+    )
+  const isBusy = isBeginning || isTaking
   const refuse = () => {
-    localStorage.setItem(SOMEBODY_ELSE, found.name)
-    setSomebodyElse(found.name)
+    setIsShown(false)
+    saveDeviceSettings(SOMEBODY_ELSE, NOBODY, { [id]: true })
   }
   return (
     <Card
       tone="accent"
-      title={`${found.name} — это тоже вы?`}
-      caption={`Клуб «${found.club}» знает его по вашим контактам. Войдите, и останется один игрок.`}
+      title={`${otherName} — это тоже вы?`}
+      caption={
+        has_account
+          ? `Клуб «${club}» знает его по вашим контактам. Войдите, и останется один игрок.`
+          : [club && `Клуб «${club}»`, counted(games_played ?? 0, GAMES), 'Его игры и рейтинг станут вашими.']
+              .filter(Boolean)
+              .join(' · ')
+      }
     >
       <Group gap="sm">
-        <Button loading={isBeginning} onClick={begin}>
-          Войти в тот аккаунт
+        <Button loading={isBusy} onClick={() => (has_account ? begin() : take(id))}>
+          {has_account ? 'Войти в тот аккаунт' : 'Да, это я'}
         </Button>
-        <Button variant="default" disabled={isBeginning} onClick={refuse}>
+        <Button variant="default" disabled={isBusy} onClick={refuse}>
           Это не я
         </Button>
       </Group>

@@ -1,0 +1,27 @@
+import { expect, it } from 'vitest'
+import { prepareDatabase } from '../../server/database/prepare.ts'
+import { accounts, emailOf, openCopy, players } from '../../server/testing-database.ts'
+
+it('joins whom earlier versions left apart from his account', async () => {
+  const database = await openCopy()
+  const { insert, run } = database
+  const club = await database.foundClub()
+  await run('insert into club_ratings (clan_id, player_id) values ($1, $2)', [club, players.player])
+  const noted = await insert(`insert into players (name, email) values ('Вера Старая', $1)`, [
+    emailOf('player'),
+  ])
+  await run(
+    `insert into game_results (player_id, clan_id, position, elo_before, elo_after, elo_change)
+      values ($1, $2, 1, 100, 130, 30)`,
+    [noted, club],
+  )
+  await run('update players set email = $1 where id = $2', [emailOf('player'), players.player])
+  await run('delete from platform.applied_files')
+  await prepareDatabase(database)
+  const { rows } = await run(
+    `select player_id as player, rating.elo_rating as rating, (select auth_id from players where id = player_id) as account
+      from game_results join club_ratings as rating using (clan_id, player_id)`,
+  )
+  expect(rows).toEqual([{ player: players.player, rating: 130, account: accounts.player }])
+  await database.close()
+})
