@@ -91,6 +91,7 @@ test('a director who was named by his address finds the invitation when he signs
   const director = await browser.newPage()
   await signUp(director, 'Лариса', email, 'long-password')
   await openLetter(director, request, email)
+  await director.getByRole('button', { name: 'Посмотреть' }).click()
   await director.getByRole('button', { name: 'Согласиться' }).click()
   await director.getByRole('link', { name: /Полночь/ }).click()
   await expect(director.getByRole('banner')).toContainText('Полночь')

@@ -87,6 +87,7 @@ test('a hidden club is closed on the portal, and its own people come from there 
   const [player] = await read(`players?name=eq.${encodeURIComponent(name)}&select=id`)
   await write('rpc/register_tournament_safe', { p_tournament_id: evening.id, p_player_id: player.id })
   await openPortal(member)
+  await member.getByRole('button', { name: 'Посмотреть', exact: true }).click()
   await goTo(member, 'Турниры')
   await expect(member.getByRole('article', { name: evening.name })).toHaveCount(0)
   await member.getByText('Мои (1)').click()

@@ -121,6 +121,10 @@ test('whom a club enters finds his seat on his profile, and can leave the club',
   await enter('Чужой', 'Вы должны клубу 50 000 ₽')
   await enter('Новый', 'Дружеский вечер')
 
+  const notice = page.getByRole('article', { name: 'Клубы записали вас на турниры' })
+  await expect(notice).toBeVisible()
+  await expect(page.getByText(/Вы должны|Чужой/)).toHaveCount(0)
+  await notice.getByRole('button', { name: 'Посмотреть' }).click()
   await expect(page.getByText('Мои турниры (2)')).toBeVisible()
   const stranger = page.getByRole('listitem').filter({ hasText: `Чужой ${mark}` })
   await stranger.getByRole('button', { name: 'Не мой клуб' }).click()

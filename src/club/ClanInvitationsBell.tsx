@@ -20,7 +20,7 @@ export function ClanInvitationsBell({ profile = '/profile?tab=clan' }: { profile
   const invitations = system.pendingInvitations.length
   const count = invitations + offers.length
   const title = offers.length ? 'Приглашения' : 'Приглашения в семью'
-  useInvitationNews(system.pendingInvitations, profile)
+  useInvitationNews(system.player?.id ?? '', system.pendingInvitations, profile)
   if (!system.player) return null
   return (
     <Popover opened={isOpen} onChange={setIsOpen} position="bottom-end" width="min(22rem, 94vw)" shadow="md">
@@ -35,7 +35,7 @@ export function ClanInvitationsBell({ profile = '/profile?tab=clan' }: { profile
         <Text fw={700} mb="sm">
           {title}
         </Text>
-        <RoleOffers />
+        <RoleOffers isAsked />
         {invitations > 0 && (
           <>
             <ScrollArea.Autosize mah={300}>

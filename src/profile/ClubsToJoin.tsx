@@ -4,9 +4,13 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { unwrap } from '@/core/writing/write.ts'
+import type { ClubOfPlayer } from '@/player/clubs.ts'
+import { getSeatText } from '@/tournament/schedule/own-places.ts'
+import { usePlayerEntries } from '@/tournament/schedule/player-entries.ts'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
+import { formatDateTime } from '@/ui/text/format.ts'
 import { useLeaveClub } from './actions.ts'
 import { describeGames } from './public/PlayerClubs.tsx'
 import { useClubsToJoin } from './public/queries.ts'
@@ -23,7 +27,14 @@ export function ClubsToJoin({ playerId, clubId }: { playerId: string; clubId?: s
     },
   )
   const [leave, isLeaving] = useLeaveClub(playerId)
+  const { data: entries = [] } = usePlayerEntries(playerId)
   if (!clubs.length) return null
+  const describeClub = (club: ClubOfPlayer) => {
+    const entry = entries.find(({ tournament }) => tournament.clan_id === club.id)
+    if (!entry) return describeGames(club)
+    const { name, start_time } = entry.tournament
+    return [name, formatDateTime(start_time), getSeatText(entry)].filter(Boolean).join(' · ')
+  }
   return (
     <Card
       tone="accent"
@@ -36,7 +47,7 @@ export function ClubsToJoin({ playerId, clubId }: { playerId: string; clubId?: s
             key={club.id}
             leading={<ClubLogo club={club} />}
             title={club.name}
-            caption={describeGames(club)}
+            caption={describeClub(club)}
             hasLongActions
             actions={
               <>

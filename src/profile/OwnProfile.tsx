@@ -1,6 +1,5 @@
 import { lazy, Suspense } from 'react'
 import RoleOffers from '@/club/RoleOffers.tsx'
-import { useRoleOffers } from '@/club/role-offers.ts'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { type Player, useOwnPlayer } from '@/player/own-player.ts'
@@ -9,8 +8,10 @@ import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { FailedState, WaitingState } from '@/ui/feedback/States.tsx'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import type { ArrangementProps, ShownProfile } from './blocks/block.ts'
+import { ClubsToJoin } from './ClubsToJoin.tsx'
 import { DesktopProfile } from './DesktopProfile.tsx'
 import { MobileProfile } from './MobileProfile.tsx'
+import { UnheardClubs } from './UnheardClubs.tsx'
 import { useProfile } from './use-profile.ts'
 
 /** Fetched with the first press. */
@@ -41,7 +42,6 @@ export function OwnProfile(props: OwnProfileProps) {
 /** Reads the profile for both arrangements, so that a resized window asks for nothing again. */
 function ProfileOf({ player, blocks, clubId, head, onFindTournament }: OwnProfileProps & { player: Player }) {
   const profile = useProfile(player, clubId)
-  const { data: offers = [] } = useRoleOffers()
   const result = useInAddress('result')
   const avatar = useInAddress('avatar')
   const lobby = useInAddress('lobby')
@@ -56,14 +56,12 @@ function ProfileOf({ player, blocks, clubId, head, onFindTournament }: OwnProfil
         head={head}
         blocks={blocks}
         notice={
-          (profile.hasFailed || offers.length > 0) && (
-            <>
-              {profile.hasFailed && (
-                <FailedState title="Профиль загрузился не весь" onRetry={profile.retry} />
-              )}
-              <RoleOffers />
-            </>
-          )
+          <>
+            {profile.hasFailed && <FailedState title="Профиль загрузился не весь" onRetry={profile.retry} />}
+            <RoleOffers />
+            <UnheardClubs clubIds={profile.unheard} />
+            <ClubsToJoin playerId={player.id} clubId={clubId} />
+          </>
         }
         shown={{
           profile,

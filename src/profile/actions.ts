@@ -3,6 +3,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
+import { hearClubs } from '@/player/clubs.ts'
 import { playerEntriesKey } from '@/tournament/schedule/player-entries.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 
@@ -34,7 +35,11 @@ export function useProfileChanges(playerId: string) {
 /** Takes the player out of a club, whoever has brought him there. Asks first. */
 export function useLeaveClub(playerId: string) {
   const [leave, isLeaving] = useWrite(
-    (clubId: string) => unwrap(backendClient.rpc('leave_club', { p_clan_id: clubId })),
+    async (clubId: string) => {
+      await unwrap(backendClient.rpc('leave_club', { p_clan_id: clubId }))
+      hearClubs([clubId], false)
+      return true
+    },
     {
       done: 'Вы больше не в этом клубе',
       failed: 'Не удалось выйти из клуба',

@@ -1,10 +1,10 @@
 import type { Player } from '@/player/own-player.ts'
 import { getStatusProgress, resolvePlayerStatus, statusStatsOf } from '@/player/ranks/player-statuses.ts'
 import { useStanding } from '@/player/standing.ts'
+import { useOwnEntries } from '@/tournament/schedule/own-entries.ts'
 import { findPlaying } from '@/tournament/schedule/own-places.ts'
 import { buildAchievements } from './achievements.ts'
 import { getWinRate } from './history/form.ts'
-import { useOwnEntries } from './public/queries.ts'
 import { usePlayerHistory } from './queries.ts'
 
 /**
@@ -14,7 +14,7 @@ import { usePlayerHistory } from './queries.ts'
 export function useProfile(person: Player, clubId?: string) {
   const standing = useStanding(person, clubId)
   const history = usePlayerHistory(person.id, { clubId })
-  const { entries, queries } = useOwnEntries(person.id, clubId)
+  const { entries, unheard, queries } = useOwnEntries(person.id, clubId)
   const readings = [history, ...queries]
   const player = standing ?? { ...person, rating: 'earned' as const }
   const stats = statusStatsOf(player)
@@ -40,6 +40,7 @@ export function useProfile(person: Player, clubId?: string) {
     /** Missing when they could not be read: he may well have entered somewhere. */
     entries,
     playing: findPlaying(entries ?? []),
+    unheard,
     /** Neither read nor failed yet. */
     isWaiting: !standing || readings.some((query) => query.isLoading && !query.failureCount),
     hasFailed: readings.some((query) => query.isError),

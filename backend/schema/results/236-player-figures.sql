@@ -173,7 +173,10 @@ language sql stable set search_path = '' as $$
         'position', place, 'opponent_position', opponent_place) order by newest.created_at desc)
       from (select * from met order by created_at desc limit 100) as newest
         left join public.tournaments on id = game_id and is_published
-          and (clan_id is null or clan_id in (select clans.id from public.clans where is_public or not p_public_only))), '[]')
+          and (clan_id is null or clan_id in (select clans.id from public.clans where is_public or not p_public_only))
+          -- A club that has only entered somebody writes nothing about him.
+          and 2 = (select count(distinct player_id) from app.global_results as own
+            where own.game_id = tournaments.id and player_id in (p_player_id, p_opponent_id))), '[]')
   from met
 $$;
 

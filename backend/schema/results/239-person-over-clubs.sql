@@ -37,7 +37,7 @@ language sql stable set search_path = '' as $$
   with records as materialized (
     select record from app.records_of_person(p_player_id) as record
   ), listed as materialized (
-    select club.* from records cross join lateral public.get_player_clubs(record) as club where is_public
+    select club.* from records cross join lateral public.get_player_clubs(record) as club where is_public and has_joined
   )
   select listed.id, listed.name, logo_url, primary_color, coalesce(nullif(elo_rating, 0), 100),
     coalesce(games_played, 0) as games_played, coalesce(wins, 0)

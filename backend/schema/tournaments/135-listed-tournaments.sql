@@ -30,6 +30,16 @@ language sql stable as $$
     and (app.is_ahead(tournament.status) or app.is_live(tournament.status)) and not public.is_forgotten(tournament)
 $$;
 
+-- What the caller may open by its id: also where he stands though the club has taken it off its lists.
+create or replace function public.is_open_to_me(tournament public.tournaments) returns boolean
+language sql stable as $$
+  select public.is_current(tournament) or not tournament.is_archived
+    and (app.is_ahead(tournament.status) or app.is_live(tournament.status)) and not public.is_forgotten(tournament)
+    and exists (
+      select from public.tournament_registrations
+      where tournament_id = tournament.id and player_id in (select app.my_players()))
+$$;
+
 -- The portal shows the clubs that want to stand there, and the platform's own cups.
 create or replace function public.is_on_portal(tournament public.tournaments) returns boolean
 language sql stable security definer set search_path = '' as $$
@@ -37,17 +47,20 @@ language sql stable security definer set search_path = '' as $$
     select from public.clans where id = tournament.clan_id and is_public)
 $$;
 
--- Lists outside of the portal also show the tournaments of the reader's own clubs. This is called for each row, so it
--- doesn't read the list of his clubs: the calls below keep their query plans from one row to the next.
+-- Lists outside of the portal also show the tournaments of the clubs that the reader has joined or runs. This is called for
+-- each row, so it doesn't read the list of his clubs: the calls below keep their query plans from one row to the next.
 create or replace function public.is_listed(tournament public.tournaments) returns boolean
 language plpgsql stable as $$
 begin
-  return public.is_on_portal(tournament) or app.is_admin() or app.club_role(tournament.clan_id) is not null;
+  return public.is_on_portal(tournament) or app.is_club_staff(tournament.clan_id) or exists (
+    select from public.clan_members
+    where clan_id = tournament.clan_id and shares_contacts and player_id in (select app.my_players()));
 end $$;
 
 call app.offer_to('anon',
   'public.is_forgotten(public.tournaments)',
   'public.is_current(public.tournaments)',
+  'public.is_open_to_me(public.tournaments)',
   'public.is_on_portal(public.tournaments)',
   'public.is_listed(public.tournaments)');
 

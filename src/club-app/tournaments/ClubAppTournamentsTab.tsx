@@ -47,7 +47,7 @@ export default function ClubAppTournamentsTab({ club, openTab }: ClubAppScope) {
         {(tournaments) => (
           <TournamentList
             tournaments={tournaments}
-            hidesClub={Boolean(club)}
+            clubId={club?.id}
             formatLabels={isWide ? CLUB_DESK_FORMAT_LABELS : undefined}
             onOpen={({ id }) => details.open(id)}
           >

@@ -2,6 +2,7 @@ import { useEffect } from 'react'
 import { useNavigate } from 'react-router'
 import { toast } from '@/ui/feedback/toast.ts'
 import { counted } from '@/ui/text/format.ts'
+import { useHeardClubs } from '../clubs.ts'
 import type { ClanInvitation } from './queries.ts'
 
 export const INVITATIONS = ['приглашение', 'приглашения', 'приглашений'] as const
@@ -9,17 +10,23 @@ export const INVITATIONS = ['приглашение', 'приглашения', 
 /** Invitations that were announced in this window. They outlive the header, which is drawn anew with each page. */
 const told = new Set<string>()
 
-/** Announces new invitations into families: those that waited together, later ones one by one. */
-export function useInvitationNews(invitations: readonly ClanInvitation[], profile: string) {
+/**
+ * Announces new invitations into families: those that waited together, later ones one by one. A family in whose club he isn't
+ * has no name before he looks.
+ */
+export function useInvitationNews(playerId: string, invitations: readonly ClanInvitation[], profile: string) {
   const navigate = useNavigate()
+  const { clubs, isHeard } = useHeardClubs(invitations.length ? playerId : '')
   const ids = invitations.map(({ id }) => id).join()
   // biome-ignore lint/correctness/useExhaustiveDependencies: the list counts by whose invitations it holds
   useEffect(() => {
+    if (!clubs.data) return
     const isFirst = !told.size
     const fresh = invitations.filter(({ id }) => !told.has(id))
     for (const { id } of fresh) told.add(id)
     const [one] = fresh
     if (!one) return
+    const name = isHeard(one.clan_id) ? ` «${one.clan.name}»` : ''
     const open = { label: 'Смотреть', accept: () => navigate(profile) }
     if (fresh.length > 1) {
       toast.info(
@@ -28,11 +35,7 @@ export function useInvitationNews(invitations: readonly ClanInvitation[], profil
         open,
       )
     } else if (isFirst) {
-      toast.info(
-        `У вас есть приглашение в семью «${one.clan.name}»`,
-        'Нажмите на колокольчик, чтобы ответить',
-        open,
-      )
-    } else toast.info(`Приглашение в семью «${one.clan.name}»`, 'Вас пригласили вступить в клан!', open)
-  }, [ids])
+      toast.info(`У вас есть приглашение в семью${name}`, 'Нажмите на колокольчик, чтобы ответить', open)
+    } else toast.info(`Приглашение в семью${name}`, 'Вас пригласили вступить в клан!', open)
+  }, [ids, !clubs.data])
 }

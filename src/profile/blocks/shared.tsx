@@ -4,7 +4,6 @@ import { PushToggleCard } from '@/core/notifications/PushToggleCard.tsx'
 import { StatusCarousel } from '@/player/ranks/StatusCarousel.tsx'
 import { Later } from '@/ui/scrolling/Later.tsx'
 import { Achievements } from '../Achievements.tsx'
-import { ClubsToJoin } from '../ClubsToJoin.tsx'
 import { OfferedPlaces } from '../entries/OfferedPlaces.tsx'
 import { OwnClubs } from '../OwnClubs.tsx'
 import { OtherSelf } from '../own-account/OtherSelf.tsx'
@@ -22,10 +21,6 @@ export const offers: Block = ({ profile: { player, clubId } }) => (
 )
 
 export const ownClubs: Block = ({ profile }) => <OwnClubs playerId={profile.player.id} />
-
-export const clubsToJoin: Block = ({ profile: { player, clubId } }) => (
-  <ClubsToJoin playerId={player.id} clubId={clubId} />
-)
 
 export const otherSelf: Block = ({ profile }) => <OtherSelf name={profile.player.name} />
 

@@ -4,7 +4,6 @@ import * as desk from './desk.tsx'
 import * as phone from './phone.tsx'
 import {
   achievements,
-  clubsToJoin,
   family,
   offers,
   otherSelf,
@@ -18,7 +17,6 @@ import {
 
 const ON_TOP = [phone.head, phone.live, offers, otherSelf, phone.figures]
 const BELOW = [
-  clubsToJoin,
   phone.trend,
   phone.form,
   achievements,
@@ -39,7 +37,6 @@ export const PAGE_BLOCKS: ProfileBlocks = {
   aside: [
     otherSelf,
     ownClubs,
-    clubsToJoin,
     desk.streak,
     achievements,
     statuses,
@@ -58,7 +55,6 @@ export const APP_BLOCKS: ProfileBlocks = {
   main: [clubDesk.head, clubDesk.trend, clubDesk.figures, desk.entries, clubDesk.history],
   aside: [
     otherSelf,
-    clubsToJoin,
     clubDesk.form,
     clubDesk.rank,
     statuses,

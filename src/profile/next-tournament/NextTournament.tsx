@@ -4,13 +4,14 @@ import { useInAddress } from '@/core/site/in-address.ts'
 import { useOwnPlayer } from '@/player/own-player.ts'
 import { useCancelEntry } from '@/tournament/schedule/actions.ts'
 import { useTournamentInAddress } from '@/tournament/schedule/details/tournament-address.ts'
+import { useOwnEntries } from '@/tournament/schedule/own-entries.ts'
 import { canCancel, getSeatText, isPlaying, putPlayingFirst } from '@/tournament/schedule/own-places.ts'
 import { useQueuePlaces } from '@/tournament/schedule/queries.ts'
 import { Unread } from '@/ui/feedback/Unread.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { OfferedPlaces } from '../entries/OfferedPlaces.tsx'
 import { LobbyInAddress } from '../lobby/LobbyInAddress.tsx'
-import { useOwnEntries } from '../public/queries.ts'
+import { UnheardClubs } from '../UnheardClubs.tsx'
 import { HeldRoom, roomOf } from './HeldRoom.tsx'
 import { MyNextTournamentCard } from './MyNextTournamentCard.tsx'
 import { WaitingPlaces } from './WaitingPlaces.tsx'
@@ -40,13 +41,15 @@ export default function NextTournament(props: NextTournamentProps) {
 }
 
 function OwnTournaments({ playerId, clubId, onAll }: NextTournamentProps & { playerId: string }) {
-  const readings = [useQueuePlaces(playerId), ...useOwnEntries(playerId, clubId).queries]
+  const { queries, unheard } = useOwnEntries(playerId, clubId)
+  const readings = [useQueuePlaces(playerId), ...queries]
   const isWaiting = readings.some(({ isLoading, failureCount }) => isLoading && !failureCount)
   return (
     <>
       <HeldRoom name={roomOf(clubId)} isWaiting={isWaiting}>
         {!isWaiting && (
           <>
+            <UnheardClubs clubIds={unheard} />
             <OfferedPlaces playerId={playerId} clubId={clubId} />
             <NextOf playerId={playerId} clubId={clubId} onAll={onAll} />
             <WaitingPlaces playerId={playerId} clubId={clubId} />

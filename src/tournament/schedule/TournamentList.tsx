@@ -24,8 +24,8 @@ const WIDE_WORDS = ['LIVE', 'Участников'] as const
 interface TournamentListProps {
   tournaments: readonly ListedTournament[]
   onOpen: (tournament: ListedTournament) => void
-  /** On a club's own page everybody knows whose tournaments they are. */
-  hidesClub?: boolean
+  /** The club whose own page it is: there everybody knows whose tournaments they are. */
+  clubId?: string
   /** How this page calls the formats, where it has words of its own. */
   formatLabels?: Record<string, string>
   /** Between the figures and the choices. */
@@ -34,17 +34,17 @@ interface TournamentListProps {
 
 /** A schedule to choose from: all or one's own, by format, as cards or in a month. */
 export function TournamentList(props: TournamentListProps) {
-  const { tournaments, onOpen, hidesClub, formatLabels, children } = props
+  const { tournaments, onOpen, clubId, formatLabels, children } = props
   const { filter, change } = useScheduleFilter()
   const [view, chooseView] = useChoiceInAddress('view', VIEWS)
-  const { shown, mine } = useNarrowed(tournaments, filter)
+  const { shown, mine } = useNarrowed(tournaments, filter, clubId)
   const isWide = useScreen('desktop')
   const cards = (rows: readonly ListedTournament[]) => (
     <CardGrid items={rows}>
       {(tournament) => (
         <TournamentCard
           tournament={tournament}
-          hidesClub={hidesClub}
+          hidesClub={Boolean(clubId)}
           formatLabels={formatLabels}
           isFirst={tournament === rows[0]}
           onClick={() => onOpen(tournament)}

@@ -33,7 +33,7 @@ async function readTournaments({ clubId, list, ids, id }: Choice) {
   let published = backendClient
     .from('tournaments')
     .select(COLUMNS)
-    .eq('is_current', true)
+    .eq(clubId || list ? 'is_current' : 'is_open_to_me', true)
     .eq('club.club_content.content_type', 'contact')
     .eq('club.club_content.content_key', 'address')
     .order('start_time')
