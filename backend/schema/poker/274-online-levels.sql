@@ -87,74 +87,101 @@ language sql stable set search_path = '' as $$
   select exists (select from public.poker_tables as held where tournament_id = tournament and app.plays_hand(held))
 $$;
 
--- Pauses a tournament, goes on, ends it, or changes to hand for hand and back. Answers why that isn't possible now. Hands in
--- play are finished first: until then a tournament that is being ended is paused, and 'resume' takes the end back.
+-- Why a tournament can't be steered this way now.
+create or replace function app.steering_refusal(tournament public.online_poker_tournaments, action text) returns text
+language sql stable set search_path = '' as $$
+  select case
+    when not app.is_admin() then 'Турниром управляет администратор'
+    when not coalesce(case action
+      when 'pause' then app.is_in_play(tournament.status) and tournament.status <> 'paused'
+      when 'resume' then tournament.status = 'paused'
+      when 'end' then app.is_in_play(tournament.status)
+      when 'hand_for_hand' then tournament.status = 'running'
+      when 'hands_apart' then tournament.status = 'hand_for_hand'
+      when 'deal' then tournament.status = 'hand_for_hand' end, false) then 'Сейчас это невозможно'
+    when action = 'hand_for_hand' and (select count(*) from app.tables_in_play(tournament.id)) < 2
+      then 'Стол один: ждать некого'
+    when action = 'deal' and exists (
+      select from public.poker_tables where tournament_id = tournament.id and current_hand_id is not null)
+      then 'Ещё идут раздачи: подождите, пока они закончатся' end
+$$;
+
+-- Hands in play are finished all the same. A break that is paused lasts as long as it would have.
+create or replace function app.pause_online_tournament(target uuid) returns void
+language sql set search_path = '' as $$
+  update public.online_poker_tournaments set
+      status = 'paused', paused_status = status, paused_at = now(),
+      seconds_left = extract(epoch from level_end_at - now()),
+      deals_at = case when status = 'break' then deals_at end
+    where id = target;
+  -- Tables that rest say so.
+  update public.poker_tables set updated_at = now() where tournament_id = target and closed_at is null;
+$$;
+
+-- Goes on with what was left of the level and of each offer to rebuy.
+create or replace function app.resume_online_tournament(tournament public.online_poker_tournaments) returns void
+language sql set search_path = '' as $$
+  update public.online_poker_tournaments set
+      status = case when paused_status = 'break' then 'break' else app.play_status(tournament) end,
+      is_ending = false, paused_status = null, paused_at = null, seconds_left = null,
+      level_end_at = now() + seconds_left * interval '1 second',
+      deals_at = case when deals_at is not null then now() + seconds_left * interval '1 second' end
+    where id = tournament.id;
+  update public.online_poker_tournament_participants
+    set rebuy_until = rebuy_until + (now() - greatest(busted_at, tournament.paused_at))
+    where tournament_id = tournament.id and busted_at < now() and rebuy_until > tournament.paused_at;
+  select app.begin_round(tournament.id);
+$$;
+
+create or replace function app.play_hand_for_hand(tournament public.online_poker_tournaments, is_on boolean) returns void
+language plpgsql set search_path = '' as $$
+begin
+  tournament.is_hand_for_hand := is_on;
+  update public.online_poker_tournaments set is_hand_for_hand = is_on, status = app.play_status(tournament)
+    where id = tournament.id;
+end $$;
+
+-- Hands in play are finished first: until then the tournament is paused. Answers whether it waits for them.
+create or replace function app.end_online_tournament(tournament public.online_poker_tournaments) returns boolean
+language plpgsql set search_path = '' as $$
+begin
+  if not app.plays_hands(tournament.id) then
+    perform app.finish_online_tournament(tournament.id);
+    return false;
+  end if;
+  update public.online_poker_tournaments set is_ending = true where id = tournament.id;
+  if tournament.status <> 'paused' then
+    perform app.pause_online_tournament(tournament.id);
+  end if;
+  return true;
+end $$;
+
+-- Pauses a tournament, goes on, ends it, or changes to hand for hand and back. Answers why that isn't possible now. While an
+-- end waits for hands in play, 'resume' takes it back.
 create or replace function public.steer_online_tournament(
   p_tournament_id uuid, p_action text, out success boolean, out error text, out is_waiting boolean
 )
 language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.online_poker_tournaments;
-  status text;
 begin
   select * into tournament from public.online_poker_tournaments where id = p_tournament_id for no key update;
-  status := tournament.status;
-  error := case
-    when not app.is_admin() then 'Турниром управляет администратор'
-    when not case p_action
-      when 'pause' then app.is_in_play(status) and status <> 'paused'
-      when 'resume' then status = 'paused'
-      when 'end' then app.is_in_play(status)
-      when 'hand_for_hand' then status = 'running'
-      when 'hands_apart' then status = 'hand_for_hand'
-      when 'deal' then status = 'hand_for_hand' end then 'Сейчас это невозможно'
-    when p_action = 'hand_for_hand' and (select count(*) from app.tables_in_play(tournament.id)) < 2
-      then 'Стол один: ждать некого'
-    when p_action = 'deal' and exists (
-      select from public.poker_tables where tournament_id = tournament.id and current_hand_id is not null)
-      then 'Ещё идут раздачи: подождите, пока они закончатся' end;
+  error := app.steering_refusal(tournament, p_action);
   success := error is null;
-  is_waiting := success and p_action = 'end' and app.plays_hands(tournament.id);
-  if is_waiting then
-    update public.online_poker_tournaments set is_ending = true where id = tournament.id;
-    p_action := 'pause';
-  end if;
-  if not success or is_waiting and status = 'paused' then
+  is_waiting := false;
+  if not success then
     return;
   end if;
-  tournament.is_hand_for_hand := case p_action
-    when 'hand_for_hand' then true when 'hands_apart' then false else tournament.is_hand_for_hand end;
-  update public.online_poker_tournaments as changed set
-      is_ending = is_waiting,
-      is_hand_for_hand = tournament.is_hand_for_hand,
-      status = case
-        when p_action = 'pause' then 'paused'
-        when p_action = 'resume' and paused_status = 'break' then 'break'
-        when p_action = 'end' then changed.status
-        else app.play_status(tournament) end,
-      paused_status = case when p_action = 'pause' then changed.status end,
-      seconds_left = case when p_action = 'pause' then extract(epoch from level_end_at - now()) end,
-      paused_at = case when p_action = 'pause' then now() end,
-      level_end_at = case when p_action = 'resume' then now() + seconds_left * interval '1 second'
-        else level_end_at end,
-      -- A break that was paused lasts as long as it would have.
-      deals_at = case when p_action = 'pause' and changed.status <> 'break' then null
-        when p_action = 'resume' and deals_at is not null then now() + seconds_left * interval '1 second'
-        else deals_at end
-    where id = tournament.id;
-  if p_action = 'resume' then
-    update public.online_poker_tournament_participants
-      set rebuy_until = rebuy_until + (now() - greatest(busted_at, tournament.paused_at))
-      where tournament_id = tournament.id and busted_at < now() and rebuy_until > tournament.paused_at;
-  end if;
-  if p_action in ('resume', 'hands_apart', 'deal') then
-    perform app.begin_round(tournament.id);
-  elsif p_action = 'pause' then
-    -- Tables that rest say so.
-    update public.poker_tables set updated_at = now() where tournament_id = tournament.id and closed_at is null;
-  elsif p_action = 'end' then
-    perform app.finish_online_tournament(tournament.id);
-  end if;
+  case p_action
+    when 'pause' then perform app.pause_online_tournament(tournament.id);
+    when 'resume' then perform app.resume_online_tournament(tournament);
+    when 'end' then is_waiting := app.end_online_tournament(tournament);
+    when 'hand_for_hand' then perform app.play_hand_for_hand(tournament, true);
+    when 'hands_apart' then
+      perform app.play_hand_for_hand(tournament, false);
+      perform app.begin_round(tournament.id);
+    when 'deal' then perform app.begin_round(tournament.id);
+  end case;
 end $$;
 
 -- Called by the game servers every second: starts tournaments and levels and gives places, as their time comes. The clocks
