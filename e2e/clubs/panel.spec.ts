@@ -38,3 +38,16 @@ test('a link to a club of others opens one’s own, and Back leads away from it'
   await page.goBack()
   await expect(page).toHaveURL(/profile/)
 })
+
+test('«Директор» leads a club’s owner from its list into the hall, and Back to the list', async ({
+  page,
+}) => {
+  await signIn(page, 'owner@tavrello.local')
+  await page.goto('/club-admin?tab=tournaments')
+  const list = page.getByRole('heading', { name: 'Турниры клуба' })
+  await expect(list).toBeVisible()
+  await page.getByRole('banner').getByRole('button', { name: 'Директор' }).click()
+  await expect(page.getByRole('button', { name: 'К турнирам клуба' })).toBeVisible()
+  await page.goBack()
+  await expect(list).toBeVisible()
+})

@@ -90,18 +90,6 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
       onClick={onSelect}
       footer={
         <>
-          {NEXT_STEPS[status]?.map(({ step, label, icon: Icon, isMain }) => (
-            <Button
-              key={step}
-              variant={isMain ? (isDue(tournament) ? 'filled' : 'light') : 'default'}
-              leftSection={<Icon size={16} />}
-              aria-describedby={nameId}
-              disabled={isBusy}
-              onClick={() => take(step)}
-            >
-              {label}
-            </Button>
-          ))}
           {isAhead(status) && (
             <Button
               variant="default"
@@ -114,6 +102,18 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
               {is_published ? 'Опубликован' : 'Публикация'}
             </Button>
           )}
+          {NEXT_STEPS[status]?.map(({ step, label, icon: Icon, isMain }) => (
+            <Button
+              key={step}
+              variant={isMain ? (isDue(tournament) ? 'filled' : 'light') : 'default'}
+              leftSection={<Icon size={16} />}
+              aria-describedby={nameId}
+              disabled={isBusy}
+              onClick={() => take(step)}
+            >
+              {label}
+            </Button>
+          ))}
           {isOver && (
             <Button
               variant="default"

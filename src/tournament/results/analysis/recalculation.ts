@@ -74,12 +74,15 @@ export function useClubRecalculation(clubId: string) {
       }
       await unwrap(backendClient.rpc('recount_ratings', { p_clan_id: clubId }))
       if (foreseen.disputed.length)
-        toast.warning('Одно место у двух игроков', `Исправьте результаты: ${foreseen.disputed.join(', ')}`)
+        toast.warning(
+          'Рейтинги пересчитаны, проверьте места',
+          `Одно место у двух игроков: ${foreseen.disputed.join(', ')}`,
+        )
       return foreseen
     },
     {
       done(changed) {
-        if (!changed) return undefined
+        if (!changed || changed.disputed.length) return undefined
         return [
           'Рейтинги пересчитаны',
           changed.results ? `Изменено: ${describeChange(changed)}` : 'Все результаты уже были верны',
