@@ -39,15 +39,15 @@ export default function IntegrationsManager() {
     editing.close()
   }
   const { value: type = 'bot' } = INTEGRATION_TYPES.find(({ value }) => value === shownType) ?? {}
-  const addButton = (
-    <Button leftSection={<Plus size={18} />} onClick={() => editing.add({ type })}>
+  const addButton = (variant?: 'default') => (
+    <Button variant={variant} leftSection={<Plus size={18} />} onClick={() => editing.add({ type })}>
       Добавить интеграцию
     </Button>
   )
   return (
     <Stack gap="lg">
       <SectionHeading level={1} title="API Интеграции" caption="Подключение внешних сервисов и автоматизация">
-        {addButton}
+        {addButton('default')}
       </SectionHeading>
       <Text c="dimmed">
         Сейчас сайт только хранит эти записи и сам к службам не обращается, даже если интеграция активна. Бот
@@ -103,7 +103,7 @@ export default function IntegrationsManager() {
                   </RecordList>
                 ) : (
                   <EmptyState icon={icon} title={`Нет интеграций типа «${label}»`}>
-                    {addButton}
+                    {addButton()}
                   </EmptyState>
                 ),
               }

@@ -25,8 +25,8 @@ export default function SiteSettingsManager() {
   const [remove] = useDeleteSetting()
   const [tab, setTab] = useState<string>()
   const { value: category = 'general' } = SETTING_CATEGORIES.find(({ value }) => value === tab) ?? {}
-  const addButton = (
-    <Button leftSection={<Plus size={18} />} onClick={() => editing.add({ category })}>
+  const addButton = (variant?: 'default') => (
+    <Button variant={variant} leftSection={<Plus size={18} />} onClick={() => editing.add({ category })}>
       Добавить настройку
     </Button>
   )
@@ -37,7 +37,7 @@ export default function SiteSettingsManager() {
         title="Настройки сайта"
         caption="Управление общими настройками и конфигурацией"
       >
-        {addButton}
+        {addButton('default')}
       </SectionHeading>
       {editing.isNew && (
         <Card title="Новая настройка">
@@ -93,7 +93,7 @@ export default function SiteSettingsManager() {
                     </>
                   ) : (
                     <EmptyState icon={icon} title={`Нет настроек в «${label}»`} text={NOTED_ONLY}>
-                      {addButton}
+                      {addButton()}
                     </EmptyState>
                   ),
                 }

@@ -19,6 +19,8 @@ export const HoursChart = ({ counts, label }: HoursChartProps) => (
       dataKey="hour"
       series={[{ name: 'count', label, color: 'var(--accent)' }]}
       yAxisProps={{ allowDecimals: false, width: 32 }}
+      // Every third one is named.
+      xAxisProps={{ interval: 2 }}
     />
   </ChartPlace>
 )

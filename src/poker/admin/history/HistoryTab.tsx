@@ -12,19 +12,22 @@ import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { DataTable } from '@/ui/tables/DataTable.tsx'
 import type { Column } from '@/ui/tables/data-table.ts'
 import { formatDayTime, formatNumber } from '@/ui/text/format.ts'
+import { useScreen } from '@/ui/theme/use-screen.ts'
 import { OpenedHand } from '../../hands/OpenedHand.tsx'
 import { HandPhase, StreetBadge } from '../HandPhase.tsx'
 import { GONE_TABLE, PAGE } from '../queries.ts'
 import { type FoundHand, useFoundHands } from './queries.ts'
 
-const HandState = ({ hand }: { hand: FoundHand }) =>
-  hand.completed_at ? (
-    <HandPhase hasSign hand={hand} />
-  ) : (
-    <Badge variant="filled" color="live" leftSection={<Clock size={14} aria-hidden />}>
+function HandState({ hand }: { hand: FoundHand }) {
+  // A phone's line has just room for the words.
+  const hasSign = !useScreen('phone')
+  if (hand.completed_at) return <HandPhase hasSign={hasSign} hand={hand} />
+  return (
+    <Badge variant="filled" color="live" leftSection={hasSign && <Clock size={14} aria-hidden />}>
       В процессе
     </Badge>
   )
+}
 
 const COLUMNS: Column<FoundHand>[] = [
   { id: 'number', heading: '#', cell: ({ hand_number }) => hand_number, isMark: true },
