@@ -42,7 +42,7 @@ export default function DashboardCharts({ figures }: { figures: SiteFigures }) {
         />
       </Card>
       <Card title="Распределение">
-        <ShareRing parts={parts} />
+        <ShareRing isWhole parts={parts} />
       </Card>
     </ChartRow>
   )

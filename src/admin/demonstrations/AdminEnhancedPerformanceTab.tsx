@@ -1,5 +1,5 @@
-import { Badge, Progress, SimpleGrid, Text } from '@mantine/core'
-import { Search, Zap } from 'lucide-react'
+import { Badge, Group, Progress, SimpleGrid, Text } from '@mantine/core'
+import { Gauge, Image, LayoutTemplate, MousePointerClick, Search, Zap } from 'lucide-react'
 import { BusyButton } from '@/ui/feedback/BusyButton.tsx'
 import { Facts } from '@/ui/figures/Facts.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
@@ -91,10 +91,10 @@ export default function AdminEnhancedPerformanceTab() {
   const scoreOf = (value: number, limit: number) => (value > limit ? BEYOND : WITHIN)
   const { lcp, fid, cls, scores } = metrics
   const cards = [
-    ['Largest Contentful Paint', `${lcp.toFixed(1)}s`, scoreOf(lcp, 2.5)],
-    ['First Input Delay', ms(fid), scoreOf(fid, 0.1)],
-    ['Cumulative Layout Shift', cls.toFixed(3), scoreOf(cls, 0.1)],
-    ['Performance Score', Math.round(scores.Performance), scores.Performance],
+    [Image, 'Largest Contentful Paint', `${lcp.toFixed(1)}s`, scoreOf(lcp, 2.5)],
+    [MousePointerClick, 'First Input Delay', ms(fid), scoreOf(fid, 0.1)],
+    [LayoutTemplate, 'Cumulative Layout Shift', cls.toFixed(3), scoreOf(cls, 0.1)],
+    [Gauge, 'Performance Score', Math.round(scores.Performance), scores.Performance],
   ] as const
   return (
     <Demonstration
@@ -128,11 +128,11 @@ export default function AdminEnhancedPerformanceTab() {
       }
     >
       <Figures
-        items={cards.map(([name, value, score]) => [
+        items={cards.map(([Icon, name, value, score]) => [
           name,
-          <span key={name} style={{ color: `var(--${rateScore(score).color})` }}>
-            {value}
-          </span>,
+          <Group key={name} gap="sm" c={`var(--${rateScore(score).color})`}>
+            <Icon size={20} aria-hidden /> {value}
+          </Group>,
           <Rating key={name} score={score} />,
         ])}
       />

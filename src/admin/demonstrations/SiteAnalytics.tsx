@@ -1,6 +1,16 @@
 import { Badge, Button, Group, SimpleGrid } from '@mantine/core'
 import dayjs from 'dayjs'
-import { Monitor, Smartphone, Tablet, TrendingDown, TrendingUp } from 'lucide-react'
+import {
+  Clock,
+  Eye,
+  LogOut,
+  Monitor,
+  Smartphone,
+  Tablet,
+  TrendingDown,
+  TrendingUp,
+  Users,
+} from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { DaysChart } from '@/ui/charts/DaysChart.tsx'
 import { HoursChart } from '@/ui/charts/HoursChart.tsx'
@@ -70,6 +80,13 @@ function generateAnalyticsSample(period: number) {
   }
 }
 
+const FIGURES = [
+  { icon: Eye, label: 'Просмотры', value: formatNumber(15_420), change: 12.5 },
+  { icon: Users, label: 'Посетители', value: formatNumber(3240), change: 8.2 },
+  { icon: Clock, label: 'Время на сайте', value: '3:42', change: 5.4 },
+  { icon: LogOut, label: 'Показатель отказов', value: '42.5%', change: -2.1 },
+]
+
 const percent = (value: number) => `${value}%`
 
 /** How much more or less than before; the arrow says which where there is no sign. */
@@ -100,12 +117,13 @@ export default function SiteAnalytics() {
       }
     >
       <Figures
-        items={[
-          ['Просмотры', formatNumber(15_420), <Change key="views" isSigned value={12.5} />],
-          ['Посетители', formatNumber(3240), <Change key="users" isSigned value={8.2} />],
-          ['Время на сайте', '3:42', <Change key="time" isSigned value={5.4} />],
-          ['Показатель отказов', '42.5%', <Change key="bounces" isSigned value={-2.1} />],
-        ]}
+        items={FIGURES.map(({ icon: Icon, label, value, change }) => [
+          label,
+          <Group key={label} gap="sm">
+            <Icon size={20} aria-hidden /> {value}
+          </Group>,
+          <Change key={label} isSigned value={change} />,
+        ])}
       />
       <Card title="Динамика посещений">
         <DaysChart

@@ -43,6 +43,7 @@ export default function SecurityCharts({ data }: { data: SecurityData }) {
       </Card>
       <Card title="Типы событий">
         <ShareRing
+          isWhole
           parts={[
             { name: 'Успешные входы', value: data.session ? 1 : 0, color: green },
             { name: 'Доступные таблицы', value: count('open'), color: amber },

@@ -6,8 +6,10 @@ import classes from './ShareRing.module.css'
 const SIZE = 170
 
 interface ShareRingProps {
-  /** Parts without a value are left out. Colours are CSS: `var(--accent)`. */
+  /** Colours are CSS: `var(--accent)`. */
   parts: readonly { name: string; value: number; color: string; icon?: LucideIcon }[]
+  /** Names parts without a value, too. */
+  isWhole?: boolean
   /** In the middle: what the parts are together. */
   label?: string
   /** Each part's share as a bar below its name. */
@@ -18,7 +20,7 @@ interface ShareRingProps {
 const NOTHING = [{ name: 'Пусто', value: 1, color: 'var(--line)' }]
 
 /** Parts of a whole as a ring, with what each colour means. Charts load their library: import them lazily. */
-export function ShareRing({ parts, label, hasBars, format = String }: ShareRingProps) {
+export function ShareRing({ parts, isWhole, label, hasBars, format = String }: ShareRingProps) {
   const shown = parts.filter(({ value }) => value > 0)
   const total = shown.reduce((whole, { value }) => whole + value, 0)
   return (
@@ -39,7 +41,7 @@ export function ShareRing({ parts, label, hasBars, format = String }: ShareRingP
       </ChartPlace>
       {shown.length ? (
         <ul>
-          {shown.map(({ name, value, color, icon: Icon }) => (
+          {(isWhole ? parts : shown).map(({ name, value, color, icon: Icon }) => (
             <li key={name}>
               <i style={{ background: color }} />
               {Icon && <Icon size={18} aria-hidden />}
