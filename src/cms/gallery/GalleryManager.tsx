@@ -1,6 +1,6 @@
 import { Badge, Button, Group, Stack, Text } from '@mantine/core'
 import { ImageOff, Images, Pencil, Plus, Trash2 } from 'lucide-react'
-import { resolveGalleryUrl } from '@/core/site/gallery.ts'
+import { resolveGalleryUrl } from '@/core/content/gallery.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'

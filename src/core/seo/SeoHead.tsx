@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import { useLocation } from 'react-router'
-import { useCmsContent } from '../site/cms-content.ts'
+import { useCmsContent } from '../content/cms-content.ts'
 import { useSite } from '../site/site.ts'
 import { useSeoData } from './seo-data.ts'
 

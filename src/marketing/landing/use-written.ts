@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { useCmsContent } from '@/core/site/cms-content.ts'
+import { useCmsContent } from '@/core/content/cms-content.ts'
 
 export type Written = Readonly<Record<string, string | undefined>>
 

@@ -54,14 +54,14 @@ export const POKER_TABS: PanelTab<PokerTab>[] = [
     label: 'Мониторинг',
     section: DASHBOARD,
     icon: Activity,
-    Screen: lazy(() => import('./monitor/PokerMonitor.tsx')),
+    Screen: lazy(() => import('./monitoring/overview/PokerMonitor.tsx')),
   },
   {
     id: 'realtime',
     label: 'Live',
     section: DASHBOARD,
     icon: Radio,
-    Screen: lazy(() => import('./live/LivePokerMonitorTab.tsx')),
+    Screen: lazy(() => import('./monitoring/events/LivePokerMonitorTab.tsx')),
   },
   {
     id: 'credits',
@@ -152,14 +152,14 @@ export const POKER_TABS: PanelTab<PokerTab>[] = [
     label: 'Движок',
     section: INFRASTRUCTURE,
     icon: Cpu,
-    Screen: lazy(() => import('./engine/PokerEngineMonitorTab.tsx')),
+    Screen: lazy(() => import('./monitoring/stored/PokerEngineMonitorTab.tsx')),
   },
   {
     id: 'server',
     label: 'VPS',
     section: INFRASTRUCTURE,
     icon: Server,
-    Screen: lazy(() => import('./health/VpsEngineHealth.tsx')),
+    Screen: lazy(() => import('./monitoring/server/VpsEngineHealth.tsx')),
   },
   {
     id: 'integrations',

@@ -1,7 +1,7 @@
 import { Badge, SimpleGrid, Text } from '@mantine/core'
 import { lazy, Suspense } from 'react'
+import { useCmsContent } from '@/core/content/cms-content.ts'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
-import { useCmsContent } from '@/core/site/cms-content.ts'
 import { platformName } from '@/core/site/platform-name.ts'
 import { useSite } from '@/core/site/site.ts'
 import { getSiteAddress } from '@/core/site/site-mode.ts'

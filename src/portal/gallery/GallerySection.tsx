@@ -1,7 +1,7 @@
 import { Group } from '@mantine/core'
 import { Images } from 'lucide-react'
+import { useSiteGallery } from '@/core/content/gallery.ts'
 import { useChoiceInAddress } from '@/core/site/filter-in-address.ts'
-import { useSiteGallery } from '@/core/site/gallery.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingState } from '@/ui/feedback/States.tsx'
 import { Choices } from '@/ui/inputs/Choices.tsx'

@@ -1,4 +1,4 @@
-import { useSiteGallery } from '@/core/site/gallery.ts'
+import { useSiteGallery } from '@/core/content/gallery.ts'
 import type { Picture } from '@/ui/pictures/pictures.ts'
 
 /** Until the platform's editors have put up their own. */

@@ -1,4 +1,4 @@
-import { useCmsContent } from '../../site/cms-content.ts'
+import { useCmsContent } from '../../content/cms-content.ts'
 import { siteName } from '../../site/platform-name.ts'
 
 /** The line about the site's rights, which administrators may reword. */

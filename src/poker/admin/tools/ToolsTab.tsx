@@ -8,8 +8,8 @@ import { Facts } from '@/ui/figures/Facts.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { formatKnown } from '@/ui/text/format.ts'
 import { cleanupStuckHands } from '../actions.ts'
+import { ServerSign } from '../monitoring/server/ServerSign.tsx'
 import { usePokerTotals } from '../queries.ts'
-import { ServerSign } from '../ServerSign.tsx'
 import { CreatePlayerWithBalance } from './CreatePlayerWithBalance.tsx'
 
 export default function ToolsTab() {

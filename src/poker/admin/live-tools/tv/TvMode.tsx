@@ -6,7 +6,7 @@ import { isInPlay, type TournamentStatus } from '../../../tournaments/online-ent
 import { useLevelTime } from '../../../tournaments/play/use-level-time.ts'
 import { findPrizes, poolOf } from '../../../tournaments/prizes.ts'
 import type { OnlineTournament } from '../../../tournaments/queries.ts'
-import { useServerHealth } from '../../health.ts'
+import { useServerHealth } from '../../monitoring/server/health.ts'
 import { useTournamentLiveData } from '../use-tournament-live-data.ts'
 import classes from './Tv.module.css'
 import { TvResult } from './TvResult.tsx'

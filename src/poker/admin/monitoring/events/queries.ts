@@ -5,7 +5,7 @@ import { backendNow } from '@/core/backend/backend-time.ts'
 import { sum } from '@/core/sum.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { formatTime } from '@/ui/text/format.ts'
-import { LISTED_STATUSES } from '../../tournaments/online-entry.ts'
+import { LISTED_STATUSES } from '../../../tournaments/online-entry.ts'
 
 const REFRESH_MS = 10_000
 const MINUTE = 60_000

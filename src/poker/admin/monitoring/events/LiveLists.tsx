@@ -8,7 +8,7 @@ import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
-import { HandPhase } from '../HandPhase.tsx'
+import { HandPhase } from '../../HandPhase.tsx'
 import classes from './LiveLists.module.css'
 import type { LiveTable, LiveTournament } from './queries.ts'
 

@@ -7,8 +7,8 @@ import { RowList } from '@/ui/lists/RowList.tsx'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { formatNumber, formatTime } from '@/ui/text/format.ts'
-import { HandPhase } from '../HandPhase.tsx'
-import { type ConsoleHandRow, GONE_TABLE, useHands } from '../queries.ts'
+import { HandPhase } from '../../HandPhase.tsx'
+import { type ConsoleHandRow, GONE_TABLE, useHands } from '../../queries.ts'
 
 function Sign({ completed_at, is_void }: ConsoleHandRow) {
   if (!completed_at) return <LiveDot />

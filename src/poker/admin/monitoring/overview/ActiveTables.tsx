@@ -7,8 +7,8 @@ import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { countActive, useTables } from '../queries.ts'
-import { TableStatus } from '../tables/TableStatus.tsx'
+import { countActive, useTables } from '../../queries.ts'
+import { TableStatus } from '../../tables/TableStatus.tsx'
 
 export function ActiveTables() {
   const tables = useTables()

@@ -5,7 +5,7 @@ import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import type { ConsoleTableRow } from '../queries.ts'
+import type { ConsoleTableRow } from '../../queries.ts'
 
 const SIGNS = {
   playing: { icon: Play, colour: 'var(--live)', label: 'Игра' },

@@ -1,5 +1,5 @@
 import { SimpleGrid } from '@mantine/core'
-import { useServerHealth } from '../health.ts'
+import { useServerHealth } from '../server/health.ts'
 import { ActiveTables } from './ActiveTables.tsx'
 import { LatestHands } from './LatestHands.tsx'
 import { SeatedPlayers } from './SeatedPlayers.tsx'

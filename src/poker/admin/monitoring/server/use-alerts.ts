@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react'
 import { createLogger } from '@/core/logger.ts'
-import type { useServerHealth } from '../health.ts'
-import { usePokerTotals } from '../queries.ts'
+import { usePokerTotals } from '../../queries.ts'
 import { type Alert, raiseAlert } from './alerts.ts'
+import type { useServerHealth } from './health.ts'
 
 const log = createLogger('GameServer')
 

@@ -6,8 +6,8 @@ import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
-import { isLeaving, useTables } from '../queries.ts'
-import { usePlayerRemoval } from '../tables/use-player-removal.tsx'
+import { isLeaving, useTables } from '../../queries.ts'
+import { usePlayerRemoval } from '../../tables/use-player-removal.tsx'
 
 /** The players of all tables, whoever sat down last first. */
 export function SeatedPlayers() {

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { followChanges } from '@/core/reading/live-channel.ts'
-import { GATHER_MS } from '../queries.ts'
+import { GATHER_MS } from '../../queries.ts'
 import { type AllIn, addNews, createReporter, type FeedEvent } from './news.ts'
 
 const feedsSince = (since: number) => [

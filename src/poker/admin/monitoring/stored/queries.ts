@@ -1,6 +1,6 @@
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { loadPokerTables, selectHands } from '../queries.ts'
+import { loadPokerTables, selectHands } from '../../queries.ts'
 
 const REFRESH_MS = 5000
 const MOST_OPEN = 50

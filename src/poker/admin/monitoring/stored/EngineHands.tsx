@@ -7,8 +7,8 @@ import { Card } from '@/ui/surfaces/Card.tsx'
 import { DataTable } from '@/ui/tables/DataTable.tsx'
 import type { Column } from '@/ui/tables/data-table.ts'
 import { formatClockTime, formatNumber } from '@/ui/text/format.ts'
-import { HandPhase } from '../HandPhase.tsx'
-import { type ConsoleHandRow, GONE_TABLE } from '../queries.ts'
+import { HandPhase } from '../../HandPhase.tsx'
+import { type ConsoleHandRow, GONE_TABLE } from '../../queries.ts'
 import { formatLength } from './hand-length.ts'
 
 const tableName = ({ table }: ConsoleHandRow) => table?.name || GONE_TABLE
