@@ -3,7 +3,7 @@ import { expect, test } from '../test.ts'
 
 test.use({ isGreeted: true })
 
-/** In KB, compressed: the scripts of a first visit, until the page is still. */
+/** In KB, compressed and with their headers: the scripts of a first visit, until the page is still. */
 const MOST = 200
 
 const PORTAL = [
@@ -44,7 +44,7 @@ test('a first visit loads little, whatever the address', async ({ browser, reque
         performance
           .getEntriesByType('resource')
           .filter(({ name }) => name.endsWith('.js'))
-          .map((file) => (file as PerformanceResourceTiming).encodedBodySize),
+          .map((file) => (file as PerformanceResourceTiming).transferSize),
       )
       expect(sizes.length).toBe(before)
     }).toPass({ intervals: [1500] })

@@ -17,6 +17,8 @@ import { AllLink } from './AllLink.tsx'
 import classes from './ClubsWithSchedule.module.css'
 import { type HomeClub, useHomeClubs } from './use-home-clubs.ts'
 
+const WAITING_CLUBS = 3
+
 interface ClubsWithScheduleProps {
   /** How many clubs are in sight, if not all, and how many tournaments of each. */
   shown?: number
@@ -36,7 +38,7 @@ export function ClubsWithSchedule({ shown = Infinity, upcoming }: ClubsWithSched
       </SectionHeading>
       <QueryState
         query={query}
-        waiting={<WaitingRows />}
+        waiting={<WaitingRows count={WAITING_CLUBS} height={`${4 * (1 + upcoming)}rem`} />}
         empty={
           <EmptyState icon={Crown} title={t('clubs.notCreatedTitle')} text={t('clubs.notCreatedHint')} />
         }

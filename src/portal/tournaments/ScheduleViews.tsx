@@ -5,7 +5,6 @@ import { ClubChoices } from '@/tournament/schedule/filters/ClubChoices.tsx'
 import { ScheduleFilters } from '@/tournament/schedule/filters/ScheduleFilters.tsx'
 import type { ListedTournament } from '@/tournament/schedule/queries.ts'
 import { TournamentGroups } from '@/tournament/schedule/TournamentGroups.tsx'
-import { TournamentMonth } from '@/tournament/schedule/TournamentMonth.tsx'
 import { ViewSwitch } from '@/tournament/schedule/ViewSwitch.tsx'
 import { WaitingRows } from '@/ui/feedback/States.tsx'
 import { PlainSelect } from '@/ui/inputs/PlainSelect.tsx'
@@ -22,6 +21,7 @@ import { SHARED_BY_VIEWS, VIEWS } from './views.ts'
 const PHONE_FORMAT_LABELS = { freezeout: 'Freezeout' }
 
 const FinishedView = lazy(() => import('./FinishedView.tsx'))
+const TournamentMonth = lazy(() => import('@/tournament/schedule/TournamentMonth.tsx'))
 
 interface ScheduleViewsProps {
   tournaments: readonly ListedTournament[]
@@ -112,7 +112,9 @@ export function ScheduleViews({ tournaments, shown, mine, choice, onOpen }: Sche
     calendar: (
       <>
         {filters()}
-        <TournamentMonth tournaments={shown}>{cards}</TournamentMonth>
+        <Suspense fallback={<WaitingRows />}>
+          <TournamentMonth tournaments={shown}>{cards}</TournamentMonth>
+        </Suspense>
       </>
     ),
   }

@@ -1,7 +1,8 @@
 import { Stack } from '@mantine/core'
 import { CalendarDays, LayoutList } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { lazy, type ReactNode, Suspense } from 'react'
 import { useChoiceInAddress } from '@/core/site/filter-in-address.ts'
+import { WaitingRows } from '@/ui/feedback/States.tsx'
 import { CardGrid } from '@/ui/surfaces/CardGrid.tsx'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { TournamentCard } from './cards/TournamentCard.tsx'
@@ -11,8 +12,9 @@ import { useScheduleFilter } from './filters/use-schedule-filter.ts'
 import type { ListedTournament } from './queries.ts'
 import { ScheduleFigures } from './ScheduleFigures.tsx'
 import { TournamentGroups } from './TournamentGroups.tsx'
-import { TournamentMonth } from './TournamentMonth.tsx'
 import { ViewSwitch } from './ViewSwitch.tsx'
+
+const TournamentMonth = lazy(() => import('./TournamentMonth.tsx'))
 
 const VIEWS = [
   { value: 'list', label: 'Список', icon: LayoutList },
@@ -72,7 +74,9 @@ export function TournamentList(props: TournamentListProps) {
         <ViewSwitch views={VIEWS} value={view} onChange={chooseView} />
       </ScheduleFilters>
       {view === 'calendar' ? (
-        <TournamentMonth tournaments={shown}>{cards}</TournamentMonth>
+        <Suspense fallback={<WaitingRows />}>
+          <TournamentMonth tournaments={shown}>{cards}</TournamentMonth>
+        </Suspense>
       ) : (
         <TournamentGroups tournaments={shown} filter={filter} onChange={change}>
           {cards}

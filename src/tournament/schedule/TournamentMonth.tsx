@@ -20,7 +20,7 @@ interface TournamentMonthProps {
 }
 
 /** A month with a dot for each tournament in its club's colour, and below it the day that was pressed. */
-export function TournamentMonth({ tournaments, children }: TournamentMonthProps) {
+export default function TournamentMonth({ tournaments, children }: TournamentMonthProps) {
   const { month, day, ofDay, turn, choose } = useMonthInAddress()
   const byDay = groupBy(tournaments, dayOf)
   const chosen = (day && byDay.get(toDateKey(day))) ?? []

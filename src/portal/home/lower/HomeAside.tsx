@@ -4,7 +4,6 @@ import { Link } from 'react-router'
 import { usePublicClubs } from '@/club/public-clubs.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { useTranslation } from '@/core/texts/texts.ts'
-import { useLeaderboard } from '@/player/leaderboard/queries.ts'
 import { useTournaments } from '@/tournament/schedule/queries.ts'
 import { AnimatedCounter } from '@/ui/figures/AnimatedCounter.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
@@ -13,14 +12,14 @@ import { Card } from '@/ui/surfaces/Card.tsx'
 import { MonthRisers } from '../../cross-rating/MonthRisers.tsx'
 import { useCrossRatingOverview } from '../../cross-rating/queries.ts'
 import { AllLink } from '../AllLink.tsx'
-import { LEADERS } from './OwnCard.tsx'
+import { useLeaders } from './leaders.ts'
 
 /** Who is on the rise, how large the platform is, and the way in for those who only look. */
 export default function HomeAside() {
   const { t } = useTranslation()
   const { user, loading } = useAuth()
   const { data: overview } = useCrossRatingOverview()
-  const { data: board } = useLeaderboard({ limit: LEADERS })
+  const { data: board } = useLeaders()
   const { data: tournaments = [] } = useTournaments()
   const { data: clubs = [] } = usePublicClubs()
   return (

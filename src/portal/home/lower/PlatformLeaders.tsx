@@ -1,11 +1,10 @@
 import { Stack } from '@mantine/core'
 import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
 import { LeaderboardRow } from '@/player/leaderboard/LeaderboardRow.tsx'
-import { useLeaderboard } from '@/player/leaderboard/queries.ts'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { AllLink } from '../AllLink.tsx'
-import { LEADERS } from './OwnCard.tsx'
+import { useLeaders } from './leaders.ts'
 
 const PODIUM = 3
 
@@ -16,7 +15,7 @@ interface PlatformLeadersProps {
 
 /** The best players of the city's clubs, once there are enough for a podium. */
 export function PlatformLeaders({ shown, onPlayerClick }: PlatformLeadersProps) {
-  const { data: board } = useLeaderboard({ limit: LEADERS })
+  const { data: board } = useLeaders()
   if (!board || board.players.length < PODIUM) return null
   const rows = board.players.slice(PODIUM, shown)
   return (
