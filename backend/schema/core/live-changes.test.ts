@@ -51,12 +51,16 @@ test('what changes in a hidden club is told to its own people alone', async () =
     `insert into tournaments (clan_id, name, start_time, is_published) values ($1, 'Тихий стол', now(), true)`,
     [club],
   )
-  const heard = (account: string) =>
-    database.as(account, 'select ids from get_live_changes($1, 60)', [`{club:${club}:tournaments}`])
-  expect(await Promise.all([accounts.staff, accounts.owner, accounts.admin].map(heard))).toEqual(
-    Array(3).fill([{ ids: [evening] }]),
-  )
+  const heard = (account: string, part = 'tournaments') =>
+    database.as(account, 'select ids from get_live_changes($1, 60)', [`{club:${club}:${part}}`])
+  expect(
+    await Promise.all([accounts.staff, accounts.owner, accounts.admin].map((account) => heard(account))),
+  ).toEqual(Array(3).fill([{ ids: [evening] }]))
   expect(await heard(accounts.player)).toEqual([])
+
+  // Whoever has it open is none of its people any more.
+  await database.run('delete from clans where id = $1', [club])
+  expect(await heard(accounts.staff, 'record')).toEqual([{ ids: [club] }])
 })
 
 test('one row and then very many are too many to be named', async () => {

@@ -94,9 +94,10 @@ $$;
 
 -- Who else the caller may be: players of other accounts, and players without one whom only he can tell from himself.
 create or replace function public.find_other_selves()
-returns table (id uuid, name text, avatar_url text, games_played integer, club text, has_account boolean)
+returns table (id uuid, name text, games_played integer, club text, has_account boolean)
 language sql stable security definer set search_path = '' as $$
-  select distinct on (player.id) player.id, player.name, player.avatar_url, player.games_played, clans.name, has_account
+  select distinct on (player.id) player.id, player.name, greatest(player.games_played, rating.games_played), clans.name,
+    has_account
   from (
     select player, club, true as has_account from app.other_selves(auth.uid())
     union all
@@ -104,6 +105,7 @@ language sql stable security definer set search_path = '' as $$
       left join public.clan_members on player_id = player where not is_certain
   ) as known
     join public.players as player on player.id = known.player left join public.clans on clans.id = club
+    left join public.club_ratings as rating on (rating.clan_id, rating.player_id) = (clans.id, player.id)
   order by player.id, clans.created_at
 $$;
 

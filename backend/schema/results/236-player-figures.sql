@@ -127,9 +127,9 @@ language sql security definer set search_path = '' as $$
   from counted
 $$;
 
--- The clubs that list him, as far as the caller may see them, with his figures there, but for those that he has refused.
--- `has_joined`: he has chosen it himself, so it may stand on his profile, and its tournaments too. What it has brought along
--- from earlier books is left out: his own figures, which stand above, don't count it.
+-- The clubs that he has joined, as far as the caller may see them, with his figures there. He himself also learns of those
+-- that have only entered him (`has_joined` is false), but for those that he has refused. Whoever has no account has joined
+-- all. What a club has brought along from earlier books is left out: his own figures, which stand above, don't count it.
 create or replace function public.get_player_clubs(p_player_id uuid)
 returns table (
   id uuid, name text, logo_url text, primary_color text, is_public boolean, subdomain text, custom_domain text,
@@ -143,8 +143,9 @@ language sql stable security definer set search_path = '' as $$
     join public.clans on clans.id = member.clan_id
     join public.players as player on player.id = member.player_id
     left join public.club_ratings as rating on rating.clan_id = clans.id and rating.player_id = player.id
-  where member.player_id = p_player_id and clans.id in (select app.open_clubs()) and (member.shares_contacts or not exists (
-    select from app.refused_clubs as refused where (refused.player_id, refused.clan_id) = (player.id, clans.id)))
+  where member.player_id = p_player_id and clans.id in (select app.open_clubs())
+    and (player.user_id is null or member.shares_contacts or app.owns_player(player.id) and not exists (
+      select from app.refused_clubs as refused where (refused.player_id, refused.clan_id) = (player.id, clans.id)))
   order by joined_at, clans.id
 $$;
 

@@ -3465,7 +3465,6 @@ export type Database = {
         Returns: {
           id: string
           name: string
-          avatar_url: string | null
           games_played: number
           club: string | null
           has_account: boolean | null
