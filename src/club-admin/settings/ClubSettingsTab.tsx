@@ -4,6 +4,7 @@ import { updateClub } from '@/club/update-club.ts'
 import { ClubCustomDomainCard } from '@/club-site/addresses/ClubCustomDomainCard.tsx'
 import { ClubSubdomainCard } from '@/club-site/addresses/ClubSubdomainCard.tsx'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
+import { useInstantForm } from '@/core/forms/use-instant-form.ts'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { PLATFORM_DOMAIN, PORTAL_DOMAIN } from '@/core/site/settings.ts'
@@ -82,12 +83,11 @@ const VISIBILITY = {
 }
 
 function PublicationCard({ club }: { club: Club }) {
-  const form = useSubmitForm({
+  const form = useInstantForm({
     stored: { is_public: club.is_public },
     submit: (change) => updateClub(club.id, change),
     reloads: [USER_CLUB_KEY],
-    savesAtOnce: true,
-    done: (_, { is_public }) => (is_public ? 'Клуб опубликован в агрегаторе' : 'Клуб скрыт из агрегатора'),
+    done: ({ is_public }) => (is_public ? 'Клуб опубликован в агрегаторе' : 'Клуб скрыт из агрегатора'),
     failed: 'Ошибка при изменении видимости',
   })
   const { title, text } = VISIBILITY[form.values.is_public ? 'open' : 'hidden']

@@ -1,7 +1,7 @@
 import { List, Stack, Switch } from '@mantine/core'
 import { updateClub } from '@/club/update-club.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
-import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { useInstantForm } from '@/core/forms/use-instant-form.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { WaitingRows } from '@/ui/feedback/States.tsx'
@@ -73,7 +73,7 @@ export default function ClubLegalDocuments({ club }: { club: Tables<'clans'> }) 
 }
 
 function ConsentSwitch({ club }: { club: Tables<'clans'> }) {
-  const form = useSubmitForm({
+  const form = useInstantForm({
     stored: { require_legal_consent: club.require_legal_consent },
     async submit(change) {
       // Players are only asked about what is stored.
@@ -85,8 +85,7 @@ function ConsentSwitch({ club }: { club: Tables<'clans'> }) {
       await updateClub(club.id, change)
     },
     reloads: [USER_CLUB_KEY, legalDocumentsKey(club.id)],
-    savesAtOnce: true,
-    done: (_, { require_legal_consent }) =>
+    done: ({ require_legal_consent }) =>
       require_legal_consent ? 'Согласие включено — игроки увидят документы при входе' : 'Согласие отключено',
     failed: 'Ошибка',
   })

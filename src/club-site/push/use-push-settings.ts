@@ -1,5 +1,5 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
-import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { useInstantForm } from '@/core/forms/use-instant-form.ts'
 import { type ClubWords, templateOf } from '@/core/notifications/club-push-texts.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
@@ -45,7 +45,7 @@ const wordsOf = (stored: Stored) =>
 
 /** Each change is the club's at once, whichever device makes it. */
 export const usePushForm = (clubId: string, stored: Stored) =>
-  useSubmitForm({
+  useInstantForm({
     stored: { ...DEFAULTS, ...stored, ...wordsOf(stored) },
     submit: (changes) =>
       unwrap(
@@ -54,7 +54,6 @@ export const usePushForm = (clubId: string, stored: Stored) =>
           .upsert({ clan_id: clubId, ...changes })
           .select('clan_id'),
       ),
-    savesAtOnce: true,
     failed: 'Изменение не сохранено',
   })
 

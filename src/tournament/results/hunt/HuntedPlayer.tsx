@@ -1,6 +1,6 @@
 import { ActionIcon } from '@mantine/core'
 import { Trash2 } from 'lucide-react'
-import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { useInstantForm } from '@/core/forms/use-instant-form.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
@@ -22,11 +22,10 @@ interface HuntedPlayerProps {
 /** Somebody with a price on his head, which can be changed until it is earned. */
 export function HuntedPlayer({ target, entry, name, isClosed }: HuntedPlayerProps) {
   const { id, bounty_rps } = target
-  const form = useSubmitForm({
+  const form = useInstantForm({
     stored: { bounty_rps },
     validate: { bounty_rps: (points) => (points > 0 ? null : 'Больше нуля') },
     submit: (_, typed) => changeBounty(id, typed.bounty_rps),
-    savesAtOnce: true,
   })
   const [remove, isRemoving] = useWrite(
     async () => {

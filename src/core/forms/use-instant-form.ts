@@ -1,0 +1,52 @@
+import type { QueryKey } from '@tanstack/react-query'
+import { useEffect, useEffectEvent } from 'react'
+import type { Message, Messages } from '../writing/messages.ts'
+import { useWrite } from '../writing/use-write.ts'
+import type { Values } from './form-changes.ts'
+import { type StoredFormOptions, useStoredForm } from './use-stored-form.ts'
+
+interface InstantFormOptions<V extends Values>
+  extends Omit<StoredFormOptions<V>, 'form'>,
+    Pick<Messages<unknown>, 'failed'> {
+  submit: (changes: Partial<V>, values: V) => Promise<unknown>
+  /** Said once it is stored. */
+  done?: (values: V) => Message
+  /** What has to be read again afterwards. */
+  reloads?: readonly QueryKey[]
+}
+
+const TYPING_PAUSE_MS = 700
+
+/** Settings without a button: each change is sent by itself, a text once the typing pauses. */
+export function useInstantForm<V extends Values>(options: InstantFormOptions<V>) {
+  const { submit, done, failed, reloads } = options
+  const { sending, ...form } = useStoredForm(options)
+  const { changes, isChanged } = form
+
+  const [write, isBusy] = useWrite(
+    async (typed: V) => {
+      await submit(sending.changesOf(typed), typed)
+      sending.settle(typed)
+      return typed
+    },
+    { reloads, done, failed },
+  )
+
+  const takeBack = useEffectEvent(sending.takeBack)
+  const save = useEffectEvent(async () => {
+    if (!isChanged || isBusy || sending.validate().hasErrors) return
+    if (!(await write(sending.getValues()))) takeBack()
+  })
+
+  const change = JSON.stringify(changes)
+  const isTyped = Object.values(changes).some((value) => typeof value !== 'boolean')
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each change, and for what was typed meanwhile
+  useEffect(() => {
+    const timer = setTimeout(save, isTyped ? TYPING_PAUSE_MS : 0)
+    return () => clearTimeout(timer)
+  }, [change, isBusy])
+  // Whoever leaves while the typing pauses has not changed his mind.
+  useEffect(() => () => void save(), [])
+
+  return { ...form, isBusy }
+}

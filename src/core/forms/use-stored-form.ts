@@ -1,0 +1,84 @@
+import { type FormErrors, type UseFormInput, type UseFormReturnType, useForm } from '@mantine/form'
+import { useCallback, useEffect, useEffectEvent, useState } from 'react'
+import { changedFields, mergeStored, type Values } from './form-changes.ts'
+
+export interface StoredFormOptions<V extends Values> {
+  /** What is stored, or what an empty form begins with. When somebody else saves meanwhile, the form follows. */
+  stored: V
+  /** By field: the message that stands at it, or null. */
+  validate?: UseFormInput<V>['validate']
+  /** Values that several forms share, in place of the form's own. */
+  form?: UseFormReturnType<V>
+}
+
+/** What the kit's inputs take; a switch gets `checked` in place of `value`. */
+type InputProps = ReturnType<UseFormReturnType<Values>['getInputProps']>
+type Field = InputProps & Required<Pick<InputProps, 'value'>> & { 'aria-invalid': true | undefined }
+
+/** The values of a form, and in what they differ from what is stored. How they are sent is up to its two kinds. */
+export function useStoredForm<V extends Values>({ stored, validate, form: shared }: StoredFormOptions<V>) {
+  const own = useForm<V>({ initialValues: stored, validate, clearInputErrorOnChange: true })
+  const form = shared ?? own
+  const { values, setValues } = form
+  const [base, setBase] = useState(stored)
+  const [seen, setSeen] = useState(stored)
+  const [disputed, setDisputed] = useState<(keyof V & string)[]>([])
+
+  const follow = useEffectEvent(() => {
+    if (!Object.keys(changedFields(seen, stored)).length) return
+    const merged = mergeStored(base, values, seen, stored)
+    setSeen(stored)
+    setBase(merged.base)
+    setValues(merged.values)
+    setDisputed((before) => [...new Set([...before, ...merged.disputed])])
+  })
+  const content = JSON.stringify(stored)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the record counts by what it holds
+  useEffect(() => follow(), [content])
+
+  /** Stays the same between drawings, so that long lists below it needn't be drawn anew. */
+  const set = useCallback(
+    (change: Partial<V> | ((before: V) => Partial<V>)) =>
+      setValues((before) => ({
+        ...before,
+        ...(typeof change === 'function' ? change(before as V) : change),
+      })),
+    [setValues],
+  )
+  const changesOf = (typed: V) => changedFields(base, typed)
+  const changes = changesOf(values)
+
+  return {
+    values,
+    changes,
+    isChanged: Object.keys(changes).length > 0,
+    errors: form.errors as FormErrors,
+    field<Name extends keyof V & string>(name: Name): Field {
+      const type = typeof stored[name] === 'boolean' ? 'checkbox' : 'input'
+      const props = form.getInputProps(name, { type }) as Field
+      const error = props.error ?? (disputed.includes(name) && 'Это изменил и кто-то другой')
+      // The kit's password field doesn't say it by itself.
+      return { ...props, error, 'aria-invalid': Boolean(error) || undefined }
+    },
+    set,
+    disputed,
+    takeTheirs() {
+      set(Object.fromEntries(disputed.map((name) => [name, stored[name]])) as Partial<V>)
+      setDisputed([])
+    },
+    keepMine: () => setDisputed([]),
+    /** For those that send it. */
+    sending: {
+      validate: form.validate,
+      getValues: form.getValues,
+      changesOf,
+      /** It is stored now. */
+      settle(typed: V) {
+        setBase(typed)
+        setDisputed([])
+      },
+      /** It was refused, and nobody is going to press again. */
+      takeBack: () => setValues(base),
+    },
+  }
+}
