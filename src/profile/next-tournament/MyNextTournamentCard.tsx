@@ -105,11 +105,7 @@ function About({ tournament, seat, waiting }: AboutProps) {
   const [now, setNow] = useState(Date.now)
   useInterval(() => setNow(Date.now()), MINUTE_MS, { autoInvoke: true })
   const isPlayed = isLive(tournament.status)
-  const [tone, state] = waiting
-    ? ['warning', waiting]
-    : isPlayed
-      ? ['danger', 'Идёт сейчас']
-      : ['live', 'Зарегистрирован']
+  const state = waiting || (isPlayed ? 'Идёт сейчас' : 'Зарегистрирован')
   const countdown = isPlayed ? null : formatStartCountdown(Date.parse(tournament.start_time) - now, 'word')
   // In the hall he looks for his seat, before that for his game.
   const [first, second] =
@@ -121,7 +117,7 @@ function About({ tournament, seat, waiting }: AboutProps) {
   return (
     <>
       <span className={classes.about}>
-        <small data-tone={tone}>
+        <small data-tone={waiting ? 'warning' : 'live'}>
           {isPlayed && !waiting && <LiveDot />} {[state, !isPlayed && seat].filter(Boolean).join(' · ')}
         </small>
         <strong>{first}</strong>

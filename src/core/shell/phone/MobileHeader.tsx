@@ -2,6 +2,7 @@ import { ActionIcon, Button } from '@mantine/core'
 import { useQuery } from '@tanstack/react-query'
 import { Suspense } from 'react'
 import { Link, useLocation } from 'react-router'
+import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { backendClient } from '../../backend/backend-client.ts'
 import { useMayOpen } from '../../session/may-open.ts'
@@ -50,7 +51,7 @@ function LiveCount() {
   if (!count) return null
   return (
     <span className={classes.live}>
-      <i aria-hidden /> {count} live
+      <LiveDot /> {count} live
     </span>
   )
 }
