@@ -25,7 +25,7 @@ export async function openOtherGameServer() {
   await once(server, 'listening')
   const address = `ws://127.0.0.1:${(server.address() as AddressInfo).port}/ws/poker`
   const heard: Said[] = []
-  const guest = { id: '', name: '', seat_number: 0, stack: 0 }
+  const guest = { id: '', name: '', seat_number: 0, stack: 0, status: 'active' }
   let line: WebSocket | undefined
   let tableId = ''
   let hands = 0
@@ -63,6 +63,11 @@ export async function openOtherGameServer() {
       say('showdown_reveal', { data: { player_id: 'boris', hole_cards: ['AH', 'QS'] } })
       say('community_cards', { data: { cards: BOARD, phase: 'river', is_all_in_showdown: true } })
     },
+    sit_in() {
+      guest.status = 'active'
+      say('player_sitting_in', { data: { player_id: guest.id } })
+      deal()
+    },
     tournament_rebuy({ data }) {
       guest.stack = data?.newChips ?? 0
       deal()
@@ -73,7 +78,7 @@ export async function openOtherGameServer() {
     line = socket
     tableId = new URL(url, address).searchParams.get('tableId') ?? ''
     say('subscribed', { state: table() })
-    if (guest.id) deal()
+    if (guest.id && guest.status === 'active') deal()
     socket.on('message', (data) => {
       const said: Said = JSON.parse(String(data))
       if (said.type !== 'ping') heard.push(said)
@@ -83,6 +88,11 @@ export async function openOtherGameServer() {
 
   return {
     heard,
+    /** The guest's line breaks in the middle of a hand, and he counts as lost until he says that he is back. */
+    cutOff() {
+      guest.status = 'disconnected'
+      line?.terminate()
+    },
     /** Ends a hand, after which the guest has the pot or nothing. */
     pay(isWon: boolean) {
       const winner = { id: isWon ? guest.id : 'boris', won_amount: pot }

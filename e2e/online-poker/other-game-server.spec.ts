@@ -7,7 +7,7 @@ const press = (page: Page, name: string | RegExp) => page.getByRole('button', { 
 const own = (page: Page) => page.locator('article[data-hero]')
 const openCards = (page: Page) => page.getByRole('img', { name: 'A Черви' })
 
-test('somebody sits down at a table that a server of another make deals, wins a hand and leaves', async ({
+test('somebody sits down at a table that a server of another make deals, comes back after a lost connection, wins a hand and leaves', async ({
   browser,
   request,
 }) => {
@@ -23,6 +23,9 @@ test('somebody sits down at a table that a server of another make deals, wins a 
   await press(page, /^Сесть за стол/)
   await expect(own(page)).toHaveAccessibleName('Место 3')
   expect(server.heard[0]).toMatchObject({ tableId: table, playerName: name, seatNumber: 2, buyIn: 400 })
+  await expect(page.getByRole('button', { name: /^Call 10/ })).toBeVisible()
+  server.cutOff()
+  await press(page, 'Вернуться в игру')
   await press(page, /^Call 10/)
   await expect(openCards(page)).toBeVisible()
   server.pay(true)

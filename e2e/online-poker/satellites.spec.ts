@@ -65,3 +65,29 @@ test('guests enter a free satellite, are seated and dealt, and the ticket that o
     ),
   ).toHaveLength(1)
 })
+
+test('whoever watches a tournament is led on when everybody has left the table', async ({
+  page,
+  request,
+}) => {
+  const { read, write } = await signInToBackend(request)
+  const id = await write('rpc/create_online_tournament', {
+    p_tournament: { name: `Столы ${Date.now()}`, buy_in: 0, players_per_table: 2 },
+    p_levels: [{ level: 1, small_blind: 10, big_blind: 20, duration: 600 }],
+  })
+  const tournament = { p_tournament_id: id }
+  const names = ['Анна', 'Борис', 'Вера', 'Глеб'].map((name) => ({ name, bot_kind: 'test' }))
+  for (const { id } of await write('players?select=id', names))
+    await write('rpc/enter_online_tournament', { ...tournament, p_player_id: id })
+  await write('rpc/start_online_tournament_with_seating', tournament)
+  const [{ table_id: first }] = await read(
+    `online_poker_tournament_participants?tournament_id=eq.${id}&select=table_id`,
+  )
+  await page.goto(`/table/${first}`)
+  await expect(page.getByRole('article')).toHaveCount(2)
+  for (const { player_id } of await read(`poker_table_players?table_id=eq.${first}&select=player_id`))
+    await write('rpc/eliminate_online_tournament_player', { ...tournament, p_player_id: player_id })
+  await expect(page.getByText('Этот стол закрылся')).toBeVisible()
+  await expect(page).not.toHaveURL(new RegExp(first))
+  await expect(page.getByRole('article')).toHaveCount(2)
+})
