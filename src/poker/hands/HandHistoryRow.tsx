@@ -19,7 +19,7 @@ export function HandHistoryRow({ hand, onSelect, onReplay }: HandHistoryRowProps
     <Row
       leading={
         <>
-          {myCards.length > 0 && <small className={classes.wide}>Мои:</small>}
+          {myCards.length > 0 && <small className={`${classes.wide} ${classes.quiet}`}>Мои:</small>}
           <CardRow cards={myCards} isApart />
         </>
       }

@@ -49,7 +49,9 @@ export function TournamentPayouts({ tournament, entries, playerId }: TournamentP
                   {[percentage > 0 && `${percentage}%`, winner && entrantName(winner)]
                     .filter(Boolean)
                     .join(' · ')}
-                  {percentage > 0 && <Progress value={percentage} size="xs" w="100%" aria-hidden />}
+                  {percentage > 0 && (
+                    <Progress value={percentage} size="xs" w="100%" color="gray" aria-hidden />
+                  )}
                 </>
               }
               figure={formatPrize(won)}
