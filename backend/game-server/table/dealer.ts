@@ -45,13 +45,13 @@ export function createDealer(
     if (isClosing) return floor.stop()
     const isCutOpen = !!cutHand && scene.record.current_hand_id === cutHand
     if (!hasCompany() && !isCutOpen) {
-      scene.hand = null
+      floor.clear()
       return seats.readAgain()
     }
     const { bomb_pot_enabled, bomb_pot_interval } = scene.record
     if (!bomb_pot_enabled || !canDeal() || ++sinceBombPot <= bomb_pot_interval) return open()
     sinceBombPot = 0
-    scene.hand = null
+    floor.clear()
     tellAll((state) => ({ type: 'table_state', state }))
     const players = readySeats().map(({ playerId }) => playerId)
     votes.ask('bomb_pot', players, (isAccepted) => open(isAccepted ? players : []))
@@ -60,7 +60,7 @@ export function createDealer(
   async function open(bombers: readonly string[] = []) {
     const record = await records.openHand(scene.record.id)
     if (!record) return seats.end()
-    Object.assign(scene, { hand: null, turn: null })
+    floor.clear()
     seats.take(record)
     if (!record.current_hand_id) return rest(record.tournament)
     isHalted = false
@@ -85,7 +85,7 @@ export function createDealer(
     if (fault) console.error(`[Game server] table ${record.id}, hand ${hand?.id}:`, fault, hand?.deeds)
     if (hand) for (const client of clients) notify(client, VOID)
     votes.forget()
-    Object.assign(scene, { hand: null, turn: null })
+    floor.clear()
     dealLater(VOID_PAUSE_MS)
   }
 

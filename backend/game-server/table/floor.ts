@@ -1,8 +1,8 @@
 import { type ServerMessage, TOKEN_EXPIRED } from '../../../src/poker/protocol.ts'
 import type { Clock } from '../clock.ts'
 import type { TableRecord } from '../records.ts'
-import type { Told } from './pace.ts'
-import { type Scene, snapshotFor } from './view.ts'
+import type { Moment, Told } from './pace.ts'
+import { type Scene, snapshotFor, type Turn } from './view.ts'
 
 /** Somebody who looks at a table, from a seat or from outside. */
 export interface Client {
@@ -58,9 +58,31 @@ export function createFloor(first: TableRecord, clock: Clock) {
   }
 
   const look = (client: Client) => snapshotFor(client.playerId, scene, clock.now())
-  const tell = (client: Client, told: Told) => client.tell(told(look(client)))
+  function tell(client: Client, told: Told) {
+    const message = told(look(client))
+    if (message) client.tell(message)
+  }
+  function tellAll(told: Told) {
+    for (const client of clients) tell(client, told)
+  }
   return {
-    scene,
+    /** It changes by the next four functions only. */
+    scene: scene as Readonly<Scene>,
+    show({ hand, told }: Moment) {
+      scene.hand = hand
+      for (const one of told) tellAll(one)
+    },
+    giveTurn(turn: Turn | null) {
+      scene.turn = turn
+    },
+    /** No hand is played any more. */
+    clear() {
+      scene.hand = null
+      scene.turn = null
+    },
+    take(record: TableRecord) {
+      scene.record = record
+    },
     clients,
     away,
     enqueue,
@@ -94,9 +116,7 @@ export function createFloor(first: TableRecord, clock: Clock) {
       for (const client of clients)
         if (client.expiresAt < clock.now()) client.close(TOKEN_EXPIRED, 'Сеанс истёк')
     },
-    tellAll(told: Told) {
-      for (const client of clients) tell(client, told)
-    },
+    tellAll,
     /** What has happened to him without his doing. */
     notify: (client: Client, text: string) => client.tell({ type: 'notice', text }),
     refuse: (client: Client, error: string) => client.tell({ type: 'error', error, message: error }),

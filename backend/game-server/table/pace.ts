@@ -5,14 +5,18 @@ import { hasCardsToCome } from '../rules/hand.ts'
 import { type Finished, resultOf, winnersOf } from './hand-record.ts'
 import type { SeenHand } from './view.ts'
 
-/** A message as one recipient gets it, who may see this much of the table. */
-export type Told = (state: Snapshot) => ServerMessage
+/** A message as one recipient gets it, who may see this much of the table; null where it isn't for him. */
+export type Told = (state: Snapshot) => ServerMessage | null
 
-/** Something that happens a while after the one before. */
-export interface Step {
-  afterMs: number
+/** A hand as it is seen from now on, and what everybody is told of it. */
+export interface Moment {
   hand: SeenHand
   told: Told[]
+}
+
+/** A moment that comes a while after the one before. */
+export interface Step extends Moment {
+  afterMs: number
 }
 
 export const PRE_DEAL_MS = 250

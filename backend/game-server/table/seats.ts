@@ -35,7 +35,7 @@ export function createSeats(
     const gone = before.seats.filter(
       ({ playerId }) => !record.seats.some((seat) => seat.playerId === playerId),
     )
-    scene.record = record
+    floor.take(record)
     for (const { playerId } of gone) {
       leaving.delete(playerId)
       away.delete(playerId)
@@ -61,7 +61,7 @@ export function createSeats(
   async function end() {
     const isDeleted = !(await records.read(id))
     floor.planNothing()
-    Object.assign(scene, { hand: null, turn: null })
+    floor.clear()
     for (const client of clients) {
       if (isDeleted && seatOf(client.playerId)) notify(client, DELETED)
       client.close(isDeleted ? CLOSED_FOR_GOOD : SERVER_RESTARTS, 'Стол закрыт')
