@@ -1,6 +1,6 @@
 import { signIn } from '../accounts.ts'
-import { openDirectorPanel } from '../director.ts'
-import { expect, test } from '../test.ts'
+import { openClubTournament, openDirectorPanel } from '../director.ts'
+import { expect, PHONE, test } from '../test.ts'
 
 test('a panel’s address leads back to what was open', async ({ browser }) => {
   const page = await openDirectorPanel(browser)
@@ -50,4 +50,30 @@ test('«Директор» leads a club’s owner from its list into the hall, a
   await expect(page.getByRole('button', { name: 'К турнирам клуба' })).toBeVisible()
   await page.goBack()
   await expect(list).toBeVisible()
+})
+
+test('Back closes what lies over a page, one after another, before it leaves the page', async ({
+  browser,
+}) => {
+  const page = await openClubTournament(browser, 'director@tavrello.local', 'Марафон длинных стеков', PHONE)
+  const { href } = new URL(page.url())
+  const dialogs = page.getByRole('dialog')
+  const press = (name: string | RegExp) => page.getByRole('button', { name }).first().click()
+
+  await press('Рита Блеф')
+  await page.getByRole('dialog').getByRole('button', { name: 'Удалить' }).click()
+  await expect(page.getByText('Удалить Рита Блеф?')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('Удалить Рита Блеф?')).toBeHidden()
+  await press(/^Запросы/)
+  await expect(dialogs).toHaveCount(1)
+  await page.goBack()
+  await expect(dialogs).toHaveCount(0)
+  await press('Действия: рассадка')
+  await page.goBack()
+  await expect(page.getByRole('menu')).toBeHidden()
+  expect(page.url()).toBe(href)
+
+  await page.goBack()
+  await expect(page.getByRole('heading', { name: 'Турниры клуба' })).toBeVisible()
 })

@@ -15,7 +15,7 @@ import { type Site, SiteProvider } from '@/core/site/site.ts'
 import { isRefusal } from '@/core/writing/write.ts'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 import { theme } from '@/ui/theme/theme.ts'
-import { LeavingQuestion } from './LeavingQuestion.tsx'
+import { LeavingGuard } from './LeavingGuard.tsx'
 import { MessageHosts } from './MessageHosts.tsx'
 import { NotFoundPage } from './NotFoundPage.tsx'
 import { RouteTable } from './RouteTable.tsx'
@@ -57,7 +57,7 @@ export function App({ site }: { site: Site }) {
               <div className="notranslate" translate="no">
                 <MessageHosts />
               </div>
-              <LeavingQuestion />
+              <LeavingGuard />
               <NetworkStatusBanner />
               <OfflineWorkOfPerson />
               {site.isClubSite ? (

@@ -1,4 +1,4 @@
-import { Button, Group, Modal, Text } from '@mantine/core'
+import { Button, Group, Text } from '@mantine/core'
 import { useEffect, useState } from 'react'
 import { updateClub } from '@/club/update-club.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
@@ -6,6 +6,7 @@ import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { unwrap } from '@/core/writing/write.ts'
+import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
 import { useOpenClub } from './club-context.tsx'
 

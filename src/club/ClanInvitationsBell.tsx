@@ -6,6 +6,7 @@ import { CLAN_EMBLEMS } from '@/player/family/family.ts'
 import { InvitationList } from '@/player/family/InvitationList.tsx'
 import { useClanSystem } from '@/player/family/use-clan-system.ts'
 import { useInvitationNews } from '@/player/family/use-invitation-news.ts'
+import { useLayer } from '@/ui/dialogs/layers.ts'
 import RoleOffers from './RoleOffers.tsx'
 import { useRoleOffers } from './role-offers.ts'
 
@@ -16,6 +17,7 @@ import { useRoleOffers } from './role-offers.ts'
 export function ClanInvitationsBell({ profile = '/profile?tab=clan' }: { profile?: string }) {
   const system = useClanSystem()
   const [isOpen, setIsOpen] = useState(false)
+  useLayer(isOpen, () => setIsOpen(false))
   const { data: offers = [] } = useRoleOffers()
   const invitations = system.pendingInvitations.length
   const count = invitations + offers.length

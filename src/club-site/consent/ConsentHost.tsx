@@ -1,7 +1,7 @@
-import { Modal } from '@mantine/core'
 import { useQueryClient } from '@tanstack/react-query'
 import { lazy, Suspense, useEffect, useState } from 'react'
 import { connectConsents, type StrictClub } from '@/core/writing/consent.ts'
+import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 import { AccentTheme } from '@/ui/theme/AccentTheme.tsx'
 import { missingConsentsKey } from './queries.ts'

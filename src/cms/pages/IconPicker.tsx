@@ -1,6 +1,7 @@
-import { ActionIcon, Badge, Group, Modal, Stack, TextInput } from '@mantine/core'
+import { ActionIcon, Badge, Group, Stack, TextInput } from '@mantine/core'
 import { Shapes, X } from 'lucide-react'
 import { useState } from 'react'
+import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
 import { Choices } from '@/ui/inputs/Choices.tsx'

@@ -1,5 +1,6 @@
-import { Badge, Modal } from '@mantine/core'
+import { Badge } from '@mantine/core'
 import { Check, Lock } from 'lucide-react'
+import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { getRarityInfo, getRequirements, type PlayerStatus, type StatusStats } from './player-statuses.ts'
 import classes from './StatusDetails.module.css'
 import { StatusProgressBar } from './StatusProgressBar.tsx'

@@ -10,6 +10,7 @@ import {
   Volume2,
   VolumeX,
 } from 'lucide-react'
+import { useLayer } from '@/ui/dialogs/layers.ts'
 import classes from './TableMenu.module.css'
 
 interface TableMenuProps {
@@ -42,6 +43,7 @@ export function TableMenu(props: TableMenuProps) {
     onChat,
     onLeave,
   } = props
+  useLayer(isOpen, onClose)
   const item = (label: string, Icon: LucideIcon, onClick: () => void, className = classes.item) => (
     <NavLink
       component="button"

@@ -1,6 +1,6 @@
-import { Modal } from '@mantine/core'
 import { lazy, Suspense } from 'react'
 import type { useInAddress } from '@/core/site/in-address.ts'
+import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { useLast } from '@/ui/dialogs/use-dialog.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingRows, WaitingState } from '@/ui/feedback/States.tsx'

@@ -1,6 +1,7 @@
-import { Group, Modal, Stack, Text } from '@mantine/core'
+import { Group, Stack, Text } from '@mantine/core'
 import { FileX } from 'lucide-react'
 import type { BlogPost } from '@/cms/blog/posts.ts'
+import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Unread } from '@/ui/feedback/Unread.tsx'
 import { SafeHtml } from '@/ui/text/SafeHtml.tsx'

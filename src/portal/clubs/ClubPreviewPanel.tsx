@@ -3,6 +3,7 @@ import { ArrowRight } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import type { PublicClub } from '@/club/public-clubs.ts'
+import { useLayer } from '@/ui/dialogs/layers.ts'
 import { ClubPreview } from './ClubPreview.tsx'
 import classes from './ClubPreviewPanel.module.css'
 
@@ -14,6 +15,7 @@ interface ClubPreviewPanelProps {
 
 /** Looks into a club beside the list that it was chosen from. */
 export function ClubPreviewPanel({ club, onClose }: ClubPreviewPanelProps) {
+  useLayer(Boolean(club), onClose)
   // The closing panel keeps its club while it slides away.
   const [last, setLast] = useState(club)
   if (club && club !== last) setLast(club)

@@ -1,4 +1,4 @@
-import { Button, Modal, Progress, Stack, Text } from '@mantine/core'
+import { Button, Progress, Stack, Text } from '@mantine/core'
 import { Crown, LogOut, Pencil } from 'lucide-react'
 import { sum } from '@/core/sum.ts'
 import { ClanEmblem } from '@/player/family/ClanEmblem.tsx'
@@ -6,6 +6,7 @@ import { CLAN_ROLE_KEYS, CLAN_ROLES, getFamilyPower, MOST_MEMBERS } from '@/play
 import type { Clan, FamilyMember } from '@/player/family/queries.ts'
 import type { ClanSystem } from '@/player/family/use-clan-system.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { useDialog } from '@/ui/dialogs/use-dialog.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'

@@ -1,4 +1,4 @@
-import { ActionIcon, Button, Modal } from '@mantine/core'
+import { ActionIcon, Button } from '@mantine/core'
 import { CircleOff, X } from 'lucide-react'
 import { useAsPlayed } from '@/tournament/clock/use-followed-clock.ts'
 import { type Tournament, useTournament } from '@/tournament/record/queries.ts'
@@ -7,6 +7,7 @@ import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge
 import { useCancelEntry } from '@/tournament/schedule/actions.ts'
 import { BlindStructure } from '@/tournament/schedule/details/BlindStructure.tsx'
 import { useBlindLevels } from '@/tournament/structures/queries.ts'
+import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { useLast } from '@/ui/dialogs/use-dialog.ts'
 import { EmptyState, FailedState, WaitingState } from '@/ui/feedback/States.tsx'
 import { EntryRequests } from './EntryRequests.tsx'

@@ -1,6 +1,7 @@
-import { Alert, Modal } from '@mantine/core'
+import { Alert } from '@mantine/core'
 import type { ReactNode } from 'react'
 import { failureText } from '@/core/writing/write.ts'
+import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 import { PointsChange } from '@/ui/marks/PointsChange.tsx'
 import { PlainTable } from '@/ui/tables/PlainTable.tsx'

@@ -1,11 +1,12 @@
-import { Button, Modal, Text } from '@mantine/core'
+import { Button, Text } from '@mantine/core'
 import { useState } from 'react'
 import { AccentTheme } from '../theme/AccentTheme.tsx'
 import classes from './ConfirmHost.module.css'
 import { useQuestion } from './confirm.tsx'
+import { Modal } from './Modal.tsx'
 
-/** Questions are also asked by dialogs, which lie at 200. */
-const ABOVE_DIALOGS = 201
+/** Questions are also asked by dialogs, which lie at 200, and those of a stack a little higher. */
+const ABOVE_DIALOGS = 210
 
 /** Puts the questions of `confirm`; mounted once by the application. */
 export function ConfirmHost() {

@@ -1,7 +1,7 @@
-import { Modal } from '@mantine/core'
 import { type ReactNode, useId, useState } from 'react'
 import { useScreen } from '../theme/use-screen.ts'
 import classes from './EditorDialog.module.css'
+import { Modal } from './Modal.tsx'
 import { mayLeave, UnsavedWorkContext, useUnsavedInside } from './unsaved-work.ts'
 
 interface EditorDialogProps {

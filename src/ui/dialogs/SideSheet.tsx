@@ -1,6 +1,7 @@
 import { Drawer } from '@mantine/core'
 import type { ReactNode } from 'react'
 import { useScreen } from '../theme/use-screen.ts'
+import { useLayer } from './layers.ts'
 import classes from './SideSheet.module.css'
 
 interface SideSheetProps {
@@ -13,6 +14,7 @@ interface SideSheetProps {
 
 /** Lies beside the lists on a desktop, and in reach of the thumb on a phone. */
 export function SideSheet({ size = 'sm', ...props }: SideSheetProps) {
+  useLayer(props.opened, props.onClose)
   const isWide = useScreen('desktop')
   return (
     <Drawer

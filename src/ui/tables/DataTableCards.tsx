@@ -1,6 +1,7 @@
-import { Button, Menu, VisuallyHidden } from '@mantine/core'
+import { Button, VisuallyHidden } from '@mantine/core'
 import { ArrowDown, ArrowUp, ArrowUpDown } from 'lucide-react'
 import { Fragment } from 'react'
+import { Menu } from '../dialogs/Menu.tsx'
 import { Row } from '../lists/Row.tsx'
 import { RowList } from '../lists/RowList.tsx'
 import { RowTick } from '../lists/RowTick.tsx'

@@ -1,6 +1,7 @@
-import { ActionIcon, Badge, Button, CloseButton, Modal, Switch } from '@mantine/core'
+import { ActionIcon, Badge, Button, CloseButton, Switch } from '@mantine/core'
 import { Download, RefreshCw } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted } from '@/ui/text/format.ts'

@@ -1,5 +1,6 @@
 import { Accordion, Drawer, Switch } from '@mantine/core'
 import type { ReactNode } from 'react'
+import { useLayer } from '@/ui/dialogs/layers.ts'
 import classes from './SidePanel.module.css'
 
 export interface Section {
@@ -19,23 +20,26 @@ interface SidePanelProps {
 }
 
 /** Beside the table, which goes on; on a phone over it. */
-export const SidePanel = ({ isOpen, onClose, title, icon, children }: SidePanelProps) => (
-  <Drawer
-    opened={isOpen}
-    onClose={onClose}
-    position="right"
-    size="25rem"
-    title={
-      <span className={classes.title}>
-        {icon}
-        {title}
-      </span>
-    }
-    classNames={{ content: classes.content, header: classes.header, body: classes.body }}
-  >
-    {children}
-  </Drawer>
-)
+export function SidePanel({ isOpen, onClose, title, icon, children }: SidePanelProps) {
+  useLayer(isOpen, onClose)
+  return (
+    <Drawer
+      opened={isOpen}
+      onClose={onClose}
+      position="right"
+      size="25rem"
+      title={
+        <span className={classes.title}>
+          {icon}
+          {title}
+        </span>
+      }
+      classNames={{ content: classes.content, header: classes.header, body: classes.body }}
+    >
+      {children}
+    </Drawer>
+  )
+}
 
 /** What can be folded away, above buttons that stay in reach. */
 export const PanelSections = ({ sections, footer }: { sections: readonly Section[]; footer: ReactNode }) => (

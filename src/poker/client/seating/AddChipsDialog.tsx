@@ -1,5 +1,6 @@
-import { Button, Modal } from '@mantine/core'
+import { Button } from '@mantine/core'
 import { useState } from 'react'
+import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { topUpPresets, topUpRange } from './amounts.ts'
 import { ChipAmount, diamonds } from './ChipAmount.tsx'
 import classes from './Seating.module.css'

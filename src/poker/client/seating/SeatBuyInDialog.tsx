@@ -1,5 +1,6 @@
-import { Button, Modal, UnstyledButton } from '@mantine/core'
+import { Button, UnstyledButton } from '@mantine/core'
 import { useState } from 'react'
+import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { type BuyInLimits, buyInPresets, buyInRange, usualBuyIn } from './amounts.ts'
 import { ChipAmount, diamonds } from './ChipAmount.tsx'
 import classes from './Seating.module.css'

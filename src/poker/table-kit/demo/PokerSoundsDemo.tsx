@@ -1,6 +1,7 @@
-import { Modal, UnstyledButton } from '@mantine/core'
+import { UnstyledButton } from '@mantine/core'
 import { Volume2 } from 'lucide-react'
 import { useState } from 'react'
+import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { type PokerSounds, usePokerSounds } from '../sounds.ts'
 import classes from './PokerSoundsDemo.module.css'
 

@@ -1,6 +1,7 @@
-import { Modal, UnstyledButton } from '@mantine/core'
+import { UnstyledButton } from '@mantine/core'
 import { X } from 'lucide-react'
 import { platformName } from '@/core/site/platform-name.ts'
+import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { BRAND_LOGO } from '@/ui/theme/brand-logo.ts'
 import type { Planned } from '../../record/confirm-start.ts'
 import type { FeeColumns } from '../../record/fields.ts'
