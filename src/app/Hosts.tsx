@@ -2,7 +2,7 @@ import { Notifications } from '@mantine/notifications'
 import { ConsentHost } from '@/club-site/consent/ConsentHost.tsx'
 import { NotificationHost } from '@/core/notifications/NotificationHost.tsx'
 import { ConfirmHost } from '@/ui/dialogs/ConfirmHost.tsx'
-import { useUndoKey } from '@/ui/feedback/ToastText.tsx'
+import { useUndoKey } from '@/ui/feedback/undo.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import classes from './Hosts.module.css'
 

@@ -32,18 +32,20 @@ language sql volatile as $$
 $$;
 
 -- Seats one player, or with an empty seat lets him stand up. `p_from_seat` is where the director saw
--- him: if somebody has moved him since, he stays there.
+-- him: if somebody has moved him since, he stays there. Whoever seats players by hand on a board needs no draw: the tables
+-- have the size that it shows.
 create or replace function public.move_player_seat(
   p_tournament_id uuid, p_player_id uuid, p_seat_number integer default null, p_from_seat integer default null,
-  p_key uuid default null
+  p_players_per_table integer default null, p_key uuid default null
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_tournament(p_tournament_id);
   seat integer;
+  plays boolean;
   neighbour text;
 begin
-  select seat_number into seat from public.tournament_registrations
+  select seat_number, app.in_play(status) into seat, plays from public.tournament_registrations
     where tournament_id = tournament.id and player_id = p_player_id and status <> 'eliminated';
   if not found then
     raise exception 'Игрок не участвует в турнире' using errcode = 'PT404';
@@ -58,6 +60,14 @@ begin
       and player_id <> p_player_id;
   if found then
     raise exception 'Место уже занято: %', neighbour using errcode = 'PT409';
+  end if;
+  if plays and p_seat_number is not null and p_players_per_table <> coalesce(tournament.players_per_table, 0)
+    and (tournament.players_per_table is null or not exists (
+      select from public.tournament_registrations
+        where tournament_id = tournament.id and app.in_play(status) and seat_number is not null
+    ))
+  then
+    update public.tournaments set players_per_table = p_players_per_table where id = tournament.id;
   end if;
   update public.tournament_registrations set seat_number = p_seat_number
     where tournament_id = tournament.id and player_id = p_player_id;
@@ -110,5 +120,5 @@ begin
 end $$;
 
 call app.offer_to('authenticated',
-  'public.move_player_seat(uuid, uuid, integer, integer, uuid)',
+  'public.move_player_seat(uuid, uuid, integer, integer, integer, uuid)',
   'public.assign_tournament_seats(uuid, jsonb, integer, uuid)');

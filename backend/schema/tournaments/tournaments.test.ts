@@ -289,6 +289,17 @@ it('keeps the clock on its level when others before it come or go', async () => 
   }
 })
 
+it('takes the tables as the board shows them when players are seated by hand, until somebody sits', async () => {
+  const { id, players } = await createTournament([100, 100, 100])
+  const seat = async (player: number, number: number, size: number) => {
+    const args = [id, players[player], number, 0, size]
+    await database.as(director, 'select move_player_seat($1, $2, $3, $4, $5)', args)
+    return database.as(director, 'select players_per_table from tournaments where id = $1', [id])
+  }
+  expect(await seat(0, 9, 8)).toEqual([{ players_per_table: 8 }])
+  expect(await seat(1, 1, 9)).toEqual([{ players_per_table: 8 }])
+})
+
 it('seats nobody on a taken place', async () => {
   const tournament = await createTournament([100, 100, 100])
   const { id, players } = tournament

@@ -4294,6 +4294,7 @@ export type Database = {
           p_player_id: string
           p_seat_number?: number | null
           p_from_seat?: number | null
+          p_players_per_table?: number | null
           p_key?: string | null
         }
         Returns: undefined

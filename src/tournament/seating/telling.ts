@@ -26,7 +26,12 @@ export function tell(message: Message, { names, notes = [], offer }: Told): Mess
   return [title, [!isNamed && all, text, ...notes].filter(Boolean).join(' · '), offer]
 }
 
-export const toTakeBack = (accept: () => unknown): ToastOffer => ({ label: 'Отменить', accept, isUndo: true })
+/** What undoes an undo is offered as well, but the key then goes on to the deed before. */
+export const toTakeBack = (accept: () => unknown, isUndone = false): ToastOffer => ({
+  label: 'Отменить',
+  accept,
+  isUndo: !isUndone,
+})
 
 /** About a deed that was taken back. */
 export const takenBack = (message: Message): Message => [

@@ -2,6 +2,7 @@ import { notifications, notificationsStore } from '@mantine/notifications'
 import { createElement } from 'react'
 import { screens } from '../theme/screens.ts'
 import { type ToastOffer, ToastText } from './ToastText.tsx'
+import { openOffers } from './undo.ts'
 
 /** Time to see that it was a mistake. */
 const OFFER_MS = 9000
@@ -33,17 +34,28 @@ function makeRoom(title: string, hasOffer: boolean) {
 const show = (color: string, closeAfter: number) => (title: string, text?: string, offer?: ToastOffer) => {
   makeRoom(title, Boolean(offer))
   const id = `toast ${++count}`
-  const close = () => notifications.hide(id)
   const closeMs = offer ? OFFER_MS : closeAfter
+  /** False when it was over already: its button can still be pressed while it fades. */
+  const endOffer = () => openOffers.delete(accept)
+  const accept = () => {
+    if (!endOffer()) return
+    notifications.hide(id)
+    offer?.accept()
+  }
+  if (offer) openOffers.set(accept, offer.isUndo)
   // They wait while the pointer is on them, but it may rest where they appear, on its way to what they cover.
-  setTimeout(close, 2 * closeMs)
+  setTimeout(() => {
+    endOffer()
+    notifications.hide(id)
+  }, 2 * closeMs)
   notifications.show({
     id,
     color,
     autoClose: closeMs,
     withBorder: true,
+    onClose: endOffer,
     ...(offer
-      ? { message: createElement(ToastText, { title, text, offer, close }) }
+      ? { message: createElement(ToastText, { title, text, offer: { ...offer, accept } }) }
       : text
         ? { title, message: text }
         : { message: title }),

@@ -1,5 +1,6 @@
-import { Button, Modal, Text, UnstyledButton } from '@mantine/core'
+import { Button, Text, UnstyledButton } from '@mantine/core'
 import { useState } from 'react'
+import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { counted } from '@/ui/text/format.ts'
 import type { EntryActions } from '../actions.ts'
 import type { Entry } from '../queries.ts'
@@ -13,6 +14,7 @@ import {
   type SeatingTable,
   type SeatPlace,
 } from '../seats/seats.ts'
+import { SEATS } from './board-texts.ts'
 import classes from './MoveDialog.module.css'
 import { TableDrawing } from './tables/TableDrawing.tsx'
 
@@ -23,8 +25,6 @@ interface MoveDialogProps {
   onMove: EntryActions['movePlayer']
   onClose: () => void
 }
-
-const SEATS = ['место', 'места', 'мест'] as const
 
 /** Another seat for a player: first the table, then one of its free seats. */
 export function MoveDialog({ entry, onClose, ...props }: MoveDialogProps) {
@@ -50,7 +50,7 @@ function SeatChoice({ entry, tables, onMove, onClose }: MoveDialogProps & { entr
   const seats = tables.find((table) => table.table_number === to.table)?.seats ?? []
   const move = () => {
     onClose()
-    onMove(entry, encodeSeatNumber(to.table, to.seat, seats.length))
+    onMove(entry, encodeSeatNumber(to.table, to.seat, seats.length), seats.length)
   }
   return (
     <>

@@ -4,7 +4,7 @@ import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted, PLAYERS } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { DueStep } from './BoardControls.tsx'
-import { groupByRoute } from './moves.ts'
+import { followMoves, groupByRoute } from './moves.ts'
 import classes from './PlanPanel.module.css'
 import type { Board } from './use-seating-board.ts'
 import { isForAll } from './use-seating-plan.ts'
@@ -20,9 +20,7 @@ export function PlanPanel({ board }: { board: Board }) {
   const { plan, playersPerTable } = board
   const isPhone = useScreen('phone')
   if (!plan) return isPhone && board.isSeated && <DueStep board={board} />
-  // Who has gone out since needn't be looked for.
-  const present = new Set(board.playing.map(({ player_id }) => player_id))
-  const moves = plan.moves.filter(({ playerId }) => present.has(playerId))
+  const moves = followMoves(plan.moves, plan.isStored, board.playing)
   const routes = groupByRoute(moves, playersPerTable)
   const movers = moves.filter(({ from, to }) => to && (isForAll(plan) || to !== from)).length
   const [title, reason] = typeof plan.title === 'string' ? [plan.title] : plan.title

@@ -63,6 +63,8 @@ export interface BoardTexts {
 
 export const TABLES = ['стол', 'стола', 'столов'] as const
 
+export const SEATS = ['место', 'места', 'мест'] as const
+
 /** «за 3 стола». */
 export const atTables = ({ length }: readonly number[]) => `за ${counted(length, TABLES)}`
 

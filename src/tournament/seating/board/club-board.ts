@@ -2,7 +2,7 @@ import { counted, formatNumber, PLAYERS } from '@/ui/text/format.ts'
 import { CLUB_SEATING_TAB } from '../boards.ts'
 import { atSeat, MANAGEMENT_TEXTS } from '../entries/entry-texts.ts'
 import { ELIMINATE, MOVE, RETURN } from '../entries/row-actions.ts'
-import { atTables, type BoardTexts, SEATED } from './board-texts.ts'
+import { atTables, type BoardTexts, SEATED, SEATS } from './board-texts.ts'
 import type { BoardSettings } from './use-seating-board.ts'
 
 const TEXTS: BoardTexts = {
@@ -71,7 +71,7 @@ const TEXTS: BoardTexts = {
   applyMoves: 'Применить все',
   cannotBreak: (needed, available) => [
     'Невозможно расформировать',
-    `Нужно ${needed} мест, доступно ${available}`,
+    `Нужно ${counted(needed, SEATS)}, доступно ${available}`,
   ],
   ranked: ['Позиции пересчитаны', 'Финальные позиции обновлены'],
 }

@@ -18,7 +18,7 @@ import {
   when,
   whileSold,
 } from '../entries/row-actions.ts'
-import { atTables, type BoardTexts, SEATED } from './board-texts.ts'
+import { atTables, type BoardTexts, SEATED, SEATS } from './board-texts.ts'
 import type { BoardSettings } from './use-seating-board.ts'
 
 const TEXTS: BoardTexts = {
@@ -59,7 +59,7 @@ const TEXTS: BoardTexts = {
   ],
   cannotBreak: (needed, available) => [
     'Невозможно расформировать',
-    `Нужно ${needed} мест, доступно ${available}`,
+    `Нужно ${counted(needed, SEATS)}, доступно ${available}`,
   ],
   ranked: 'Позиции пересчитаны',
 }

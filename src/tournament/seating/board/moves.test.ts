@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { makeEntry, seatAtTables } from '../seats/fixtures.ts'
-import { groupByRoute, isOvertaken, listMoves } from './moves.ts'
+import { followMoves, groupByRoute, isOvertaken, listMoves } from './moves.ts'
 
 const entries = [...seatAtTables([3, 2]), makeEntry('late')]
 const moves = listMoves(entries, [
@@ -13,6 +13,13 @@ it('tells who goes where, table by table', () => {
   expect(groupByRoute(moves, 9)).toEqual([
     { from: null, to: 2, players: [{ id: 'late', name: 'late', seat: 4 }] },
     { from: 1, to: 2, players: [{ id: '1.3', name: '1.3', seat: 3 }] },
+  ])
+})
+
+it('names the seats that players have by now', () => {
+  const playing = [...seatAtTables([2, 2]), makeEntry('late', { seat_number: 17 })]
+  expect(groupByRoute(followMoves(moves, true, playing), 9)).toEqual([
+    { from: null, to: 2, players: [{ id: 'late', name: 'late', seat: 8 }] },
   ])
 })
 

@@ -33,6 +33,14 @@ export function isOvertaken(moves: SeatMove[], entries: SeatedEntry[]): boolean 
   })
 }
 
+/** Who still has to be told: nobody who has gone out since, and once they sit, each the seat that he has by now. */
+export function followMoves(moves: SeatMove[], isStored: boolean, playing: SeatedEntry[]): SeatMove[] {
+  const seats = new Map(playing.map((entry) => [entry.player_id, entry.seat_number]))
+  return moves
+    .filter(({ playerId }) => seats.has(playerId))
+    .map((move) => (isStored ? { ...move, to: seats.get(move.playerId) ?? null } : move))
+}
+
 /** Players who go the same way, from one table to another or from no seat at all. */
 export interface Route {
   from: number | null

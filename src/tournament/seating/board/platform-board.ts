@@ -1,9 +1,9 @@
-import { counted, formatNumber, PLAYERS } from '@/ui/text/format.ts'
+import { counted, formatNumber, PLAYERS, plural } from '@/ui/text/format.ts'
 import { PLATFORM_BOARD } from '../boards.ts'
 import { MANAGEMENT_TEXTS } from '../entries/entry-texts.ts'
 import { ELIMINATE, MOVE, RESTORE } from '../entries/row-actions.ts'
 import type { SeatingTable } from '../seats/seats.ts'
-import { atTables, type BoardTexts, SEATED } from './board-texts.ts'
+import { atTables, type BoardTexts, SEATED, SEATS } from './board-texts.ts'
 import type { BoardSettings } from './use-seating-board.ts'
 
 const countPlayers = ({ table_number, active_players, max_seats }: SeatingTable) =>
@@ -37,7 +37,7 @@ const TEXTS: BoardTexts = {
     seatAll: {
       done: ({ players, tableSizes }) => [
         'Рассадка завершена',
-        `${counted(players, SEATED)} ${atTables(tableSizes)} (${sizeRange(tableSizes)} игроков/стол)`,
+        `${counted(players, SEATED)} ${atTables(tableSizes)} (${sizeRange(tableSizes)} ${plural(Math.max(...tableSizes), PLAYERS)}/стол)`,
       ],
       failed: 'Не удалось сохранить рассадку',
     },
@@ -70,7 +70,7 @@ const TEXTS: BoardTexts = {
   allSeated: ['Все игроки рассажены', 'Нет игроков без мест'],
   balanced: () => ['Анализ баланса', '✅ Столы идеально сбалансированы (разница ≤1 игрока)'],
   unbalanced: ({ difference, needPlayers, canGive }) => [
-    `⚠️ Требуется балансировка (разница ${difference} игроков)`,
+    `⚠️ Требуется балансировка (разница ${counted(difference, PLAYERS)})`,
     [
       '📊 Текущее состояние:',
       ...needPlayers.map((table) => `🔻 ${countPlayers(table)} (нужны игроки)`),
@@ -79,7 +79,7 @@ const TEXTS: BoardTexts = {
   ],
   cannotBreak: (needed, available) => [
     'Невозможно расформировать стол',
-    `Нужно ${needed} мест, доступно только ${available}`,
+    `Нужно ${counted(needed, SEATS)}, доступно только ${available}`,
   ],
   ranked: [
     'Позиции пересчитаны',

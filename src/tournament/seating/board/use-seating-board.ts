@@ -53,6 +53,7 @@ export function useSeatingBoard(
   const [openedTables, setOpenedTables] = useState(0)
   const playing = entries.filter(isInPlay)
   const isSeated = playing.some((entry) => entry.seat_number)
+  const hasUnseated = playing.some((entry) => !entry.seat_number)
   const hasDraw = isDrawn(entries, tournament.players_per_table)
   const size = useTableSize(tournament.players_per_table, hasDraw)
   const { playersPerTable } = size
@@ -68,14 +69,22 @@ export function useSeatingBoard(
       view: board.view,
       bigBlind,
       lot: tournament.id,
-      atLeast: hasDraw ? opened : Math.ceil(playing.length / playersPerTable),
+      atLeast: Math.max(opened, hasUnseated ? Math.ceil(playing.length / playersPerTable) : 0),
     }),
-    [playersPerTable, board, bigBlind, tournament.id, hasDraw, opened, playing.length],
+    [playersPerTable, board, bigBlind, tournament.id, hasUnseated, opened, playing.length],
   )
   const tables = useMemo(() => buildSeatingTables(entries, picture), [entries, picture])
+  /** Whoever has no seat may be the first at a table. */
+  const tablesToSit = useMemo(
+    () =>
+      hasUnseated
+        ? buildSeatingTables(entries, { ...picture, view: { ...picture.view, listsEmptyTables: true } })
+        : tables,
+    [hasUnseated, entries, picture, tables],
+  )
   const breaks = assessTableBreaks(tables)
 
-  const panel = useEntryPanel(tournament, entries, settings, { tables })
+  const panel = useEntryPanel(tournament, entries, settings, { tables: tablesToSit })
   const { actions } = panel
 
   async function store(plan: SeatingPlan) {

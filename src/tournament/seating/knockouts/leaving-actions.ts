@@ -32,16 +32,19 @@ export const leavingActions = (context: EntryContext) => {
         answer: shown.filter(isInPlay).length,
         words: rules.texts.eliminate,
         outcome: (place) => ({ place, notes: [knocker?.note] }),
-        wayBack: { label: 'Вернуть в игру', accept: () => actions.returnPlayerToSeat(entry), isUndo: true },
+        wayBack: {
+          ...toTakeBack(() => actions.returnPlayerToSeat(entry, true), goneAt !== undefined),
+          label: 'Вернуть в игру',
+        },
       })
       if (place && !goneAt) tellHead(tournament, shown, entry)
       return place
     },
 
     /** Undoes an elimination. He sits where he sat, or by lot if that seat is taken by now. */
-    returnPlayerToSeat(entry: Entry): Promise<number | undefined> {
+    returnPlayerToSeat(entry: Entry, isUndo = false): Promise<number | undefined> {
       const freeSeat = seatComers(context, [entry]).get(entry.player_id) ?? null
-      const goneAt = context.shown.find(({ id }) => id === entry.id)?.eliminated_at
+      const goneAt = context.shown.find(({ id }) => id === entry.id)?.eliminated_at ?? null
       return perform(context, {
         name: `restore ${entry.id}`,
         procedure: 'restore_player',
@@ -50,7 +53,7 @@ export const leavingActions = (context: EntryContext) => {
         answer: entry.seat_number ?? freeSeat ?? 0,
         words: context.rules.texts.restore,
         outcome: (seat) => ({ to: placeOf(context, seat) }),
-        wayBack: toTakeBack(() => actions.eliminateRegistration(entry, undefined, goneAt)),
+        wayBack: toTakeBack(() => actions.eliminateRegistration(entry, undefined, goneAt), isUndo),
       })
     },
   }

@@ -1,10 +1,11 @@
 import type { Json } from '@/core/backend/database.types.ts'
 import type { Wording } from '../entries/entry-texts.ts'
-import { type EntryContext, placeOf } from '../entry-context.ts'
+import type { EntryContext } from '../entry-context.ts'
 import { perform } from '../perform.ts'
 import type { Entry } from '../queries.ts'
 import { toTakeBack } from '../telling.ts'
 import type { SeatChange } from './seating.ts'
+import { findPlace } from './seats.ts'
 
 /** A change of seat as it was decided: nobody moves when somebody sits elsewhere by now. */
 type SeatStep = SeatChange & { from_seat: number }
@@ -40,8 +41,12 @@ export const seatActions = (context: EntryContext) => {
     },
 
     /** Moves a player from where the screen shows him. */
-    movePlayer(entry: Entry, seat: number | null): Promise<true | undefined> {
-      const [from, to] = [placeOf(context, entry.seat_number), placeOf(context, seat)]
+    movePlayer(
+      entry: Entry,
+      seat: number | null,
+      playersPerTable: number,
+      isUndo = false,
+    ): Promise<true | undefined> {
       return perform(context, {
         name: `seat ${entry.id}`,
         procedure: 'move_player_seat',
@@ -49,12 +54,19 @@ export const seatActions = (context: EntryContext) => {
           p_player_id: entry.player_id,
           p_seat_number: seat ?? undefined,
           p_from_seat: entry.seat_number ?? 0,
+          p_players_per_table: playersPerTable,
         },
         entries: [entry],
         answer: true,
         words: context.rules.texts.move,
-        outcome: () => ({ from, to }),
-        wayBack: toTakeBack(() => actions.movePlayer({ ...entry, seat_number: seat }, entry.seat_number)),
+        outcome: () => ({
+          from: findPlace(entry.seat_number, playersPerTable),
+          to: findPlace(seat, playersPerTable),
+        }),
+        wayBack: toTakeBack(
+          () => actions.movePlayer({ ...entry, seat_number: seat }, entry.seat_number, playersPerTable, true),
+          isUndo,
+        ),
       })
     },
   }

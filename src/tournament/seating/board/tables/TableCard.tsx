@@ -4,7 +4,7 @@ import { counted } from '@/ui/text/format.ts'
 import type { EntryAction } from '../../entries/row-actions.ts'
 import type { TableBreakInfo } from '../../seats/balancing.ts'
 import type { SeatingTable, TakenSeat } from '../../seats/seats.ts'
-import type { TableTexts } from '../board-texts.ts'
+import { SEATS, type TableTexts } from '../board-texts.ts'
 import { SeatCard } from './SeatCard.tsx'
 import classes from './TableCard.module.css'
 import { TableDrawing } from './TableDrawing.tsx'
@@ -33,7 +33,7 @@ const AVAILABLE = ['место доступно', 'места доступно',
 const explainBreak = ({ canDissolve, playersToMove, availableSeats }: TableBreakInfo) =>
   canDissolve
     ? `Расформировать стол - ${counted(playersToMove, MOVED)} (${counted(availableSeats, AVAILABLE)})`
-    : `Нужно ${playersToMove} мест, доступно ${availableSeats}`
+    : `Нужно ${counted(playersToMove, SEATS)}, доступно ${availableSeats}`
 
 /** One table with everybody who sits there. */
 export function TableCard(props: TableCardProps) {
