@@ -7,7 +7,7 @@ import { SideSheet } from '@/ui/dialogs/SideSheet.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { formatNumber } from '@/ui/text/format.ts'
+import { counted, formatNumber, PLAYERS } from '@/ui/text/format.ts'
 import { addonChips, reentryChips } from '../record/fields.ts'
 import { asksForSeat, OPEN_REQUESTS, requestedSets } from './entries/entries.ts'
 import { groupByTable } from './entries/entry-lists.ts'
@@ -57,7 +57,7 @@ function listAnswers(
  * What players ask for from their phones. It opens over the page, and its button keeps its place: a request that
  * comes in must not push the list away from under a finger.
  */
-export function Requests({ panel }: { panel: EntryPanel }) {
+export function Requests({ panel, isShort }: { panel: EntryPanel; isShort?: boolean }) {
   const { requesting } = panel.lists
   const { value: isOpen, open, close } = useInAddress(OPEN_REQUESTS)
   const [shown, left, list] = useLingering(requesting)
@@ -75,10 +75,13 @@ export function Requests({ panel }: { panel: EntryPanel }) {
         style={{ visibility: requesting.length ? undefined : 'hidden' }}
         disabled={!requesting.length}
         color="warning"
+        px={isShort ? 'sm' : undefined}
         leftSection={<BellRing size={18} aria-hidden />}
+        aria-label={`Запросы: ${requesting.length}`}
         onClick={() => open('all')}
       >
-        Запросы: {requesting.length}
+        {!isShort && 'Запросы: '}
+        {requesting.length}
       </Button>
       <SideSheet opened={Boolean(isOpen) && !isAnswered} onClose={close} title={title} size="md">
         <div ref={list}>
@@ -117,7 +120,11 @@ function RequestList({ panel, shown, left }: RequestListProps) {
       {tables.map(({ table, entries }) => (
         <Stack key={table ?? 'none'} gap="xs">
           {tables.length > 1 && hasNeighbours && (
-            <SectionHeading level={4} title={table ? `Стол ${table}` : 'Без места'}>
+            <SectionHeading
+              level={4}
+              title={table ? `Стол ${table}` : 'Без места'}
+              caption={counted(entries.length, PLAYERS)}
+            >
               {entries.length > 1 && (
                 <Button variant="subtle" color="warning" onClick={() => confirmAll(entries)}>
                   Все за стол

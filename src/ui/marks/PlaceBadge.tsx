@@ -1,7 +1,7 @@
-import { Crown, Medal } from 'lucide-react'
+import { Award, Crown, Medal } from 'lucide-react'
 import classes from './PlaceBadge.module.css'
 
-const MARKS = [Crown, Medal, Medal]
+const MARKS = [Crown, Medal, Award]
 
 /** A finishing place; the first three carry a mark. */
 export function PlaceBadge({ place }: { place: number | null }) {

@@ -2,7 +2,6 @@ import { Tabs } from '@mantine/core'
 import type { LucideIcon } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { mayLeave, UnsavedWorkContext, useUnsavedInside } from '../dialogs/unsaved-work.ts'
-import { WaitingCount } from '../marks/WaitingCount.tsx'
 import { useCurrentInView } from '../scrolling/use-current-in-view.ts'
 import classes from './PanelTabs.module.css'
 
@@ -14,8 +13,6 @@ interface Tab {
   icon?: LucideIcon
   /** Nothing to show there yet. */
   isOff?: boolean
-  /** How many wait there for an answer. */
-  waiting?: number
   /** How many there are. */
   count?: number
   /** What is typed there stays while another tab is open. */
@@ -29,10 +26,12 @@ interface PanelTabsProps {
   value?: string
   onChange?: (id: string) => void
   panelClass?: string
+  /** What stands beside the names, whichever tab is open. */
+  children?: ReactNode
 }
 
 /** The parts of a panel. Names that find no room scroll sideways in one line, the open one in the middle. */
-export function PanelTabs({ tabs, label, value, onChange, panelClass = '' }: PanelTabsProps) {
+export function PanelTabs({ tabs, label, value, onChange, panelClass = '', children }: PanelTabsProps) {
   const [chosen, setChosen] = useState<string>()
   const open = (tabs.find((tab) => tab.id === (value ?? chosen)) ?? tabs[0])?.id
   const strip = useCurrentInView<HTMLDivElement>(open)
@@ -44,20 +43,22 @@ export function PanelTabs({ tabs, label, value, onChange, panelClass = '' }: Pan
   return (
     // Otherwise the kit puts a hidden tab to sleep, and nobody asks about what is typed there when the page is left.
     <Tabs value={open} onChange={choose} keepMounted={false} keepMountedMode="display-none">
-      <Tabs.List ref={strip} className={classes.list} aria-label={label}>
-        {tabs.map((tab) => (
-          <Tabs.Tab
-            key={tab.id}
-            value={tab.id}
-            disabled={tab.isOff}
-            leftSection={tab.icon && <tab.icon className={classes.icon} size={18} aria-hidden />}
-            rightSection={tab.waiting ? <WaitingCount count={tab.waiting} /> : undefined}
-          >
-            {tab.label}
-            {tab.count !== undefined && <span className="figures"> {tab.count}</span>}
-          </Tabs.Tab>
-        ))}
-      </Tabs.List>
+      <div className={classes.head}>
+        <Tabs.List ref={strip} className={classes.list} aria-label={label}>
+          {tabs.map((tab) => (
+            <Tabs.Tab
+              key={tab.id}
+              value={tab.id}
+              disabled={tab.isOff}
+              leftSection={tab.icon && <tab.icon className={classes.icon} size={18} aria-hidden />}
+            >
+              {tab.label}
+              {tab.count !== undefined && <span className="figures"> {tab.count}</span>}
+            </Tabs.Tab>
+          ))}
+        </Tabs.List>
+        {children}
+      </div>
       {tabs.map((tab) => (
         <Tabs.Panel
           key={tab.id}

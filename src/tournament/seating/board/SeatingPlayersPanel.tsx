@@ -51,14 +51,12 @@ export function SeatingPlayersPanel(props: SeatingPlayersPanelProps) {
             {unseated.length} без места
           </Badge>
         )}
+        <Requests panel={board} isShort={isPhone} />
         <BoardMenu board={board} />
-        {!isPhone && <Requests panel={board} />}
       </BoardHeading>
       <BoardControls board={board} settings={CLUB_PANEL_SETTINGS} onOpenPlayers={onOpenPlayers} />
       <TablesView board={board} leaderId={leader?.player_id} />
-      {board.playing.length > 0 && (
-        <ActivePlayers panel={board} filtersTables showsRequests={isPhone} stacks={stacks} />
-      )}
+      {board.playing.length > 0 && <ActivePlayers panel={board} filtersTables stacks={stacks} />}
       <FoldedEliminated panel={board} />
       <PlanPanel board={board} />
       {board.dialog}

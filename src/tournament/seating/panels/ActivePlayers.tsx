@@ -10,7 +10,6 @@ import type { StackMarks } from '../entries/EntryDetails.tsx'
 import { EntryList } from '../entries/EntryList.tsx'
 import { groupByTable } from '../entries/entry-lists.ts'
 import { useKeptOrder } from '../entries/use-kept-order.ts'
-import { Requests } from '../Requests.tsx'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 
 interface ActivePlayersProps {
@@ -20,16 +19,13 @@ interface ActivePlayersProps {
   /** One table can be chosen. */
   filtersTables?: boolean
   isNumbered?: boolean
-  /** Unless they stand elsewhere on the screen. */
-  showsRequests?: boolean
   /** The largest stack first, at one table the first seat; without it, who was entered first. */
   stacks?: StackMarks
 }
 
-/** Who is in play, and what they ask for. */
+/** Who is in play. */
 export function ActivePlayers(props: ActivePlayersProps) {
   const { panel, title = 'Активные игроки', emptyText, filtersTables, isNumbered, stacks } = props
-  const { showsRequests = true } = props
   const { playing } = panel.lists
   const [chosen, setChosen] = useState<number | null>(null)
   const tables = groupByTable(playing, panel.tournament.players_per_table ?? undefined).filter(
@@ -45,9 +41,7 @@ export function ActivePlayers(props: ActivePlayersProps) {
         level={3}
         title={title}
         caption={stacks ? `${playing.length} чел.` : counted(playing.length, PLAYERS)}
-      >
-        {showsRequests && <Requests panel={panel} />}
-      </SectionHeading>
+      />
       {filtersTables && tables.length > 1 && (
         <Choices
           label="Стол"

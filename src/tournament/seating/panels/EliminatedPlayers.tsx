@@ -1,4 +1,4 @@
-import { Stack } from '@mantine/core'
+import { Badge, Stack } from '@mantine/core'
 import { UserX } from 'lucide-react'
 import { useMemo } from 'react'
 import { EmptyState } from '@/ui/feedback/States.tsx'
@@ -14,12 +14,22 @@ interface EliminatedPlayersProps {
 }
 
 /** Who is out, and what brings him back. */
-export function EliminatedPlayers({ panel, title = 'Выбывшие игроки', from }: EliminatedPlayersProps) {
+export function EliminatedPlayers({ panel, title, from }: EliminatedPlayersProps) {
   const { eliminated } = panel.lists
   const entries = useMemo(() => sortByPlace(eliminated, from), [eliminated, from])
   return (
     <Stack gap="md">
-      <SectionHeading level={3} title={title} />
+      <SectionHeading
+        level={3}
+        title={title ?? 'Выбывшие игроки'}
+        caption={!title && entries.length > 0 && 'Порядок выбывания'}
+      >
+        {!title && entries.length > 0 && (
+          <Badge size="lg" variant="default">
+            Выбыло {entries.length}
+          </Badge>
+        )}
+      </SectionHeading>
       <EntryList
         panel={panel}
         entries={entries}

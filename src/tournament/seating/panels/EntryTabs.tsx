@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { useLostPrizes } from '../ending/lost-prizes.ts'
+import { Requests } from '../Requests.tsx'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 
 /** One row says everything about a part of a panel. */
@@ -40,14 +41,15 @@ export function EntryTabs({ panel, tabs, queued = 0, part, onPartChange }: Entry
         tabs={tabs.map(({ id, label, counts, keepsInput, show }) => ({
           id,
           label: counts ? `${label} (${lengths[counts]})` : label,
-          waiting: counts === 'playing' ? panel.lists.requesting.length : undefined,
           keepsInput,
           content: show(panel),
         }))}
         label="Игроки турнира"
         value={part}
         onChange={onPartChange}
-      />
+      >
+        <Requests panel={panel} />
+      </PanelTabs>
       {panel.dialog}
     </>
   )
