@@ -1,5 +1,5 @@
 import { ActionIcon, RingProgress } from '@mantine/core'
-import { Monitor } from 'lucide-react'
+import { ChevronRight, Monitor } from 'lucide-react'
 import { fullLength, isRunning } from '@/tournament/clock/clock.ts'
 import { clockText, levelText, standingText } from '@/tournament/clock/levels.ts'
 import { CLUB_SCREEN } from '@/tournament/clock/screens.ts'
@@ -68,6 +68,7 @@ export function RunningTournament({
       >
         <Monitor size={20} />
       </ActionIcon>
+      <ChevronRight className={classes.more} size={18} aria-hidden />
     </article>
   )
 }

@@ -29,8 +29,8 @@ interface StructureFieldProps {
   quickTitle?: string
   /** Heading of the stored ones. */
   loadTitle?: string
-  /** What is said of a quick structure once it is applied. */
-  applied?: (name: string) => readonly [title: string, text?: string]
+  /** What is said of a quick structure once it is applied, if anything. */
+  applied?: (structure: ReadyStructure) => readonly [title: string, text?: string] | undefined
   /** What is said of a loaded one. */
   loaded?: (structure: ReadyStructure) => readonly [title: string, text?: string]
 }
@@ -46,13 +46,14 @@ export function StructureField({
   currentLevel,
   quickTitle = 'Быстрые шаблоны:',
   loadTitle = 'Загрузить шаблон структуры',
-  applied = (name) => [`Шаблон «${name}» применён`],
+  applied = ({ name }) => [`Шаблон «${name}» применён`],
   loaded = ({ name }) => [`Шаблон «${name}» загружен`],
 }: StructureFieldProps) {
   const [isPicking, setIsPicking] = useState(false)
-  const apply = ({ name, levels }: ReadyStructure) => {
-    onChange(() => readLevels(levels))
-    toast.success(...applied(name))
+  const apply = (structure: ReadyStructure) => {
+    onChange(() => readLevels(structure.levels))
+    const said = applied(structure)
+    if (said) toast.success(...said)
   }
   const load = (structure: ReadyStructure) => {
     onChange(() => readLevels(structure.levels))
@@ -65,7 +66,13 @@ export function StructureField({
       <Group gap="sm" p="sm" bg="var(--surface-raised)" bdrs="md">
         <Text c="dimmed">{quickTitle}</Text>
         {quick.map((structure) => (
-          <Button key={structure.name} variant="default" size="sm" onClick={() => apply(structure)}>
+          <Button
+            key={structure.id ?? structure.name}
+            variant="default"
+            size="sm"
+            maw="16rem"
+            onClick={() => apply(structure)}
+          >
             {structure.name}
           </Button>
         ))}

@@ -107,7 +107,7 @@ export function useTournamentTemplateActions() {
   return { copy, remove }
 }
 
-export function useStructureTemplateActions() {
+export function useStructureTemplateActions(removed = 'Структура удалена') {
   const reloads = [structureTemplatesKey]
   const [copy] = useWrite(storeStructureTemplate, {
     reloads,
@@ -116,7 +116,7 @@ export function useStructureTemplateActions() {
   })
   const [remove] = useWrite(removeFrom('blind_structure_templates'), {
     reloads,
-    done: 'Структура удалена',
+    done: removed,
     failed: 'Ошибка удаления',
   })
   return { copy, remove }

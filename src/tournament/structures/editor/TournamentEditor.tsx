@@ -91,6 +91,10 @@ export function TournamentEditor({
     toast.success('Структура блайндов применена', `${countedLevels(levels.length)} загружено из шаблона`)
   }
 
+  const ownStructures = (templates.data ?? [])
+    .map(({ id, name, levels }) => ({ id, name, levels: readLevels(levels) }))
+    .filter(({ levels }) => levels.length)
+
   const tabs = [
     {
       id: 'basic',
@@ -134,12 +138,10 @@ export function TournamentEditor({
           <StructureField
             levels={structure.levels}
             onChange={changeLevels}
-            quick={QUICK_BLIND_STRUCTURES}
-            templates={templates.data}
-            loaded={({ name, levels }) => [
-              'Структура применена',
-              `${countedLevels(levels.length)} из шаблона "${name}"`,
-            ]}
+            quick={[...QUICK_BLIND_STRUCTURES, ...ownStructures]}
+            applied={({ id, name, levels }) =>
+              id ? ['Структура применена', `${countedLevels(levels.length)} из шаблона "${name}"`] : undefined
+            }
           />
         </>
       ),

@@ -9,6 +9,8 @@ import {
 
 /** The levels are shared by everyone: edit a copy, as `readLevels` makes it. */
 export interface ReadyStructure {
+  /** Of a stored one: several may have the same name. */
+  id?: string
   name: string
   levels: readonly StructureLevel[]
 }

@@ -43,7 +43,7 @@ type OpenDialog = { kind: 'level'; number?: number } | { kind: 'pick' } | { kind
 function StoredStructure({ tournamentId, clubId, rows }: BlindStructureEditorProps & { rows: BlindLevel[] }) {
   const { subject: dialog, isOpen, open, close } = useDialog<OpenDialog>()
   const templates = useStructureTemplates(clubId)
-  const { remove: removeTemplate } = useStructureTemplateActions()
+  const { remove: removeTemplate } = useStructureTemplateActions('Шаблон удалён')
   const { replaceLevels, createDefaultLevels } = useLevelWriter(tournamentId)
   const levels = readLevels(rows)
 

@@ -59,7 +59,7 @@ function EditedStructure({ tournament, rows }: ClubBlindStructureProps & { rows:
           onKeep={() => template.open()}
           currentLevel={findLevelAgain(levels, stored[currentLevel - 1]) ?? currentLevel}
           loadTitle="Загрузить шаблон"
-          applied={applied}
+          applied={({ name }) => applied(name)}
           loaded={({ name }) => applied(`Загружен: ${name}`)}
         />
       </SubmitForm>

@@ -96,7 +96,7 @@ export function BlindStructureTemplateEditor({
         levels={form.values.levels}
         onChange={changeLevels}
         quickTitle="Пресеты:"
-        applied={(name) => [`Пресет «${name}» применён`]}
+        applied={({ name }) => [`Пресет «${name}» применён`]}
       />
     </SubmitForm>
   )
