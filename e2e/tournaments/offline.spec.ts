@@ -65,10 +65,10 @@ test('a director goes on without a connection, and everything arrives once', asy
   await page.getByRole('tab', { name: 'Рассадка' }).click()
   await page.getByRole('button', { name: 'Авто-рассадка (2)' }).click()
   await expect(page.getByText('Без места')).toHaveCount(0)
-  await expect(page.getByText('6 действий ожидает синхронизации')).toBeVisible()
+  await expect(page.getByText('6 действий ожидают синхронизации')).toBeVisible()
 
   await page.reload()
-  await expect(page.getByText('6 действий ожидает синхронизации')).toBeVisible()
+  await expect(page.getByText('6 действий ожидают синхронизации')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Продолжить', exact: true })).toBeVisible()
 
   // Meanwhile somebody else has noticed one of the three as well.
@@ -122,7 +122,7 @@ test('a club’s panel and its tournament open from the device while the server 
       .filter({ hasText: `${person} ${mark}` })
       .getByRole('button', { name: 'Исключить' })
       .click()
-  await expect(page.getByText('3 действия ожидает синхронизации')).toBeVisible()
+  await expect(page.getByText('3 действия ожидают синхронизации')).toBeVisible()
 
   proxy.isServerAway = false
   const readGone = async () => {

@@ -4,9 +4,10 @@ import { type ReactNode, useEffect } from 'react'
 import { watchConnection } from '@/core/backend/connection.ts'
 import { NoticeBar } from '@/core/shell/notices/NoticeBar.tsx'
 import { useNetworkStatus } from '@/core/shell/notices/use-network-status.ts'
+import { counted } from '@/ui/text/format.ts'
 import classes from './OfflineIndicator.module.css'
 import { useOfflineActions } from './offline-actions.ts'
-import { describeWaiting } from './words.ts'
+import { ACTIONS, describeWaiting } from './words.ts'
 
 /** Whether the work here reaches the others: says offline, sending, waiting, and for a moment restored. */
 export function OfflineIndicator() {
@@ -25,7 +26,7 @@ export function OfflineIndicator() {
         {syncProgress && (
           <>
             <div className={classes.text}>
-              {syncProgress.current} / {syncProgress.total} действий
+              {syncProgress.current} / {counted(syncProgress.total, ACTIONS)}
             </div>
             <Progress value={(100 * syncProgress.current) / syncProgress.total} />
           </>

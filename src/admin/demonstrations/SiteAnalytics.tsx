@@ -21,7 +21,7 @@ import { Choices } from '@/ui/inputs/Choices.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { formatNumber, formatTime } from '@/ui/text/format.ts'
+import { counted, formatNumber, formatTime } from '@/ui/text/format.ts'
 import { between } from './chance.ts'
 import { Demonstration } from './Demonstration.tsx'
 
@@ -152,7 +152,7 @@ export default function SiteAnalytics() {
                 key={page}
                 leading={place}
                 title={page}
-                caption={`${formatNumber(views)} просмотров`}
+                caption={counted(views, ['просмотр', 'просмотра', 'просмотров'])}
                 figure={<Change value={change} />}
               />
             )}

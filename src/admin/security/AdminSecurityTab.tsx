@@ -13,10 +13,11 @@ import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { CardGrid } from '@/ui/surfaces/CardGrid.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { counted, formatDayTime, formatNumber } from '@/ui/text/format.ts'
+import { counted, formatDayTime } from '@/ui/text/format.ts'
 import {
   loadSecurityData,
   protectionsOf,
+  RECORDS,
   riskLevel,
   runSecurityScan,
   type ScanResult,
@@ -49,7 +50,10 @@ export default function AdminSecurityTab() {
           counted(found.filter((one) => one.status === status).length, words)
         const errors = count('error', ['ошибка', 'ошибки', 'ошибок'])
         const warnings = count('warn', ['предупреждение', 'предупреждения', 'предупреждений'])
-        return ['Сканирование завершено', `${found.length} проверок: ${errors}, ${warnings}`]
+        return [
+          'Сканирование завершено',
+          `${counted(found.length, ['проверка', 'проверки', 'проверок'])}: ${errors}, ${warnings}`,
+        ]
       },
     },
   )
@@ -124,7 +128,7 @@ function Overview({ data, results, children }: OverviewProps) {
             tone={access === 'open' ? undefined : 'danger'}
             caption={
               access === 'open'
-                ? `${formatNumber(rows)} записей`
+                ? counted(rows, RECORDS)
                 : access === 'refused'
                   ? 'Заблокировано'
                   : 'Не удалось подключиться'

@@ -4,6 +4,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { fetchAsVisitor } from '@/core/backend/callers.ts'
 import { BACKEND_URL } from '@/core/site/settings.ts'
 import { isRefusal } from '@/core/writing/write.ts'
+import { counted } from '@/ui/text/format.ts'
 
 const MONITORED_TABLES = [
   'players',
@@ -37,6 +38,8 @@ async function isClosedToVisitors(): Promise<boolean> {
   if (!ok && status !== 401 && status !== 403) throw new Error(`The backend answered ${status}`)
   return !ok
 }
+
+export const RECORDS = ['запись', 'записи', 'записей'] as const
 
 export async function loadSecurityData() {
   const [session, isProtected, ...tables] = await Promise.all([
@@ -75,7 +78,7 @@ function describeAccess({ name, access, rows }: TableAccess): ScanResult {
   return {
     check,
     status: 'ok',
-    detail: rows ? `${rows} записей (доступ как админ)` : 'Пусто или заблокировано RLS',
+    detail: rows ? `${counted(rows, RECORDS)} (доступ как админ)` : 'Пусто или заблокировано RLS',
   }
 }
 
@@ -117,7 +120,7 @@ export const protectionsOf = ({ session, isProtected, tables }: SecurityData) =>
     {
       name: 'База данных',
       isGood: isAnswering,
-      text: isAnswering ? `${tables.length} таблиц` : 'Нет связи',
+      text: isAnswering ? counted(tables.length, ['таблица', 'таблицы', 'таблиц']) : 'Нет связи',
     },
   ]
 }

@@ -8,6 +8,7 @@ import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { CardGrid } from '@/ui/surfaces/CardGrid.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { counted } from '@/ui/text/format.ts'
 import { PointList } from './PointList.tsx'
 import { replaceSEOData, SEO_RECORDS_KEY } from './use-cms-seo.ts'
 import { askAnalyzer } from './use-seo-analysis.ts'
@@ -22,6 +23,8 @@ import {
 } from './yandex.ts'
 
 const log = createLogger('YandexSEO')
+
+const SIGNS = ['символ', 'символа', 'символов'] as const
 
 const TIP_ICONS = { region: MapPin, behaviour: ChartColumn, content: FileText, technical: Settings2 }
 
@@ -150,13 +153,13 @@ function OptimisedContent({ result }: { result: YandexOptimizationResult }) {
   return (
     <Card title="Оптимизированный контент">
       <Text component="div">
-        <SectionHeading level={4} title={`Title (длина: ${title.length} символов):`}>
+        <SectionHeading level={4} title={`Title (длина: ${counted(title.length, SIGNS)}):`}>
           <Fits isFine={title.length <= ROOM.title} otherwise="Слишком длинный" />
         </SectionHeading>
         {title}
       </Text>
       <Text component="div">
-        <SectionHeading level={4} title={`Description (длина: ${description.length} символов):`}>
+        <SectionHeading level={4} title={`Description (длина: ${counted(description.length, SIGNS)}):`}>
           <Fits isFine={description.length <= ROOM.description} otherwise="Слишком длинное" />
         </SectionHeading>
         {description}

@@ -1,3 +1,4 @@
+import { counted, FOR_MINUTES } from '@/ui/text/format.ts'
 export type AdminPushEvent =
   | 'reentry_request'
   | 'addon_request'
@@ -38,7 +39,7 @@ const TEXTS: Record<AdminPushEvent, Texts> = {
   ],
   tournament_reminder: ({ tournamentName, minutes = 60 }) => [
     '⏰ Турнир скоро начнётся',
-    `«${tournamentName}» начнётся через ${minutes} минут`,
+    `«${tournamentName}» начнётся через ${counted(minutes, FOR_MINUTES)}`,
   ],
   table_balance_needed: ({ tournamentName }) => [
     '⚖️ Нужна рассадка',

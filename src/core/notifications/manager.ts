@@ -1,4 +1,4 @@
-import { counted, PLAYERS } from '@/ui/text/format.ts'
+import { counted, FOR_MINUTES, MINUTES, PLAYERS } from '@/ui/text/format.ts'
 import { createLogger } from '../logger.ts'
 import { randomId } from '../random-id.ts'
 import { type NotificationType, type Priority, priorityOf, soundOf, VIBRATIONS } from './kinds.ts'
@@ -193,7 +193,7 @@ export class NotificationManager {
     return this.notify(
       'tournament_starting',
       'Турнир скоро начнется',
-      `${tournamentName} начнется через ${minutes} минут`,
+      `${tournamentName} начнется через ${counted(minutes, FOR_MINUTES)}`,
       { tournamentId, tournamentName },
     )
   }
@@ -205,7 +205,7 @@ export class NotificationManager {
   }
 
   breakStart(minutes: number, tournamentId: string) {
-    return this.notify('break_start', 'Перерыв', `Перерыв ${minutes} минут`, { tournamentId })
+    return this.notify('break_start', 'Перерыв', `Перерыв ${counted(minutes, MINUTES)}`, { tournamentId })
   }
 
   handForHand(playersLeft: number, tournamentId: string) {

@@ -1,10 +1,9 @@
-import { formatNumber, plural } from '@/ui/text/format.ts'
+import { counted, FOR_MINUTES, formatNumber, MINUTES, plural } from '@/ui/text/format.ts'
 import { wholeMinutes } from '../structures/levels/levels.ts'
 import type { ClockLevel } from './clock.ts'
 
 type Forms = readonly [one: string, few: string, many: string]
 
-const MINUTES: Forms = ['минута', 'минуты', 'минут']
 const SECONDS: Forms = ['секунда', 'секунды', 'секунд']
 const SPELLED = ['', 'одна', 'две', 'три', 'четыре']
 
@@ -106,7 +105,8 @@ export function timeWarningText(
 /** Ten seconds before the end of a level. */
 export function nextLevelText(next: ClockLevel | undefined): string {
   if (!next) return 'Внимание! Через 10 секунд время уровня истекает'
-  if (next.is_break) return `Внимание! Через 10 секунд начинается перерыв на ${minutesOf(next)} минут`
+  if (next.is_break)
+    return `Внимание! Через 10 секунд начинается перерыв на ${counted(minutesOf(next), FOR_MINUTES)}`
   return `Внимание! Через 10 секунд переход на уровень ${next.level}. ${blindsOf(next)}`
 }
 
@@ -114,7 +114,7 @@ export const levelStartText = (level: ClockLevel) =>
   `Новый уровень ${level.level}! ${blindsOf(level)}. Блайнды повышены, удачи игрокам!`
 
 export const breakStartText = (minutes: number) =>
-  `Внимание! Начинается перерыв на ${minutes} минут. Игроки могут отдохнуть и восстановить силы.`
+  `Внимание! Начинается перерыв на ${counted(minutes, FOR_MINUTES)}. Игроки могут отдохнуть и восстановить силы.`
 
 export const BREAK_END_TEXT = 'Перерыв окончен! Игроки, займите свои места. Игра возобновляется!'
 

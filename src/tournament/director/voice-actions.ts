@@ -2,6 +2,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { createLogger } from '@/core/logger.ts'
 import { failureText, unwrap } from '@/core/writing/write.ts'
 import { toast } from '@/ui/feedback/toast.ts'
+import { counted, FOR_MINUTES, MINUTES } from '@/ui/text/format.ts'
 import type { ClockEvent } from '../clock/engine/engine.ts'
 import type { RunningClock } from '../clock/engine/tournament-clock.ts'
 import type { ActionDetails } from '../clock/voice/requests.ts'
@@ -70,17 +71,17 @@ const ACTIONS: Record<string, VoiceAction> = {
   stop_timer: { events: () => [{ type: 'stop' }], said: () => ['⏹️ Таймер остановлен', DONE] },
   set_timer: {
     events: ({ minutes }) => (minutes ? [{ type: 'setTime', seconds: minutes * 60 }] : []),
-    said: ({ minutes }) => ['⏱️ Таймер установлен', `Время: ${minutes} минут`],
+    said: ({ minutes }) => ['⏱️ Таймер установлен', `Время: ${counted(minutes ?? 0, MINUTES)}`],
   },
   add_time: {
     events: ({ minutes }) => (minutes ? [{ type: 'addTime', seconds: minutes * 60 }] : []),
-    said: ({ minutes }) => ['➕ Время добавлено', `+${minutes} минут`],
+    said: ({ minutes }) => ['➕ Время добавлено', `+${counted(minutes ?? 0, MINUTES)}`],
   },
   timer_update: { events: ({ time }) => (time ? [{ type: 'setTime', seconds: time }] : []) },
   break: {
     events: ({ duration }) =>
       duration ? [{ type: 'setTime', seconds: duration * 60 }, { type: 'start' }] : [],
-    said: ({ duration }) => ['☕ Перерыв', `Перерыв на ${duration} минут`],
+    said: ({ duration }) => ['☕ Перерыв', `Перерыв на ${counted(duration ?? 0, FOR_MINUTES)}`],
   },
 
   show_stats: { tab: 'overview', said: () => ['📊 Статистика', 'Отображение статистики турнира'] },

@@ -36,7 +36,7 @@ export default function TournamentMonth({ tournaments, children }: TournamentMon
           if (!here) return undefined
           return {
             about: counted(here.length, TOURNAMENTS),
-            hint: `${here.length} турнир(а): ${here.map(({ name }) => name).join(', ')}`,
+            hint: `${counted(here.length, TOURNAMENTS)}: ${here.map(({ name }) => name).join(', ')}`,
             marks: <ColourDots colours={here.slice(0, MOST_DOTS).map(({ club }) => club?.primary_color)} />,
           }
         }}

@@ -36,6 +36,9 @@ export const PLAYERS = ['игрок', 'игрока', 'игроков'] as const
 export const CLUBS = ['клуб', 'клуба', 'клубов'] as const
 export const TOURNAMENTS = ['турнир', 'турнира', 'турниров'] as const
 export const GAMES = ['игра', 'игры', 'игр'] as const
+export const MINUTES = ['минута', 'минуты', 'минут'] as const
+/** After «на» and «через». */
+export const FOR_MINUTES = ['минуту', 'минуты', 'минут'] as const
 export const VICTORIES = ['победа', 'победы', 'побед'] as const
 
 type Moment = string | number | Date | null | undefined

@@ -19,7 +19,8 @@ const steer = (id: string, action: 'pause' | 'resume' | 'end') =>
   accepted(backendClient.rpc('steer_online_tournament', { p_tournament_id: id, p_action: action }))
 
 async function start({ id, entry_count, min_players }: HeldTournament) {
-  if (entry_count < min_players) throw new Refused(`Минимум ${min_players} участников`)
+  if (entry_count < min_players)
+    throw new Refused(`Минимум ${counted(min_players, ['участник', 'участника', 'участников'])}`)
   return accepted(backendClient.rpc('start_online_tournament_with_seating', { p_tournament_id: id }))
 }
 

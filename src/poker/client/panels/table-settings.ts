@@ -1,3 +1,4 @@
+import { counted } from '@/ui/text/format.ts'
 import type { TableSettings } from '../../table-settings.ts'
 
 type Key<Value> = {
@@ -111,7 +112,7 @@ export const SETTINGS_SECTIONS: readonly SettingsSection[] = [
         label: 'Интервал',
         field: 'bombPotInterval',
         step: 1,
-        says: (hands) => `Каждые ${hands} раздач`,
+        says: (hands) => `Каждые ${counted(hands, ['раздачу', 'раздачи', 'раздач'])}`,
         partOf: 'bombPotEnabled',
       },
       {

@@ -10,7 +10,7 @@ import { Choices } from '@/ui/inputs/Choices.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { PlainTable } from '@/ui/tables/PlainTable.tsx'
-import { formatDateTime } from '@/ui/text/format.ts'
+import { counted, formatDateTime, PLAYERS } from '@/ui/text/format.ts'
 import { BET_OFFSETS_KEY, type LayoutMode, POSITIONS_KEY, type SeatPosition } from '../places.ts'
 import classes from './Calibration.module.css'
 import { CalibrationNotes } from './CalibrationNotes.tsx'
@@ -195,7 +195,7 @@ function Calibration({ sync }: { sync: ReturnType<typeof useCalibrationSync> }) 
             point={point}
             onMove={move}
           />
-          <Card title={`Все позиции (${count} игроков)`}>
+          <Card title={`Все позиции (${counted(count, PLAYERS)})`}>
             <PlainTable>
               <thead>
                 <tr>

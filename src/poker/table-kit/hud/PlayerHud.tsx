@@ -15,6 +15,7 @@ import {
   Zap,
 } from 'lucide-react'
 import { useState } from 'react'
+import { counted } from '@/ui/text/format.ts'
 import classes from './Hud.module.css'
 import type { DetailedPlayerStats, PositionStat, Trend } from './play-figures.ts'
 import {
@@ -88,7 +89,7 @@ export function PlayerHud({ stats }: { stats: DetailedPlayerStats }) {
           {type}
         </b>
         <span data-colour={sampleColour(handsPlayed)}>
-          {handsPlayed} рук
+          {counted(handsPlayed, ['рука', 'руки', 'рук'])}
           <ChartNoAxesColumn size={14} aria-hidden />
         </span>
       </div>

@@ -1,8 +1,9 @@
-import { Button, Modal } from '@mantine/core'
+import { Button } from '@mantine/core'
 import { Award, Medal, Trophy } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
-import { formatNumber } from '@/ui/text/format.ts'
+import { Modal } from '@/ui/dialogs/Modal.tsx'
+import { counted, formatNumber } from '@/ui/text/format.ts'
 import { isEntryOpen, isInPlay } from '../online-entry.ts'
 import { findPrizes, formatPrize, pointsFor } from '../prizes.ts'
 import { useOnlineEntries, useOnlineTournament, useOwnOnlineEntries } from '../queries.ts'
@@ -12,6 +13,8 @@ import classes from './Overlays.module.css'
 const ICONS = [Trophy, Medal, Award]
 const MARKS = ['🥇', '🥈', '🥉']
 const SHOWN_RESULTS = 10
+
+const OF_PARTICIPANTS = ['участника', 'участников', 'участников'] as const
 
 interface EliminationOverlayProps {
   playerId: string
@@ -50,7 +53,8 @@ export function EliminationOverlay({ playerId, tournamentId, onResults }: Elimin
         {Icon ? <Icon size={56} aria-hidden /> : <span className="display">{place}</span>}
         <h2>{mark ? `${mark} ${place}-е место!` : `${isFinal ? '' : 'Пока '}${place}-е место`}</h2>
         <p>
-          из {entries.length} участников{!isFinal && ', запись ещё открыта'}
+          из {counted(entries.length, OF_PARTICIPANTS)}
+          {!isFinal && ', запись ещё открыта'}
         </p>
         {hunter && place > 1 && <p>Вас выбил: {entrantName(hunter)}</p>}
         {prize ? (

@@ -1,3 +1,4 @@
+import { counted, MINUTES } from '@/ui/text/format.ts'
 import { wholeMinutes } from '../../structures/levels/levels.ts'
 import {
   type ClockLevel,
@@ -36,7 +37,8 @@ const NO_EARLIER_LEVEL: Notice = {
 }
 
 function levelNotice(level: ClockLevel, length: number): Notice {
-  if (level.is_break) return { title: 'Перерыв', description: `Перерыв ${wholeMinutes(length)} минут` }
+  if (level.is_break)
+    return { title: 'Перерыв', description: `Перерыв ${counted(wholeMinutes(length), MINUTES)}` }
   const ante = level.ante ? ` (анте ${level.ante})` : ''
   return {
     title: `Уровень ${level.level}`,

@@ -4,7 +4,7 @@ import { ChevronDown, ChevronUp } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { formatNumber } from '@/ui/text/format.ts'
+import { counted, formatNumber, PLAYERS } from '@/ui/text/format.ts'
 import { entryFee } from '../../record/fields.ts'
 import { DAMPENING_FIELD, ENTRY_FIELDS, type SwitchSetting } from './fields.ts'
 import type { RpsPartProps } from './RpsOverview.tsx'
@@ -50,7 +50,7 @@ export function ModifierSettings({ tournament, rps }: RpsPartProps) {
             'field_size_modifier',
             'Учёт размера поля',
             'Множитель = log₁₀(игроков) / 2',
-            players > 0 && <Factor of={`${players} игроков`} factor={Math.log10(players) / 2} />,
+            players > 0 && <Factor of={counted(players, PLAYERS)} factor={Math.log10(players) / 2} />,
           )}
           {modifier(
             'buy_in_modifier',

@@ -5,7 +5,7 @@ import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Facts } from '@/ui/figures/Facts.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { formatNumber, formatSigned } from '@/ui/text/format.ts'
+import { formatNumber, formatSigned, plural } from '@/ui/text/format.ts'
 import classes from './PointsPreview.module.css'
 import type { RatingScenario } from './tournament-rps.ts'
 
@@ -27,7 +27,8 @@ export const PointsPreview = ({ scenarios }: { scenarios: RatingScenario[] }) =>
               title={scenario.scenario}
               actions={
                 <Badge size="lg" color={scenario.totalChange > 0 ? 'live' : 'danger'}>
-                  {formatSigned(scenario.totalChange)} очков
+                  {formatSigned(scenario.totalChange)}{' '}
+                  {plural(scenario.totalChange, ['очко', 'очка', 'очков'])}
                 </Badge>
               }
             >

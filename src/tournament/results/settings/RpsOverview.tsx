@@ -1,7 +1,7 @@
 import { Alert, SimpleGrid } from '@mantine/core'
 import { Facts } from '@/ui/figures/Facts.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { formatNumber, formatRubles } from '@/ui/text/format.ts'
+import { counted, formatNumber, formatRubles } from '@/ui/text/format.ts'
 import { entryFee } from '../../record/fields.ts'
 import type { Tournament } from '../../record/queries.ts'
 import { pointsPer1000 } from '../rating-settings.ts'
@@ -29,7 +29,7 @@ export const RpsOverview = ({ tournament, rps }: RpsPartProps) => (
         <Facts
           items={[
             ['Очков в фонде', formatNumber(rps.pool)],
-            ['Коэффициент', `1000₽ = ${formatNumber(pointsPer1000(rps.config))} очков`],
+            ['Коэффициент', `1000₽ = ${counted(pointsPer1000(rps.config), ['очко', 'очка', 'очков'])}`],
             ['Система', 'Pool-Based'],
           ]}
         />

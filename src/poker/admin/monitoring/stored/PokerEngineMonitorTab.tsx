@@ -6,7 +6,7 @@ import { useWrite } from '@/core/writing/use-write.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { RefreshButton } from '@/ui/feedback/RefreshButton.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
-import { formatClockTime } from '@/ui/text/format.ts'
+import { counted, formatClockTime } from '@/ui/text/format.ts'
 import { cleanupStuckHands } from '../../actions.ts'
 import { HEALTH_POLL_INTERVAL_MS } from '../server/health.ts'
 import { ServerSign } from '../server/ServerSign.tsx'
@@ -20,7 +20,7 @@ export default function PokerEngineMonitorTab() {
   const [isAutomatic, setIsAutomatic] = useState(true)
   const engine = useEngine(isAutomatic)
   const [clean, isCleaning] = useWrite(cleanupStuckHands, {
-    done: (count) => `Очищено ${count} зависших рук`,
+    done: (count) => `Очищено: ${counted(count, ['зависшая рука', 'зависшие руки', 'зависших рук'])}`,
     failed: 'Ошибка очистки',
     reloads: [['poker engine'], ['poker totals']],
   })
