@@ -16,6 +16,7 @@ export default function Hosts() {
         className={classes.messages}
         // As wide as on a phone, so that a table's buttons in the middle stay free.
         containerWidth={340}
+        notificationMaxHeight="70vh"
         position={isDesktop ? 'bottom-left' : 'top-center'}
         mt={isDesktop ? undefined : 'calc(var(--notice) + var(--sat))'}
       />

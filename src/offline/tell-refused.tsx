@@ -15,6 +15,7 @@ export function tellRefused(refused: OfflineAction[], forget: (refused: OfflineA
     color: 'danger',
     autoClose: false,
     withBorder: true,
+    className: classes.notice,
     withCloseButton: false,
     title: `${counted(refused.length, ACTIONS)} не удалось синхронизировать`,
     message: (
