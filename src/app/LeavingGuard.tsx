@@ -9,6 +9,8 @@ import { hasUnsavedWork, mayLeave } from '@/ui/dialogs/unsaved-work.ts'
  * what is open. Once nothing is, it leads on.
  */
 const secondEntries = new Set<number>()
+// Loaded anew, the page is still there.
+if (history.state?.isSecond) secondEntries.add(entryOf(history.state))
 
 /** Telegram's own Back button closes what is open there. */
 const hasBackButton = () => 'WebApp' in ((window as { Telegram?: object }).Telegram ?? {})
@@ -35,7 +37,7 @@ export function LeavingGuard() {
     const { entry } = latest.current
     if (!layers.length || secondEntries.has(entry) || hasBackButton()) return
     const second = entry + 1
-    history.pushState({ ...history.state, idx: second }, '')
+    history.pushState({ ...history.state, idx: second, isSecond: true }, '')
     secondEntries.add(second)
     latest.current.entry = second
   }, [layers])
