@@ -8,6 +8,7 @@ import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted, formatNumber, PLAYERS } from '@/ui/text/format.ts'
+import { useScreen } from '@/ui/theme/use-screen.ts'
 import { addonChips, reentryChips } from '../record/fields.ts'
 import { asksForSeat, OPEN_REQUESTS, requestedSets } from './entries/entries.ts'
 import { groupByTable } from './entries/entry-lists.ts'
@@ -57,7 +58,8 @@ function listAnswers(
  * What players ask for from their phones. It opens over the page, and its button keeps its place: a request that
  * comes in must not push the list away from under a finger.
  */
-export function Requests({ panel, isShort }: { panel: EntryPanel; isShort?: boolean }) {
+export function Requests({ panel }: { panel: EntryPanel }) {
+  const isPhone = useScreen('phone')
   const { requesting } = panel.lists
   const { value: isOpen, open, close } = useInAddress(OPEN_REQUESTS)
   const [shown, left, list] = useLingering(requesting)
@@ -75,12 +77,12 @@ export function Requests({ panel, isShort }: { panel: EntryPanel; isShort?: bool
         style={{ visibility: requesting.length ? undefined : 'hidden' }}
         disabled={!requesting.length}
         color="warning"
-        px={isShort ? 'sm' : undefined}
+        px={isPhone ? 'sm' : undefined}
         leftSection={<BellRing size={18} aria-hidden />}
         aria-label={`Запросы: ${requesting.length}`}
         onClick={() => open('all')}
       >
-        {!isShort && 'Запросы: '}
+        {!isPhone && 'Запросы: '}
         {requesting.length}
       </Button>
       <SideSheet opened={Boolean(isOpen) && !isAnswered} onClose={close} title={title} size="md">

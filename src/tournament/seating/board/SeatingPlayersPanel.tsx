@@ -2,7 +2,6 @@ import { Badge } from '@mantine/core'
 import { useMemo } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { counted } from '@/ui/text/format.ts'
-import { useScreen } from '@/ui/theme/use-screen.ts'
 import { useLostPrizes } from '../ending/lost-prizes.ts'
 import { getStackExtremes } from '../entries/entry-lists.ts'
 import { ActivePlayers } from '../panels/ActivePlayers.tsx'
@@ -37,7 +36,6 @@ export function SeatingPlayersPanel(props: SeatingPlayersPanelProps) {
     () => ({ bigBlind, leaderId: leader?.id, shortestId: shortest?.id }),
     [bigBlind, leader?.id, shortest?.id],
   )
-  const isPhone = useScreen('phone')
   const { title } = CLUB_PANEL_SETTINGS.texts
   if (board.isOver) return <FinalStandings panel={board} />
   return (
@@ -51,7 +49,7 @@ export function SeatingPlayersPanel(props: SeatingPlayersPanelProps) {
             {unseated.length} без места
           </Badge>
         )}
-        <Requests panel={board} isShort={isPhone} />
+        <Requests panel={board} />
         <BoardMenu board={board} />
       </BoardHeading>
       <BoardControls board={board} settings={CLUB_PANEL_SETTINGS} onOpenPlayers={onOpenPlayers} />
