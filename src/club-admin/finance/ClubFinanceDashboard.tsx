@@ -25,6 +25,8 @@ import { TopSpenders } from './TopSpenders.tsx'
 import { TournamentFinanceDialog } from './TournamentFinanceDialog.tsx'
 
 /** Entries, not people: somebody who has played three tournaments counts three times. */
+const ADDONS = ['аддон', 'аддона', 'аддонов'] as const
+const FOR_PLAYERS = ['игрока', 'игроков', 'игроков'] as const
 const REGISTRATIONS = ['регистрация', 'регистрации', 'регистраций'] as const
 
 const FinanceCharts = lazy(() => import('./FinanceCharts.tsx'))
@@ -106,12 +108,12 @@ function Finances({ club, tournaments, period }: FinancesProps) {
           [
             'Реентри %',
             `${summary.reentryRate}%`,
-            `${summary.totalReentryCount} реентри на ${summary.totalPlayers} игроков`,
+            `${summary.totalReentryCount} реентри на ${counted(summary.totalPlayers, FOR_PLAYERS)}`,
           ],
           [
             'Аддон %',
             `${summary.addonRate}%`,
-            `${summary.totalAddonCount} аддонов на ${summary.totalPlayers} игроков`,
+            `${counted(summary.totalAddonCount, ADDONS)} на ${counted(summary.totalPlayers, FOR_PLAYERS)}`,
           ],
           ['Допродажи', `${summary.upsellPercent}%`, `${formatRubles(summary.upsellRevenue)} сверх buy-in`],
         ]}
