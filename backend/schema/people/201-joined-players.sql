@@ -78,6 +78,7 @@ begin
       select tournament_id from %1$s where player_id = $1)', place) using kept, gone;
   end loop;
   delete from public.tournament_queue where player_id = gone;
+  delete from app.taken_from_queue where player_id = gone;
   perform app.offer_places(tournaments) from public.tournaments where id = any (shared);
   -- Results tell the rating before and after them, so those of one player count in the later ones of the other.
   update public.game_results as result set elo_before = elo_before + points, elo_after = elo_after + points
@@ -92,9 +93,13 @@ begin
   update public.game_results set player_id = kept where player_id = gone and game_id <> all (met);
   update public.knockouts set eliminator_id = kept where eliminator_id = gone and tournament_id <> all (met);
   update public.knockouts set eliminated_id = kept where eliminated_id = gone and tournament_id <> all (met);
+  -- One head has one price.
+  delete from public.tournament_bounty_targets as target where player_id = gone and is_active and exists (
+    select from public.tournament_bounty_targets as own
+    where own.tournament_id = target.tournament_id and own.player_id = kept and own.is_active);
   update public.tournament_bounty_targets set player_id = kept where player_id = gone and tournament_id <> all (met);
   update app.rating_corrections set player_id = kept where player_id = gone;
-  -- So does every row that outlives the player whom it names, such as a club its head.
+  -- Whatever outlives the player whom it names, such as a club its head, names the kept one from now on.
   for place in
     select format('update %s set %I = $1 where %2$I = $2', conrelid::regclass, attname)
     from pg_constraint join pg_attribute on attrelid = conrelid and attnum = conkey[1]
