@@ -152,7 +152,7 @@ const hasOpponent = ({ seats }: Hand, { seat }: HandSeat) =>
   seats.some((other) => other.seat !== seat && !other.isFolded && other.stack > 0)
 
 /** The street after an act, or in words why that is impossible. Nobody's turn follows the last one. */
-export function answer(hand: Hand, seat: number, wanted: Act): Hand | string {
+export function actOnStreet(hand: Hand, seat: number, wanted: Act): Hand | string {
   const options = hand.toAct === seat ? optionsOf(hand) : null
   if (!options) return 'Сейчас не ваш ход'
   const { canCheck, toCall, raise } = options
@@ -185,7 +185,7 @@ export function answer(hand: Hand, seat: number, wanted: Act): Hand | string {
 
 /** The same, with the next street open where this one has ended. */
 export function act(hand: Hand, seat: number, wanted: Act): Hand | string {
-  const next = answer(hand, seat, wanted)
+  const next = actOnStreet(hand, seat, wanted)
   return typeof next === 'string' ? next : goOn(next)
 }
 

@@ -1,7 +1,7 @@
 import type { ActionType } from '../../../src/poker/protocol.ts'
 import type { SeatRecord } from '../records.ts'
 import { STRADDLE } from '../rules/blinds.ts'
-import { type Act, answer, goOn, type Hand } from '../rules/hand.ts'
+import { type Act, actOnStreet, goOn, type Hand } from '../rules/hand.ts'
 import type { Deed } from './hand-record.ts'
 import { DEAL_MS, type Moment, PRE_DEAL_MS, type Told } from './pace.ts'
 import { chipsOf, type SeenHand } from './view.ts'
@@ -20,7 +20,7 @@ function collect(hand: SeenHand, isBombPot: boolean): Told[] {
     : []
 }
 
-const openStreet = (hand: SeenHand, played: Hand): Moment => ({
+const showStreet = (hand: SeenHand, played: Hand): Moment => ({
   hand: { ...hand, played },
   told: [
     (state) => ({
@@ -51,12 +51,12 @@ export function beginHand(hand: SeenHand, dealt: Hand, seats: readonly SeatRecor
   }
   if (!bombPot) return [first]
   first.told.push(() => ({ type: 'bomb_pot_triggered', ...bombPot }), ...collect(hand, true))
-  return [first, openStreet(hand, dealt)]
+  return [first, showStreet(hand, dealt)]
 }
 
 /** What follows from an act, or in words why it is impossible. */
 export function playAct(hand: SeenHand, seat: number, wanted: Act): Moment[] | string {
-  const played = answer(hand.played, seat, wanted)
+  const played = actOnStreet(hand.played, seat, wanted)
   if (typeof played === 'string') return played
   const { stack = 0, bet: amount = 0 } = played.seats.find((one) => one.seat === seat) ?? {}
   const isAllIn = !stack && wanted.kind !== 'fold' && wanted.kind !== 'check'
@@ -76,6 +76,6 @@ export function playAct(hand: SeenHand, seat: number, wanted: Act): Moment[] | s
   const next = goOn(played)
   return [
     { hand: acted, told },
-    next.phase === played.phase ? { hand: { ...acted, played: next }, told: [] } : openStreet(acted, next),
+    next.phase === played.phase ? { hand: { ...acted, played: next }, told: [] } : showStreet(acted, next),
   ]
 }
