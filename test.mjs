@@ -19,6 +19,10 @@ const listRoads = ({ specs, suites = [] }) => [...specs, ...suites.flatMap(listR
 const checks = [
   { name: 'Format and lint', command: 'node_modules/@biomejs/biome/bin/biome check --error-on-warnings' },
   { name: 'Types', command: 'node_modules/typescript/bin/tsc --noEmit -p .' },
+  {
+    name: 'Types without a browser',
+    command: 'node_modules/typescript/bin/tsc --noEmit -p tsconfig.server.json',
+  },
   { name: 'Types of the database', command: '--import tsx backend/server/generate-types.ts --check' },
   { name: 'Production build', command: 'start.mjs --build' },
 ]

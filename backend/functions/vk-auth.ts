@@ -54,5 +54,5 @@ async function askVk(address: string, values: Record<string, string>): Promise<R
     body: new URLSearchParams(values),
     signal: AbortSignal.timeout(10_000),
   })
-  return answer.json()
+  return (await answer.json()) as Record<string, unknown>
 }

@@ -6,7 +6,7 @@ import { isOnline, onConnection } from '@/core/backend/connection.ts'
 import { LoadingScreen } from '@/core/loading/LoadingScreen.tsx'
 import { hasVisited } from '@/core/loading/visit.ts'
 import { idle } from '@/core/pause.ts'
-import { takeServedAnswers } from '@/core/reading/served-answers.ts'
+import { SERVED_ANSWERS, type ServedAnswers } from '@/core/reading/served-answers.ts'
 import { AuthProvider, useAuth } from '@/core/session/session.tsx'
 import { AppLayout } from '@/core/shell/AppLayout.tsx'
 import { NetworkStatusBanner } from '@/core/shell/notices/NetworkStatusBanner.tsx'
@@ -32,7 +32,9 @@ const queries = new QueryClient({
     },
   },
 })
-takeServedAnswers(queries)
+/** The first screen is drawn with them at once. The server keeps them a while, so each is asked for anew after that. */
+const served: ServedAnswers = JSON.parse(document.getElementById(SERVED_ANSWERS)?.textContent ?? '[]')
+for (const [key, data] of served) queries.setQueryData(key, data, { updatedAt: 0 })
 onlineManager.setOnline(isOnline())
 onlineManager.setEventListener(onConnection)
 

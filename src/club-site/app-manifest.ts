@@ -64,6 +64,3 @@ export function buildManifest(app: ClubApp, content: AppContent, origin: string)
 /** Where the server keeps the manifest of a club, for browsers that ask before the page runs. */
 export const servedManifest = (clubId: string | undefined) =>
   clubId ? `/manifest.json?club=${clubId}` : '/manifest.json'
-
-/** This browser installs a page only when its manifest came from the server. */
-export const isYandexBrowser = () => /yabrowser/i.test(navigator.userAgent)

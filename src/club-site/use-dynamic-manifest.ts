@@ -2,14 +2,10 @@ import { useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import {
-  type AppContent,
-  buildManifest,
-  type ClubApp,
-  findAppIcon,
-  isYandexBrowser,
-  servedManifest,
-} from './app-manifest.ts'
+import { type AppContent, buildManifest, type ClubApp, findAppIcon, servedManifest } from './app-manifest.ts'
+
+/** This browser installs a page only when its manifest came from the server. */
+const isYandexBrowser = () => /yabrowser/i.test(navigator.userAgent)
 
 async function readAppContent(clubId: string): Promise<AppContent> {
   const rows = await unwrap(

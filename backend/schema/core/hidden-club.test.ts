@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { ROUTES } from '../../../src/app/routes.ts'
+import { ADDRESSES } from '../../../src/app/addresses.ts'
 import { readAddress } from '../../server/pages/address.ts'
 import { findHead, type Reader } from '../../server/pages/find-head.ts'
 import { writeSitemap } from '../../server/pages/site-files.ts'
@@ -73,7 +73,7 @@ const read: Reader = async (path, query) => {
 
 async function askPages() {
   const addressOf = (path: string) => readAddress(path, '', { host: 'kortaro.ru' })
-  const paths = ROUTES.filter(({ sites }) => sites.includes('aggregator')).map(({ path }) =>
+  const paths = ADDRESSES.filter(({ sites }) => sites.includes('aggregator')).map(({ path }) =>
     path.replace(':clubId', ids.club),
   )
   const pages = paths.map(async (path) => {

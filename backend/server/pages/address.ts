@@ -1,6 +1,6 @@
 import type { IncomingHttpHeaders } from 'node:http'
 import { matchPath } from 'react-router'
-import { ROUTES } from '../../../src/app/routes.ts'
+import { ADDRESSES } from '../../../src/app/addresses.ts'
 import { nameSitePage, type PageName } from '../../../src/core/seo/page-name.ts'
 import type { SiteKind } from '../../../src/core/site/site.ts'
 import {
@@ -27,7 +27,7 @@ export interface PageAddress extends PageName {
 }
 
 export const findRoute = (site: SiteKind, path: string) =>
-  ROUTES.find((row) => row.sites.includes(site) && matchPath(row.path, path))
+  ADDRESSES.find((row) => row.sites.includes(site) && matchPath(row.path, path))
 
 export function readAddress(path: string, search: string, headers: IncomingHttpHeaders): PageAddress {
   const origin = findOrigin(headers)

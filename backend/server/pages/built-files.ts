@@ -1,6 +1,5 @@
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import type { AppRoute } from '../../../src/core/site/site.ts'
 import { findRoute, type PageAddress } from './address.ts'
 
 const START = 'index.html'
@@ -9,12 +8,10 @@ const CLUB_HOST = 'src/app/ClubDomainApp.tsx'
 /** A file of the build, by the name of its source. One that other files share has only a name of its own. */
 type Manifest = Record<string, { file: string; name?: string; imports?: string[]; css?: string[] }>
 
-/** Where the code of a screen stands, as its row in the table of routes says. */
-const sourceOf = ({ Screen }: AppRoute) =>
-  String(Screen.load).replace(/^.*?["'](?:@|\/src)\/([^"']+).*$/s, 'src/$1')
-
 export function readBuild(folder: string) {
   const manifest: Manifest = JSON.parse(readFileSync(join(folder, '.vite/manifest.json'), 'utf8'))
+  const findSource = (screen: string) =>
+    Object.keys(manifest).find((source) => source.endsWith(`/${screen}.tsx`)) ?? screen
 
   /** The scripts and styles without which these sources can't run, each after those that it needs itself. */
   function findFiles(sources: string[]): Set<string> {
@@ -37,7 +34,7 @@ export function readBuild(folder: string) {
     filesAt({ mode, path, subdomain, customDomain }: PageAddress): string[] {
       const isClubSite = Boolean(subdomain || customDomain)
       const route = findRoute(isClubSite ? 'club' : mode, path)
-      const sources = [...(isClubSite ? [CLUB_HOST] : []), ...(route ? [sourceOf(route)] : [])]
+      const sources = [...(isClubSite ? [CLUB_HOST] : []), ...(route ? [findSource(route.screen)] : [])]
       const known = findFiles([START])
       return [...findFiles(sources)].filter((file) => !known.has(file))
     },

@@ -35,7 +35,7 @@ export type Reader = <Answer>(path: string, query: string | object) => Promise<A
 
 /** What is asked for somebody's page counts for his line. */
 export function createReader(settings: Settings, headers: IncomingHttpHeaders): Reader {
-  return async (path, query) => {
+  return async <Answer>(path: string, query: string | object) => {
     const backend = settings.backendUrl || process.env.BACKEND_URL
     if (!backend) throw new Error('There is no backend yet')
     const isCall = typeof query === 'object'
@@ -51,7 +51,7 @@ export function createReader(settings: Settings, headers: IncomingHttpHeaders): 
       signal: AbortSignal.timeout(PATIENCE_MS),
     })
     if (!response.ok) throw new Error(`${path} answered ${response.status}`)
-    return response.json()
+    return (await response.json()) as Answer
   }
 }
 

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import type { ClubRecord } from '../../../src/club/club.ts'
+import type { ClubRecord } from '../../../src/club/served-club.ts'
 import { type AppContent, appOf, buildManifest } from '../../../src/club-site/app-manifest.ts'
 import { nameSitePage } from '../../../src/core/seo/page-name.ts'
 import { listSitePages } from '../../../src/core/seo/pages.ts'

@@ -3,8 +3,8 @@ import { useDebouncedValue } from '@mantine/hooks'
 import { useEffect, useState } from 'react'
 import { toast } from '@/ui/feedback/toast.ts'
 import { formatDayOfYear } from '@/ui/text/format.ts'
+import { formatStart } from './from-tournament.ts'
 import classes from './InvitationGenerator.module.css'
-import { formatStart } from './invitation.ts'
 import { type InvitedTournament, useInvitedTournaments } from './queries.ts'
 
 /** Whoever types is not interrupted by an answer to each letter. */

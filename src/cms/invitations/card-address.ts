@@ -38,7 +38,7 @@ export function fitCard(invitation: InvitationFields): InvitationFields {
 
 export function getCardAddress(invitation: InvitationFields): string {
   const keys = [...ALWAYS, ...WHERE_KNOWN.filter((key) => invitation[key])]
-  return `/invitation/card?${new URLSearchParams(keys.map((key) => [key, invitation[key]]))}`
+  return `/invitation/card?${new URLSearchParams(keys.map((key): [string, string] => [key, invitation[key]]))}`
 }
 
 const NOT_SENT = Object.fromEntries(WHERE_KNOWN.map((key) => [key, '']))

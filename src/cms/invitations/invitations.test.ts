@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { fitCard, getCardAddress, readInvitation } from './card-address.ts'
-import { contactOf, fillFromTournament, SAMPLE_INVITATION } from './invitation.ts'
+import { fillFromTournament } from './from-tournament.ts'
+import { contactOf, SAMPLE_INVITATION } from './invitation.ts'
 import { buildTelegramPost, buildWhatsAppPost } from './posts.ts'
 import type { InvitedTournament } from './queries.ts'
 

@@ -16,7 +16,6 @@ export function lazyScreen<Props extends object = object>(load: () => Promise<Sc
     return <Shown {...props} />
   }
   return Object.assign(Screen, {
-    load,
     async fetch() {
       const screen = await load()
       await screen.prepare?.()

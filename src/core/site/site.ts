@@ -6,14 +6,19 @@ import type { SiteMode } from './site-mode.ts'
 export type SiteKind = SiteMode | 'club'
 
 /** One row says everything about an address. */
-export interface AppRoute {
+export interface Address {
   path: string
-  Screen: LazyScreen
+  /** The name of its component. */
+  screen: string
   sites: readonly SiteKind[]
   /** Who may open it: everybody, if nobody is named. A screen that depends on a role in a club asks for it itself. */
   access?: 'player' | 'administrator'
   /** The screen brings a frame of its own; around all others stands the site's navigation. */
   isFullScreen?: true
+}
+
+export interface AppRoute extends Address {
+  Screen: LazyScreen
 }
 
 export interface Site {

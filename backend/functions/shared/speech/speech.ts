@@ -55,6 +55,6 @@ export async function recognize(audio: Buffer): Promise<string> {
   form.set('model_id', 'scribe_v1')
   form.set('language_code', 'rus')
   form.set('file', new Blob([new Uint8Array(audio)], { type: 'audio/webm' }), 'command.webm')
-  const { text } = await (await ask('speech-to-text', form)).json()
-  return typeof text === 'string' ? text.trim() : ''
+  const { text = '' } = (await (await ask('speech-to-text', form)).json()) as { text?: string }
+  return text.trim()
 }

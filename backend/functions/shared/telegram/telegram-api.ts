@@ -27,7 +27,7 @@ export async function callBot<Result = unknown>(
       body: JSON.stringify(body),
       signal: AbortSignal.timeout(longestAnswerMs),
     })
-    return await answer.json()
+    return (await answer.json()) as Answer<Result>
   } catch {
     return { ok: false, isSilent: true, description: 'Telegram не отвечает' }
   }
