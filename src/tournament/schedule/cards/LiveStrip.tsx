@@ -16,7 +16,9 @@ export const LiveStrip = ({ children, action, ...press }: LiveStripProps) => (
   <div className={classes.strip}>
     <LiveDot /> <b>LIVE</b>
     <span className={classes.names}>
-      <PressArea {...press}>{children}</PressArea>
+      <PressArea {...press}>
+        <span>{children}</span>
+      </PressArea>
     </span>
     {action} <ArrowRight size={18} aria-hidden />
   </div>
