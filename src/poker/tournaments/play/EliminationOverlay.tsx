@@ -19,11 +19,14 @@ const OF_PARTICIPANTS = ['участника', 'участников', 'учас
 interface EliminationOverlayProps {
   playerId: string
   tournamentId: string
+  /** Something else is open over the table, and is looked at first. */
+  isCovered: boolean
   onResults: () => void
 }
 
 /** How the tournament has ended for the player. */
-export function EliminationOverlay({ playerId, tournamentId, onResults }: EliminationOverlayProps) {
+export function EliminationOverlay(props: EliminationOverlayProps) {
+  const { playerId, tournamentId, isCovered, onResults } = props
   const { data: own } = useOwnOnlineEntries(playerId)
   const { data: tournament } = useOnlineTournament(tournamentId)
   const { data: entries = [] } = useOnlineEntries(tournamentId)
@@ -45,7 +48,13 @@ export function EliminationOverlay({ playerId, tournamentId, onResults }: Elimin
   const hunter = entries.find(({ player_id }) => player_id === entry.eliminated_by)
   const Icon = isFinal && ICONS[place - 1]
   return (
-    <Modal opened={!isClosed} onClose={close} size="24rem" centered title={entry.tournament.name}>
+    <Modal
+      opened={!isClosed && !isCovered}
+      onClose={close}
+      size="24rem"
+      centered
+      title={entry.tournament.name}
+    >
       <div
         className={classes.end}
         data-outcome={place === 1 ? 'gold' : mark ? 'silver' : prize ? 'paid' : undefined}

@@ -83,6 +83,7 @@ export function TournamentPlay(props: TournamentPlayProps) {
             key={tournamentId}
             tournamentId={tournamentId}
             playerId={playerId}
+            isCovered={dialog.value !== null}
             onResults={openLobby}
           />
         </>

@@ -1,4 +1,5 @@
-import { Badge, Group, Stack, Text } from '@mantine/core'
+import { Badge, Group, Progress, Stack, Text } from '@mantine/core'
+import { Fragment } from 'react'
 import { formatRps } from '@/tournament/record/money.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
@@ -15,7 +16,7 @@ interface TournamentLobbyHeaderProps {
 }
 
 export function TournamentLobbyHeader({ tournament, entries }: TournamentLobbyHeaderProps) {
-  const { small_blind, big_blind, ante, tickets_for_top, late_registration_level } = tournament
+  const { small_blind, big_blind, ante, max_players, tickets_for_top, late_registration_level } = tournament
   const { left, average, largest, smallest } = findStacks(entries)
   const facts = [
     tickets_for_top > 0 && `🎟️ Топ-${tickets_for_top} → входы на офлайн`,
@@ -39,7 +40,14 @@ export function TournamentLobbyHeader({ tournament, entries }: TournamentLobbyHe
             `${formatPrice(tournament)} / ${formatRps(findPointsPool(tournament, entries.length))}`,
             formatPrizes(tournament, entries.length),
           ],
-          ['Игроки', `${left}/${entries.length}`, `из ${formatNumber(tournament.max_players)}`],
+          [
+            'Игроки',
+            `${left}/${entries.length}`,
+            <Fragment key="players">
+              из {formatNumber(max_players)}
+              <Progress value={100 - (100 * left) / max_players} size="xs" color="gray" aria-hidden />
+            </Fragment>,
+          ],
           [
             'Уровень / Блайнды',
             `${formatNumber(small_blind)}/${formatNumber(big_blind)}`,
