@@ -145,7 +145,7 @@ test('a tournament keeps its structure and prizes, whoever edits them and wherev
   await desktop.reload()
   await openSection(desktop, 'Управление')
   await expect(desktop.getByRole('row', { name: /1 место.*45.0%.*360/ })).toBeVisible()
-  await expect(desktop.getByRole('row', { name: /Итого.*100.0%.*800 RPS/ })).toBeVisible()
+  await expect(desktop.getByRole('row', { name: /Итого.*100.0%.*800.RPS/ })).toBeVisible()
 })
 
 test('of two directors who change one template at once, the second hears of it and both keep their changes', async ({

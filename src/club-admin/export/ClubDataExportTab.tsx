@@ -2,14 +2,13 @@ import { Button, SimpleGrid, Stack, Text } from '@mantine/core'
 import { Armchair, Coins, ListOrdered, type LucideIcon, Trophy } from 'lucide-react'
 import { downloadCsv } from '@/core/files/csv.ts'
 import { sum } from '@/core/sum.ts'
-import { calculateRpsPool } from '@/tournament/record/money.ts'
+import { calculateRpsPool, formatRps } from '@/tournament/record/money.ts'
 import { usePointsPerRouble } from '@/tournament/record/points-rate.ts'
 import type { Tournament } from '@/tournament/record/queries.ts'
 import { type Entry, useEntries } from '@/tournament/seating/queries.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
-import { formatNumber } from '@/ui/text/format.ts'
 import { NoTournaments } from '../NoTournaments.tsx'
 import type { ClubTournamentPanel } from '../with-tournaments.tsx'
 import { EXPORTS, type Export, exportName } from './exports.ts'
@@ -49,7 +48,7 @@ function Exports({ tournament, entries }: { tournament: Tournament; entries: Ent
           ['Регистраций', entries.length],
           ['Активных', entries.filter(({ status }) => status === 'playing').length],
           ['Доп. входов', sum(bought)],
-          ['Призовой', `${formatNumber(pool)} RPS`],
+          ['Призовой', formatRps(pool)],
         ]}
       />
       <SimpleGrid cols={{ base: 1, sm: 2, xl: 4 }}>

@@ -82,6 +82,7 @@ function Finances({ club, tournaments, period }: FinancesProps) {
   return (
     <>
       <Figures
+        hasTotal
         items={[
           [
             'Общий оборот',

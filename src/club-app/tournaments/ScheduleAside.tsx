@@ -48,7 +48,7 @@ export function ScheduleAside({ tournaments, onOpen }: ScheduleAsideProps) {
                 title={tournament.name}
                 caption={
                   <>
-                    {formatTime(tournament.start_time)}
+                    <span>{formatTime(tournament.start_time)}</span>
                     <span className={classes.fee}>{formatRubles(entryFee(tournament))}</span>
                     <span className={classes.field}>
                       <FieldBar tournament={tournament} />

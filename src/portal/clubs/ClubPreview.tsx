@@ -9,6 +9,7 @@ import type { PublicClub } from '@/club/public-clubs.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { RATINGS } from '@/player/ratings.ts'
 import { entryFee } from '@/tournament/record/fields.ts'
+import { formatRps } from '@/tournament/record/money.ts'
 import { TOURNAMENT_PARAMETER } from '@/tournament/schedule/details/tournament-address.ts'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
@@ -40,7 +41,7 @@ export function ClubPreview({ club }: { club: PublicClub }) {
           <div>
             <h2>{club.name}</h2>
             <p>
-              <b>{formatNumber(club.total_rating)} RPS</b>
+              <b>{formatRps(club.total_rating)}</b>
               <span>
                 <Users size={16} aria-label="Участники" /> {formatNumber(club.members)}
               </span>

@@ -5,9 +5,9 @@ import { ClanEmblem } from '@/player/family/ClanEmblem.tsx'
 import { getFamilyPower, MOST_MEMBERS } from '@/player/family/family.ts'
 import type { Clan } from '@/player/family/queries.ts'
 import type { ClanSystem } from '@/player/family/use-clan-system.ts'
+import { formatRps } from '@/tournament/record/money.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { formatNumber } from '@/ui/text/format.ts'
 import { ClanRoleBadge } from './ClanRoleBadge.tsx'
 import { FamilyDialog } from './FamilyDialog.tsx'
 
@@ -39,7 +39,7 @@ export function FamilyCard({ system, clan }: { system: ClanSystem; clan: Clan })
           isPlain
           items={[
             ['Членов', `${system.members.length}/${MOST_MEMBERS}`],
-            ['Рейтинг', `${formatNumber(clan.total_rating)} RPS`],
+            ['Рейтинг', formatRps(clan.total_rating)],
             ['Сила Семьи', `${getFamilyPower(clan.total_rating)}%`],
           ]}
         />

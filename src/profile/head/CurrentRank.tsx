@@ -1,5 +1,5 @@
 import { WayToNextRank } from '@/player/ranks/WayToNextRank.tsx'
-import { formatNumber } from '@/ui/text/format.ts'
+import { formatRps } from '@/tournament/record/money.ts'
 import type { Profile } from '../use-profile.ts'
 import classes from './CurrentRank.module.css'
 
@@ -11,7 +11,7 @@ export const CurrentRank = ({ profile: { rank, stats, next, progress } }: { prof
       <small>Текущий ранг</small>
       <b>{rank.name}</b>
     </p>
-    <strong>{formatNumber(stats.rating)} RPS</strong>
+    <strong>{formatRps(stats.rating)}</strong>
     <footer>
       <span>До следующего</span>
       <span>{Math.round(progress)}%</span>

@@ -1,6 +1,7 @@
 import { Anchor } from '@mantine/core'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
+import { formatRps } from '@/tournament/record/money.ts'
 import { getFormatText } from '@/tournament/schedule/own-places.ts'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
@@ -74,7 +75,7 @@ export const GameHistory = <Game extends PlayedGame>({
   </RowList>
 )
 
-const showRating = ({ elo_after }: PlayedGame) => `${formatNumber(elo_after)} RPS`
+const showRating = ({ elo_after }: PlayedGame) => formatRps(elo_after)
 
 const describeKnockouts = ({ knockouts_count, knockout_bounty_earned }: PlayedGame) =>
   `🥊 ${knockouts_count}${knockout_bounty_earned ? ` (+${formatNumber(knockout_bounty_earned)})` : ''}`

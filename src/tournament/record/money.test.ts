@@ -42,6 +42,6 @@ it.each([
 })
 
 it('is written with its unit', () => {
-  expect(formatRps(0)).toBe('0 RPS')
-  expect(formatRps(12_500)).toMatch(/^12\s500 RPS$/)
+  expect(formatRps(0)).toBe('0\u00a0RPS')
+  expect(formatRps(12_500)).toMatch(/^12\s500\sRPS$/)
 })

@@ -104,4 +104,5 @@ export function sharePool(pool: number, percentages: readonly number[]): number[
   return percentages.map((percentage) => Math.floor(Number(((pool * percentage) / whole).toFixed(6))))
 }
 
-export const formatRps = (points: number) => `${formatNumber(points)} RPS`
+/** The unit stays on the number's line. */
+export const formatRps = (points: number | null | undefined) => `${formatNumber(points)}\u00A0RPS`

@@ -1,5 +1,6 @@
 import { formatNumber } from '@/ui/text/format.ts'
 import { isKnockout } from '../record/formats.ts'
+import { formatRps } from '../record/money.ts'
 
 interface Knockout {
   eliminator_id: string
@@ -52,7 +53,7 @@ export function countBounties(
 
 /** 🥊 3 · +150 RPS */
 export const describeKnockouts = ({ knockouts, knockoutRps }: Bounties) =>
-  [`🥊 ${knockouts}`, ...(knockoutRps ? [`+${formatNumber(knockoutRps)} RPS`] : [])].join(' · ')
+  [`🥊 ${knockouts}`, ...(knockoutRps ? [`+${formatRps(knockoutRps)}`] : [])].join(' · ')
 
 /** 🥊 3 · +150 RPS 🎯 +50: whom a player has taken out, and what the heads with a price brought. */
 export const describeHunter = (won: Bounties) =>

@@ -63,6 +63,6 @@ it('adds up what everybody won by taking others out, a price on a head once', ()
 })
 
 it('writes knockouts beside the points of a place', () => {
-  expect(describeKnockouts({ ...NO_BOUNTIES, knockouts: 3, knockoutRps: 150 })).toBe('🥊 3 · +150 RPS')
+  expect(describeKnockouts({ ...NO_BOUNTIES, knockouts: 3, knockoutRps: 150 })).toBe('🥊 3 · +150\u00a0RPS')
   expect(describeKnockouts({ ...NO_BOUNTIES, knockouts: 1 })).toBe('🥊 1')
 })

@@ -9,13 +9,19 @@ interface FiguresProps {
   isPlain?: boolean
   /** Above a list: on a phone they are as low as plain ones, so that the list begins in sight. */
   isAboveList?: boolean
+  /** The first one is what the others explain, and larger. */
+  hasTotal?: boolean
 }
 
 /** A row of large figures, each with what it counts. */
-export function Figures({ items, isPlain, isAboveList }: FiguresProps) {
+export function Figures({ items, isPlain, isAboveList, hasTotal }: FiguresProps) {
   const isPhone = useScreen('phone')
   return (
-    <dl className={classes.figures} data-plain={isPlain || (isAboveList && isPhone) || undefined}>
+    <dl
+      className={classes.figures}
+      data-plain={isPlain || (isAboveList && isPhone) || undefined}
+      data-total={hasTotal}
+    >
       {items.map(([label, value, note]) => (
         <div key={label}>
           {note && <dd className={classes.note}>{note}</dd>}

@@ -6,6 +6,8 @@ interface RowListProps<T> {
   rows: readonly T[]
   /** Draws a `Row`, or a component around one; each with its `key`. */
   children: (row: T) => ReactNode
+  /** They hardly say more than a name: low, and side by side where there is room. */
+  areShort?: boolean
 }
 
 /**
@@ -17,8 +19,8 @@ interface RowListProps<T> {
  *
  * For rows that are compared by their figures, sorted and searched there is `DataTable`.
  */
-export const RowList = <T,>({ rows, children }: RowListProps<T>) => (
-  <div className={classes.list}>
+export const RowList = <T,>({ rows, children, areShort }: RowListProps<T>) => (
+  <div className={classes.list} data-short={areShort}>
     <Stretches rows={rows}>{children}</Stretches>
   </div>
 )

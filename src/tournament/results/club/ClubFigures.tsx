@@ -14,9 +14,7 @@ export function ClubFigures({ results }: { results: ClubResults }) {
         ['Средний RPS клуба', formatNumber(averageRating)],
         ['Призовой фонд', formatRps(pool)],
         ...(hasKnockouts ? [['Всего нокаутов', knockouts] as const] : []),
-        ...(hasHunt
-          ? [[`Охота (+${formatNumber(claimedRps)} RPS)`, `🎯 ${claimedHeads}/${heads}`] as const]
-          : []),
+        ...(hasHunt ? [[`Охота (+${formatRps(claimedRps)})`, `🎯 ${claimedHeads}/${heads}`] as const] : []),
         ['RPS пул', formatNumber(pool)],
       ]}
     />

@@ -5,8 +5,9 @@ import { sum } from '@/core/sum.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { counted, formatNumber } from '@/ui/text/format.ts'
+import { counted } from '@/ui/text/format.ts'
 import { addonCount, reentryCount } from '../../record/fields.ts'
+import { formatRps } from '../../record/money.ts'
 import { PrizeNotices } from '../../structures/prizes/PrizeNotices.tsx'
 import { setPercentage } from '../../structures/prizes/prize-structure.ts'
 import { usePrizeTable } from '../../structures/prizes/use-prize-table.ts'
@@ -50,7 +51,7 @@ function Payouts({ data }: { data: PrizeData }) {
             ['Участники', registrations.length],
             ['Re-entry', sum(registrations.map(reentryCount))],
             ['Доп. наборы', sum(registrations.map(addonCount))],
-            ['Общий фонд RPS', `${formatNumber(pool)} RPS`],
+            ['Общий фонд RPS', formatRps(pool)],
           ]}
         />
         <Text size="sm" c="dimmed">

@@ -2,7 +2,7 @@ import { ActionIcon } from '@mantine/core'
 import { Trash2 } from 'lucide-react'
 import { PlaceBadge } from '@/ui/marks/PlaceBadge.tsx'
 import { PlainTable } from '@/ui/tables/PlainTable.tsx'
-import { formatNumber } from '@/ui/text/format.ts'
+import { formatRps } from '../../record/money.ts'
 import { PrizeShare, TotalShare } from '../../structures/prizes/PrizeShare.tsx'
 import { type PrizePlace, totalPrizes } from '../../structures/prizes/prize-structure.ts'
 
@@ -35,7 +35,7 @@ export function ClubPrizeTable({ places, onPercentage, onRemove }: ClubPrizeTabl
             <td>
               <PrizeShare row={row} onChange={onPercentage} />
             </td>
-            <td data-figure>{formatNumber(row.rps_points)} RPS</td>
+            <td data-figure>{formatRps(row.rps_points)}</td>
             <td data-figure>
               <ActionIcon
                 title="Удалить призовое место"
@@ -55,7 +55,7 @@ export function ClubPrizeTable({ places, onPercentage, onRemove }: ClubPrizeTabl
           <td>
             <TotalShare total={total} />
           </td>
-          <td data-figure>{formatNumber(total.points)} RPS</td>
+          <td data-figure>{formatRps(total.points)}</td>
           <td />
         </tr>
       </tfoot>

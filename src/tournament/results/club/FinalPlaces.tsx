@@ -5,8 +5,9 @@ import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { PlaceBadge } from '@/ui/marks/PlaceBadge.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { counted, formatNumber, formatSigned } from '@/ui/text/format.ts'
+import { counted, formatSigned } from '@/ui/text/format.ts'
 import { reentryCount } from '../../record/fields.ts'
+import { formatRps } from '../../record/money.ts'
 import { getPlace } from '../../seating/ending/places.ts'
 import { describeHunter, describeKnockouts, NO_BOUNTIES } from '../bounties.ts'
 import type { ClubResults } from '../club-results.ts'
@@ -43,7 +44,7 @@ export function FinalPlaces({ tournament, results }: FinalPlacesProps) {
       {unrated.length > 0 && (
         <>
           <SectionHeading level={3} title={`Остальные участники (${unrated.length})`} />
-          <RowList rows={unrated}>
+          <RowList rows={unrated} areShort>
             {(result) => (
               <Row
                 key={result.id}
@@ -88,7 +89,7 @@ function Finishers({ results }: { results: ClubResults }) {
             title={entry.player?.name ?? 'Игрок'}
             caption={
               <>
-                <span>{formatNumber(ratingOf(entry))} RPS</span>
+                <span>{formatRps(ratingOf(entry))}</span>
                 {reentryCount(entry) > 0 && <span>+{reentryCount(entry)} RE</span>}
                 {hasKnockouts && won && won.knockouts > 0 && <span>{describeKnockouts(won)}</span>}
               </>

@@ -49,7 +49,7 @@ export function PrizePool({ results }: { results: ClubResults }) {
                   </>
                 }
                 title={finisher?.player?.name ?? `${place} место`}
-                caption={finisher && `${formatNumber(ratingOf(finisher))} RPS`}
+                caption={finisher && formatRps(ratingOf(finisher))}
                 figure={
                   <>
                     {formatRps(earned)}

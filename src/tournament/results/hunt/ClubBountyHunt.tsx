@@ -10,6 +10,7 @@ import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
+import { formatRps } from '../../record/money.ts'
 import { isOver } from '../../record/statuses.ts'
 import { nameEntries } from '../../seating/entries/entry-names.ts'
 import type { Entry } from '../../seating/queries.ts'
@@ -86,7 +87,7 @@ function Hunt({ tournament, entries, targets }: ClubBountyHuntProps & { targets:
                 key={id}
                 leading={<PlayerAvatar player={entryOf(player_id)?.player ?? null} />}
                 title={<s>{nameOf(player_id)}</s>}
-                caption={`Выбил: ${nameOf(claimed_by)} • ${formatNumber(bounty_rps)} RPS`}
+                caption={`Выбил: ${nameOf(claimed_by)} • ${formatRps(bounty_rps)}`}
                 figure={<Badge color="live">Выполнено</Badge>}
               />
             )}

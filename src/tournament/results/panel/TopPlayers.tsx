@@ -5,7 +5,8 @@ import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { PlaceBadge } from '@/ui/marks/PlaceBadge.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { counted, formatNumber, GAMES } from '@/ui/text/format.ts'
+import { counted, GAMES } from '@/ui/text/format.ts'
+import { formatRps } from '../../record/money.ts'
 import { useTopPlayers } from '../queries.ts'
 
 export const TopPlayers = () => (
@@ -31,7 +32,7 @@ export const TopPlayers = () => (
               }
               title={player.name}
               caption={`${counted(player.games_played, GAMES)} • ${player.winRate.toFixed(1)}% побед`}
-              figure={`${formatNumber(player.elo_rating)} RPS`}
+              figure={formatRps(player.elo_rating)}
             />
           )}
         </RowList>

@@ -29,15 +29,13 @@ export function PublishedTournament({ tournament, canChange, actions }: Publishe
       titleId={nameId}
       title={name}
       caption={
-        is_archived ? (
-          `Завершён: ${finished_at ? formatDate(finished_at) : 'Дата неизвестна'}`
-        ) : (
-          <>
-            <span>{formatDate(start_time)}</span>
-            <span>• {formatRubles(entryFee(tournament))}</span>
-            <span>• {max_players ? counted(max_players, PLAYERS) : 'без ограничения'}</span>
-          </>
-        )
+        is_archived
+          ? `Завершён: ${finished_at ? formatDate(finished_at) : 'Дата неизвестна'}`
+          : [
+              formatDate(start_time),
+              formatRubles(entryFee(tournament)),
+              max_players ? counted(max_players, PLAYERS) : 'без ограничения',
+            ].join(' • ')
       }
       figure={<Badge color={color}>{label}</Badge>}
       hasLongActions={!is_archived}

@@ -7,7 +7,8 @@ import { DecimalInput } from '@/ui/inputs/DecimalInput.tsx'
 import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { PlainTable } from '@/ui/tables/PlainTable.tsx'
-import { formatNumber, formatRubles, formatSigned } from '@/ui/text/format.ts'
+import { formatRubles, formatSigned } from '@/ui/text/format.ts'
+import { formatRps } from '../../record/money.ts'
 import { TotalShare } from '../../structures/prizes/PrizeShare.tsx'
 import { splitPool, totalPrizes } from '../../structures/prizes/prize-structure.ts'
 import type { RpsPartProps } from './RpsOverview.tsx'
@@ -98,7 +99,7 @@ export function PayoutSettings({ tournament, rps }: RpsPartProps) {
               <TotalShare total={paid} />
             </td>
             <td>{formatRubles(sum(rows.map(({ amount }) => amount)))}</td>
-            <td data-figure>{formatNumber(paid.points)} RPS</td>
+            <td data-figure>{formatRps(paid.points)}</td>
             <td />
           </tr>
         </tfoot>

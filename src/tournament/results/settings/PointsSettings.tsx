@@ -2,7 +2,7 @@ import { Alert, SimpleGrid, Text } from '@mantine/core'
 import { Facts } from '@/ui/figures/Facts.tsx'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { formatNumber } from '@/ui/text/format.ts'
+import { formatRps } from '../../record/money.ts'
 import { pointsPer1000 } from '../rating-settings.ts'
 import { BONUS_FIELDS, LIMIT_FIELDS, POOL_FIELD, type SettingField } from './fields.ts'
 import type { RpsPartProps } from './RpsOverview.tsx'
@@ -35,12 +35,12 @@ export function PointsSettings({ tournament, rps }: RpsPartProps) {
         <Card title="Конвертация ₽ → RPS">
           <SettingInput field={POOL_FIELD} rps={rps} />
           <Text>
-            <strong>1000₽ = {formatNumber(pointsPer1000(rps.config))} RPS</strong>
+            <strong>1000₽ = {formatRps(pointsPer1000(rps.config))}</strong>
           </Text>
           {tournament && (
             <Facts
               items={[
-                ['Текущий пул', `${formatNumber(rps.pool)} RPS`],
+                ['Текущий пул', formatRps(rps.pool)],
                 ['Призовых мест (ITM)', `${rps.rows.length} из ${rps.players}`],
               ]}
             />

@@ -3,6 +3,7 @@ import { Facts } from '@/ui/figures/Facts.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { counted, formatNumber, formatRubles } from '@/ui/text/format.ts'
 import { entryFee } from '../../record/fields.ts'
+import { formatRps } from '../../record/money.ts'
 import type { Tournament } from '../../record/queries.ts'
 import { pointsPer1000 } from '../rating-settings.ts'
 import { RpsChecks } from './RpsChecks.tsx'
@@ -21,7 +22,7 @@ export const RpsOverview = ({ tournament, rps }: RpsPartProps) => (
           items={[
             ['Игроки', rps.players],
             ['Бай-ин', formatRubles(tournament && entryFee(tournament))],
-            ['RPS пул', `${formatNumber(rps.pool)} RPS`],
+            ['RPS пул', formatRps(rps.pool)],
           ]}
         />
       </Card>

@@ -6,9 +6,10 @@ import { useTranslation } from '@/core/texts/texts.ts'
 import { Poster } from '@/ui/pictures/Poster.tsx'
 import { Slides } from '@/ui/scrolling/Slides.tsx'
 import { PressArea } from '@/ui/surfaces/PressArea.tsx'
-import { formatNumber, formatRubles } from '@/ui/text/format.ts'
+import { formatRubles } from '@/ui/text/format.ts'
 import { resolveTournamentBackground } from '../../record/backgrounds.ts'
 import { entryFee } from '../../record/fields.ts'
+import { formatRps } from '../../record/money.ts'
 import { isAhead, isLive } from '../../record/statuses.ts'
 import { TournamentStatusBadge } from '../../record/TournamentStatusBadge.tsx'
 import { formatField, startFacts } from '../facts.ts'
@@ -108,7 +109,7 @@ function TournamentSlide(props: TournamentSlideProps) {
           `${day}, ${time}`,
           formatRubles(entryFee(tournament)),
           formatField(tournament),
-          counts.rps_pool > 0 && `${formatNumber(counts.rps_pool)} RPS`,
+          counts.rps_pool > 0 && formatRps(counts.rps_pool),
         ]
           .filter(Boolean)
           .join(' · ')}

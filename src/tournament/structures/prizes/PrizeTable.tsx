@@ -2,7 +2,7 @@ import { Badge } from '@mantine/core'
 import { sum } from '@/core/sum.ts'
 import { PlainTable } from '@/ui/tables/PlainTable.tsx'
 import { formatNumber, formatRubles } from '@/ui/text/format.ts'
-import { sharePool } from '../../record/money.ts'
+import { formatRps, sharePool } from '../../record/money.ts'
 import { PrizeShare, TotalShare } from './PrizeShare.tsx'
 import classes from './PrizeTable.module.css'
 import { type PrizePlace, totalPrizes } from './prize-structure.ts'
@@ -62,7 +62,7 @@ export function PrizeTable({ places, entrants, revenue, onPercentage }: PrizeTab
             <TotalShare total={total} />
           </td>
           {money && <td data-figure>{formatRubles(sum(money))}</td>}
-          <td data-figure>{formatNumber(total.points)} RPS</td>
+          <td data-figure>{formatRps(total.points)}</td>
         </tr>
       </tfoot>
     </PlainTable>

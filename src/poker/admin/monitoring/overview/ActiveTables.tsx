@@ -31,12 +31,11 @@ export function ActiveTables() {
                       {table.name}
                     </Group>
                   }
-                  caption={
-                    <>
-                      <span>{`${blindsText(table)} • ${countActive(table.seats)}/${table.max_players} игроков`}</span>
-                      {table.tournament?.name}
-                    </>
-                  }
+                  caption={[
+                    blindsText(table),
+                    `${countActive(table.seats)}/${table.max_players} игроков`,
+                    ...(table.tournament ? [table.tournament.name] : []),
+                  ].join(' • ')}
                   figure={<TableStatus table={table} />}
                 />
               )}

@@ -39,12 +39,12 @@ export function LatestHands() {
                   key={hand.id}
                   leading={<Sign {...hand} />}
                   title={`#${hand.hand_number}`}
-                  caption={
-                    <>
-                      <span>{`${hand.table?.name ?? GONE_TABLE} • ${formatNumber(hand.pot)} pot • ${formatTime(hand.created_at)}`}</span>
-                      {hand.table?.tournament?.name}
-                    </>
-                  }
+                  caption={[
+                    hand.table?.name ?? GONE_TABLE,
+                    `${formatNumber(hand.pot)} pot`,
+                    formatTime(hand.created_at),
+                    ...(hand.table?.tournament ? [hand.table.tournament.name] : []),
+                  ].join(' • ')}
                   figure={<HandPhase hand={hand} />}
                 />
               )}

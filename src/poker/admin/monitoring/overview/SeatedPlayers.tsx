@@ -32,12 +32,12 @@ export function SeatedPlayers() {
                 <Row
                   key={seat.id}
                   title={seat.player.name}
-                  caption={
-                    <>
-                      <span>{`${table.name} • Место ${seat.seat_number + 1} • ${formatNumber(seat.stack)} фишек`}</span>
-                      {table.tournament?.name}
-                    </>
-                  }
+                  caption={[
+                    table.name,
+                    `Место ${seat.seat_number + 1}`,
+                    `${formatNumber(seat.stack)} фишек`,
+                    ...(table.tournament ? [table.tournament.name] : []),
+                  ].join(' • ')}
                   figure={<SeatStatus status={seat.status} isLeaving={isLeaving(table, seat.player_id)} />}
                   actions={
                     <ActionIcon
