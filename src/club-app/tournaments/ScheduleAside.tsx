@@ -50,10 +50,10 @@ export function ScheduleAside({ tournaments, onOpen }: ScheduleAsideProps) {
                   <>
                     <span>{formatTime(tournament.start_time)}</span>
                     <span className={classes.fee}>{formatRubles(entryFee(tournament))}</span>
-                    <span className={classes.field}>
+                    <div className={classes.field}>
                       <FieldBar tournament={tournament} />
                       {formatField(tournament)} {tournament.max_players ? 'мест' : ''}
-                    </span>
+                    </div>
                   </>
                 }
                 onClick={() => onOpen(tournament)}

@@ -51,7 +51,7 @@ export function CalendarEventCard({ event, club }: CalendarEventCardProps) {
       title={name}
       caption={
         <>
-          <span className={classes.line}>
+          <div className={classes.line}>
             {club && <ClubLogo club={club} size={18} />}
             {club && (
               <Link className={classes.club} to={`/club/${club.id}`}>
@@ -61,15 +61,13 @@ export function CalendarEventCard({ event, club }: CalendarEventCardProps) {
             <TournamentStatusBadge status={status} size="sm">
               {STATES[status]}
             </TournamentStatusBadge>
+          </div>
+          <span>{formatRubles(entryFee(event))}</span>
+          <span className={classes.field}>
+            <Users size={14} aria-label="Игроки" /> {formatNumber(entries)}
+            {max_players ? ` / ${formatNumber(max_players)}` : ''}
           </span>
-          <span className={classes.line}>
-            <span>{formatRubles(entryFee(event))}</span>
-            <span>
-              <Users size={14} aria-label="Игроки" /> {formatNumber(entries)}
-              {max_players ? ` / ${formatNumber(max_players)}` : ''}
-            </span>
-            {rps_pool > 0 && <span>⚡ {formatRps(rps_pool)}</span>}
-          </span>
+          {rps_pool > 0 && <span>⚡ {formatRps(rps_pool)}</span>}
         </>
       }
     />

@@ -35,9 +35,9 @@ export function ClubCatalogueCard({ club, index, onOpen }: ClubCatalogueCardProp
       caption={
         <>
           {club.description && <span className={classes.line}>{club.description}</span>}
-          <span className={classes.fact}>
+          <div className={classes.fact}>
             <Crown size={15} aria-label="Владелец" /> {club.owner?.name ?? t('common.unknown')}
-          </span>
+          </div>
         </>
       }
       leading={<ClubMark club={club} />}

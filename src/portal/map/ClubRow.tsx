@@ -18,13 +18,13 @@ export const ClubRow = ({ club, ...press }: ClubRowProps) => (
     caption={
       <>
         {(club.address || club.city) && (
-          <span className={classes.line}>
+          <div className={classes.line}>
             <MapPin size={13} aria-hidden /> {club.address || club.city}
-          </span>
+          </div>
         )}
-        <span className={classes.line}>
+        <div className={classes.line}>
           {counted(club.members, PLAYERS)} • {counted(club.tournaments, TOURNAMENTS)}
-        </span>
+        </div>
       </>
     }
     {...press}
