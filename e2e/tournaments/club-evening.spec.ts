@@ -45,7 +45,9 @@ test('two directors of a club take 24 people through a tournament for 18', async
   await openSection(desk, 'Игроки')
   await press(desk, 'Список')
   await desk.getByLabel('Список игроков').fill(names.map((one, index) => `${index + 1}. ${one}`).join('\n'))
-  await press(desk, 'Добавить всех (18)')
+  await press(desk, 'Добавить всех (24)')
+  await expect(desk.getByText('Не поместились: 6')).toBeVisible()
+  await press(desk, 'Не добавлять')
   await expect(desk.getByText('Добавлено 18 игроков')).toBeVisible()
   await desk.getByRole('dialog').getByRole('button', { name: 'Закрыть' }).last().click()
   const late = names.slice(18)
@@ -68,7 +70,11 @@ test('two directors of a club take 24 people through a tournament for 18', async
     .click()
   await desk.getByRole('dialog').getByRole('button', { name: 'Удалить' }).click()
   await expect(rowOf(hall, late[0] ?? '')).toContainText('⏳')
-  for (const one of late) await rowOf(hall, one).getByRole('button', { name: 'Принять' }).click()
+  for (const [place, one] of late.entries()) {
+    await rowOf(hall, one).getByRole('button', { name: 'Принять' }).click()
+    // The others are more than there is room for.
+    if (place) await press(hall, `Поднять лимит до ${18 + place} и добавить`)
+  }
   await expect(hall.getByText('Очередь пуста')).toBeVisible()
   await press(desk, 'Подтвердить всех (23)')
   await expect(desk.getByRole('tab', { name: 'Активные (23)' })).toBeVisible()

@@ -48,6 +48,9 @@ test('two directors bring thirty players from a pasted list to their places', as
   await openTab(first, 'Регистрация')
   await first.getByLabel('Список игроков').fill([names[0], '', ...names, '  ', 'Лишний'].join('\r\n'))
   await first.getByRole('button', { name: 'Зарегистрировать всех' }).click()
+  const full = first.getByRole('dialog', { name: 'Мероприятие заполнено' })
+  await expect(full.getByRole('button', { name: `Поднять лимит до ${PLAYERS + 1} и добавить` })).toBeVisible()
+  await full.getByRole('button', { name: 'Не добавлять' }).click()
   await expect(first.getByText(`Зарегистрировано: ${PLAYERS}, Ошибок: 1`)).toBeVisible()
 
   await openTab(second, `Ожидают (${PLAYERS})`)

@@ -176,6 +176,16 @@ begin
     new.eliminated_at := null;
     new.final_position := null;
     new.seat_number := nullif(new.seat_number, old.seat_number);
+  elsif tg_op = 'UPDATE' and app.in_play(old.status) and not app.in_play(new.status) then
+    -- He was confirmed by mistake, and may have been the last one left.
+    new.final_position := null;
+  end if;
+  if tg_op = 'UPDATE' and (new.reentries > old.reentries or old.status = 'eliminated' and new.status <> old.status) then
+    -- What he had been refused he has by now, or doesn't need. An answer that comes with it is noted after this.
+    new.reentry_granted := nullif(new.reentry_granted, false);
+  end if;
+  if tg_op = 'UPDATE' and new.additional_sets > old.additional_sets then
+    new.addon_granted := nullif(new.addon_granted, false);
   end if;
   if tg_op = 'INSERT' then
     new.is_own := app.owns_player(new.player_id) or new.is_own and not app.writes_directly();

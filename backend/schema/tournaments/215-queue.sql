@@ -21,6 +21,25 @@ language sql volatile as $$
     select count(*)::integer from public.tournament_registrations where tournament_id = tournament.id)
 $$;
 
+-- Nobody is turned away for a number: whoever enters somebody into a full tournament can raise its limit with the same press.
+-- `more` is below 0 where that is undone.
+create or replace function app.add_places(tournament public.tournaments, more integer) returns public.tournaments
+language plpgsql as $$
+begin
+  if more <> 0 and tournament.max_players > 0 then
+    update public.tournaments set max_players = greatest(1, max_players + more) where id = tournament.id
+      returning * into tournament;
+  end if;
+  return tournament;
+end $$;
+
+-- A code of its own: screens offer to raise the limit then.
+create or replace function app.refuse_beyond_limit() returns void
+language plpgsql as $$
+begin
+  raise exception 'Достигнуто максимальное количество игроков' using errcode = 'PT416';
+end $$;
+
 -- Whether players may enter themselves.
 create or replace function app.takes_entries(tournament public.tournaments) returns boolean
 language sql stable as $$
@@ -86,8 +105,8 @@ begin
     from standing where standing.id = waiting.id and notified_at is null and (free is null or place <= free);
 end $$;
 
--- The director enters somebody from the queue, also beyond the limit. He is in play once he has come and is confirmed.
-create or replace function public.accept_from_queue(p_entry_id uuid) returns void
+-- The director enters somebody from the queue. He is in play once he has come and is confirmed.
+create or replace function public.accept_from_queue(p_entry_id uuid, p_more_places integer default 0) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   gone constant text := 'Игрока уже нет в очереди';
@@ -98,8 +117,11 @@ begin
   if not found then
     raise exception '%', gone using errcode = 'PT404';
   end if;
-  tournament := app.take_tournament(waiting.tournament_id);
+  tournament := app.add_places(app.take_tournament(waiting.tournament_id), p_more_places);
   perform app.insist_on_play(tournament);
+  if app.free_places(tournament) <= 0 and not app.is_offered(waiting.notified_at) then
+    perform app.refuse_beyond_limit();
+  end if;
   delete from public.tournament_queue where id = p_entry_id;
   if not found then
     raise exception '%', gone using errcode = 'PT404';
@@ -113,10 +135,12 @@ end $$;
 
 -- Undoes that a director took somebody out of the queue or entered him: he has his old place in the queue again, with the
 -- offer that he had.
-create or replace function public.return_to_queue(p_tournament_id uuid, p_player_id uuid) returns void
+create or replace function public.return_to_queue(
+  p_tournament_id uuid, p_player_id uuid, p_more_places integer default 0
+) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  tournament public.tournaments := app.take_tournament(p_tournament_id);
+  tournament public.tournaments := app.add_places(app.take_tournament(p_tournament_id), p_more_places);
   taken app.taken_from_queue;
   offered_at timestamptz;
 begin
@@ -163,6 +187,6 @@ begin
 end $$;
 
 call app.offer_to('authenticated',
-  'public.accept_from_queue(uuid)',
-  'public.return_to_queue(uuid, uuid)');
+  'public.accept_from_queue(uuid, integer)',
+  'public.return_to_queue(uuid, uuid, integer)');
 call app.offer_to('service_role', 'public.tend_queues()');

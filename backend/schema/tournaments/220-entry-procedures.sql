@@ -25,6 +25,65 @@ begin
   end if;
 end $$;
 
+-- What the stacks hold beyond what was sold, or below 0 lack, since they are also counted at the tables.
+create or replace function app.surplus(tournament uuid) returns bigint
+language sql as $$
+  select coalesce(sum(chips - sold_chips), 0)::bigint from public.tournament_registrations
+  where tournament_id = tournament and (app.in_play(status) or status = 'eliminated')
+$$;
+
+-- Who holds the chips, the largest stack first: those in play or, once nobody is, the last one who went out.
+create or replace function app.chip_holders(tournament uuid) returns uuid[]
+language sql as $$
+  select coalesce(
+    array_agg(id order by chips desc, id) filter (where app.in_play(status)),
+    (array_agg(id order by eliminated_at desc, id) filter (where status = 'eliminated'))[1:1],
+    '{}')
+  from public.tournament_registrations where tournament_id = tournament
+$$;
+
+-- Gives them so many more, by entry, or takes them back. What is missing then comes from the largest stack.
+create or replace function app.add_chips(holders uuid[], parts jsonb) returns void
+language sql as $$
+  with wanted as (
+    select id, chips + coalesce((parts -> id::text)::integer, 0) as stack
+    from public.tournament_registrations where id = any (holders)
+  ),
+  added as (
+    select id, stack, sum(stack) over (order by stack >= 0, stack desc, id) as total from wanted
+  )
+  update public.tournament_registrations as entry set chips = greatest(0, total) - greatest(0, total - stack)
+    from added where added.id = entry.id and chips <> greatest(0, total) - greatest(0, total - stack)
+$$;
+
+-- However things are done and undone, those in play hold what was sold, and what had been counted beyond that before.
+create or replace function app.settle(tournament uuid, surplus bigint) returns void
+language plpgsql as $$
+declare
+  holders constant uuid[] := app.chip_holders(tournament);
+  late public.tournament_registrations;
+  note app.entry_notes;
+  missing bigint;
+begin
+  -- Who went out last had nobody to leave his chips to until somebody came back.
+  for late in
+    select * from public.tournament_registrations
+    where tournament_id = settle.tournament and status = 'eliminated' and chips <> 0 and id <> all (holders)
+  loop
+    update public.tournament_registrations set chips = 0 where id = late.id;
+    update app.entry_notes set heirs = holders, chips = 0
+      where entry_id = late.id and eliminated_at = late.eliminated_at returning * into note;
+    perform app.pass_on(note, late.chips);
+  end loop;
+  select sum(sold_chips) + surplus - sum(chips) filter (where id = any (holders)) into missing
+    from public.tournament_registrations
+    where tournament_id = settle.tournament and (app.in_play(status) or status = 'eliminated');
+  if missing <> 0 then
+    perform app.add_chips(holders, jsonb_object_agg(id, app.part_of(missing::integer, cardinality(holders), nth)))
+      from unnest(holders) with ordinality as sharing (id, nth);
+  end if;
+end $$;
+
 create or replace function public.register_tournament_safe(
   p_tournament_id uuid, p_player_id uuid, out success boolean, out error text
 )
@@ -121,11 +180,12 @@ begin
 end $$;
 
 -- Several entries of one tournament, all or none. Those that another director has just removed are gone already.
-create or replace function public.remove_entries(p_tournament_id uuid, p_entry_ids uuid[])
-returns void
+create or replace function public.remove_entries(
+  p_tournament_id uuid, p_entry_ids uuid[], p_more_places integer default 0
+) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  perform app.take_tournament(p_tournament_id);
+  perform app.add_places(app.take_tournament(p_tournament_id), p_more_places);
   perform public.remove_tournament_registration(id) from public.tournament_registrations
     where tournament_id = p_tournament_id and id = any (p_entry_ids);
   if not found then
@@ -134,10 +194,13 @@ begin
 end $$;
 
 -- Undoes that entries were removed: each is as it was, on its old seat where that is free.
-create or replace function public.return_entries(p_tournament_id uuid, p_entry_ids uuid[]) returns void
+create or replace function public.return_entries(
+  p_tournament_id uuid, p_entry_ids uuid[], p_more_places integer default 0
+) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  tournament public.tournaments := app.take_entries(p_tournament_id);
+  tournament public.tournaments := app.add_places(app.take_entries(p_tournament_id), p_more_places);
+  surplus constant bigint := app.surplus(tournament.id);
   note app.entry_notes;
   gone app.entry_notes;
   entry public.tournament_registrations;
@@ -164,11 +227,12 @@ begin
       perform app.pass_on(gone, gone.chips);
       note.chips := note.chips - gone.chips;
     end loop;
-    update public.tournament_registrations set chips = chips + note.chips where id = entry.id;
+    update public.tournament_registrations set chips = greatest(0, chips + note.chips) where id = entry.id;
   end loop;
   if app.free_places(tournament) < 0 then
-    raise exception 'Достигнуто максимальное количество игроков' using errcode = 'PT409';
+    perform app.refuse_beyond_limit();
   end if;
+  perform app.settle(tournament.id, surplus);
   perform app.give_places(tournament.id);
 end $$;
 
@@ -223,27 +287,8 @@ begin
       update app.entry_notes set chips = chips + part where id = later.id;
     end if;
   end loop;
-  with wanted as (
-    select id, chips + coalesce((parts -> id::text)::integer, 0) as stack
-    from public.tournament_registrations where tournament_id = note.tournament_id and app.in_play(status)
-  ),
-  added as (
-    select id, stack, sum(stack) over (order by stack >= 0, stack desc, id) as total from wanted
-  )
-  update public.tournament_registrations as entry set chips = greatest(0, total) - greatest(0, total - stack)
-    from added where added.id = entry.id and chips <> greatest(0, total) - greatest(0, total - stack);
-  -- Who was brought back, got a part and is out again by what he left before, has to leave that part as well.
-  for holder in
-    select * from public.tournament_registrations
-    where tournament_id = note.tournament_id and not app.in_play(status) and parts -> id::text <> '0'
-  loop
-    part := parts -> holder.id::text;
-    if exists (select from public.tournament_registrations where tournament_id = note.tournament_id and app.in_play(status)) then
-      perform app.leave_stack(holder, part);
-    else
-      update public.tournament_registrations set chips = greatest(0, chips + part) where id = holder.id;
-    end if;
-  end loop;
+  perform app.add_chips(
+    array(select id from public.tournament_registrations where tournament_id = note.tournament_id and app.in_play(status)), parts);
   return coalesce((parts -> note.entry_id::text)::integer, 0);
 end $$;
 
@@ -267,15 +312,12 @@ declare
 begin
   if amount is null then
     heirs_ := '{}';
-  elsif heirs_ = '{}' then
-    -- The last one has nobody to leave his chips to.
-    heirs_ := array[entry.id];
   end if;
   insert into app.entry_notes as known (tournament_id, entry_id, before, eliminated_at, heirs)
     values (entry.tournament_id, entry.id, to_jsonb(entry), gone_at, heirs_)
     -- The same elimination again, after it was undone by mistake: the same players get the chips.
     on conflict (entry_id, eliminated_at) do update set is_undone = false, before = excluded.before,
-      heirs = case when known.heirs = array[entry.id] then excluded.heirs else known.heirs end
+      heirs = case when known.heirs = '{}' then excluded.heirs else known.heirs end
     returning * into note;
   perform app.pass_on(note, amount);
   return note;
@@ -301,6 +343,7 @@ create or replace function app.leave_removed() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
   has_played constant boolean := app.in_play(old.status) or old.status = 'eliminated';
+  surplus bigint;
   rest integer := case when has_played then old.chips - old.sold_chips end;
   gone app.entry_notes;
 begin
@@ -309,6 +352,7 @@ begin
   then
     return null;
   end if;
+  surplus := app.surplus(old.tournament_id) + coalesce(rest, 0);
   for gone in
     select * from app.entry_notes
     where entry_id = old.id and eliminated_at is not null and not is_undone and chips <> 0 order by id desc
@@ -317,6 +361,7 @@ begin
     update app.entry_notes set is_undone = true, chips = gone.chips where id = gone.id;
   end loop;
   perform app.leave_stack(old, rest);
+  perform app.settle(old.tournament_id, surplus);
   return null;
 end $$;
 create or replace trigger leave_removed after delete on public.tournament_registrations
@@ -328,9 +373,9 @@ create or replace function app.go_out(
 ) returns app.entry_notes
 language plpgsql as $$
 declare
-  -- Whoever was brought back by mistake has asked for a re-entry since he was out.
-  is_again constant boolean := exists (
-    select from app.entry_notes where entry_id = entry.id and eliminated_at = gone_at);
+  -- He had been out for a while when he was brought back by mistake, or a device tells late of it.
+  asks_to_return constant boolean := coalesce(entry.pending_reentry and entry.pending_reentry_at > gone_at, false);
+  surplus constant bigint := app.surplus(entry.tournament_id);
   note app.entry_notes;
 begin
   if not app.in_play(entry.status) then
@@ -338,12 +383,13 @@ begin
   end if;
   update public.tournament_registrations set
     status = 'eliminated', eliminated_at = gone_at, seat_number = null, chips = 0,
-    pending_reentry = is_again and pending_reentry,
-    pending_reentry_at = case when is_again then pending_reentry_at end,
-    pending_addon = is_again and pending_addon,
-    pending_addon_at = case when is_again then pending_addon_at end
+    pending_reentry = asks_to_return,
+    pending_reentry_at = case when asks_to_return then pending_reentry_at end,
+    pending_addon = asks_to_return and pending_addon,
+    pending_addon_at = case when asks_to_return then pending_addon_at end
     where id = entry.id;
   note := app.leave_stack(entry, entry.chips, gone_at);
+  perform app.settle(entry.tournament_id, surplus);
   perform app.give_places(entry.tournament_id);
   return note;
 end $$;
@@ -414,8 +460,8 @@ end $$;
 call app.offer_to('authenticated',
   'public.register_tournament_safe(uuid, uuid)',
   'public.remove_tournament_registration(uuid, uuid, uuid)',
-  'public.remove_entries(uuid, uuid[])',
-  'public.return_entries(uuid, uuid[])',
+  'public.remove_entries(uuid, uuid[], integer)',
+  'public.return_entries(uuid, uuid[], integer)',
   'public.calculate_final_positions(uuid)',
   'public.redistribute_chips_on_elimination(uuid, uuid)',
   'public.complete_tournament(uuid)');

@@ -2,15 +2,17 @@
 
 set local check_function_bodies = off;
 
--- Enters people in their order, and answers {player_id, error, seat} for each; the error is null for who was entered.
+-- Enters people in their order, and answers {player_id, error, entry_id, seat} for each; the error is null for who was entered.
 -- Each is the player whom `app.find_people` means, also when another director has only just entered him, or a new one; or
 -- who was chosen, by `player_id`, as `app.find_person` takes it. Who comes while the others play can sit down at once: he
 -- is entered as playing. Each table is written once for the whole list, as every write is told to all who follow the
 -- tournament.
-create or replace function public.register_players(p_tournament_id uuid, p_people jsonb) returns jsonb
+create or replace function public.register_players(
+  p_tournament_id uuid, p_people jsonb, p_more_places integer default 0
+) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
-  tournament public.tournaments := app.take_tournament(p_tournament_id);
+  tournament public.tournaments := app.add_places(app.take_tournament(p_tournament_id), p_more_places);
   free integer := app.free_places(tournament);
   entered uuid[] := array(select player_id from public.tournament_registrations where tournament_id = tournament.id);
   -- Whom this list has made, by what it says about them.
@@ -34,9 +36,9 @@ begin
       then array(select id from app.find_people(person.line, tournament.clan_id) where fits) end;
     person.player_id := coalesce(
       person.player_id, case cardinality(fitting) when 1 then fitting[1] end, (made ->> key)::uuid);
-    error := case when free <= 0 then 'Tournament is full'
-      when cardinality(fitting) > 1 then 'Several have this name'
-      when person.player_id = any (entered) then 'Already registered' end;
+    error := case when cardinality(fitting) > 1 then 'Several have this name'
+      when person.player_id = any (entered) then 'Already registered'
+      when free <= 0 then 'Tournament is full' end;
     if error is null then
       person.is_new := not exists (select from public.players where id = person.player_id);
       if person.is_new then
@@ -75,14 +77,16 @@ begin
     from jsonb_to_recordset(entrants) as entrant (player_id uuid, seat_number integer, is_playing boolean)
     where seat_number is not null or is_playing;
   if entrants @? '$[*] ? (@.is_playing == true)' then
+    perform app.settle(tournament.id, app.surplus(tournament.id));
     perform app.give_places(tournament.id);
   end if;
   return (
-    select coalesce(jsonb_agg(line || jsonb_strip_nulls(jsonb_build_object('seat', seat_number)) order by place), '[]')
+    select coalesce(jsonb_agg(
+      line || jsonb_strip_nulls(jsonb_build_object('entry_id', entry.id, 'seat', seat_number)) order by place), '[]')
     from jsonb_array_elements(answer) with ordinality as lines (line, place)
     left join public.tournament_registrations as entry on entry.tournament_id = tournament.id
       and entry.player_id = (line ->> 'player_id')::uuid and line ->> 'error' is null);
 end $$;
 
 call app.offer_to('authenticated',
-  'public.register_players(uuid, jsonb)');
+  'public.register_players(uuid, jsonb, integer)');

@@ -145,6 +145,7 @@ declare
   entry public.tournament_registrations;
   before public.tournament_registrations;
   step record;
+  surplus bigint := app.surplus(tournament.id);
   conflict text;
   is_changed boolean := false;
 begin
@@ -171,9 +172,19 @@ begin
       -- Nobody goes out by a change of his row: the others get his chips.
       entry.status := before.status;
     end if;
+    if entry.status = 'eliminated' and step.is_undo is not true
+      and (entry.reentries > before.reentries or entry.additional_sets > before.additional_sets)
+    then
+      conflict := 'Игрок выбыл: сначала re-entry';
+      continue;
+    end if;
     if entry.seat_number is distinct from before.seat_number and entry.seat_number is not null then
       entry.seat_number := app.draw_seat(tournament, entry.seat_number);
     end if;
+    surplus := surplus + case
+      when app.in_play(before.status) and app.in_play(entry.status)
+        and (entry.reentries, entry.additional_sets) = (before.reentries, before.additional_sets)
+      then entry.chips - before.chips + coalesce(step.gained, 0) else 0 end;
     seat := app.change_entry(
       tournament, before, entry, coalesce(step.gained, 0), step.knocker_id, coalesce(step.is_undo, false));
     entry_id := entry.id;
@@ -184,6 +195,7 @@ begin
     raise exception '%', case when jsonb_array_length(p_changes) > 1
       then 'Другой директор успел раньше' else conflict end using errcode = 'PT409';
   end if;
+  perform app.settle(tournament.id, surplus);
   -- Who comes late or comes back moves those who are out down by one.
   if p_changes @? '$[*].changes ? (exists (@.status) || exists (@.reentries))' then
     perform app.give_places(tournament.id);
@@ -232,6 +244,7 @@ create or replace function public.restore_player(
 language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_entries(p_tournament_id);
+  surplus constant bigint := app.surplus(tournament.id);
   entry public.tournament_registrations;
   note app.entry_notes;
   before public.tournament_registrations;
@@ -265,6 +278,7 @@ begin
     pending_addon = before.pending_addon,
     pending_addon_at = before.pending_addon_at
     where id = entry.id;
+  perform app.settle(tournament.id, surplus);
   perform app.give_places(tournament.id);
   return coalesce(entry.seat_number, 0);
 end $$;

@@ -10,13 +10,27 @@ import {
   takeBack,
   toSent,
 } from '../../../src/tournament/seating/decisions.ts'
-import { isInPlay } from '../../../src/tournament/seating/entries/entries.ts'
+import {
+  ENTRY_REQUESTS,
+  type EntryOperation,
+  isInPlay,
+} from '../../../src/tournament/seating/entries/entries.ts'
 import type { Entry } from '../../../src/tournament/seating/queries.ts'
 import { openCopy, type TestDatabase } from '../../server/testing-database.ts'
 
-const ORDERS = 2400
-/** Each plays its share of the orders on a connection of its own. */
-const HALLS = 6
+/**
+ * Each hall plays evenings of its own on connections of its own. In most a few things happen, as the smallest order that
+ * shows a fault is soon found there; in some it is as many as in a long night.
+ */
+const HALLS = [14, 14, 14, 14, 14, 70].map((longest) => ({ longest, evenings: 1680 / longest }))
+const ANSWERS: EntryOperation[] = [
+  'confirmReentryRequest',
+  'confirmAddonRequest',
+  'confirmRequests',
+  'rejectReentryRequest',
+  'rejectAddonRequest',
+  'rejectRequests',
+]
 const SOLD = { starting_chips: 1000, reentry_chips: 701, additional_chips: 307 }
 
 let database: TestDatabase
@@ -52,6 +66,8 @@ interface State {
 interface Deed {
   does: () => Promise<unknown>
   undoes: () => Promise<unknown>
+  /** Of two stacks: undone while somebody else presses, one of them might stay as it is. */
+  isCount?: boolean
 }
 
 class Evening {
@@ -64,7 +80,7 @@ class Evening {
     const id = await database.insert(
       `insert into tournaments (name, start_time, status, max_players, players_per_table, tournament_format,
          participation_fee, reentry_fee, additional_fee, starting_chips, reentry_chips, additional_chips)
-       values ('Вечер', now(), 'running', 0, 9, 'knockout', 1000, 700, 300, $1, $2, $3)`,
+       values ('Вечер', now(), 'running', 4, 9, 'knockout', 1000, 700, 300, $1, $2, $3)`,
       Object.values(SOLD),
     )
     await database.run(
@@ -85,16 +101,20 @@ class Evening {
       sent.map(([name, value]) => (/people|changes/.test(name) ? JSON.stringify(value) : value)),
     )
   }
-  private async enter(players: string[], is_playing: boolean) {
-    await this.call('register_players', { p_people: players.map((player_id) => ({ player_id, is_playing })) })
-    await this.look()
+  /** Where all places are taken, the limit is raised. */
+  private async enter(player_id: string, is_playing: boolean) {
+    for (const p_more_places of [0, 1]) {
+      await this.call('register_players', { p_people: [{ player_id, is_playing }], p_more_places })
+      await this.look()
+    }
   }
 
   /** Reads what is stored by now, which has to be right at any moment. */
-  private async look() {
+  private async look(hasOneChanged = true) {
     const { rows } = await database.run<State>(
       `select
-         (select coalesce(jsonb_agg(to_jsonb(entry) - 'updated_at' - 'answered_at' order by created_at), '[]')
+         (select coalesce(jsonb_agg(
+             to_jsonb(entry) - '{updated_at, answered_at, reentry_granted, addon_granted}'::text[] order by created_at), '[]')
           from tournament_registrations as entry where tournament_id = $1) as entries,
          (select coalesce(jsonb_agg(to_jsonb(knockout) order by created_at), '[]')
           from knockouts as knockout where tournament_id = $1) as knockouts`,
@@ -103,6 +123,7 @@ class Evening {
     const before = this.state
     this.state = rows[0] ?? before
     checkEntries(this.state.entries)
+    if (!hasOneChanged) return
     const [lost, ...more] = before.knockouts.filter(
       (one) => !this.state.knockouts.some(({ id }) => id === one.id),
     )
@@ -157,39 +178,91 @@ class Evening {
         [entry, other].every((one) =>
           this.state.entries.some(({ id, status }) => id === one.id && status === 'playing'),
         )
-      return { does, undoes: async () => arePlaying() && undoes() }
+      return { does, undoes: async () => arePlaying() && undoes(), isCount: true }
     },
     remove: ({ id }) => ({
       does: () => this.call('remove_entries', { p_entry_ids: [id] }),
-      undoes: () => this.call('return_entries', { p_entry_ids: [id] }),
+      undoes: () => this.call('return_entries', { p_entry_ids: [id], p_more_places: 1 }),
     }),
+    answer: (entry, [other], number) => {
+      const operation = ANSWERS[number % ANSWERS.length] ?? 'confirmRequests'
+      const knocker =
+        isInPlay(entry) && entry.pending_reentry && other ? { id: other.player_id, note: '' } : undefined
+      return this.decide({ ...decideOperation(entry, SOLD, operation), knocker })
+    },
     confirm: (entry) => this.decide(decideConfirmation(entry, SOLD, false)),
   } satisfies Record<string, (entry: Entry, others: Entry[], number: number) => Deed>
 
-  private offer({ status, reentries, additional_sets }: Entry): (keyof Evening['deeds'])[] {
+  private offer(entry: Entry): (keyof Evening['deeds'])[] {
+    const { status, reentries, additional_sets, pending_reentry, pending_addon } = entry
     if (status === 'registered') return ['confirm', 'remove']
-    if (status === 'eliminated') return ['restore', 'reenter']
+    const answers = pending_reentry || pending_addon ? (['answer', 'answer'] as const) : []
+    if (status === 'eliminated') return ['restore', 'reenter', ...answers]
     const more = [reentries && 'giveReentryBack', additional_sets && 'giveAddOnBack'] as const
-    return ['eliminate', 'reenter', 'addOn', 'count', 'remove', ...more.filter((one) => one !== 0)]
+    return [
+      'eliminate',
+      'reenter',
+      'addOn',
+      'count',
+      'remove',
+      ...answers,
+      ...more.filter((one) => one !== 0),
+    ]
   }
+
+  private choose(entry: Entry, what: number, offers = this.offer(entry)): [name: string, deed: Deed] {
+    const others = this.state.entries.filter((other) => isInPlay(other) && other !== entry)
+    const name = offers[what % offers.length] ?? 'restore'
+    return [name, this.deeds[name](entry, others.slice(what % (others.length || 1)), what)]
+  }
+
+  private find = (who: number) =>
+    this.state.entries.find(({ player_id }) => player_id === people[who % people.length])
 
   /** Does what chance says, or undoes something; a slip is undone at once. */
   async go(who: number, what: number, isSlip: boolean) {
     const before = this.state
-    const entry = before.entries.find(({ player_id }) => player_id === people[who])
-    const others = before.entries.filter((other) => isInPlay(other) && other !== entry)
-    // Without anybody in play it is over.
-    if (!before.entries.some(isInPlay)) return
+    const entry = this.find(who)
     if (what % 4 === 0) return this.undo(this.done.splice(-1 - (who % 3), 1)[0])
-    if (!entry) return this.enter([people[who] ?? ''], what % 2 === 0)
-    const offers = this.offer(entry)
-    const name = offers[what % offers.length] ?? 'restore'
-    const deed: Deed = this.deeds[name](entry, others.slice(what % (others.length || 1)), what)
-    await deed.does()
+    if (!entry) return this.enter(people[who] ?? '', what % 2 === 0)
+    if (what % 5 === 1 && entry.status !== 'registered') return this.ask(entry, what)
+    const [name, deed] = this.choose(entry, what)
+    const refusal = await deed.does().then(() => '', String)
     await this.look()
+    // He wants a re-entry and an add-on, and only the add-on is granted.
+    if (refusal) return expect(refusal).toContain('Игрок выбыл: сначала re-entry')
     if (!isSlip) return this.done.push(deed)
     await this.undo(deed)
     expect(this.describe(this.state), `${name} undone`).toEqual(this.describe(before))
+  }
+
+  /** The player asks from his phone. */
+  private async ask({ id, status }: Entry, what: number) {
+    const kinds = ['reentry', 'reentryAndAddon', 'addon', 'doubleAddon'] as const
+    const kind = kinds[what % (status === 'eliminated' ? 2 : 4)] ?? 'reentry'
+    await database.run(
+      `update tournament_registrations as entry set (pending_reentry, pending_reentry_at, pending_addon, pending_addon_at)
+         = (select pending_reentry, pending_reentry_at, pending_addon, pending_addon_at from jsonb_populate_record(entry, $2))
+       where id = $1`,
+      [id, ENTRY_REQUESTS[kind](new Date().toISOString())],
+    )
+    await this.look()
+  }
+
+  /** Three directors press at the same moment, each on what he has seen, and somebody undoes what was done last. */
+  async rush(who: number, what: number) {
+    const deeds = [0, 1, 2].flatMap((director) => {
+      const entry = this.find(who + director * (what % 3))
+      const offers = entry && this.offer(entry).filter((one) => one !== 'count')
+      return entry ? [this.choose(entry, what + director * 7, offers)[1]] : []
+    })
+    const undone = what % 2 && !this.done.at(-1)?.isCount ? this.done.splice(-1) : []
+    const accept = (error: { code: string }) => expect(error.code).toMatch(/^P/)
+    await Promise.all([
+      ...deeds.map((deed) => deed.does().then(() => this.done.push(deed), accept)),
+      ...undone.map((deed) => deed.undoes().catch(accept)),
+    ])
+    await this.look(false)
   }
 
   private async undo(deed: Deed | undefined) {
@@ -235,14 +308,22 @@ function checkEntries(entries: Entry[]) {
   )
 }
 
-const order = fc.array(fc.tuple(fc.nat(5), fc.nat(99), fc.boolean()), { minLength: 3, maxLength: 14 })
+const steps = (longest: number) =>
+  fc.array(fc.tuple(fc.nat(5), fc.nat(99), fc.constantFrom('deed', 'slip', 'rush')), {
+    minLength: 3,
+    maxLength: longest,
+    size: 'max',
+  })
 
 it('keeps chips, places, bounties and prizes right in whatever order things are done and undone', async () => {
-  const play = fc.asyncProperty(order, async (steps) => {
+  const play = async (steps: [number, number, string][]) => {
     const evening = await Evening.begin()
-    for (const step of steps) await evening.go(...step)
+    for (const [who, what, how] of steps)
+      await (how === 'rush' ? evening.rush(who, what) : evening.go(who, what, how === 'slip'))
     await evening.end()
-  })
-  const halls = Array.from({ length: HALLS }, (_, seed) => fc.assert(play, { seed, numRuns: ORDERS / HALLS }))
+  }
+  const halls = HALLS.map(({ longest, evenings }, seed) =>
+    fc.assert(fc.asyncProperty(steps(longest), play), { seed, numRuns: evenings }),
+  )
   await Promise.all(halls)
 })

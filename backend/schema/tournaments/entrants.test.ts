@@ -15,7 +15,9 @@ it('enters whom a name means, and a new player for a name that nobody has', asyn
     (await clients.owner.rpc('register_players', { p_tournament_id: tournament, p_people: people })).data
   const entered = { player_id: expect.any(String), error: null }
   const known = { player_id: expect.any(String), error: 'Already registered' }
-  expect(await enter([{ name: ' 2) артем елкин' }, { name: 'Артём Ёлкин' }, { name: 'Новый' }])).toEqual([
+  expect(
+    await enter([{ name: ' 2) артем елкин' }, { name: 'Артём Ёлкин' }, { name: 'Новый' }]),
+  ).toMatchObject([
     { player_id: artyom, error: null },
     { player_id: artyom, error: 'Already registered' },
     entered,
@@ -27,5 +29,5 @@ it('enters whom a name means, and a new player for a name that nobody has', asyn
       { name: 'Тёзка', phone: '79160000002' },
       { name: 'Тёзка', phone: '79160000002' },
     ]),
-  ).toEqual([known, entered, entered, known])
+  ).toMatchObject([known, entered, entered, known])
 })

@@ -133,6 +133,17 @@ describe('entry changes', () => {
     expect(after[1]?.chips).toBe(1000)
   })
 
+  it('sell nothing to who is out, unless he comes back with it', async () => {
+    const { id, entries } = await play(['Анна', 'Борис', 'Вера'])
+    const [anna] = entries
+    await eliminate(id, anna?.player_id)
+    const sell = (changes: object) => change(id, [{ id: anna?.id, seen: {}, changes, gained: 500 }])
+    expect((await sell({ additional_sets: 1 })).error?.message).toBe('Игрок выбыл: сначала re-entry')
+    expect((await entriesOf(id)).map((entry) => entry.chips)).toEqual([0, 1500, 1500])
+    await sell({ status: 'playing', reentries: 1, additional_sets: 1 })
+    expect((await entriesOf(id)).map((entry) => entry.chips)).toEqual([500, 1500, 1500])
+  })
+
   it('take the knockout along with the re-entry that is taken back', async () => {
     const { id, entries } = await play(['Анна', 'Борис'], {
       tournament_format: 'knockout',
@@ -259,7 +270,10 @@ it('gives whoever comes in while the others play a seat, where the fewest sit', 
     .select('id')
     .eq('tournament_id', id)
     .single()
-  expect((await kit.clients.admin.rpc('accept_from_queue', { p_entry_id: data?.id ?? '' })).error).toBeNull()
+  expect(
+    (await kit.clients.admin.rpc('accept_from_queue', { p_entry_id: data?.id ?? '', p_more_places: 1 }))
+      .error,
+  ).toBeNull()
   expect((await entriesOf(id))[5]).toMatchObject({ status: 'registered', seat_number: null })
   await kit.database.run('update tournaments set max_players = 0 where id = $1', [id])
   const latecomers = [{ name: 'Егор', is_playing: true }, { name: 'Жанна' }]
@@ -300,9 +314,10 @@ it('takes a re-entry and a return back as if they had not been: place, time, sta
     ])
   await eliminate(id, anna, vera)
   await eliminate(id, boris, vera)
-  await kit.database.run('update tournament_registrations set pending_reentry = true where id = $1', [
-    entries[0]?.id,
-  ])
+  await kit.database.run(
+    'update tournament_registrations set pending_reentry = true, pending_reentry_at = now() where id = $1',
+    [entries[0]?.id],
+  )
   const before = await picture()
   const p_gone_at = (await entriesOf(id))[0]?.eliminated_at ?? undefined
 
@@ -402,6 +417,17 @@ describe('registering people', () => {
     const count = async (name: string) =>
       (await kit.clients.visitor.from('players').select('id').eq('name', name)).data?.length
     expect(await Promise.all(['100% "Удача"', 'Тёзка', 'Новый', 'Лишний'].map(count))).toEqual([1, 2, 1, 0])
+
+    // Nobody is turned away for a number: the director raises it along with entering him, and both are undone together.
+    const limit = async () =>
+      (await kit.clients.visitor.from('tournaments').select('max_players').eq('id', id).single()).data
+        ?.max_players
+    const raised = { p_tournament_id: id, p_people: [{ name: 'Лишний' }], p_more_places: 1 }
+    expect((await kit.clients.admin.rpc('register_players', raised)).data).toMatchObject([{ error: null }])
+    expect(await limit()).toBe(4)
+    const p_entry_ids = (await entriesOf(id)).slice(3).map((entry) => entry.id)
+    await kit.clients.admin.rpc('remove_entries', { p_tournament_id: id, p_entry_ids, p_more_places: -1 })
+    expect([await limit(), (await entriesOf(id)).length]).toEqual([3, 3])
   })
 
   it('makes one player of a name that two directors enter at once', async () => {

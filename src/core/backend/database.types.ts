@@ -3007,6 +3007,7 @@ export type Database = {
       accept_from_queue: {
         Args: {
           p_entry_id: string
+          p_more_places?: number
         }
         Returns: undefined
       }
@@ -4433,6 +4434,7 @@ export type Database = {
         Args: {
           p_tournament_id: string
           p_people: Json
+          p_more_places?: number
         }
         Returns: Json | null
       }
@@ -4466,6 +4468,7 @@ export type Database = {
         Args: {
           p_tournament_id: string
           p_entry_ids: string[]
+          p_more_places?: number
         }
         Returns: undefined
       }
@@ -4554,6 +4557,7 @@ export type Database = {
         Args: {
           p_tournament_id: string
           p_entry_ids: string[]
+          p_more_places?: number
         }
         Returns: undefined
       }
@@ -4561,6 +4565,7 @@ export type Database = {
         Args: {
           p_tournament_id: string
           p_player_id: string
+          p_more_places?: number
         }
         Returns: undefined
       }

@@ -10,7 +10,7 @@ import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted, formatNumber, PLAYERS } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { addonChips, reentryChips } from '../record/fields.ts'
-import { asksForSeat, OPEN_REQUESTS, requestedSets } from './entries/entries.ts'
+import { asksForSeat, needsReentry, OPEN_REQUESTS, requestedSets } from './entries/entries.ts'
 import { groupByTable } from './entries/entry-lists.ts'
 import type { EntryAction } from './entries/row-actions.ts'
 import { useLingering } from './entries/use-lingering.ts'
@@ -106,7 +106,9 @@ function RequestList({ panel, shown, left }: RequestListProps) {
   const { tournament, lists } = panel
   const confirmAll = (entries: Entry[]) => {
     const late = entries.filter((entry) => asksForSeat(entry, tournament))
-    const others = entries.filter((entry) => !late.includes(entry))
+    const others = entries.filter(
+      (entry) => !late.includes(entry) && (entry.pending_reentry || !needsReentry(entry)),
+    )
     if (late.length) panel.actions.confirm(late)
     if (others.length) panel.confirmRequests(others)
   }
@@ -145,8 +147,8 @@ function RequestList({ panel, shown, left }: RequestListProps) {
   )
 }
 
-function describeAsker({ status, seat_number, chips }: Entry, playersPerTable: number | null) {
-  if (status === 'eliminated') return 'Выбыл'
+function describeAsker({ status, seat_number, chips, pending_addon }: Entry, playersPerTable: number | null) {
+  if (status === 'eliminated') return pending_addon ? 'Выбыл • сначала re-entry' : 'Выбыл'
   if (status === 'registered') return `Поздняя регистрация • ${formatNumber(chips)} фишек`
   const seat = seat_number ? describeSeat(seat_number, playersPerTable ?? undefined) : 'Место не назначено'
   return `${seat} • ${formatNumber(chips)} фишек`
@@ -187,7 +189,7 @@ function RequestRow({ panel, entry, hasLeft }: RequestRowProps) {
             color="live"
             leftSection={<Check size={18} aria-hidden />}
             aria-describedby={nameId}
-            disabled={answered.has(id)}
+            disabled={answered.has(id) || (id === 'addon' && needsReentry(entry))}
             onClick={() => act(entry, confirm)}
           >
             {id === 'seat' && !panel.takesLatecomers ? 'Подтвердить' : label}{' '}

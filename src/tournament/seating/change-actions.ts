@@ -1,6 +1,6 @@
 import type { Json } from '@/core/backend/database.types.ts'
 import { toast } from '@/ui/feedback/toast.ts'
-import { addonCount } from '../record/fields.ts'
+import { addonCount, reentryCount } from '../record/fields.ts'
 import {
   type Decision,
   decideAnswer,
@@ -41,6 +41,17 @@ function withSeats(context: EntryContext, decisions: Decision[]): Decision[] {
   })
 }
 
+/** Of the second sale on, so that its words differ from those about the first. */
+function tellTotals({ entry, change }: Decision) {
+  const bought = [
+    ['Re-entry', reentryCount(entry), change.reentries],
+    ['Доп. наборов', addonCount(entry), change.additional_sets],
+  ] as const
+  return bought.map(([label, before, after = before]) =>
+    after !== before && Math.max(before, after) > 1 ? `${label}: ${after}` : undefined,
+  )
+}
+
 type Answers = { entry_id: string | null; seat: number | null }[]
 
 /** Gives the entries that were changed. */
@@ -68,8 +79,8 @@ function store(
         return seat ? atSeat(placeOf(context, seat)) : undefined
       })
       const entries = stored.map(({ entry }) => entry)
-      const bounties = stored.map(({ knocker }) => knocker?.note)
-      return { ...said, missed, entries, seated, notes: bounties }
+      const notes = stored.flatMap((decision) => [decision.knocker?.note, ...tellTotals(decision)])
+      return { ...said, missed, entries, seated, notes }
     },
     wayBack: (answers) => toChange(storedOf(answers).map(takeBack)),
   })

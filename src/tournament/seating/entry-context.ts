@@ -4,7 +4,6 @@ import type { Done, EntryTexts } from './entries/entry-texts.ts'
 import type { Entry } from './queries.ts'
 import { drawLateSeats } from './seats/seating.ts'
 import { findPlace } from './seats/seats.ts'
-import { namesOf } from './telling.ts'
 
 /** How a panel differs from the others that do the same work. */
 export interface EntryRules {
@@ -30,10 +29,10 @@ export const placeOf = (context: EntryContext, seat: number | null | undefined) 
 export const seatComers = ({ shown, tournament }: EntryContext, comers: Entry[]) =>
   drawLateSeats(shown, comers, tournament.players_per_table, Math.random)
 
-/** What to say about these entries. */
-export const toDone = (entries: readonly Entry[], more: Partial<Done> = {}): Done => ({
-  name: namesOf(entries).join(', '),
-  count: entries.length,
+/** What to say about these players. */
+export const toDone = (names: readonly string[], more: Partial<Done> = {}): Done => ({
+  name: names.join(', '),
+  count: names.length,
   missed: 0,
   chips: 0,
   sets: 0,

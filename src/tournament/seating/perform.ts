@@ -7,7 +7,7 @@ import type { Done, Wording } from './entries/entry-texts.ts'
 import { type EntryContext, toDone } from './entry-context.ts'
 import { type ArgsOf, expectEntries, type LateProcedure } from './expected-entries.ts'
 import type { Entry } from './queries.ts'
-import { namesOf, TAKING_BACK_FAILED, takenBack, tell, toTakeBack } from './telling.ts'
+import { TAKING_BACK_FAILED, takenBack, tell, toTakeBack } from './telling.ts'
 
 /** A dead connection reports no error: after this long a change waits on the device. */
 const LONGEST_WAIT_MS = 8000
@@ -54,10 +54,12 @@ export interface Deed<Name extends LateProcedure> extends Sent<Name> {
 function tellOutcome<Name extends LateProcedure>(
   context: EntryContext,
   { name, entries, words, isAboutAll, outcome, wayBack }: Deed<Name>,
+  nameOf: (entry: Entry) => string,
   answer: AnswerOf<Name>,
 ) {
   const { entries: changed = entries, seated = [], notes = [], ...done } = outcome?.(answer) ?? {}
-  const message = words.done({ ...toDone(changed), ...done })
+  const changedNames = changed.map(nameOf)
+  const message = words.done({ ...toDone(changedNames), ...done })
   const takeBack = (sent: Sent<Name>) =>
     perform(context, {
       ...sent,
@@ -66,7 +68,7 @@ function tellOutcome<Name extends LateProcedure>(
       isAboutAll,
     })
   const offer = typeof wayBack === 'function' ? toTakeBack(() => takeBack(wayBack(answer))) : wayBack
-  const names = isAboutAll ? [] : namesOf(changed)
+  const names = isAboutAll ? [] : changedNames
   if (names.length === 1) return tell(message, { names, notes: [...seated, ...notes], offer })
   const withSeats = names.map((name, index) => [name, seated[index]].filter(Boolean).join(': '))
   return tell(message, { names: withSeats, notes, offer })
@@ -83,8 +85,9 @@ export function perform<Name extends LateProcedure>(
   const { name, procedure, args, lateArgs, entries, answer, words } = deed
   const { shown, tournament } = context
   const sent = { ...args, p_tournament_id: tournament.id }
-  // Whoever reads later that it was refused has to know which of two namesakes it was about.
-  const [who = 'Игрок', ...others] = entries.map(nameEntries(shown, tournament.players_per_table))
+  // Of two namesakes the words have to say which of them it was about, also when they are read later.
+  const nameOf = nameEntries(shown, tournament.players_per_table)
+  const [who = 'Игрок', ...others] = entries.map(nameOf)
   const failed = `${words.failed}: ${who}${others.length ? ` и ещё ${others.length}` : ''}`
   const change = {
     tournament_id: tournament.id,
@@ -107,6 +110,6 @@ export function perform<Name extends LateProcedure>(
       if (error) throw error
       return (data ?? true) as unknown as AnswerOf<Name>
     },
-    done: (answer) => tellOutcome(context, deed, answer),
+    done: (answer) => tellOutcome(context, deed, nameOf, answer),
   })
 }

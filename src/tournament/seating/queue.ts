@@ -55,14 +55,18 @@ export const tournamentQueue = {
   removeFromQueue: (entryId: string) =>
     changedRows(backendClient.from('tournament_queue').delete().eq('id', entryId)),
 
-  /** Enters somebody who waits, also beyond the limit. Once he has come he is confirmed like the others. */
-  acceptFromQueue: (entryId: string) =>
-    unwrap(backendClient.rpc('accept_from_queue', { p_entry_id: entryId })).then(() => true),
+  /** Enters somebody who waits. Once he has come he is confirmed like the others. */
+  acceptFromQueue: (entryId: string, morePlaces?: number) =>
+    unwrap(backendClient.rpc('accept_from_queue', { p_entry_id: entryId, p_more_places: morePlaces })),
 
   /** In his old place, with the offer that he had: whatever was done to him is taken back. */
-  returnToQueue: (tournamentId: string, playerId: string) =>
+  returnToQueue: (tournamentId: string, playerId: string, morePlaces = 0) =>
     unwrap(
-      backendClient.rpc('return_to_queue', { p_tournament_id: tournamentId, p_player_id: playerId }),
+      backendClient.rpc('return_to_queue', {
+        p_tournament_id: tournamentId,
+        p_player_id: playerId,
+        p_more_places: morePlaces,
+      }),
     ).then(() => true),
 
   /** Milliseconds; null while he is offered nothing. */

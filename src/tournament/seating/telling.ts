@@ -3,9 +3,6 @@ import type { ToastOffer } from '@/ui/feedback/ToastText.tsx'
 
 const MOST_NAMED = 3
 
-export const namesOf = (entries: readonly { player: { name: string } | null }[]) =>
-  entries.map(({ player }) => player?.name ?? 'Игрок')
-
 interface Told {
   /** The players concerned. They are added where the message doesn't name them. */
   names: readonly string[]

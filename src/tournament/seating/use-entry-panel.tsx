@@ -9,7 +9,7 @@ import { isFinished, isLive } from '../record/statuses.ts'
 import { usePaidPlaces } from '../structures/queries.ts'
 import { useEntryActions } from './actions.ts'
 import { MoveDialog } from './board/MoveDialog.tsx'
-import { hasRequest, isInPlay } from './entries/entries.ts'
+import { hasRequest, isInPlay, isSeatedLater } from './entries/entries.ts'
 import { groupEntries } from './entries/entry-lists.ts'
 import { nameEntries } from './entries/entry-names.ts'
 import type { Act } from './entries/RowButtons.tsx'
@@ -65,6 +65,8 @@ export function useEntryPanel(
       ...groupEntries(entries),
       /** Who waits for an answer, in play or not. */
       requesting: entries.filter((entry) => hasRequest(entry, { status, started_at })),
+      /** Who was told to wait for a seat until he comes. */
+      seatedLater: entries.filter((entry) => isSeatedLater(entry, { status, started_at })),
     }),
     [entries, status, started_at],
   )
@@ -137,6 +139,7 @@ export function useEntryPanel(
     [actions, eliminate, change],
   )
 
+  const [drafts] = useState(() => new Map<string, string>())
   const hasRoom = !isOver && freePlaces(tournament, entries.length) > 0
   const dialogs = (
     <>
@@ -166,6 +169,8 @@ export function useEntryPanel(
         ? undefined
         : `Мероприятие заполнено. Максимальное количество участников: ${tournament.max_players}`,
     rowActions,
+    /** What was typed into dialogs that are closed, by field. */
+    drafts,
     actions,
     act,
     confirmRequests,

@@ -3,8 +3,8 @@ import { playTones, type Tone } from '@/core/device/tones.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import type { Tournament } from '../../record/queries.ts'
 import { asksForSeat, hasRequest } from '../../seating/entries/entries.ts'
+import { nameEntries } from '../../seating/entries/entry-names.ts'
 import type { Entry } from '../../seating/queries.ts'
-import { namesOf } from '../../seating/telling.ts'
 
 const BELL: Tone[] = [{ frequency: 880, start: 0, length: 500, gain: 0.3, shape: 'strike' }]
 
@@ -40,7 +40,7 @@ export function useRequestAlerts(entries: Entry[] | undefined, tournament: Tourn
     const asking = new Set(news.map(({ entry }) => entry))
     toast.warning(
       `🔔 Новый запрос: ${[...new Set(news.map(({ kind }) => kind))].join(' / ')}`,
-      namesOf([...asking]).join(', '),
+      [...asking].map(nameEntries(entries, tournament.players_per_table)).join(', '),
       { label: 'К запросам', accept: () => answer() },
     )
     playTones(BELL)

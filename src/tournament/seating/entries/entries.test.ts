@@ -48,6 +48,7 @@ const cases: [EntryOperation, Partial<TestEntry>, object][] = [
     { reentries: 1, additional_sets: 1, chips: 15_000, ...noReentry, ...noAddon },
   ],
   ['rejectReentryRequest', asked.reentry, noReentry],
+  ['rejectReentryRequest', { status: 'eliminated', ...asked.both }, { ...noReentry, ...noAddon }],
   ['rejectAddonRequest', asked.both, noAddon],
   ['rejectAddonRequest', asked.double, { ...noAddon, pending_reentry_at: null }],
   ['rejectRequests', asked.both, { ...noReentry, ...noAddon }],

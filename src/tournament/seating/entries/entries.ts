@@ -35,20 +35,27 @@ export const requestedSets = (entry: PendingRequests) =>
 type LateEntry = Pick<Tables<'tournament_registrations'>, 'status' | 'is_own' | 'created_at' | 'answered_at'>
 type StartedTournament = Pick<Tables<'tournaments'>, 'status' | 'started_at'>
 
-/** Has entered himself while the others play, and waits for a seat until the director answers. */
-export const asksForSeat = (
-  { status, is_own, created_at, answered_at }: LateEntry,
-  tournament: StartedTournament,
-) =>
+/** Has entered himself while the others play, and has no seat yet. */
+const isLatecomer = ({ status, is_own, created_at }: LateEntry, tournament: StartedTournament) =>
   status === 'registered' &&
   is_own &&
-  !answered_at &&
   isLive(tournament.status) &&
   Date.parse(created_at) > Date.parse(tournament.started_at ?? '')
+
+/** He waits for a seat until the director answers. */
+export const asksForSeat = (entry: LateEntry, tournament: StartedTournament) =>
+  isLatecomer(entry, tournament) && !entry.answered_at
+
+/** The director has answered that he sits down when he comes. */
+export const isSeatedLater = (entry: LateEntry, tournament: StartedTournament) =>
+  isLatecomer(entry, tournament) && Boolean(entry.answered_at)
 
 /** Whether the player asks the director for anything. */
 export const hasRequest = (entry: PendingRequests & LateEntry, tournament: StartedTournament) =>
   Boolean(entry.pending_reentry || entry.pending_addon) || asksForSeat(entry, tournament)
+
+/** Nothing but a re-entry is sold to somebody who is out: without a seat he has no use for chips. */
+export const needsReentry = ({ status }: { status: string }) => status === 'eliminated'
 
 /** Stands in the address while the list of requests is open. */
 export const OPEN_REQUESTS = 'requests'
@@ -113,7 +120,10 @@ const STEPS = {
     sets: requestedSets(entry),
     answers: ['reentry', 'addon'],
   }),
-  rejectReentryRequest: () => ({ answers: ['reentry'] }),
+  /** Who stays out needs no add-on either. */
+  rejectReentryRequest: (entry) => ({
+    answers: needsReentry(entry) ? answersAsked(entry, ['reentry', 'addon']) : ['reentry'],
+  }),
   rejectAddonRequest: () => ({ answers: ['addon'] }),
   rejectRequests: () => ({ answers: ['reentry', 'addon'] }),
 } satisfies Record<string, (entry: PlayedEntry) => Step>

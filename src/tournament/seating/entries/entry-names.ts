@@ -23,8 +23,10 @@ function tellApart<T extends { id: string }>(namesakes: T[], aboutOf: (entry: T)
 /** What entries are called where one of them is chosen: of two with one name the seat tells which. */
 export function nameEntries(entries: readonly Named[], playersPerTable?: number | null) {
   const names = new Map(entries.map((entry) => [entry.id, entry.player?.name ?? 'Без имени']))
-  const describePlace = ({ seat_number, chips }: Named) =>
-    seat_number ? describeSeat(seat_number, playersPerTable ?? undefined) : `${formatNumber(chips)} фишек`
+  const describePlace = ({ seat_number, chips }: Named) => {
+    if (seat_number) return describeSeat(seat_number, playersPerTable ?? undefined)
+    return chips ? `${formatNumber(chips)} фишек` : undefined
+  }
   for (const namesakes of findNamesakes(entries, nameOf))
     for (const [id, place] of tellApart(namesakes, describePlace))
       names.set(id, `${names.get(id)} (${place})`)

@@ -89,7 +89,7 @@ export const MANAGEMENT_TEXTS: EntryTexts = {
     failed: 'Не удалось подтвердить игроков',
   },
   seatLater: {
-    done: ({ name }) => ['Место — позже', `${name} ждёт подтверждения`],
+    done: ({ name }) => ['Место — позже', `${name} сядет, когда придёт`],
     failed: 'Не удалось ответить игроку',
   },
   setChips: {

@@ -27,7 +27,7 @@ export function EntryOverview({ panel }: { panel: EntryPanel }) {
         )}
         <Button
           leftSection={<UserPlus size={18} aria-hidden />}
-          disabled={!panel.hasRoom}
+          disabled={panel.isOver}
           onClick={() => setOpen('picker')}
         >
           Добавить участников

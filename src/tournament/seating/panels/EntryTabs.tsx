@@ -28,7 +28,7 @@ interface EntryTabsProps {
 /** The parts of a panel that manages a tournament's entries. */
 export function EntryTabs({ panel, tabs, queued = 0, part, onPartChange }: EntryTabsProps) {
   useLostPrizes(panel)
-  const { registered, playing, eliminated } = panel.lists
+  const { registered, playing, eliminated, seatedLater } = panel.lists
   const lengths = {
     registered: registered.length,
     playing: playing.length,
@@ -41,6 +41,7 @@ export function EntryTabs({ panel, tabs, queued = 0, part, onPartChange }: Entry
         tabs={tabs.map(({ id, label, counts, keepsInput, show }) => ({
           id,
           label: counts ? `${label} (${lengths[counts]})` : label,
+          waiting: counts === 'registered' ? seatedLater.length : undefined,
           keepsInput,
           content: show(panel),
         }))}

@@ -16,23 +16,23 @@ import { formatDateTime, formatDuration } from '@/ui/text/format.ts'
 import { useLingering } from '../entries/use-lingering.ts'
 import { useQueue } from '../queries.ts'
 import { type TournamentQueueEntry, tournamentQueue } from '../queue.ts'
+import { offerPlaces, sendBeyondLimit } from '../register/beyond-limit.ts'
 import { TAKING_BACK_FAILED, toTakeBack } from '../telling.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 
 /** Who waits for a place, and whom one is offered right now. */
-export function QueuedPlayers({ panel: { tournament } }: { panel: EntryPanel }) {
-  const queue = useQueue(tournament.id)
-  return (
-    <QueryState query={queue}>{(entries) => <Queue entries={entries} tournament={tournament} />}</QueryState>
-  )
+export function QueuedPlayers({ panel }: { panel: EntryPanel }) {
+  const queue = useQueue(panel.tournament.id)
+  return <QueryState query={queue}>{(entries) => <Queue entries={entries} panel={panel} />}</QueryState>
 }
 
 interface QueueProps {
   entries: TournamentQueueEntry[]
-  tournament: EntryPanel['tournament']
+  panel: EntryPanel
 }
 
-function Queue({ entries, tournament }: QueueProps) {
+function Queue({ entries, panel }: QueueProps) {
+  const { tournament } = panel
   const [shown, left, list] = useLingering(entries)
   const apart = useApart(
     tournament.clan_id,
@@ -65,7 +65,7 @@ function Queue({ entries, tournament }: QueueProps) {
               entry={entry}
               apart={apart.get(entry.player_id)}
               hasLeft={left.has(entry.id)}
-              tournament={tournament}
+              panel={panel}
             />
           )}
         </RowList>
@@ -76,26 +76,34 @@ function Queue({ entries, tournament }: QueueProps) {
 
 interface QueueEntryRowProps {
   entry: TournamentQueueEntry
-  tournament: EntryPanel['tournament']
+  panel: EntryPanel
   /** What tells him from somebody else of his name. */
   apart: string | undefined
   hasLeft: boolean
 }
 
-function QueueEntryRow({ entry, tournament, apart, hasLeft }: QueueEntryRowProps) {
+function QueueEntryRow({ entry, panel, apart, hasLeft }: QueueEntryRowProps) {
+  const { tournament, entries } = panel
   const { id, place, player, notified_at, created_at } = entry
   const name = player?.name ?? 'Неизвестный'
-  const [takeBack] = useWrite(() => tournamentQueue.returnToQueue(tournament.id, player.id), {
-    done: ['Снова в очереди', name],
-    failed: TAKING_BACK_FAILED,
-  })
-  const offer = toTakeBack(takeBack)
-  const [accept, isAccepting] = useWrite(() => tournamentQueue.acceptFromQueue(id), {
-    done: [`✅ ${name} переведён в регистрацию`, '', offer],
-    failed: 'Не удалось принять из очереди',
-  })
+  const [takeBack] = useWrite(
+    (morePlaces: number) => tournamentQueue.returnToQueue(tournament.id, player.id, -morePlaces),
+    { done: ['Снова в очереди', name], failed: TAKING_BACK_FAILED },
+  )
+  const offer = (morePlaces = 0) => toTakeBack(() => takeBack(morePlaces))
+  const [accept, isAccepting] = useWrite(
+    () =>
+      sendBeyondLimit(
+        (morePlaces) => tournamentQueue.acceptFromQueue(id, morePlaces),
+        () => offerPlaces(tournament, entries.length),
+      ),
+    {
+      done: ({ morePlaces }) => [`✅ ${name} переведён в регистрацию`, '', offer(morePlaces)],
+      failed: 'Не удалось принять из очереди',
+    },
+  )
   const [remove, isRemoving] = useWrite(() => tournamentQueue.removeFromQueue(id), {
-    done: ['Удалён из очереди', name, offer],
+    done: ['Удалён из очереди', name, offer()],
     failed: 'Не удалось удалить из очереди',
   })
   const nameId = useId()

@@ -14,7 +14,7 @@ import { useLingering } from '../entries/use-lingering.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 import { NamedOutcome } from './NamedOutcome.tsx'
 import classes from './PlayerPicker.module.css'
-import { canEnter, useNamedEntries } from './register-form.ts'
+import { canEnter, useKeptText, useNamedEntries } from './register-form.ts'
 import { readName } from './registration-lists.ts'
 import { SitDownSwitch } from './SitDownSwitch.tsx'
 
@@ -38,7 +38,8 @@ function Picker({ panel }: Pick<PlayerPickerProps, 'panel'>) {
   /** A club looks among its members, and can make a new player of a typed name. */
   const isClub = settings.viewer === 'club'
   const searchField = useRef<HTMLInputElement>(null)
-  const [newName, setNewName] = useState('')
+  const [newName, setNewName] = useState(panel.drafts.get('name') ?? '')
+  useKeptText(panel, 'name', newName)
   const [sitsDown, setSitsDown] = useState(false)
   const free = freePlaces(tournament, entries.length)
   return (
@@ -138,13 +139,7 @@ function PickerRow({ player, hasLeft, panel, sitsDown, onRegistered }: PickerRow
         .filter(Boolean)
         .join(' • ')}
       actions={
-        <Button
-          variant="default"
-          aria-describedby={nameId}
-          loading={isRegistering}
-          disabled={!panel.hasRoom}
-          onClick={register}
-        >
+        <Button variant="default" aria-describedby={nameId} loading={isRegistering} onClick={register}>
           Добавить
         </Button>
       }

@@ -7,7 +7,7 @@ import { toDone } from '../entry-context.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 import { describeOutcome, NamedOutcome } from './NamedOutcome.tsx'
 import classes from './RegisterByList.module.css'
-import { canEnter, useNamedEntries } from './register-form.ts'
+import { canEnter, useKeptText, useNamedEntries } from './register-form.ts'
 import { type NamedEntry, parseNameList } from './registration-lists.ts'
 import { SitDownSwitch } from './SitDownSwitch.tsx'
 
@@ -18,6 +18,8 @@ interface Line {
   name: string
   outcome: string
   tone: (typeof TONES)[number]
+  /** There was no place, and the limit stayed: nobody tried him, so it is no error. */
+  isLeft?: boolean
   /** As long as it is planned. */
   planned?: NamedEntry
 }
@@ -48,24 +50,24 @@ export function RegisterByList(props: RegisterByListProps) {
   const { done, failed } = panel.settings.texts.bulkRegisterPlayers
   const [result, setResult] = useState<Line[]>([])
 
+  const [pasted] = useState(panel.drafts.get('list') ?? '')
   const form = useSubmitForm({
-    stored: { text: '', sitsDown: false },
+    stored: { text: pasted, sitsDown: false },
     isFleeting: true,
     validate: { text: (text) => (parseNameList(text).length ? null : 'Введите список игроков') },
     async submit(_, { sitsDown }) {
       const outcomes = await panel.actions.enterByNames(toEnter, { chips, is_playing: sitsDown })
-      const tried = outcomes.map(({ refusal, entered }, index): Line => {
+      const tried = outcomes.map(({ refusal, isLeft, entered }, index): Line => {
         const name = toEnter[index]?.name ?? ''
         return refusal
-          ? { name, outcome: refusal, tone: 'left out' }
+          ? { name, outcome: refusal, tone: 'left out', isLeft }
           : { name, outcome: entered, tone: 'entered' }
       })
       return [...planned.filter((line) => !canEnter(line)).map(toPreview), ...tried]
     },
     done(lines) {
       const count = lines.filter(({ tone }) => tone === 'entered').length
-      // Lines after the last free place are no errors: nobody tried them.
-      const left = planned.filter(({ outcome }) => outcome === 'tournament full').length
+      const left = lines.filter(({ isLeft }) => isLeft).length
       return done(toDone([], { count, missed: lines.length - count - left }))
     },
     failed,
@@ -75,6 +77,7 @@ export function RegisterByList(props: RegisterByListProps) {
     },
   })
   const { text } = form.values
+  useKeptText(panel, 'list', text)
   const names = parseNameList(text)
   const [planned, choose] = useNamedEntries(
     names.map((name) => ({ name })),

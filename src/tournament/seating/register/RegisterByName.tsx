@@ -62,9 +62,11 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
         autoComplete="off"
         // Its line is there from the start, so that nothing moves while he types.
         description={
-          hasRoom
-            ? planned && <NamedOutcome line={planned} onChoose={choose} />
-            : 'Достигнуто максимальное количество игроков'
+          planned ? (
+            <NamedOutcome line={planned} onChoose={choose} />
+          ) : (
+            !hasRoom && 'Достигнуто максимальное количество игроков'
+          )
         }
         inputWrapperOrder={['label', 'input', 'description', 'error']}
         {...form.field('name')}
@@ -85,7 +87,7 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
           label="Место"
           min={1}
           max={tournament.max_players || undefined}
-          placeholder="Авто"
+          placeholder={asksContacts ? 'Опционально' : 'Авто'}
           {...form.field('seat')}
           value={seat || ''}
         />

@@ -3,10 +3,12 @@ import type { Json } from '@/core/backend/database.types.ts'
 import { ASKS_WHO } from '@/core/who-is-meant.ts'
 import { expectChange } from '@/core/writing/expected-changes.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
+import { nameEntries } from '../entries/entry-names.ts'
 import { atSeat } from '../entries/entry-texts.ts'
 import { type EntryContext, placeOf, toDone } from '../entry-context.ts'
 import { type Entry, entriesKey } from '../queries.ts'
-import { namesOf, TAKING_BACK_FAILED, tell, tellTakenBack, toTakeBack } from '../telling.ts'
+import { TAKING_BACK_FAILED, tell, tellTakenBack, toTakeBack } from '../telling.ts'
+import { offerPlaces, sendBeyondLimit } from './beyond-limit.ts'
 import { makePlaceholderEmail, type NamedEntry, type NamedPerson } from './registration-lists.ts'
 
 interface Place {
@@ -31,53 +33,64 @@ const toNamedEntry = ({ name, phone, telegram, player_id, player }: TypedPerson)
   email: makePlaceholderEmail(name),
 })
 
+const FULL = 'Tournament is full'
+
 /** The registering procedure speaks to programs. */
 const REFUSALS: Record<string, string> = {
   'Already registered': 'Игрок уже зарегистрирован',
-  'Tournament is full': 'Достигнуто максимальное количество игроков',
+  [FULL]: 'Достигнуто максимальное количество игроков',
   'Several have this name': ASKS_WHO,
 }
 
 interface Outcome {
   player_id: string
   /** Why he was not entered. */
-  refusal: string | null
+  error: string | null
+  entry_id?: string
   seat?: number
+  /** The limit was raised by so many for him and those who were entered with him. */
+  morePlaces?: number
 }
 
-interface Entered extends Pick<Outcome, 'player_id' | 'seat'> {
+interface Entered extends Outcome {
   name: string
 }
 
-async function register(context: EntryContext, people: NewEntry[]): Promise<Outcome[]> {
-  const outcomes = await unwrap(
+async function register(context: EntryContext, people: NewEntry[], morePlaces?: number): Promise<Outcome[]> {
+  const { tournament, shown } = context
+  const answer = await unwrap(
     backendClient.rpc('register_players', {
-      p_tournament_id: context.tournament.id,
+      p_tournament_id: tournament.id,
       p_people: people as unknown as Json,
+      p_more_places: morePlaces,
     }),
   )
-  return (outcomes as { player_id: string; error: string | null; seat?: number }[]).map(
-    ({ error, ...one }) => {
-      return { ...one, refusal: error && (REFUSALS[error] ?? error) }
-    },
-  )
+  const outcomes = (answer as unknown as Outcome[]).map((one) => ({ ...one, morePlaces }))
+  const left = people.filter((_, index) => outcomes[index]?.error === FULL)
+  const more = left.length ? await offerPlaces(tournament, shown.length, left.length) : undefined
+  if (!more) return outcomes
+  const entered = await register(context, left, more)
+  return outcomes.map((one) => (one.error === FULL ? (entered.shift() ?? one) : one))
 }
+
+const refusalOf = ({ error }: Outcome) => error && (REFUSALS[error] ?? error)
 
 export const registerActions = (context: EntryContext) => {
   /** The words about somebody who was entered, where he sits, and the way out again. */
   const tellEntered = (action: 'registerPlayerByName' | 'registerExistingPlayer', entered: Entered) => {
-    const { name, player_id, seat } = entered
-    const message = context.rules.texts[action].done(toDone([], { name }))
+    const { name, player_id, entry_id = '', seat, morePlaces = 0 } = entered
+    const message = context.rules.texts[action].done(toDone([name]))
     const takeBack = () =>
       context.write({
         name: `leave ${player_id}`,
         send: () =>
           unwrap(
-            backendClient.rpc('remove_tournament_registration', {
+            backendClient.rpc('remove_entries', {
               p_tournament_id: context.tournament.id,
-              p_player_id: player_id,
+              p_entry_ids: [entry_id],
+              p_more_places: -morePlaces,
             }),
-          ),
+          ).then(() => true),
         done: tellTakenBack(message, [name]),
         failed: TAKING_BACK_FAILED,
       })
@@ -87,7 +100,7 @@ export const registerActions = (context: EntryContext) => {
 
   async function enter(person: NewEntry) {
     const [outcome] = await register(context, [person])
-    if (!outcome || outcome.refusal) throw new Refused(outcome?.refusal ?? undefined)
+    if (!outcome || outcome.error) throw new Refused((outcome && refusalOf(outcome)) ?? undefined)
     return outcome
   }
 
@@ -105,9 +118,10 @@ export const registerActions = (context: EntryContext) => {
           context,
           people.map((person) => ({ ...toNamedEntry(person), ...place })),
         )
-      ).map(({ refusal, seat }) => ({
-        refusal,
-        entered: seat ? atSeat(placeOf(context, seat)) : 'зарегистрирован',
+      ).map((outcome) => ({
+        refusal: refusalOf(outcome),
+        isLeft: outcome.error === FULL,
+        entered: outcome.seat ? atSeat(placeOf(context, outcome.seat)) : 'зарегистрирован',
       })),
 
     registerExistingPlayer: ({ id, name }: { id: string; name: string }, place: Place) =>
@@ -122,13 +136,17 @@ export const registerActions = (context: EntryContext) => {
     removeRegistrations(entries: Entry[]) {
       const { done, failed } = context.rules.texts.remove
       const ids = entries.map((entry) => entry.id)
-      const names = namesOf(entries)
-      const message = done(toDone(entries))
+      const names = entries.map(nameEntries(context.shown, context.tournament.players_per_table))
+      const message = done(toDone(names))
       const args = { p_tournament_id: context.tournament.id, p_entry_ids: ids }
       const takeBack = () =>
         context.write({
           name: `enter again ${ids}`,
-          send: () => unwrap(backendClient.rpc('return_entries', args)).then(() => true),
+          send: () =>
+            sendBeyondLimit(
+              (p_more_places) => unwrap(backendClient.rpc('return_entries', { ...args, p_more_places })),
+              () => offerPlaces(context.tournament, context.shown.length, ids.length),
+            ),
           done: tellTakenBack(message, names),
           failed: TAKING_BACK_FAILED,
         })

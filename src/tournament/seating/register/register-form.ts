@@ -1,8 +1,7 @@
 import { useDebouncedValue } from '@mantine/hooks'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useKnownPlayers } from '@/player/search/recognition.ts'
 import { plainText } from '@/ui/lists/search.ts'
-import { freePlaces } from '../../record/fields.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 import {
   type NamedEntry,
@@ -25,6 +24,12 @@ function withKeys(people: NamedPerson[]) {
   })
 }
 
+/** Closing a dialog loses nothing: `drafts` has the text when it is opened anew. */
+export const useKeptText = ({ drafts }: Pick<EntryPanel, 'drafts'>, field: string, text: string) =>
+  useEffect(() => {
+    drafts.set(field, text)
+  }, [drafts, field, text])
+
 /** What will become of these people, and how the director says who somebody is. */
 export function useNamedEntries(
   typed: NamedPerson[],
@@ -40,7 +45,6 @@ export function useNamedEntries(
   const lines = planNamedEntries(people, {
     found: sought === question ? data : undefined,
     registeredIds: entries.map((entry) => entry.player_id),
-    freePlaces: freePlaces(tournament, entries.length),
   })
   const choose = (choices: [NamedEntry, string][]) =>
     setChosen((before) => ({ ...before, ...Object.fromEntries(choices.map(([{ key }, id]) => [key, id])) }))
@@ -52,7 +56,6 @@ export const OUTCOME_TEXTS: Record<NameOutcome, string> = {
   'new player': 'новый игрок',
   repeated: 'повтор в списке',
   'already registered': 'уже зарегистрирован',
-  'tournament full': 'нет места',
   asked: 'так зовут нескольких',
   sought: '…',
 }

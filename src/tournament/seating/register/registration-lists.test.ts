@@ -17,25 +17,19 @@ it.each([
 const toFound = (person: string) =>
   (person.match(/\d/g) ?? []).map((id) => ({ id, name: person, fits: true }) as KnownPlayer)
 
-const plan = (people: string[], freePlaces = Number.POSITIVE_INFINITY) =>
+const plan = (people: string[]) =>
   planNamedEntries(
     people.map((person) => ({ name: person.replace(/ \d.*/, ''), player_id: /→ (.*)/.exec(person)?.[1] })),
-    { found: people.map(toFound), registeredIds: ['1'], freePlaces },
+    { found: people.map(toFound), registeredIds: ['1'] },
   ).map(({ outcome }) => outcome)
 
-it('enters each person of a list once, until the tournament is full', () => {
+it('enters each person of a list once', () => {
   expect(plan(['Анна 1', 'Иван 2', 'ИВАН 2', 'Артём', 'артем  '])).toEqual([
     'already registered',
     'known player',
     'repeated',
     'new player',
     'repeated',
-  ])
-  expect(plan(['Анна 1', 'Иван 2', 'Пётр', 'Зоя'], 2)).toEqual([
-    'already registered',
-    'known player',
-    'new player',
-    'tournament full',
   ])
 })
 
@@ -47,8 +41,6 @@ it('asks who somebody is whose name several have, and takes whom the director sa
     'new player',
     'repeated',
   ])
-  // Of somebody who finds no place it doesn't matter.
-  expect(plan(['Пётр', 'Олег 23'], 1)).toEqual(['new player', 'tournament full'])
 })
 
 it('makes an address out of a name', () => {

@@ -32,7 +32,6 @@ export type NameOutcome =
   | 'new player'
   | 'repeated'
   | 'already registered'
-  | 'tournament full'
   /** Several have that name. */
   | 'asked'
   /** The database has not yet said whose name it is. */
@@ -61,21 +60,17 @@ interface Field {
   /** Who each of them may be. Undefined until they are looked up. */
   found: readonly (readonly KnownPlayer[])[] | undefined
   registeredIds: Iterable<string>
-  freePlaces: number
 }
 
-/** What becomes of each: a person is entered once, and nobody after the last free place. */
+/** What becomes of each: a person is entered once. */
 export function planNamedEntries(people: readonly NamedPerson[], field: Field): NamedEntry[] {
   const registered = new Set(field.registeredIds)
   const seen = new Set<string>()
-  let free = field.freePlaces
   const decide = ({ name, player_id }: NamedPerson, player: KnownPlayer | null | undefined): NameOutcome => {
-    if (free <= 0) return 'tournament full'
     const person = player?.id ?? player_id ?? plainText(name)
     if (seen.has(person)) return 'repeated'
     seen.add(person)
     if (player && registered.has(player.id)) return 'already registered'
-    free--
     return player ? 'known player' : player === null ? 'new player' : 'sought'
   }
   return people.map((person, index) => {
@@ -83,8 +78,7 @@ export function planNamedEntries(people: readonly NamedPerson[], field: Field): 
       registered.has(player.id) ? { ...player, note: 'уже зарегистрирован' } : player,
     )
     const player = found && whoIsMeant({ found, chosen: person.player_id })
-    const isAsked = found && player === undefined && free > 0
-    const outcome = isAsked ? 'asked' : decide(person, player)
+    const outcome = found && player === undefined ? 'asked' : decide(person, player)
     return { ...person, found: found ?? [], player, outcome }
   })
 }
