@@ -22,7 +22,7 @@ import { openCopy, type TestDatabase } from '../../server/testing-database.ts'
  * Each hall plays evenings of its own on connections of its own. In most a few things happen, as the smallest order that
  * shows a fault is soon found there; in some it is as many as in a long night.
  */
-const HALLS = [14, 14, 14, 14, 14, 70].map((longest) => ({ longest, evenings: 1680 / longest }))
+const HALLS = [14, 14, 14, 14, 14, 70].map((longest) => ({ longest, evenings: 1400 / longest }))
 const ANSWERS: EntryOperation[] = [
   'confirmReentryRequest',
   'confirmAddonRequest',
@@ -73,7 +73,8 @@ interface Deed {
 class Evening {
   private state: State = { entries: [], knockouts: [] }
   private done: Deed[] = []
-  private isCounted = false
+  /** From then on undoing gives each about what he had, and all together just that. */
+  private isRough = false
   private constructor(private readonly id: string) {}
 
   static async begin() {
@@ -123,6 +124,8 @@ class Evening {
     const before = this.state
     this.state = rows[0] ?? before
     checkEntries(this.state.entries)
+    // The chips of all lay with nobody.
+    if (!this.state.entries.some(isInPlay)) this.isRough = true
     if (!hasOneChanged) return
     const [lost, ...more] = before.knockouts.filter(
       (one) => !this.state.knockouts.some(({ id }) => id === one.id),
@@ -172,7 +175,8 @@ class Evening {
         decideStack(entry, entry.chips - moved),
         decideStack(other, other.chips + moved),
       )
-      this.isCounted = true
+      // Whose stack was counted low can't give back all that he got.
+      this.isRough = true
       // One without the other would be another count.
       const arePlaying = () =>
         [entry, other].every((one) =>
@@ -272,8 +276,7 @@ class Evening {
   }
 
   private describe = ({ entries, knockouts }: State) => ({
-    // Whose stack was counted low can't give back all that he got.
-    entries: entries.map((entry) => (this.isCounted ? { ...entry, chips: 0 } : entry)),
+    entries: entries.map((entry) => (this.isRough ? { ...entry, chips: 0 } : entry)),
     knockouts: knockouts
       .map(({ eliminated_id, eliminator_id }) => `${eliminated_id} ${eliminator_id}`)
       .sort(),

@@ -21,18 +21,19 @@ import { TAKING_BACK_FAILED, toTakeBack } from '../telling.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 
 /** Who waits for a place, and whom one is offered right now. */
-export function QueuedPlayers({ panel }: { panel: EntryPanel }) {
-  const queue = useQueue(panel.tournament.id)
-  return <QueryState query={queue}>{(entries) => <Queue entries={entries} panel={panel} />}</QueryState>
+export function QueuedPlayers({ panel: { tournament } }: { panel: EntryPanel }) {
+  const queue = useQueue(tournament.id)
+  return (
+    <QueryState query={queue}>{(entries) => <Queue entries={entries} tournament={tournament} />}</QueryState>
+  )
 }
 
 interface QueueProps {
   entries: TournamentQueueEntry[]
-  panel: EntryPanel
+  tournament: EntryPanel['tournament']
 }
 
-function Queue({ entries, panel }: QueueProps) {
-  const { tournament } = panel
+function Queue({ entries, tournament }: QueueProps) {
   const [shown, left, list] = useLingering(entries)
   const apart = useApart(
     tournament.clan_id,
@@ -65,7 +66,7 @@ function Queue({ entries, panel }: QueueProps) {
               entry={entry}
               apart={apart.get(entry.player_id)}
               hasLeft={left.has(entry.id)}
-              panel={panel}
+              tournament={tournament}
             />
           )}
         </RowList>
@@ -76,14 +77,13 @@ function Queue({ entries, panel }: QueueProps) {
 
 interface QueueEntryRowProps {
   entry: TournamentQueueEntry
-  panel: EntryPanel
+  tournament: EntryPanel['tournament']
   /** What tells him from somebody else of his name. */
   apart: string | undefined
   hasLeft: boolean
 }
 
-function QueueEntryRow({ entry, panel, apart, hasLeft }: QueueEntryRowProps) {
-  const { tournament, entries } = panel
+function QueueEntryRow({ entry, tournament, apart, hasLeft }: QueueEntryRowProps) {
   const { id, place, player, notified_at, created_at } = entry
   const name = player?.name ?? 'Неизвестный'
   const [takeBack] = useWrite(
@@ -95,7 +95,7 @@ function QueueEntryRow({ entry, panel, apart, hasLeft }: QueueEntryRowProps) {
     () =>
       sendBeyondLimit(
         (morePlaces) => tournamentQueue.acceptFromQueue(id, morePlaces),
-        () => offerPlaces(tournament, entries.length),
+        () => offerPlaces(tournament.id),
       ),
     {
       done: ({ morePlaces }) => [`✅ ${name} переведён в регистрацию`, '', offer(morePlaces)],

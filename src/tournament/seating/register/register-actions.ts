@@ -57,7 +57,7 @@ interface Entered extends Outcome {
 }
 
 async function register(context: EntryContext, people: NewEntry[], morePlaces?: number): Promise<Outcome[]> {
-  const { tournament, shown } = context
+  const { tournament } = context
   const answer = await unwrap(
     backendClient.rpc('register_players', {
       p_tournament_id: tournament.id,
@@ -67,8 +67,8 @@ async function register(context: EntryContext, people: NewEntry[], morePlaces?: 
   )
   const outcomes = (answer as unknown as Outcome[]).map((one) => ({ ...one, morePlaces }))
   const left = people.filter((_, index) => outcomes[index]?.error === FULL)
-  const more = left.length ? await offerPlaces(tournament, shown.length, left.length) : undefined
-  if (!more) return outcomes
+  const more = left.length ? await offerPlaces(tournament.id, left.length) : undefined
+  if (more === undefined) return outcomes
   const entered = await register(context, left, more)
   return outcomes.map((one) => (one.error === FULL ? (entered.shift() ?? one) : one))
 }
@@ -145,7 +145,7 @@ export const registerActions = (context: EntryContext) => {
           send: () =>
             sendBeyondLimit(
               (p_more_places) => unwrap(backendClient.rpc('return_entries', { ...args, p_more_places })),
-              () => offerPlaces(context.tournament, context.shown.length, ids.length),
+              () => offerPlaces(context.tournament.id, ids.length),
             ),
           done: tellTakenBack(message, names),
           failed: TAKING_BACK_FAILED,
