@@ -53,62 +53,17 @@ language sql stable as $$
   end
 $$;
 
--- Stores an entry as it has become, with the chips that it gained or gave back. Those in play always hold what was sold: so
--- they get what he leaves, and make up for what he lacks. `is_undo` undoes an earlier change, with all that came of it.
--- Answers where he sits.
-create or replace function app.change_entry(
-  tournament public.tournaments, before public.tournament_registrations, entry public.tournament_registrations,
-  gained integer, knocker uuid, is_undo boolean
-) returns integer
-language plpgsql as $$
-declare
-  bought constant integer := entry.reentries + entry.additional_sets - before.reentries - before.additional_sets;
-  note app.entry_notes;
-  given_back app.entry_notes;
-  gone_at timestamptz;
-  -- What he leaves, or below 0 lacks; null when he keeps his stack.
-  rest integer;
-begin
-  if entry.status = 'eliminated' and entry.chips = 0 and (bought <= 0 or is_undo) then
-    -- It was done before he went out. So it was another stack that he left.
-    select * into note from app.entry_notes where entry_id = entry.id and eliminated_at = entry.eliminated_at;
-    perform app.pass_on(note, gained);
-  else
-    entry.chips := entry.chips + gained;
-  end if;
-  entry.sold_chips := before.sold_chips + case when bought = 0 then 0 else gained end;
-  if bought > 0 and is_undo then
-    select * into given_back from app.entry_notes as known
-      where entry_id = entry.id and eliminated_at is null and reentry is null and not known.is_undone
-        and known.before @> jsonb_build_object('reentries', entry.reentries, 'additional_sets', entry.additional_sets)
-      order by id desc limit 1;
-    knocker := given_back.knocker_id;
-  end if;
-  if app.in_play(entry.status) and not app.in_play(before.status) and entry.seat_number is null then
-    entry.seat_number := app.seat_again(tournament, (given_back.before ->> 'seat_number')::integer);
-  end if;
-
-  -- Re-entries that are taken back: with one that he bought at once goes the knockout, and if he had come back with it he is
-  -- out again, since then and in his old place.
-  for note in
-    update app.entry_notes set reentry = null where entry_id = entry.id and reentry > entry.reentries returning *
-  loop
-    if note.eliminated_at is null then
-      perform app.forget_knockout(note.knockout_id);
-      knocker := note.knocker_id;
-    else
-      gone_at := least(gone_at, note.eliminated_at);
-    end if;
-  end loop;
-  rest := case
-    when gone_at is not null then entry.chips
-    when app.in_play(before.status) and not app.in_play(entry.status) then before.chips - before.sold_chips
-    when entry.chips < 0 then entry.chips end;
+-- Stores what has become of an entry. What came to its stack meanwhile stays there, and `leaving` chips of it are left to the
+-- others or, below 0, come from them.
+create or replace function app.store_entry(
+  before public.tournament_registrations, entry public.tournament_registrations, leaving integer default null
+) returns void
+language sql as $$
   update public.tournament_registrations set
-    status = case when gone_at is null then entry.status else 'eliminated' end,
-    eliminated_at = coalesce(gone_at, eliminated_at),
-    seat_number = case when gone_at is null then entry.seat_number end,
-    chips = chips + entry.chips - before.chips - coalesce(rest, 0),
+    status = entry.status,
+    eliminated_at = entry.eliminated_at,
+    seat_number = entry.seat_number,
+    chips = chips + entry.chips - before.chips - coalesce(leaving, 0),
     sold_chips = entry.sold_chips,
     reentries = entry.reentries,
     additional_sets = entry.additional_sets,
@@ -117,20 +72,103 @@ begin
     pending_addon = entry.pending_addon,
     pending_addon_at = entry.pending_addon_at,
     answered_at = entry.answered_at
-    where id = entry.id;
+    where id = entry.id
+$$;
 
-  if bought < 0 or rest is not null then
-    note := app.leave_stack(before, rest);
-    update app.entry_notes set knocker_id = knocker where id = note.id;
-  end if;
-  perform app.take_back(given_back);
+-- He buys re-entries or add-ons. With a re-entry he comes back or, if `knocker` has only just knocked him out, stays.
+create or replace function app.buy(
+  tournament public.tournaments, before public.tournament_registrations, entry public.tournament_registrations, knocker uuid
+) returns void
+language plpgsql as $$
+begin
+  perform app.store_entry(before, entry);
   if entry.reentries > before.reentries then
     insert into app.entry_notes (tournament_id, entry_id, before, eliminated_at, reentry, knocker_id, knockout_id)
       values (tournament.id, entry.id, to_jsonb(before), before.eliminated_at, entry.reentries, knocker,
         app.record_knockout(tournament, entry.player_id, knocker, entry.reentries))
       on conflict (entry_id, eliminated_at) do update set reentry = excluded.reentry;
   end if;
-  return case when gone_at is null then entry.seat_number end;
+end $$;
+
+-- He gives back what he has bought. With a re-entry that he bought at once goes the knockout; if he had come back with it, he
+-- is out again, since then and in his old place. Answers where he sits.
+create or replace function app.give_back(
+  before public.tournament_registrations, entry public.tournament_registrations
+) returns integer
+language plpgsql as $$
+declare
+  bought app.entry_notes;
+  given_back app.entry_notes;
+  knocker uuid;
+  leaving integer := case when entry.chips < 0 then entry.chips end;
+begin
+  for bought in
+    update app.entry_notes set reentry = null where entry_id = entry.id and reentry > entry.reentries returning *
+  loop
+    if bought.eliminated_at is null then
+      perform app.forget_knockout(bought.knockout_id);
+      knocker := bought.knocker_id;
+    else
+      entry.status := 'eliminated';
+      entry.eliminated_at := least(entry.eliminated_at, bought.eliminated_at);
+      entry.seat_number := null;
+      leaving := entry.chips;
+    end if;
+  end loop;
+  perform app.store_entry(before, entry, leaving);
+  given_back := app.leave_stack(before, leaving);
+  update app.entry_notes set knocker_id = knocker where id = given_back.id;
+  return entry.seat_number;
+end $$;
+
+-- What he gave back last, as long as that is not undone.
+create or replace function app.last_given_back(entry public.tournament_registrations) returns app.entry_notes
+language sql as $$
+  select * from app.entry_notes
+  where entry_id = entry.id and eliminated_at is null and reentry is null and not is_undone
+    and before @> jsonb_build_object('reentries', entry.reentries, 'additional_sets', entry.additional_sets)
+  order by id desc limit 1
+$$;
+
+-- Stores an entry as it has become, with the chips that it gained or lost. `is_undo` undoes an earlier change, with all that
+-- came of it. Answers where he sits.
+create or replace function app.change_entry(
+  tournament public.tournaments, before public.tournament_registrations, entry public.tournament_registrations,
+  gained integer, knocker uuid, is_undo boolean
+) returns integer
+language plpgsql as $$
+declare
+  bought constant integer := entry.reentries + entry.additional_sets - before.reentries - before.additional_sets;
+  given_back constant app.entry_notes := case when bought > 0 and is_undo then app.last_given_back(entry) end;
+  leaving integer;
+begin
+  if entry.status = 'eliminated' and entry.chips = 0 then
+    -- It was done before he went out, so those have it who got his stack.
+    perform app.pass_on(gone, gained) from app.entry_notes as gone
+      where entry_id = entry.id and eliminated_at = entry.eliminated_at;
+  else
+    entry.chips := entry.chips + gained;
+  end if;
+  if bought <> 0 then
+    entry.sold_chips := entry.sold_chips + gained;
+  end if;
+  if app.in_play(entry.status) and not app.in_play(before.status) and entry.seat_number is null then
+    entry.seat_number := app.seat_again(tournament, (given_back.before ->> 'seat_number')::integer);
+  end if;
+
+  if bought < 0 then
+    return app.give_back(before, entry);
+  elsif bought > 0 then
+    perform app.buy(tournament, before, entry, coalesce(given_back.knocker_id, knocker));
+    perform app.take_back(given_back);
+    return entry.seat_number;
+  end if;
+  leaving := case
+    when app.in_play(before.status) and not app.in_play(entry.status) then before.chips - before.sold_chips
+    when entry.chips < 0 then entry.chips end;
+  perform app.store_entry(before, entry, leaving);
+  perform app.leave_stack(before, leaving) where leaving is not null;
+  return entry.seat_number;
 end $$;
 
 -- `p_changes` is a list of {id, seen, changes, gained, knocker_id, is_undo}: columns as the screen showed them, columns to
