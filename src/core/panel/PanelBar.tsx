@@ -3,6 +3,7 @@ import { useWindowEvent } from '@mantine/hooks'
 import { type LucideIcon, Menu, X } from 'lucide-react'
 import { type CSSProperties, useState } from 'react'
 import { useNavigate } from 'react-router'
+import { useLayer } from '@/ui/dialogs/layers.ts'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { WaitingCount } from '@/ui/marks/WaitingCount.tsx'
 import type { PanelAction, PanelNavigation } from './navigation.ts'
@@ -33,6 +34,7 @@ export function PanelBar<Id extends string>(props: PanelBarProps<Id>) {
   const navigate = useNavigate()
   const [isOpen, setIsOpen] = useState(false)
   const close = () => setIsOpen(false)
+  useLayer(isOpen, close)
   useWindowEvent('keydown', ({ key }) => key === 'Escape' && close())
 
   const inBar = bar ? pickTabs(tabs, bar) : tabs.slice(0, ROOM)
