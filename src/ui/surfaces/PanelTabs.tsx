@@ -2,6 +2,7 @@ import { Tabs } from '@mantine/core'
 import type { LucideIcon } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { mayLeave, UnsavedWorkContext, useUnsavedInside } from '../dialogs/unsaved-work.ts'
+import { WaitingCount } from '../marks/WaitingCount.tsx'
 import { useCurrentInView } from '../scrolling/use-current-in-view.ts'
 import classes from './PanelTabs.module.css'
 
@@ -13,6 +14,8 @@ interface Tab {
   icon?: LucideIcon
   /** Nothing to show there yet. */
   isOff?: boolean
+  /** How many are not to be forgotten there. */
+  waiting?: number
   /** How many there are. */
   count?: number
   /** What is typed there stays while another tab is open. */
@@ -51,6 +54,7 @@ export function PanelTabs({ tabs, label, value, onChange, panelClass = '', child
               value={tab.id}
               disabled={tab.isOff}
               leftSection={tab.icon && <tab.icon className={classes.icon} size={18} aria-hidden />}
+              rightSection={tab.waiting ? <WaitingCount count={tab.waiting} /> : undefined}
             >
               {tab.label}
               {tab.count !== undefined && <span className="figures"> {tab.count}</span>}
