@@ -130,6 +130,8 @@ export const theme = createTheme({
       },
     },
     Textarea: { defaultProps: { size: 'md' } },
+    ColorInput: { defaultProps: { size: 'md' } },
+    FileInput: { defaultProps: { size: 'md' } },
     Select: { defaultProps: { size: 'md', comboboxProps: { shadow: 'md' } } },
     Switch: { defaultProps: { size: 'md' } },
     Checkbox: { defaultProps: { size: 'md', radius: '0.3rem' } },

@@ -11,15 +11,6 @@ import type { ClubResults } from '../club-results.ts'
 
 const PLACES = ['место', 'места', 'мест'] as const
 
-const figure = (points: number, from: string) => (
-  <>
-    {formatRps(points)}
-    <Text size="sm" c="dimmed">
-      {from}
-    </Text>
-  </>
-)
-
 /** What the points are made of, and how the places share them. */
 export function PrizePool({ results }: { results: ClubResults }) {
   const { prizes, figures, ratingOf } = results
@@ -29,9 +20,9 @@ export function PrizePool({ results }: { results: ClubResults }) {
       <SectionHeading title="Призовой фонд" />
       <Figures
         items={[
-          ['Базовый', figure(poolParts.entries, counted(entries, PLAYERS))],
-          ['Re-entry', figure(poolParts.reentries, `${reentries} re-entry`)],
-          ['Add-on', figure(poolParts.addons, `${addons} addon`)],
+          ['Базовый', formatRps(poolParts.entries), counted(entries, PLAYERS)],
+          ['Re-entry', formatRps(poolParts.reentries), `${reentries} re-entry`],
+          ['Add-on', formatRps(poolParts.addons), `${addons} addon`],
           ['ИТОГО', formatRps(pool)],
         ]}
       />
