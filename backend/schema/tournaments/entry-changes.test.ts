@@ -104,6 +104,15 @@ describe('entry changes', () => {
     expect((await ask({ reentry_granted: true })).error?.code).toBe('42501')
     await eliminate(id, kit.players.player)
     expect(await answer({})).toEqual([null, null, false])
+
+    // Once he has gone out and is back, nothing tells him any more that he was refused.
+    const restore = () =>
+      kit.clients.admin.rpc('restore_player', { p_tournament_id: id, p_player_id: kit.players.player })
+    await restore()
+    expect(await answer({ pending_reentry: false })).toEqual([false, null, true])
+    await eliminate(id, kit.players.player)
+    await restore()
+    expect(await answer({})).toEqual([null, null, true])
   })
 
   it('of several, leave out those that somebody else has changed', async () => {
