@@ -55,8 +55,9 @@ export function tellBounties(
   knocker: Knockable,
   knockedOut: Knockable,
   targets: TournamentBountyTarget[],
+  nameOf: (entry: Knockable) => string,
 ): string {
-  const [winner, head] = [knocker.player?.name ?? '', knockedOut.player?.name ?? '']
+  const [winner, head] = [nameOf(knocker), nameOf(knockedOut)]
   const target = findTarget(targets, knockedOut.player_id)
   return [
     isKnockout(tournament_format) && `🥊 Нокаут! Баунти ${knockout_bounty ?? 0} RPS начислен: ${winner}`,

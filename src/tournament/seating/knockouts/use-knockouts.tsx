@@ -2,6 +2,7 @@ import { useMemo, useRef, useState } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
 import type { EntryActions } from '../actions.ts'
 import { addsReentry, type EntryOperation, getGrant } from '../entries/entries.ts'
+import { nameEntries } from '../entries/entry-names.ts'
 import { type Entry, useBountyTargets } from '../queries.ts'
 import { KnockoutDialog, type KnockoutQuestion } from './KnockoutDialog.tsx'
 import { asksForKnocker, type Knocker, tellBounties } from './knockouts.ts'
@@ -44,7 +45,13 @@ export function useKnockouts(
       if (!knocker) return undefined
       return action({
         id: knocker.player_id,
-        note: tellBounties(tournament, knocker, entry, targets),
+        note: tellBounties(
+          tournament,
+          knocker,
+          entry,
+          targets,
+          nameEntries(entries, tournament.players_per_table),
+        ),
       })
     }
 
