@@ -5,16 +5,20 @@ import {
   expect,
   type Page,
 } from '@playwright/test'
-import { ADMINISTRATOR, signInToBackend } from './backend.ts'
+import { sessionKeyOf } from '../src/core/backend/stored-session.ts'
+import { ADMINISTRATOR, addAccount, openSession, signInToBackend } from './backend.ts'
 
-/** Signs in as one of the demo's people, who all have the same password. */
-export async function signIn(page: Page, email: string) {
-  await page.goto('/auth')
-  await submitSignIn(page, email)
-  await expect(page).not.toHaveURL(/auth/)
+/** Whom the browser has already let in; loading the page for that costs as much as a whole road through one screen. */
+async function open(page: Page, email: string, password: string) {
+  const { session, origin } = await openSession(page.request, email, password)
+  const localStorage = [{ name: sessionKeyOf(origin), value: JSON.stringify(session) }]
+  await page.context().setStorageState({ cookies: [], origins: [{ origin, localStorage }] })
 }
 
-/** The same on the sign-in page that is already open. */
+/** Somebody of the demo, whose people all have the same password, has signed in before. */
+export const signIn = (page: Page, email: string) => open(page, email, ADMINISTRATOR.password)
+
+/** Signs in on the sign-in page that is already open. */
 export async function submitSignIn(page: Page, email: string) {
   await page.getByLabel('Email').fill(email)
   await page.getByLabel('Пароль').fill(ADMINISTRATOR.password)
@@ -29,12 +33,14 @@ export async function readMessage(request: APIRequestContext, recipient: string)
   return message.body
 }
 
+const findLink = (letter: string) => /http\S+/.exec(letter)?.[0] ?? ''
+
 /**
  * Follows the link of the newest letter, and presses its button. Another browser than the one that asked for the letter
  * wants to know the password.
  */
 export async function openLetter(page: Page, request: APIRequestContext, email: string, password?: string) {
-  await page.goto(/http\S+/.exec(await readMessage(request, email))?.[0] ?? '')
+  await page.goto(findLink(await readMessage(request, email)))
   if (password) await page.getByLabel('Пароль', { exact: true }).fill(password)
   await page.getByRole('button', { name: /Подтвердить|Продолжить/ }).click()
 }
@@ -56,7 +62,7 @@ export async function submitSignUp(page: Page, name: string, email: string, pass
   await expect(page.getByText(`Письмо отправлено на ${email}`)).toBeVisible()
 }
 
-/** Somebody new signs up in a browser of his own and opens a page. */
+/** Somebody new, who has just signed up in a browser of his own, opens a page. */
 export async function arrive(
   browser: Browser,
   request: APIRequestContext,
@@ -66,9 +72,9 @@ export async function arrive(
 ) {
   const page = await browser.newPage(options)
   const email = `${Date.now()}.${Math.random().toString(36).slice(2)}@example.com`
-  await signUp(page, name, email, 'long-password')
-  await openLetter(page, request, email)
-  await expect(page).not.toHaveURL(/auth|#/)
+  await addAccount(page.request, name, email, 'long-password')
+  await page.request.post(findLink(await readMessage(request, email)))
+  await open(page, email, 'long-password')
   await page.goto(path)
   return { page, email }
 }

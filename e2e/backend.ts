@@ -5,13 +5,26 @@ const { backendAnonKey: apikey, demoPassword: password } = readSettings()
 
 export const ADMINISTRATOR = { email: 'admin@tavrello.local', password }
 
+export async function openSession(request: APIRequestContext, email: string, password: string) {
+  const answer = await request.post('/auth/v1/token?grant_type=password', {
+    headers: { apikey },
+    data: { email, password },
+  })
+  expect(answer.ok(), await answer.text()).toBe(true)
+  return { session: await answer.json(), origin: new URL(answer.url()).origin }
+}
+
+/** Opens with the link of the letter that it brings. */
+export async function addAccount(request: APIRequestContext, name: string, email: string, password: string) {
+  const data = { email, password, data: { display_name: name, full_name: name } }
+  const answer = await request.post('/auth/v1/signup', { headers: { apikey }, data })
+  expect(answer.ok(), await answer.text()).toBe(true)
+}
+
 /** The backend as the demo's administrator sees it. */
 export async function signInToBackend(request: APIRequestContext) {
-  const signedIn = await request.post('/auth/v1/token?grant_type=password', {
-    headers: { apikey },
-    data: ADMINISTRATOR,
-  })
-  const { access_token, user } = await signedIn.json()
+  const { session } = await openSession(request, ADMINISTRATOR.email, ADMINISTRATOR.password)
+  const { access_token, user } = session
   const headers = { apikey, Authorization: `Bearer ${access_token}`, Prefer: 'return=representation' }
   return {
     accountId: user.id as string,

@@ -2,7 +2,9 @@ import type { Session } from '@supabase/auth-js'
 import { BACKEND_URL } from '../site/settings.ts'
 
 /** Where the client for accounts keeps its session. */
-export const OWN_SESSION = `sb-${new URL(BACKEND_URL).hostname.split('.')[0]}-auth-token`
+export const sessionKeyOf = (backend: string) => `sb-${new URL(backend).hostname.split('.')[0]}-auth-token`
+
+export const OWN_SESSION = sessionKeyOf(BACKEND_URL)
 
 /** The session as it is stored, also while it has run out and can't be renewed. */
 export function getStoredSession(): Session | null {
