@@ -20,12 +20,16 @@ export default function ControlTab({ selectedTournament, openTab }: DirectorPane
   const { id } = selectedTournament
   return (
     <div className={classes.panels} key={id}>
-      <BlindStructureEditor tournamentId={id} />
-      <PrizeStructure tournamentId={id} />
-      <section className={classes.ratings}>
+      <article>
+        <BlindStructureEditor tournamentId={id} />
+      </article>
+      <article>
+        <PrizeStructure tournamentId={id} />
+      </article>
+      <article className={classes.ratings}>
         <SectionHeading title="Рейтинги и результаты" caption="Исправления вручную по всем клубам" />
         <RatingsManagement selectedTournament={selectedTournament} />
-      </section>
+      </article>
     </div>
   )
 }
