@@ -3,7 +3,10 @@ import { pushPeople } from './shared/push-people.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 
 const MESSAGES: Record<string, (sender: string, clan: string) => [title: string, body: string]> = {
-  clan_invitation: (sender, clan) => ['Приглашение в семью', `${sender} зовёт вас в семью «${clan}»`],
+  clan_invitation: (sender, clan) => [
+    'Приглашение в семью',
+    clan ? `${sender} зовёт вас в семью «${clan}»` : 'Посмотрите, кто вас зовёт',
+  ],
   invitation_accepted: (sender, clan) => ['Новый член семьи', `${sender} теперь в семье «${clan}»`],
   invitation_declined: (sender, clan) => ['Приглашение отклонено', `${sender} не вступит в семью «${clan}»`],
 }

@@ -92,6 +92,7 @@ test('somebody founds a club, plays a first tournament there and names a directo
   await expect(owner.getByText('Ждёт согласия')).toBeVisible()
 
   await friend.reload()
+  await press(friend, 'Посмотреть')
   await press(friend, 'Согласиться')
   await expect(friend.getByRole('heading', { level: 1, name: `Клуб ${mark}` })).toBeVisible()
   const sections = friend.locator('aside').getByRole('button')

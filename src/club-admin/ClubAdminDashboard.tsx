@@ -76,7 +76,7 @@ export function ClubAdminDashboard() {
       {!openTab.details.tournament && (
         <>
           <ClubAdminInstallBanner />
-          <RoleOffers isAsked />
+          <RoleOffers />
           <PortalQuestion />
         </>
       )}

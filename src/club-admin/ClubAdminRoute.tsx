@@ -100,7 +100,7 @@ function ClubAdminGate() {
           </Button>
         </div>
       ) : (
-        <RoleOffers isAsked />
+        <RoleOffers />
       )}
       <Suspense fallback={<WaitingState />}>
         {isFormAlone ? (
@@ -130,7 +130,7 @@ function MemberScreen({ club, onCreate }: { club: Club; onCreate: () => void }) 
           </>
         }
       >
-        <RoleOffers isAsked />
+        <RoleOffers />
         <UnconfirmedAddress />
         <Button onClick={onCreate}>Создать свой клуб</Button>
         <Button variant="default" component={Link} to={clubPage}>

@@ -58,7 +58,8 @@ begin
 end $$;
 
 -- Whom to tell of an invitation that the caller has sent, or of the answer that he has given, and the names for the
--- text. Nothing when there is none, or when the same was told often enough.
+-- text: none for somebody who hasn't joined the club, since anybody can call himself and his club what he likes. Nothing when
+-- there is no such news, or when the same was told often enough.
 create or replace function public.get_clan_news(
   p_kind text, p_player_id uuid, p_clan_name text,
   out recipient uuid, out clan_name text, out sender_name text
@@ -67,12 +68,16 @@ language plpgsql security definer set search_path = '' as $$
 declare
   is_answer constant boolean := p_kind <> 'clan_invitation';
 begin
-  select case when is_answer then clan.don_player_id else invitation.player_id end, clan.name, sender.name
+  select case when is_answer then clan.don_player_id else invitation.player_id end,
+      case when is_known then clan.name end, case when is_known then sender.name end
     into recipient, clan_name, sender_name
   from public.clans as clan
     join public.clan_invitations as invitation on invitation.clan_id = clan.id
     join public.players as sender
       on sender.id = case when is_answer then invitation.player_id else clan.don_player_id end
+    cross join lateral (select is_answer or exists (
+      select from public.clan_members
+      where clan_id = clan.id and player_id = p_player_id and shares_contacts)) as reader (is_known)
   where clan.name = p_clan_name and invitation.player_id = p_player_id
     and sender.id in (select app.my_players())
     and invitation.status = case p_kind

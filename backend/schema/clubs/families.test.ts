@@ -107,8 +107,8 @@ it('tells only of invitations and answers that there are', async () => {
     ).data
   expect(await news('owner', 'clan_invitation')).toEqual({
     recipient: players.player,
-    clan_name: 'Вестники',
-    sender_name: 'owner',
+    clan_name: null,
+    sender_name: null,
   })
   expect(await news('player', 'clan_invitation')).toMatchObject({ recipient: null })
   expect(await news('player', 'invitation_accepted')).toMatchObject({ recipient: null })
@@ -129,15 +129,20 @@ it('sends the invitation to the devices of its player, in words that nobody else
       body: { type: 'clan_invitation', player_id: players.player, clan_name, don_name: 'Самозванец' },
     })
   expect((await send('Почтальоны')).data).toEqual({ success: true })
+  await clients.player.rpc('join_club', { p_clan_id: clan })
+  expect((await send('Почтальоны')).data).toEqual({ success: true })
   expect((await send('Чужие')).data).toEqual({ success: false })
-  const { rows } = await database.run('select recipient, body from outbox')
-  expect(rows).toEqual([{ recipient: players.player, body: 'owner зовёт вас в семью «Почтальоны»' }])
+  const { rows } = await database.run('select recipient, body from outbox order by created_at')
+  expect(rows).toEqual([
+    { recipient: players.player, body: 'Посмотрите, кто вас зовёт' },
+    { recipient: players.player, body: 'owner зовёт вас в семью «Почтальоны»' },
+  ])
 
   // By whatever name: so often a day he hears of one sender.
   const told = []
-  for (const name of ['Первые', 'Вторые', 'Третьи']) {
+  for (const name of ['Первые', 'Вторые']) {
     await database.run('update clans set name = $1 where id = $2', [name, clan])
     told.push((await send(name)).data.success)
   }
-  expect(told).toEqual([true, true, false])
+  expect(told).toEqual([true, false])
 })

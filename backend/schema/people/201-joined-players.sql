@@ -11,8 +11,9 @@ language sql stable as $$
 $$;
 
 -- `kept` takes over the other's places in clubs and tournaments, his results and his ratings, and keeps his own name and,
--- if he has one, his picture. The other one is deleted, unless something would get lost with him: then he stays with that alone, and the answer
--- is false. With `is_noted` he is somebody whom clubs have typed in, and nothing happens if he has an account by now.
+-- if he has one, his picture. The other one is deleted, unless something would get lost with him: then he stays with that
+-- alone, and the answer is false. With `is_noted` he is somebody whom clubs have typed in, with any picture they liked, and
+-- nothing happens if he has an account by now.
 create or replace function app.join_players(kept uuid, gone uuid, is_noted boolean) returns boolean
 language plpgsql as $$
 declare
@@ -33,8 +34,9 @@ begin
   end if;
   if is_noted then
     perform app.release_contacts(other);
+  else
+    update public.players set avatar_url = other.avatar_url where id = kept and avatar_url is null;
   end if;
-  update public.players set avatar_url = other.avatar_url where id = kept and avatar_url is null;
   -- Results don't tell a rating that was set by hand, so both are added up then. What clubs alone have given to somebody whom
   -- they had typed in counts once he joins them.
   select 100 + sum(elo_rating - 100) into earned from public.players where id = any (pair)

@@ -190,23 +190,31 @@ begin
 end $$;
 
 -- Players without an account whom clubs have noted with contacts that this one has proven: the same person, the likeliest
--- first. Only he can say so (`is_certain` is false) where both stand in one tournament, or where a club has noted several
--- people with one contact. With `person` a club's bot vouches for the contacts, which counts in that club only.
+-- first. Only he can say so (`is_certain` is false) where both stand in one tournament, or where a club may have told them
+-- apart, such as a couple with one phone: whoever enters somebody is shown who has that contact already. With `person` a
+-- club's bot vouches for the contacts, which counts in that club only.
 create or replace function app.noted_selves(account uuid, person jsonb default null, club uuid default null)
 returns table (player uuid, is_certain boolean)
 language sql stable as $$
-  with noted as materialized (
-    select id, place from app.find_people(coalesce(person, app.proven_contacts(account)), club, true)
-      with ordinality as known (id, contact, fits, place)
+  with proven as materialized (
+    select coalesce(person, app.proven_contacts(account)) as contacts
+  ), known as materialized (
+    select same.* from proven cross join app.players_with_contact(contacts) as same
   )
-  select noted.id, not exists (
-      select from public.players as own cross join lateral (
-        select app.evenings_of(own.id) intersect select app.evenings_of(noted.id)) as met
-      where own.auth_id = account)
+  select noted.id, not exists (select app.evenings_of(own.id) intersect select app.evenings_of(noted.id))
     and not exists (
-      select from public.clan_members as one join public.clan_members as another on another.clan_id = one.clan_id
-      where one.player_id = noted.id and another.player_id in (select id from noted as others where others.id <> noted.id))
-  from noted order by place
+      select from known where known.contact = noted.contact and case player_id
+        -- A club has typed it in for the account's own player, too.
+        when own.id then clan_id is not null
+        -- When somebody else was entered with it, the account had proven it already.
+        when noted.id then clan_id is null and person is null and made.created_at > greatest(own.created_at,
+          case contact when 3 then phone_confirmed_at when 4 then email_confirmed_at else holder.created_at end)
+        else true end)
+  from proven cross join app.find_people(contacts, club, true) with ordinality as noted (id, contact, fits, place)
+    join public.players as made on made.id = noted.id
+    join auth.users as holder on holder.id = account
+    left join public.players as own on own.auth_id = account
+  order by place
 $$;
 
 -- Clubs that know a player by other contacts than these may have meant their offers for somebody else.
@@ -235,7 +243,7 @@ begin
     return own;
   end if;
   loop
-    select player into noted from app.noted_selves(account, proven, club) where is_certain limit 1;
+    select player into noted from app.noted_selves(account, person, club) where is_certain limit 1;
     exit when not found;
     begin
       perform app.withdraw_offers(noted, proven);
@@ -248,7 +256,7 @@ begin
       if is_new then
         delete from public.players where id = own.id;
         update public.players
-          set user_id = account, name = own.name, avatar_url = coalesce(own.avatar_url, avatar_url)
+          set user_id = account, name = own.name, avatar_url = own.avatar_url
           where id = noted and user_id is null returning * into strict own;
       else
         perform app.join_players(own.id, noted, true);

@@ -7,9 +7,10 @@ it('joins whom earlier versions left apart from his account', async () => {
   const { insert, run } = database
   const club = await database.foundClub()
   await run('insert into club_ratings (clan_id, player_id) values ($1, $2)', [club, players.player])
-  const noted = await insert(`insert into players (name, email) values ('Вера Старая', $1)`, [
-    emailOf('player'),
-  ])
+  const noted = await insert(
+    `insert into players (name, email, created_at) values ('Вера Старая', $1, now() - interval '1 year')`,
+    [emailOf('player')],
+  )
   await run(
     `insert into game_results (player_id, clan_id, position, elo_before, elo_after, elo_change)
       values ($1, $2, 1, 100, 130, 30)`,

@@ -203,6 +203,7 @@ async function note(contacts: object) {
   const { data } = await clients.owner.rpc('add_club_player', { p_clan_id: club, p_person: person })
   const { player_id } = data as { player_id: string }
   await play(player_id)
+  await database.run(`update players set avatar_url = 'typed.png' where id = $1`, [player_id])
   await database.run('select app.recount_club_players($1, array[$2::uuid])', [club, player_id])
   return player_id
 }
@@ -214,17 +215,19 @@ const play = (player: string, game: string | null = null) =>
     [player, club, game],
   )
 
+let regulars = 0
+/** Every second one has a picture of her own. */
+const ownPicture = () => (regulars % 2 ? 'vera.png' : null)
+
 const signIn = (account: string) =>
   clients.service.rpc('create_player_safe', {
     p_name: 'Вера',
-    p_avatar_url: 'vera.png',
+    p_avatar_url: ownPicture(),
     p_user_id: account,
   })
 
 const prove = (account: string) =>
   database.run('update auth.users set email_confirmed_at = now() where id = $1', [account])
-
-let regulars = 0
 
 it.each<[order: string, live: (email: string, account: string) => Promise<unknown>]>([
   [
@@ -287,8 +290,31 @@ it.each<[order: string, live: (email: string, account: string) => Promise<unknow
       from players join club_ratings as rating on player_id = players.id where auth_id = $1 and rating.clan_id = $2`,
     [account, club],
   )
-  expect(rows).toEqual([{ name: 'Вера', picture: 'vera.png', rating: 1530, games: 21, people: 1 }])
+  expect(rows).toEqual([{ name: 'Вера', picture: ownPicture(), rating: 1530, games: 21, people: 1 }])
   await database.run('delete from players where auth_id = $1', [account])
+})
+
+it('asks, for a couple with one address, whom its club has told apart', async () => {
+  const note = async (name: string, email: string) => {
+    const person = { player_id: crypto.randomUUID(), name, email }
+    await clients.owner.rpc('add_club_player', { p_clan_id: club, p_person: person })
+    return person.player_id
+  }
+  const ask = async (account: string) => {
+    await signIn(account)
+    return database.as<{ name: string }>(account, 'select name from find_other_selves() order by name')
+  }
+  const account = await addAccount('couple@mail.ru', true)
+  const husband = await note('Муж', 'couple@mail.ru')
+  await note('Жена', 'couple@mail.ru')
+  expect(await ask(account)).toEqual([{ name: 'Жена' }, { name: 'Муж' }])
+  await database.as(account, 'select join_noted_player($1)', [husband])
+  expect(await ask(account)).toEqual([{ name: 'Жена' }])
+
+  const known = await addAccount('known@mail.ru', true)
+  expect(await ask(known)).toEqual([])
+  await note('Сын', 'known@mail.ru')
+  expect(await ask(known)).toEqual([{ name: 'Сын' }])
 })
 
 it('asks where both stand in one tournament, and leaves that evening as it was', async () => {
