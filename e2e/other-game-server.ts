@@ -17,11 +17,11 @@ const CONFIG = { smallBlind: 10, bigBlind: 20, action_time_seconds: 60, time_ban
 const BOARD = ['2C', '10S', 'KD', '5H', '9C']
 
 /**
- * A game server of another make: it has its own names for everything, says no more than it must, and knows of its one
- * guest what he tells it. Against him plays Boris; whatever the guest does, both are all in.
+ * A game server of another make: it has its own names for everything, knows no sub-protocol, says no more than it must,
+ * and knows of its one guest what he tells it. Against him plays Boris; whatever the guest does, both are all in.
  */
 export async function openOtherGameServer() {
-  const server = new WebSocketServer({ port: 0, host: '127.0.0.1' })
+  const server = new WebSocketServer({ port: 0, host: '127.0.0.1', handleProtocols: () => false })
   await once(server, 'listening')
   const address = `ws://127.0.0.1:${(server.address() as AddressInfo).port}/ws/poker`
   const heard: Said[] = []

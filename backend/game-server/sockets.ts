@@ -175,6 +175,9 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
 
   return {
     async upgrade(request: IncomingMessage, stream: Duplex, head: Buffer) {
+      // The application's pages leave the protocol out when a try has failed. They come again with it, and their token.
+      if (parameterOf(request, 'knows') && !request.headers['sec-websocket-protocol'])
+        return stream.end('HTTP/1.1 400 Bad Request\r\nConnection: close\r\n\r\n')
       const line = lineOf(findPeer(request))
       if (!lines.add(line)) return stream.end('HTTP/1.1 429 Too Many Requests\r\nConnection: close\r\n\r\n')
       stream.once('close', () => lines.remove(line))

@@ -38,7 +38,9 @@ export interface ConnectionOptions {
   /** The access token, renewed where the last one has expired; null for a visitor without an account. */
   readToken(isExpired: boolean): Promise<string | null>
   /** Notes, also across a reload, that this tab was at the table: then it asks for its seat back. */
-  marker: { has(): boolean; set(): void; remove(): void }
+  marker?: { has(): boolean; set(): void; remove(): void }
+  /** Is said first: there are servers that wait for it. */
+  greeting?: ClientMessage
   /** With the WebSocket's code where the server has closed it for good. */
   onStatus(status: ConnectionStatus, reason?: string, code?: number): void
   /** The connection broke or was closed by the server, with the WebSocket's code. */
@@ -60,13 +62,19 @@ export interface Connection {
 
 /** A table's connection, which comes back whenever it is lost. */
 export function createConnection(options: ConnectionOptions): Connection {
-  const { clock, address, place, readToken, marker, onStatus, onLost, onMessage } = options
+  const { clock, address, place, readToken, marker, greeting, onStatus, onLost, onMessage } = options
   let socket: WebSocket | null = null
   let attempts = 0
   /** By window and number the server knows the newest try: a late one doesn't take its place. */
   const windowId = Math.random().toString(36).slice(2)
   let tries = 0
   let isExpired = false
+  /**
+   * A browser doesn't connect to a server that knows no sub-protocol. Until the server has said something, the next try
+   * after one that failed goes without, or with it again.
+   */
+  let isBare = false
+  let hasAnswered = false
   let isLost = false
   let lostBecause: string | undefined
   let opening: object | null = null
@@ -148,33 +156,40 @@ export function createConnection(options: ConnectionOptions): Connection {
     opening = null
     if (token === undefined) return lose(1006, 'No session')
     const numbered = `${address}&window=${windowId}&attempt=${++tries}&knows=${OPENED_ELSEWHERE}`
-    const opened = new WebSocket(numbered, token ? [POKER_PROTOCOL, token] : [POKER_PROTOCOL])
+    const offered = token ? [POKER_PROTOCOL, token] : [POKER_PROTOCOL]
+    const opened = new WebSocket(numbered, isBare ? [] : offered)
     socket = opened
     waitFor(OPENING_MS)
+    let isOpen = false
     let isHeard = false
     opened.onopen = () => {
-      if (marker.has()) write({ type: 'reconnect_request' })
-      marker.set()
+      isOpen = true
+      if (marker?.has()) write({ type: 'reconnect_request' })
+      marker?.set()
+      if (greeting) write(greeting)
       keepPinging()
     }
     opened.onmessage = ({ data }) => {
       hear()
       // Only a message proves the connection: a server that restarts accepts it, too, and closes it at once.
       if (!isHeard) {
-        isHeard = true
+        isHeard = hasAnswered = true
         attempts = 0
         lostBecause = undefined
         onStatus('connected')
       }
       try {
         const message = JSON.parse(String(data))
-        if (message.type === 'reconnect_failed') marker.remove()
+        if (message.type === 'reconnect_failed') marker?.remove()
         onMessage(message)
       } catch (error) {
         log.debug('unreadable:', data, error)
       }
     }
-    opened.onclose = ({ code, reason }) => lose(code, reason)
+    opened.onclose = ({ code, reason }) => {
+      if (!isOpen && !hasAnswered) isBare = !isBare
+      lose(code, reason)
+    }
   }
 
   return {

@@ -1,6 +1,7 @@
 import { Refused } from '@/core/writing/write.ts'
-import { addressOf, readToken } from '../../client/line.ts'
-import { type ClientMessage, POKER_PROTOCOL, type ServerMessage } from '../../protocol.ts'
+import { createConnection } from '../../client/connection.ts'
+import { addressOf, clock, readToken } from '../../client/line.ts'
+import type { ClientMessage, ServerMessage } from '../../protocol.ts'
 
 const LIMIT_MS = 5000
 
@@ -13,26 +14,32 @@ export async function askTable<Answer extends ServerMessage['type']>(
   message: ClientMessage,
   answer: Answer,
 ): Promise<Extract<ServerMessage, { type: Answer }>> {
-  const socket = new WebSocket(addressOf(tableId, playerId), [POKER_PROTOCOL, (await readToken()) ?? ''])
-  let limit: ReturnType<typeof setTimeout> | undefined
+  let end = () => {}
   const heard = new Promise<Extract<ServerMessage, { type: Answer }>>((resolve, reject) => {
-    limit = setTimeout(() => reject(new Error('WebSocket timeout')), LIMIT_MS)
-    socket.onclose = ({ reason }) => reject(reason ? new Refused(reason) : new Error('WebSocket closed'))
-    const send = (what: object) => socket.send(JSON.stringify(what))
     // The server greets a new connection with messages of its own. What comes after the pong is the answer.
     let isAsked = false
-    socket.onopen = () => send({ type: 'ping' })
-    socket.onmessage = ({ data }) => {
-      const reply: ServerMessage = JSON.parse(data)
-      if (isAsked && reply.type === answer) resolve(reply as Extract<ServerMessage, { type: Answer }>)
-      if (isAsked && reply.type === 'error') reject(new Refused(reply.error))
-      if (reply.type !== 'pong') return
-      isAsked = true
-      send({ ...message, tableId, playerId })
+    const line = createConnection({
+      ...{ clock, readToken, address: addressOf(tableId, playerId), place: { tableId, playerId } },
+      greeting: { type: 'ping' },
+      onStatus() {},
+      onLost(_, reason) {
+        if (reason || isAsked) reject(reason ? new Refused(reason) : new Error('WebSocket closed'))
+      },
+      onMessage(frame) {
+        const reply = frame as ServerMessage
+        if (isAsked && reply.type === answer) resolve(reply as Extract<ServerMessage, { type: Answer }>)
+        if (isAsked && reply.type === 'error') reject(new Refused(reply.error))
+        if (reply.type !== 'pong' || isAsked) return
+        isAsked = true
+        line.send(message)
+      },
+    })
+    const cancelLimit = clock.after(LIMIT_MS, () => reject(new Error('WebSocket timeout')))
+    end = () => {
+      cancelLimit()
+      line.close()
     }
+    line.connect()
   })
-  return heard.finally(() => {
-    clearTimeout(limit)
-    socket.close()
-  })
+  return heard.finally(end)
 }

@@ -40,8 +40,6 @@ const CONNECT_EVERY_MS = 100
 const GATHER_MS = 100
 /** The connection ended without a word. */
 const BROKEN = 1006
-/** Bots end with their screen: none comes back after a reload. */
-const NO_MARKER = { has: () => false, set() {}, remove() {} }
 
 /** Plays for bots, each over a connection of its own, as long as its manager is open. */
 export function createBotRuntime(texts: BotTexts, { addBotLogEntry }: BotLog, line = ownLine) {
@@ -75,8 +73,9 @@ export function createBotRuntime(texts: BotTexts, { addBotLogEntry }: BotLog, li
     const { playerId, playerName: name, tableId } = bot
     const address = line.addressOf(tableId, playerId)
     const ws = createConnection({
-      ...{ clock: line.clock, readToken: line.readToken, marker: NO_MARKER, address },
+      ...{ clock: line.clock, readToken: line.readToken, address },
       place: { tableId, playerId },
+      greeting: { type: 'subscribe' },
       onMessage: (message) => handleBotMessage(playerId, message),
       onLost(code, reason) {
         bot.forget()
@@ -92,7 +91,6 @@ export function createBotRuntime(texts: BotTexts, { addBotLogEntry }: BotLog, li
         if (status !== 'connected') return
         bot.connected = true
         addBotLogEntry('ws', `✅ ${name} подключен`)
-        ws.send({ type: 'subscribe' })
         publish()
       },
     })

@@ -94,7 +94,7 @@ export function useCashBots({ log, runtime, view }: Bots) {
     try {
       await askTable(
         { tableId: table.id, playerId: bot.id },
-        { type: 'join_table', seatNumber },
+        { type: 'join_table', seatNumber, playerName: bot.name, buyIn: amount },
         'joined_table',
       )
     } catch (error) {
