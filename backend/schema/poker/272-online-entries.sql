@@ -58,13 +58,19 @@ $$;
 create or replace function app.has_entrants(tournament uuid, are_bots boolean) returns boolean
 language sql stable set search_path = '' as $$
   select exists (
-    select from public.online_poker_tournament_participants
-    where tournament_id = tournament and status <> 'cancelled' and app.is_bot(player_id) = are_bots)
+    select from public.online_poker_tournament_participants join public.players as player on player.id = player_id
+    where tournament_id = tournament and status <> 'cancelled' and (bot_kind is not null) = are_bots)
 $$;
 
 create or replace function app.has_prizes(tournament public.online_poker_tournaments) returns boolean
 language sql immutable as $$
   select tournament.buy_in > 0 or tournament.guaranteed_prize_pool > 0 or tournament.rebuy_enabled
+$$;
+
+-- Bots try it out: people may enter only where nothing is won.
+create or replace function public.is_tried_out(tournament public.online_poker_tournaments) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select app.has_prizes(tournament) and app.has_entrants(tournament.id, true)
 $$;
 
 -- Why a player can't enter, whether before the start or late.
@@ -263,6 +269,7 @@ begin
   end if;
 end $$;
 
+call app.offer_to('anon', 'public.is_tried_out(public.online_poker_tournaments)');
 call app.offer_to('authenticated',
   'public.enter_online_tournament(uuid, uuid)',
   'public.leave_online_tournament(uuid, uuid)',

@@ -1384,6 +1384,7 @@ export type Database = {
           paused_at: string | null
           is_entry_closed: boolean
           is_in_money: boolean
+          is_tried_out?: boolean | null
         }
         Insert: {
           id?: string

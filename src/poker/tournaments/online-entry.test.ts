@@ -12,6 +12,7 @@ const OPEN: EntryRules = {
   is_entry_closed: false,
   is_in_money: false,
   is_ending: false,
+  is_tried_out: false,
 }
 const RUNNING: Partial<EntryRules> = { status: 'running', current_level: 2 }
 const IS_FULL = { entry_count: 9 }
@@ -20,6 +21,8 @@ it.each<[string | null, OwnStatus, Partial<EntryRules>]>([
   ['register free', null, {}],
   ['register', null, { buy_in: 500 }],
   [null, null, IS_FULL],
+  ['tried out', null, { is_tried_out: true }],
+  ['watch', null, { ...RUNNING, is_tried_out: true }],
   ['registered', 'registered', IS_FULL],
   ['register free', null, { status: 'late_registration' }],
   ['register late', null, RUNNING],

@@ -37,6 +37,7 @@ export interface EntryRules
     | 'is_entry_closed'
     | 'is_in_money'
     | 'is_ending'
+    | 'is_tried_out'
   > {
   /** Entries that weren't taken back. */
   entry_count: number
@@ -44,7 +45,10 @@ export interface EntryRules
 
 /** Whether somebody may still come after the start, now or later. Until then the places of those who are out may move back. */
 export const isEntryOpen = (
-  tournament: Omit<EntryRules, 'buy_in' | 'max_players' | 'entry_count' | 'is_in_money' | 'is_ending'>,
+  tournament: Pick<
+    EntryRules,
+    'status' | 'current_level' | 'late_registration_enabled' | 'late_registration_level' | 'is_entry_closed'
+  >,
 ) =>
   isInPlay(tournament.status) &&
   tournament.late_registration_enabled &&
@@ -53,13 +57,21 @@ export const isEntryOpen = (
 
 /** What a player can do about a tournament, or has done: one step, or nothing. */
 export type EntryStep =
-  'enter table' | 'register late' | 'register free' | 'register' | 'registered' | 'eliminated' | 'watch'
+  | 'enter table'
+  | 'register late'
+  | 'register free'
+  | 'register'
+  | 'registered'
+  | 'eliminated'
+  | 'watch'
+  | 'tried out'
 
 export function findEntryStep(tournament: EntryRules, own: OwnStatus): EntryStep | null {
   const isRunning = isInPlay(tournament.status)
   if (own === 'eliminated') return isRunning ? 'eliminated' : null
   if (own) return isRunning ? 'enter table' : 'registered'
-  const { status, is_in_money, is_ending } = tournament
+  const { status, is_in_money, is_ending, is_tried_out } = tournament
+  if (is_tried_out) return isRunning ? 'watch' : isOpen(status) ? 'tried out' : null
   const isLate = TAKES_LATE.includes(status) && isEntryOpen(tournament) && !is_in_money && !is_ending
   if ((isLate || isOpen(tournament.status)) && tournament.entry_count < tournament.max_players)
     return isLate ? 'register late' : tournament.buy_in === 0 ? 'register free' : 'register'

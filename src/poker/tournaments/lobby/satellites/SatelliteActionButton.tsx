@@ -78,6 +78,14 @@ export function SatelliteActionButton({ tournament, steps, isFeatured }: Satelli
       )
     case 'watch':
       return watch
+    case 'tried out':
+      return (
+        <div>
+          <Badge size="lg" color="gray">
+            {isFeatured ? 'Турнир проверяется: запись закрыта' : 'Проверяется'}
+          </Badge>
+        </div>
+      )
     default:
       return null
   }
