@@ -152,6 +152,20 @@ describe('sign-up and sign-in', () => {
     vi.unstubAllEnvs()
   })
 
+  it('says when a letter could not be sent, and sends it at the next attempt', async () => {
+    const log = vi.spyOn(console, 'error').mockImplementation(() => {})
+    const signUp = () => kit.clients.visitor.auth.signUp({ email: 'later@club.ru', password: 'secret' })
+    vi.stubEnv('EMAIL_CONFIRMATION', 'on')
+    vi.stubEnv('MAIL_WEBHOOK_URL', 'http://127.0.0.1:1')
+    expect((await signUp()).error?.message).toBe('Email could not be sent')
+    expect(log).toHaveBeenCalledOnce()
+    vi.stubEnv('MAIL_WEBHOOK_URL', '')
+    expect((await signUp()).error).toBeNull()
+    expect(await findLink('later@club.ru')).toContain('type=signup')
+    vi.unstubAllEnvs()
+    log.mockRestore()
+  })
+
   it('asks for no password where it has just been given', async () => {
     const signUp = { method: 'POST', body: JSON.stringify({ email: 'here@club.ru', password: 'secret' }) }
     const cookie = (await kit.ask('auth/v1/signup', signUp)).headers.get('set-cookie') ?? ''

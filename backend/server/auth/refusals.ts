@@ -6,6 +6,7 @@ const refusals = {
   email_address_invalid: [400, 'Unable to validate email address: invalid format'],
   email_exists: [422, 'A user with this email address is already registered'],
   email_not_confirmed: [400, 'Email not confirmed'],
+  email_not_sent: [424, 'Email could not be sent'],
   invalid_credentials: [400, 'Invalid login credentials'],
   no_authorization: [401, 'This endpoint requires a signed-in user'],
   not_admin: [403, 'User not allowed'],

@@ -6,6 +6,7 @@ import { type Occasion, sendLetter } from './letters.ts'
 import type { Purpose } from './proofs.ts'
 import { issueProof } from './proofs.ts'
 import { createQuotas, type Quotas } from './quotas.ts'
+import { refusal } from './refusals.ts'
 import { createAddressFinder } from './return-addresses.ts'
 import { createSessions, type Sessions } from './sessions.ts'
 
@@ -64,7 +65,10 @@ export function createTools(resources: Resources): Tools {
     async prove(incoming, account, occasion, email) {
       const token = await issueProof(database.run, account.id, occasion, email)
       const link = await makeLink(incoming, token, occasion)
-      await sendLetter(database, occasion, account, email, link)
+      await sendLetter(database, occasion, account, email, link).catch((error) => {
+        console.error('[Auth] letter not sent:', error)
+        throw refusal('email_not_sent')
+      })
     },
     // A club without a mail sender would otherwise lock its own players out.
     confirmsFirst: () =>

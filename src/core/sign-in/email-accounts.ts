@@ -9,6 +9,7 @@ const REFUSALS = [
   ['Invalid login credentials', 'Неверный email или пароль'],
   ['Email not confirmed', 'Email не подтверждён. Проверьте почту.'],
   ['New password should be different from the old password.', 'Новый пароль должен отличаться от старого'],
+  ['could not be sent', 'Не удалось отправить письмо. Попробуйте позже.'],
   ['validate email address', 'Проверьте email: такого адреса не бывает'],
   ['Email rate limit', 'Писем уже отправлено много. Откройте последнее или подождите несколько минут.'],
   ['rate limit', 'Слишком много попыток. Подождите несколько минут.'],
