@@ -1,6 +1,6 @@
 import { readJson, reply, text } from './shared/reply.ts'
 import { findBot, findBotToken } from './shared/telegram/bots.ts'
-import { STAND_IN_PATH } from './shared/telegram/stand-in.ts'
+import { isStoodInFor, STAND_IN_PATH } from './shared/telegram/stand-in.ts'
 
 /**
  * Names the bot for Telegram's login button: the club's own, else the platform's, also where Telegram no longer knows
@@ -12,8 +12,11 @@ export default async function getBotInfo(request: Request): Promise<Response> {
   const bot = own ? await findBot(own) : null
   // While Telegram doesn't answer, the platform's bot is no substitute: it would open another account.
   if (bot !== null) return reply({ username: bot?.username ?? null })
-  const token = process.env.TELEGRAM_BOT_TOKEN
   const refused = own ? { is_own_refused: true } : {}
-  if (!token) return reply({ username: null, stand_in: `${STAND_IN_PATH}?provider=telegram`, ...refused })
-  return reply({ username: (await findBot(token))?.username ?? null, ...refused })
+  const token = process.env.TELEGRAM_BOT_TOKEN
+  if (token) return reply({ username: (await findBot(token))?.username ?? null, ...refused })
+  const instead = isStoodInFor('TELEGRAM_BOT_TOKEN')
+    ? { stand_in: `${STAND_IN_PATH}?provider=telegram` }
+    : { is_missing: true }
+  return reply({ username: null, ...instead, ...refused })
 }

@@ -1,5 +1,5 @@
 import { refuse, text } from './shared/reply.ts'
-import { makeCode, quote, samplePeople, signWidgetUser } from './shared/telegram/stand-in.ts'
+import { isStoodInFor, makeCode, quote, samplePeople, signWidgetUser } from './shared/telegram/stand-in.ts'
 
 type Person = (typeof samplePeople)[number]
 
@@ -30,7 +30,7 @@ export default async function localProvider(request: Request): Promise<Response>
   const { origin, searchParams } = new URL(request.url)
   const provider = text(searchParams.get('provider'))
   const service = Object.hasOwn(services, provider) ? services[provider] : undefined
-  if (!service || process.env[service.credential]) return refuse(404, 'Такой страницы входа здесь нет')
+  if (!service || !isStoodInFor(service.credential)) return refuse(404, 'Такой страницы входа здесь нет')
   const asked = searchParams.get('redirect_uri') ?? '/'
   const address = URL.canParse(asked, origin) ? new URL(asked, origin) : null
   if (address?.origin !== origin) return refuse(400, 'Вернуться можно только на этот сайт')

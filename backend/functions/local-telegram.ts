@@ -2,7 +2,7 @@ import { isUuid } from '../../src/core/is-uuid.ts'
 import { visitorClient } from './shared/client.ts'
 import { learnPlatform } from './shared/platform.ts'
 import { refuse, text } from './shared/reply.ts'
-import { quote, samplePeople, signLaunchData } from './shared/telegram/stand-in.ts'
+import { isStoodInFor, quote, samplePeople, signLaunchData } from './shared/telegram/stand-in.ts'
 import { drawTelegram } from './shared/telegram/telegram-window.ts'
 
 /** What the mini app takes its accent from. */
@@ -24,7 +24,7 @@ const script = `try { if (parent !== window) window.Telegram = { WebApp: parent.
 
 /** Stands in for Telegram around the mini app, while the platform has no bot: with a few sample people. */
 export default async function localTelegram(request: Request): Promise<Response> {
-  if (process.env.TELEGRAM_BOT_TOKEN) return refuse(404, 'Мини-приложение открывает бот в Telegram')
+  if (!isStoodInFor('TELEGRAM_BOT_TOKEN')) return refuse(404, 'Мини-приложение открывает бот в Telegram')
   const { searchParams } = new URL(request.url)
   if (searchParams.get('part') === 'script') return answer('text/javascript', script)
 

@@ -1,4 +1,5 @@
 import { existsSync } from 'node:fs'
+import { isDemo } from '../functions/shared/demo.ts'
 
 /** A browser shows this key to everybody, so it is no secret; it only marks a request as this application's. */
 const LOCAL_ANON_KEY =
@@ -40,7 +41,7 @@ export function readSettings(file = '.env'): Settings {
     portalDomain: text('PORTAL_DOMAIN'),
     platformDomain: text('PLATFORM_DOMAIN'),
     hostingDomain: text('HOSTING_DOMAIN'),
-    demo: !['off', 'false', '0', 'no'].includes(text('DEMO', 'on').toLowerCase()),
+    demo: isDemo(),
     demoPassword: text('DEMO_PASSWORD', 'tavrello-demo'),
     adminEmail: text('ADMIN_EMAIL'),
   }

@@ -3,6 +3,7 @@ import { networkInterfaces } from 'node:os'
 import { join } from 'node:path'
 import { setFlagsFromString } from 'node:v8'
 import { demoAccounts, seedDemo } from '../demo/seed.ts'
+import { isStoodInFor } from '../functions/shared/telegram/stand-in.ts'
 import { makeAdministrator } from '../server/administrator.ts'
 import { isPassword } from '../server/auth/passwords.ts'
 import { startBackend, startSite } from '../server/backend.ts'
@@ -48,8 +49,8 @@ async function start(settings: Settings, endings: Ending[]): Promise<Started> {
   }
   if (settings.adminEmail && !(await makeAdministrator(database.run, settings.adminEmail)))
     console.warn(
-      `ADMIN_EMAIL: nobody has confirmed ${settings.adminEmail} yet. Sign up with it, open the link of the letter ` +
-        '(without a mail sender it stands in this log), then start again',
+      `ADMIN_EMAIL: nobody has confirmed ${settings.adminEmail} yet. Sign up with it, or have a new password sent to it, ` +
+        'open the link of the letter (without a mail sender it stands in this log), then start again',
     )
   const tokens = createTokens(secret, settings.backendAnonKey)
   const demoPassword = settings.demo ? await describeDemoPassword(database, settings.demoPassword) : null
@@ -105,7 +106,7 @@ function welcome(settings: Settings, { door, demoPassword }: Started) {
     }
   }
   // A bot opens it from Telegram; until there is one, this page does.
-  if (!settings.backendUrl && !process.env.TELEGRAM_BOT_TOKEN)
+  if (!settings.backendUrl && isStoodInFor('TELEGRAM_BOT_TOKEN'))
     console.log(`Telegram mini app: ${url}/functions/v1/local-telegram`)
   if (!demoPassword) return
   console.log(`\nDemo accounts, ${demoPassword}:`)

@@ -78,6 +78,19 @@ describe('Telegram', () => {
     expect(await call('telegram-auth', { ...user, id: 5 })).toMatchObject({ success: false })
   })
 
+  it('lets sample people in on trial only', async () => {
+    const pages = ['local-provider?provider=telegram', 'local-provider?provider=vk', 'local-telegram']
+    const open = (page: string) => fetch(`${kit.url}/functions/v1/${page}`)
+    const ask = async () => [
+      (await call('get-bot-info', {})).is_missing,
+      ...(await Promise.all(pages.map(async (page) => (await open(page)).status))),
+    ]
+    expect(await ask()).toEqual([undefined, 200, 200, 200])
+    vi.stubEnv('DEMO', 'off')
+    expect(await ask()).toEqual([true, 404, 404, 404])
+    vi.stubEnv('DEMO', 'on')
+  })
+
   it('takes the player whom a director had entered, and old or nameless proofs from nobody', async () => {
     vi.stubEnv('TELEGRAM_BOT_TOKEN', 'the platform')
     const id = await kit.database.insert(`insert into players (name, telegram) values ('Записанный', '777')`)

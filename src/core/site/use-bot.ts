@@ -3,8 +3,10 @@ import { callFunction } from '../backend/call-function.ts'
 
 interface Bot {
   username: string | null
-  /** The page that takes Telegram's place while there is no bot. */
+  /** The page that takes Telegram's place while a trial has no bot. */
   stand_in?: string
+  /** There is neither a bot nor such a page, so nobody comes in by Telegram. */
+  is_missing?: boolean
   /** The club has one of its own, whose token Telegram no longer takes. */
   is_own_refused?: boolean
 }

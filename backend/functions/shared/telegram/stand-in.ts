@@ -1,4 +1,5 @@
 import { createHmac, timingSafeEqual } from 'node:crypto'
+import { isDemo } from '../demo.ts'
 import { ownSignature } from '../own-key.ts'
 import { signFields } from './telegram.ts'
 
@@ -14,6 +15,9 @@ export const samplePeople = [
 type SamplePerson = (typeof samplePeople)[number]
 
 export const STAND_IN_PATH = '/functions/v1/local-provider'
+
+/** The sample people are everybody's accounts, so real clubs don't let them in. */
+export const isStoodInFor = (credential: string) => isDemo() && !process.env[credential]
 
 /** A text inside the HTML of such a page. */
 export const quote = (value: string) => value.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
