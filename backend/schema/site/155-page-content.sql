@@ -1,7 +1,7 @@
 -- A page's texts are saved together. Whatever its form doesn't know (hidden texts, other keys) stays as it is.
 
 -- `p_items` is a list of {content_key, content_value, content_type, meta_data, is_sample}. A key has one visible text;
--- without a value it loses it. A sample takes no text's place. Keys that begin with `p_replaces` and are not in the list go, too.
+-- without a value it loses it. A sample takes no place but a sample's. Keys that begin with `p_replaces` and are not in the list go, too.
 create or replace function public.save_page_content(p_page_slug text, p_items jsonb, p_replaces text default null)
 returns void
 language plpgsql security definer set search_path = '' as $$
@@ -20,10 +20,10 @@ begin
       and twin.content_key = stored.content_key and twin.id > stored.id));
   update public.cms_content as stored set content_value = sent.content_value,
       content_type = coalesce(sent.content_type, stored.content_type), meta_data = coalesce(sent.meta_data, stored.meta_data),
-      is_sample = false
+      is_sample = coalesce(sent.is_sample, false)
     from jsonb_populate_recordset(null::public.cms_content, p_items) as sent
     where stored.page_slug = p_page_slug and stored.is_active and stored.content_key = sent.content_key
-      and sent.is_sample is not true;
+      and (stored.is_sample or sent.is_sample is not true);
   insert into public.cms_content (page_slug, content_key, content_value, content_type, meta_data, is_sample)
     select p_page_slug, content_key, content_value, coalesce(content_type, 'text'), meta_data, coalesce(is_sample, false)
     from jsonb_populate_recordset(null::public.cms_content, p_items) as sent

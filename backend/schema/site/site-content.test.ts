@@ -114,6 +114,7 @@ test('a sample takes no text’s place, and is the editor’s own once he has st
     })
   const read = async () =>
     (await clients.admin.from('cms_content').select('content_value, is_sample').single()).data
+  await save('Старый образец', true)
   await save('Образец', true)
   expect(await read()).toEqual({ content_value: 'Образец', is_sample: true })
   await save('Образец')

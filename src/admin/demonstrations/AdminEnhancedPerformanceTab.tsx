@@ -86,8 +86,8 @@ const ms = (seconds: number) => `${Math.round(seconds * 1000)}ms`
 /** How an audit of the site's speed would look: nothing is measured. */
 export default function AdminEnhancedPerformanceTab() {
   const [metrics, draw] = useSample(drawMetrics, REFRESH_MS)
-  const analysis = useTimedRun(1, 3000)
-  const optimisation = useTimedRun(1, 5000)
+  const analysis = useTimedRun(0, 3000)
+  const optimisation = useTimedRun(0, 5000)
   const scoreOf = (value: number, limit: number) => (value > limit ? BEYOND : WITHIN)
   const { lcp, fid, cls, scores } = metrics
   const cards = [

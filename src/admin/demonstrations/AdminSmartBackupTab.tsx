@@ -110,8 +110,8 @@ export default function AdminSmartBackupTab() {
   const [backups, setBackups] = useState(sampleBackups)
   const [enabled, setEnabled] = useState(() => new Set(CONFIGURATIONS.map(({ id }) => id)))
   const [isAnalysed, setIsAnalysed] = useState(false)
-  const creation = useTimedRun(1, 3000)
-  const { isRunning: isAnalysing, run: analyse } = useTimedRun(1, 2000)
+  const creation = useTimedRun(0, 3000)
+  const { isRunning: isAnalysing, run: analyse } = useTimedRun(0, 2000)
   useEffect(() => analyse(() => setIsAnalysed(true)), [analyse])
   const create = () =>
     creation.run(() => {

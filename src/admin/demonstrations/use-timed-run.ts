@@ -1,6 +1,9 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 
-/** Takes as long as the real work would; ends with its screen. `progress` is null while nothing runs. */
+/**
+ * Takes as long as the real work would, one step more than its progress counts, and ends with its screen. `progress` is
+ * null while nothing runs.
+ */
 export function useTimedRun(steps: number, stepMs: number) {
   const [progress, setProgress] = useState<number | null>(null)
   const timer = useRef<ReturnType<typeof setInterval>>(undefined)

@@ -1,9 +1,10 @@
-import { Badge, Button, Image, Progress, Stack } from '@mantine/core'
+import { Badge, Button, Image, Loader, Progress, Stack } from '@mantine/core'
 import { useQuery } from '@tanstack/react-query'
 import { ImageDown, Images } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import type { Message } from '@/core/writing/messages.ts'
 import { useWrite, useWriter } from '@/core/writing/use-write.ts'
+import { BusyButton } from '@/ui/feedback/BusyButton.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingState } from '@/ui/feedback/States.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
@@ -55,14 +56,15 @@ export default function ImageOptimizer() {
         title="Оптимизация изображений"
         caption="Сжимайте изображения для ускорения загрузки сайта"
       >
-        <Button
-          leftSection={<ImageDown size={18} aria-hidden />}
-          disabled={!waiting.length}
-          loading={progress !== null}
+        <BusyButton
+          isMain
+          icon={ImageDown}
+          label="Оптимизировать все"
+          busyLabel="Оптимизация..."
+          isBusy={progress !== null}
+          isBlocked={!waiting.length}
           onClick={optimizeAll}
-        >
-          Оптимизировать все
-        </Button>
+        />
       </SectionHeading>
       <QueryState
         query={query}
@@ -136,8 +138,14 @@ function PictureRow({ picture }: { picture: SitePicture }) {
       figure={isOptimized && <Badge color="live">Оптимизировано</Badge>}
       actions={
         canOptimize(picture) && (
-          <Button variant="default" size="compact-md" loading={isRunning} onClick={() => optimize(picture)}>
-            Оптимизировать
+          <Button
+            variant="default"
+            size="compact-md"
+            disabled={isRunning}
+            leftSection={isRunning && <Loader size="xs" color="gray" />}
+            onClick={() => optimize(picture)}
+          >
+            {isRunning ? 'Оптимизация...' : 'Оптимизировать'}
           </Button>
         )
       }

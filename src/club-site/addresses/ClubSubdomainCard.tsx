@@ -107,7 +107,7 @@ export function ClubSubdomainCard({ club, title = 'Персональный ад
           {...form.field('subdomain')}
           onChange={(event) => form.set({ subdomain: cleanSubdomain(event.currentTarget.value) })}
         />
-        {subdomain && isValid && (
+        {subdomain && isValid && !form.refusal && (
           <ul className={classes.addresses} aria-label="Адреса клуба">
             {bareAddresses(subdomain).map((address) => (
               <li key={address}>

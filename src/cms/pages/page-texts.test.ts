@@ -19,6 +19,14 @@ it.each<[string, EditedPage, CmsContentItem[], Record<string, string>, number, n
     0,
     28,
   ],
+  [
+    'a sample anew, for it may read otherwise now',
+    HOME_PAGE,
+    [row('hero_title', { is_sample: true })],
+    {},
+    0,
+    30,
+  ],
   ['nothing that nobody has typed', ABOUT_PAGE, [], {}, 0, 0],
   ['an emptied text', ABOUT_PAGE, [row('hero_title'), row('extra')], { hero_title: '' }, 1, 0],
 ])('stores %s', (_, page, items, changes, written, samples) => {

@@ -8,13 +8,14 @@ export const textsOf = (page: EditedPage, items: readonly CmsContentItem[]): Rec
   ...visibleTexts(items.filter(({ is_sample }) => !is_sample)),
 })
 
-/** What has to be stored: what was written, and samples for what no row holds yet, not even a hidden one. */
+/** What has to be stored: what was written, and today's samples for what nobody has written, nor hidden. */
 export function textsToSave(
   page: EditedPage,
   items: readonly CmsContentItem[],
   changes: Readonly<Record<string, string | undefined>>,
 ): SavedText[] {
-  const known = new Set([...Object.keys(changes), ...items.map(({ content_key }) => content_key)])
+  const kept = items.filter(({ is_sample, is_active }) => !is_sample || !is_active)
+  const known = new Set([...Object.keys(changes), ...kept.map(({ content_key }) => content_key)])
   return [
     ...Object.entries(changes).map(([content_key, text = '']) => ({ content_key, content_value: text })),
     ...Object.entries(samplesOf(page))

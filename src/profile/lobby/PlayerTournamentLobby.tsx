@@ -51,9 +51,16 @@ function Lobby({ playerId, tournamentId, onClose }: PlayerTournamentLobbyProps &
   const tournament = useTournament(tournamentId)
   const queries = [entry, tournament]
   if (entry.data && tournament.data) return <Evening entry={entry.data} tournament={tournament.data} />
-  if (queries.some(({ data }) => data === null)) {
+  const isGone = tournament.data === null
+  if (isGone || (tournament.data && entry.data === null)) {
     return (
-      <EmptyState full level={2} icon={CircleOff} title="Вы не записаны на этот турнир">
+      <EmptyState
+        full
+        level={2}
+        icon={CircleOff}
+        title={isGone ? 'Турнир не найден' : 'Вы не записаны на этот турнир'}
+        text={isGone && 'Его удалили, или он скрыт'}
+      >
         <Button onClick={onClose}>Закрыть</Button>
       </EmptyState>
     )

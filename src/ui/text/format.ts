@@ -39,6 +39,7 @@ export const GAMES = ['игра', 'игры', 'игр'] as const
 export const MINUTES = ['минута', 'минуты', 'минут'] as const
 /** After «на» and «через». */
 export const FOR_MINUTES = ['минуту', 'минуты', 'минут'] as const
+export const CHIPS = ['фишка', 'фишки', 'фишек'] as const
 export const VICTORIES = ['победа', 'победы', 'побед'] as const
 
 type Moment = string | number | Date | null | undefined

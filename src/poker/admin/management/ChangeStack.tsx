@@ -3,7 +3,7 @@ import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { bookOnce } from '@/core/writing/book-once.ts'
 import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
-import { formatNumber } from '@/ui/text/format.ts'
+import { CHIPS, counted, formatNumber } from '@/ui/text/format.ts'
 import type { OnlineEntry } from '../../tournaments/queries.ts'
 
 const OPERATIONS = [
@@ -38,7 +38,7 @@ export function ChangeStack({ player: entry, operation, onOperation, onClose }: 
       })
       return is_waiting
         ? `Стек ${name} изменится после раздачи`
-        : `Стек ${name} обновлён: ${formatNumber(apply(operation, entry.chips, amount))} фишек`
+        : `Стек ${name} обновлён: ${counted(apply(operation, entry.chips, amount), CHIPS)}`
     },
     done: (text) => text,
     failed: 'Ошибка изменения стека',

@@ -5,7 +5,7 @@ import { useLast } from '@/ui/dialogs/use-dialog.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { formatDuration, formatNumber } from '@/ui/text/format.ts'
+import { CHIPS, counted, formatDuration, formatNumber } from '@/ui/text/format.ts'
 import { OnlineStatusBadge } from '../../tournaments/OnlineStatusBadge.tsx'
 import { useLevelTime } from '../../tournaments/play/use-level-time.ts'
 import { prizesFigure } from '../../tournaments/prizes.ts'
@@ -89,7 +89,7 @@ export function RunningTournament(props: RunningTournamentProps) {
         onClose={moved.close}
         size="md"
         title="Переместить игрока"
-        text={player && `${player.player.name} (${formatNumber(player.chips)} фишек)`}
+        text={player && `${player.player.name} (${counted(player.chips, CHIPS)})`}
       >
         {player ? <MovePlayer player={player} tables={tables} onClose={moved.close} /> : gone}
       </EditorDialog>

@@ -5,7 +5,7 @@ import { RowList } from '@/ui/lists/RowList.tsx'
 import { RowMenu } from '@/ui/lists/RowMenu.tsx'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { formatNumber } from '@/ui/text/format.ts'
+import { CHIPS, counted } from '@/ui/text/format.ts'
 import { useLeaveTournament } from '../actions.ts'
 import { isInPlay, isOpen } from '../online-entry.ts'
 import { findOwnStatus, type OwnOnlineEntry, useOwnOnlineEntries, useTournamentSeat } from '../queries.ts'
@@ -57,11 +57,9 @@ function TournamentAssignmentCard({ entry, playerId, onJoinTable }: TournamentAs
       <Row
         leading={<LiveDot />}
         title={tournament.name}
-        caption={[
-          seat.table_name,
-          `Место ${(seat.seat_number ?? 0) + 1}`,
-          `${formatNumber(seat.chips)} фишек`,
-        ].join(' · ')}
+        caption={[seat.table_name, `Место ${(seat.seat_number ?? 0) + 1}`, counted(seat.chips, CHIPS)].join(
+          ' · ',
+        )}
         hasLongActions
         actions={
           <Button

@@ -8,7 +8,7 @@ import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { Facts } from '@/ui/figures/Facts.tsx'
-import { formatNumber } from '@/ui/text/format.ts'
+import { CHIPS, counted, formatNumber } from '@/ui/text/format.ts'
 import { useOnlineTournament } from '../queries.ts'
 import classes from './Overlays.module.css'
 
@@ -48,7 +48,7 @@ export function TournamentRebuyDialog(props: TournamentRebuyDialogProps) {
   const stop = tournament?.paused_at ? Math.max(Date.parse(tournament.paused_at), until - offeredMs) : now
   const left = until - Math.min(now, stop)
   const [rebuy, isBuying] = useWrite(() => buyIn(tournamentId, playerId, until), {
-    done: (chips) => `Ребай выполнен! +${formatNumber(chips)} фишек`,
+    done: (chips) => `Ребай выполнен! +${counted(chips, CHIPS)}`,
     failed: 'Не удалось выполнить ребай',
     reloads: [['player', playerId]],
   })

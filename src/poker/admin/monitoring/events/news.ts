@@ -1,6 +1,6 @@
 import { randomId } from '@/core/random-id.ts'
 import type { Change } from '@/core/reading/live-channel.ts'
-import { formatNumber } from '@/ui/text/format.ts'
+import { CHIPS, counted } from '@/ui/text/format.ts'
 
 export type NewsType =
   | 'hand_start'
@@ -58,9 +58,7 @@ export function createReporter(since: number) {
     if (row.is_void) return [{ type: 'hand_end', message: `Раздача #${number} отменена` }]
     const pot = Number(row.pot ?? 0)
     const end: News = { type: 'hand_end', message: `Раздача #${number} завершена (пот: ${pot})` }
-    return pot > BIG_POT
-      ? [{ type: 'big_pot', message: `Большой пот: ${formatNumber(pot)} фишек` }, end]
-      : [end]
+    return pot > BIG_POT ? [{ type: 'big_pot', message: `Большой пот: ${counted(pot, CHIPS)}` }, end] : [end]
   }
 
   function readTournament({ id, name, status, started_at, finished_at }: Change['new']): News[] {
@@ -85,7 +83,7 @@ export function createReporter(since: number) {
       toldAllIns = new Set(all.map(({ id }) => id))
       return fresh.map(({ amount }) => ({
         type: 'all_in',
-        message: amount ? `All-in! ${formatNumber(amount)} фишек` : 'All-in!',
+        message: amount ? `All-in! ${counted(amount, CHIPS)}` : 'All-in!',
       }))
     },
   }

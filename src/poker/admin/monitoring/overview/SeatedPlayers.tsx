@@ -5,7 +5,7 @@ import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { formatNumber } from '@/ui/text/format.ts'
+import { CHIPS, counted } from '@/ui/text/format.ts'
 import { isLeaving, useTables } from '../../queries.ts'
 import { usePlayerRemoval } from '../../tables/use-player-removal.tsx'
 
@@ -35,7 +35,7 @@ export function SeatedPlayers() {
                   caption={[
                     table.name,
                     `Место ${seat.seat_number + 1}`,
-                    `${formatNumber(seat.stack)} фишек`,
+                    counted(seat.stack, CHIPS),
                     ...(table.tournament ? [table.tournament.name] : []),
                   ].join(' • ')}
                   figure={<SeatStatus status={seat.status} isLeaving={isLeaving(table, seat.player_id)} />}

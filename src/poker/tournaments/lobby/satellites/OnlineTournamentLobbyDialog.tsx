@@ -12,7 +12,7 @@ import { RowList } from '@/ui/lists/RowList.tsx'
 import { ActionBar } from '@/ui/surfaces/ActionBar.tsx'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { counted, formatNumber } from '@/ui/text/format.ts'
+import { CHIPS, counted, formatNumber } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { formatFormat, formatLevel, formatMinutes, formatPrice } from '../../facts.ts'
 import { OnlineStatusBadge } from '../../OnlineStatusBadge.tsx'
@@ -205,7 +205,7 @@ const Entries = ({ tournament, entries, playerId }: EntriesProps) =>
                 ? finish_position === 1
                   ? 'Победитель'
                   : `Выбыл, место ${finish_position}`
-                : `${formatNumber(chips)} фишек`
+                : counted(chips, CHIPS)
             }
             figure={formatWon(tournament, entry)}
           />
