@@ -60,12 +60,12 @@ export function EntryDetails({ entry, playersPerTable, isShort, hidesStack, stac
   const isOut = entry.status === 'eliminated'
   return (
     <>
-      {entry.pending_reentry && <span className={classes.request}>{words.reentry}</span>}
+      {entry.pending_reentry && <b className={classes.request}>{words.reentry}</b>}
       {entry.pending_addon && (
-        <span className={classes.request}>
+        <b className={classes.request}>
           {words.addon}
           {requestedSets(entry) > 1 && ' x2'}
-        </span>
+        </b>
       )}
       {!isShort && (
         <span className={classes.status}>
