@@ -1,4 +1,4 @@
-import { Button, Group, Stack, Text } from '@mantine/core'
+import { Box, Button, Group, Stack, Text } from '@mantine/core'
 import { FolderOpen, Save } from 'lucide-react'
 import { useState } from 'react'
 import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
@@ -63,7 +63,7 @@ export function StructureField({
   const total = totalLevels(levels)
   return (
     <Stack gap="lg">
-      <Group gap="sm" p="sm" bg="var(--surface-raised)" bdrs="md">
+      <Group gap="sm">
         <Text c="dimmed">{quickTitle}</Text>
         {quick.map((structure) => (
           <Button
@@ -97,23 +97,26 @@ export function StructureField({
             Сохранить
           </Button>
         )}
+        {levels.length > 0 && (
+          <Box flex="1 1 14rem" maw={{ sm: '20rem' }} ml="auto">
+            <Figures
+              isPlain
+              items={[
+                ['Уровней', total.levels],
+                ['Перерывов', total.breaks],
+                ['Общее время', `~${total.minutes} мин`],
+              ]}
+            />
+          </Box>
+        )}
       </Group>
       {levels.length > 0 ? (
-        <>
-          <Figures
-            items={[
-              ['Уровней', total.levels],
-              ['Перерывов', total.breaks],
-              ['Общее время', `~${total.minutes} мин`],
-            ]}
-          />
-          <LevelList
-            levels={levels}
-            onChange={onChange}
-            levelSeconds={levelSeconds}
-            currentLevel={currentLevel}
-          />
-        </>
+        <LevelList
+          levels={levels}
+          onChange={onChange}
+          levelSeconds={levelSeconds}
+          currentLevel={currentLevel}
+        />
       ) : (
         <EmptyState title="Структура не задана" text="Выберите быстрый шаблон выше или загрузите из БД.">
           <Button onClick={() => apply(BLIND_PRESETS.classic)}>

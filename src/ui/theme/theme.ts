@@ -84,7 +84,11 @@ const named = (prefix: string, measures: Record<string, string>) =>
 
 const closeButtonProps = { size: 44, iconSize: 20, 'aria-label': 'Закрыть' }
 /** The cross itself, not the room around it, ends where the content does; what names the dialog ends before it. */
-const head = { close: { marginRight: -10, outlineOffset: -2 }, header: { gap: spacing.md } }
+const head = {
+  close: { marginRight: -10, outlineOffset: -2 },
+  header: { gap: spacing.md },
+  title: { fontSize: fontSizes.lg, fontWeight: 700, lineHeight: 1.3 },
+}
 
 /** The kit keeps an icon from its words by its smallest spacing, which is smaller here. */
 const besideText = { '--mantine-spacing-xs': spacing.sm }
@@ -153,7 +157,7 @@ export const theme = createTheme({
         centered: true,
         overlayProps: { backgroundOpacity: 0.7, blur: 2 },
       },
-      styles: { ...head, title: { fontSize: fontSizes.lg, fontWeight: 700, lineHeight: 1.3 } },
+      styles: head,
     },
     Notification: { defaultProps: { closeButtonProps } },
     Tooltip: { defaultProps: { withArrow: true, openDelay: 400 } },

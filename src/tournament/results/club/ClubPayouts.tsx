@@ -1,4 +1,4 @@
-import { ActionIcon, Button, Group, Stack, Switch, Text } from '@mantine/core'
+import { ActionIcon, Button, Group, Switch, Text } from '@mantine/core'
 import { Calculator, Pencil, Plus, Save } from 'lucide-react'
 import { useState } from 'react'
 import { sum } from '@/core/sum.ts'
@@ -12,6 +12,7 @@ import { PrizeNotices } from '../../structures/prizes/PrizeNotices.tsx'
 import { setPercentage } from '../../structures/prizes/prize-structure.ts'
 import { usePrizeTable } from '../../structures/prizes/use-prize-table.ts'
 import { type PrizeData, usePrizes } from '../../structures/queries.ts'
+import classes from './ClubPayouts.module.css'
 import { ClubPrizeTable } from './ClubPrizeTable.tsx'
 
 /** How a club's tournament shares its points among the places. */
@@ -34,7 +35,7 @@ function Payouts({ data }: { data: PrizeData }) {
   const { places, entrants, pool, edit } = table
   const { registrations } = data
   return (
-    <Stack component="section" gap="lg">
+    <section className={classes.payouts}>
       <Card
         title="Фонд RPS баллов"
         actions={
@@ -120,6 +121,6 @@ function Payouts({ data }: { data: PrizeData }) {
           <Text c="dimmed">Нужно минимум 2 участника для формирования призового фонда</Text>
         )}
       </Card>
-    </Stack>
+    </section>
   )
 }

@@ -10,7 +10,7 @@ import classes from './BoardControls.module.css'
 import type { BoardAction } from './board-texts.ts'
 import type { Board, BoardSettings } from './use-seating-board.ts'
 
-interface BoardControlsProps {
+interface FirstStepsProps {
   board: Board
   settings: BoardSettings
   /** Where players are entered, unless it is on the same screen. */
@@ -31,9 +31,8 @@ function findDueStep(board: Board): Step | undefined {
   return surplus?.table_number ?? (difference > 1 ? 'balance' : undefined)
 }
 
-/** What is done to all tables: first the draw, and then everything else. */
-export function BoardControls({ board, settings, onOpenPlayers }: BoardControlsProps) {
-  const isPhone = useScreen('phone')
+/** Where nobody sits yet: how to begin. */
+export function FirstSteps({ board, settings, onOpenPlayers }: FirstStepsProps) {
   if (!board.playing.length)
     return (
       <EmptyState
@@ -52,12 +51,7 @@ export function BoardControls({ board, settings, onOpenPlayers }: BoardControlsP
         )}
       </EmptyState>
     )
-  return (
-    <>
-      {!board.isDrawn && <FirstDraw board={board} tableSizes={settings.board.tableSizes} />}
-      {board.isSeated && !isPhone && <ControlPanel board={board} />}
-    </>
-  )
+  return !board.isDrawn && <FirstDraw board={board} tableSizes={settings.board.tableSizes} />
 }
 
 /** Offered until everybody has been drawn a seat, also when some were given one as they were entered. */
@@ -143,7 +137,9 @@ const FinalNotice = ({ board }: { board: Board }) =>
  * Everything that can be done to the whole seating. What is due is filled where it stands, and steps that come up only now
  * and then share the final table's place: no button moves, and no table either.
  */
-function ControlPanel({ board }: { board: Board }) {
+export function ControlPanel({ board }: { board: Board }) {
+  const isPhone = useScreen('phone')
+  if (isPhone || !board.isSeated || !board.playing.length) return null
   const due = findDueStep(board)
   const rare = due === 'end' || typeof due === 'number' ? due : board.isFinalReady && 'finalTable'
   return (
@@ -161,46 +157,54 @@ function ControlPanel({ board }: { board: Board }) {
   )
 }
 
-/** A phone has no room for the panel: the step that is due stands at the lower edge of the screen. */
-export function DueStep({ board }: { board: Board }) {
-  const due = findDueStep(board)
-  if (due === undefined) return null
+/** On a phone, what is said about the final table stands with its button at the lower edge of the screen. */
+export function FinalStep({ board }: { board: Board }) {
+  const isPhone = useScreen('phone')
+  if (!isPhone || !board.isSeated || findDueStep(board) !== 'finalTable') return null
   return (
-    <div className={classes.due}>
-      <StepButton board={board} step={due} isDue />
-      {due === 'finalTable' && <FinalNotice board={board} />}
+    <div className={classes.final}>
+      <StepButton board={board} step="finalTable" isDue />
+      <FinalNotice board={board} />
     </div>
   )
 }
 
-/** On a phone the control panel is a menu in the heading. */
+/** On a phone the control panel is a menu in the heading, and beside it the step that is due. */
 export function BoardMenu({ board }: { board: Board }) {
   const isPhone = useScreen('phone')
   if (!isPhone || !board.isSeated) return null
+  const due = findDueStep(board)
   const isShown: Partial<Record<BoardAction, boolean>> = { finalTable: board.isFinalReady }
   const isOff: Partial<Record<BoardAction, boolean>> = { openNewTable: !board.canOpenTable }
   return (
-    <RowMenu name="рассадка">
-      {board.texts.actions
-        .filter(([action]) => isShown[action] !== false)
-        .map(([action, label, about]) => {
-          const note = isOff[action] ? 'Нужно больше игроков для открытия нового стола' : about
-          return (
-            <Menu.Item
-              key={action}
-              color={action === 'clear' ? 'danger' : undefined}
-              disabled={isOff[action]}
-              onClick={board.boardActions[action]}
-            >
-              {label}
-              {note && (
-                <Text size="sm" c="dimmed">
-                  {note}
-                </Text>
-              )}
-            </Menu.Item>
-          )
-        })}
-    </RowMenu>
+    <div className={classes.menu}>
+      {due !== undefined && due !== 'finalTable' && (
+        <div className={classes.due}>
+          <StepButton board={board} step={due} isDue />
+        </div>
+      )}
+      <RowMenu name="рассадка">
+        {board.texts.actions
+          .filter(([action]) => isShown[action] !== false)
+          .map(([action, label, about]) => {
+            const note = isOff[action] ? 'Нужно больше игроков для открытия нового стола' : about
+            return (
+              <Menu.Item
+                key={action}
+                color={action === 'clear' ? 'danger' : undefined}
+                disabled={isOff[action]}
+                onClick={board.boardActions[action]}
+              >
+                {label}
+                {note && (
+                  <Text size="sm" c="dimmed">
+                    {note}
+                  </Text>
+                )}
+              </Menu.Item>
+            )
+          })}
+      </RowMenu>
+    </div>
   )
 }

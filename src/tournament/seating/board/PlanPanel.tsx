@@ -2,8 +2,7 @@ import { Button } from '@mantine/core'
 import { ArrowRight, Check } from 'lucide-react'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted, PLAYERS } from '@/ui/text/format.ts'
-import { useScreen } from '@/ui/theme/use-screen.ts'
-import { DueStep } from './BoardControls.tsx'
+import { FinalStep } from './BoardControls.tsx'
 import { followMoves, groupByRoute } from './moves.ts'
 import classes from './PlanPanel.module.css'
 import type { Board } from './use-seating-board.ts'
@@ -14,12 +13,11 @@ const takeFocus = (panel: HTMLElement | null) => panel?.focus({ preventScroll: t
 
 /**
  * Who goes where, to be read out in the hall: before the new seating is stored, and until it is closed. On a phone its
- * place is that of the step which leads to it.
+ * place is that of the step which leads to the final table.
  */
 export function PlanPanel({ board }: { board: Board }) {
   const { plan, playersPerTable } = board
-  const isPhone = useScreen('phone')
-  if (!plan) return isPhone && board.isSeated && <DueStep board={board} />
+  if (!plan) return <FinalStep board={board} />
   const moves = followMoves(plan.moves, plan.isStored, board.playing)
   const routes = groupByRoute(moves, playersPerTable)
   const movers = moves.filter(({ from, to }) => to && (isForAll(plan) || to !== from)).length

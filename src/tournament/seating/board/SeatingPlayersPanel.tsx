@@ -8,7 +8,7 @@ import { ActivePlayers } from '../panels/ActivePlayers.tsx'
 import type { Entry } from '../queries.ts'
 import { Requests } from '../Requests.tsx'
 import classes from './Board.module.css'
-import { BoardControls, BoardMenu } from './BoardControls.tsx'
+import { BoardMenu, ControlPanel, FirstSteps } from './BoardControls.tsx'
 import { BoardHeading } from './BoardHeading.tsx'
 import { TABLES } from './board-texts.ts'
 import { CLUB_PANEL_SETTINGS } from './club-panel.ts'
@@ -49,10 +49,11 @@ export function SeatingPlayersPanel(props: SeatingPlayersPanelProps) {
             {unseated.length} без места
           </Badge>
         )}
+        <ControlPanel board={board} />
         <Requests panel={board} />
         <BoardMenu board={board} />
       </BoardHeading>
-      <BoardControls board={board} settings={CLUB_PANEL_SETTINGS} onOpenPlayers={onOpenPlayers} />
+      <FirstSteps board={board} settings={CLUB_PANEL_SETTINGS} onOpenPlayers={onOpenPlayers} />
       <TablesView board={board} leaderId={leader?.player_id} />
       {board.playing.length > 0 && <ActivePlayers panel={board} filtersTables stacks={stacks} />}
       <FoldedEliminated panel={board} />

@@ -4,7 +4,7 @@ import { getEntryFigures } from '../entries/entry-lists.ts'
 import type { Entry } from '../queries.ts'
 import { getOccupiedTables, getStackInBigBlinds } from '../seats/seats.ts'
 import classes from './Board.module.css'
-import { BoardControls, BoardMenu } from './BoardControls.tsx'
+import { BoardMenu, ControlPanel, FirstSteps } from './BoardControls.tsx'
 import { BoardHeading } from './BoardHeading.tsx'
 import { FinalStandings } from './FinalStandings.tsx'
 import { FoldedEliminated } from './FoldedEliminated.tsx'
@@ -43,7 +43,8 @@ export function TableSeating(props: TableSeatingProps) {
         </Badge>
         <BoardMenu board={board} />
       </BoardHeading>
-      <BoardControls board={board} settings={settings} />
+      <FirstSteps board={board} settings={settings} />
+      <ControlPanel board={board} />
       <TablesView board={board} />
       <FoldedEliminated panel={board} title={settings.texts.eliminated} />
       <PlanPanel board={board} />

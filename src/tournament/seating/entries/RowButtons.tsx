@@ -29,6 +29,7 @@ export function RowButtons({ entry, rowActions, nameId, act }: RowButtonsProps) 
         <UnstyledButton
           className={classes.button}
           data-tone={tone}
+          data-undo={place.action.startsWith('undo') || undefined}
           data-pale={staysPale}
           data-taken={(offer && offer !== place) || undefined}
           title={label}

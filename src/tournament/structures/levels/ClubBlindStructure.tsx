@@ -49,8 +49,9 @@ function EditedStructure({ tournament, rows }: ClubBlindStructureProps & { rows:
   const applied = (text: string) => ['Шаблон применён', text] as const
   return (
     <Stack component="section" gap="lg">
-      <SectionHeading title="Структура блайндов" caption="Управление уровнями и перерывами" />
-      <Text>Текущий уровень: {currentLevel}. Изменения применяются после сохранения.</Text>
+      <SectionHeading title="Структура блайндов" caption="Управление уровнями и перерывами">
+        <Text>Текущий уровень: {currentLevel}. Изменения применяются после сохранения.</Text>
+      </SectionHeading>
       <SubmitForm form={form} action="Сохранить структуру" isBlocked={!levels.length}>
         <StructureField
           levels={levels}
