@@ -1,5 +1,6 @@
 -- A person over all public clubs. Clubs make records of their own for people without an account, so records of one name
 -- are one person, until something shows that the name has several bearers: from then on it tells nothing of any of them.
+-- Whoever has an account is that alone: any club could make a record of his name, and write on his page with it.
 
 set local check_function_bodies = off;
 
@@ -13,7 +14,7 @@ language sql stable security definer set search_path = '' as $$
     where asked.id = p_player_id and asked.bot_kind is null
   )
   select id from namesakes where id = p_player_id or not (
-    (select count(distinct user_id) > 1 from namesakes)
+    exists (select from namesakes where user_id is not null)
     or exists (
       select from namesakes as one join namesakes as other on one.id < other.id
       where app.shared_contact(one.contacts, other.contacts) = 0)

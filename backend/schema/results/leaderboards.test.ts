@@ -193,8 +193,8 @@ it('counts a result the less the older it is, by calendar months', async () => {
 
 /** What shows that a name has two bearers: done to records `$1` and `$2`. */
 const APART: Record<string, string> = {
-  'other accounts': `with made as (insert into auth.users (email) values ($1 || '@x.ru'), ($2 || '@x.ru') returning *)
-    update players set user_id = made.id from made where made.email = players.id || '@x.ru'`,
+  'an account': `with made as (insert into auth.users (email) values ('one@x.ru') returning *)
+    update players set user_id = made.id from made where players.id = least($1::uuid, $2::uuid)`,
   'other numbers': `update players set phone = case id when $1 then '79160000001' when $2 then '79160000002' end`,
   'one club': `insert into clan_members (clan_id, player_id) select id, unnest(array[$1, $2]::uuid[]) from clans
     where name = 'open'`,

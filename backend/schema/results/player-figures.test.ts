@@ -133,6 +133,7 @@ it('gives a person the player whom a club has entered, once the address is prove
       [email, isConfirmed],
     )
     const { data } = await clients.service.rpc('create_player_safe', { p_name: 'Новый', p_user_id: account })
+    await database.run('delete from players where user_id = $1', [account])
     await database.run('delete from auth.users where id = $1', [account])
     return data?.player_id ?? null
   }

@@ -141,7 +141,13 @@ function PhoneAccountForm({ phone, code }: { phone: string; code: string }) {
         <CircleCheck aria-hidden />
         <strong>Номер подтверждён!</strong> Создайте аккаунт для входа
       </p>
-      <TextInput label="Никнейм" placeholder="Ваш никнейм" autoComplete="nickname" {...form.field('name')} />
+      <TextInput
+        label="Никнейм"
+        description="Без него клубы увидят вас как «Игрок»"
+        placeholder="Ваш никнейм"
+        autoComplete="nickname"
+        {...form.field('name')}
+      />
       <PasswordInput
         label="Пароль"
         placeholder="Минимум 6 символов"
