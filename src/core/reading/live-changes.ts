@@ -36,7 +36,7 @@ interface SubjectFollower {
 
 /** Few visitors stay until something changes, so they are connected late, and then told what they missed. A clock can't wait. */
 const VISITORS_WAIT_MS = 15_000
-const mayWait = (subject: Subject) => !getStoredSession() && !/^(tournament|online):/.test(subject)
+export const isHeardLate = (subject: Subject) => !getStoredSession() && !/^(tournament|online):/.test(subject)
 
 /** To everybody things are named by the first third of their ids, from which nobody learns the whole. */
 const shortSubject = (subject: Subject) =>
@@ -59,7 +59,7 @@ export function followSubject(subject: Subject, follower: SubjectFollower): () =
       lost: () => follower.lost(),
       changed: ({ new: row }) => follower.changed((row.ids as ChangedIds | undefined) ?? null),
     },
-    mayWait(subject) ? VISITORS_WAIT_MS : undefined,
+    isHeardLate(subject) ? VISITORS_WAIT_MS : undefined,
   )
 }
 

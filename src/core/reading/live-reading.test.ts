@@ -7,8 +7,9 @@ import { liveReadingOf } from './live-reading.ts'
 vi.mock('./live-changes.ts', () => ({
   LONGEST_ABSENCE_S: 540,
   getMissedChanges: vi.fn(async () => []),
-  followSubject(_: Subject, { joined }: { joined(): void }) {
-    joined()
+  isHeardLate: (subject: Subject) => subject === 'site:gallery',
+  followSubject(subject: Subject, { joined }: { joined(): void }) {
+    if (subject !== 'site:gallery') joined()
     return () => {}
   },
 }))
@@ -55,4 +56,13 @@ it('asks for all that has happened since a kept copy was read', () => {
     subjects,
     expect.toSatisfy((seconds) => seconds >= 240),
   )
+})
+
+it('asks at once when a visitor comes back to a page, long before he is connected', async () => {
+  const queryKey = ['gallery']
+  const reading = liveReadingOf(queryKey)
+  await reading.read(new AbortController().signal, undefined, async () => [])
+  const subjects = ['site:gallery'] as const
+  reading.follow(new QueryClient(), queryKey, { subjects, gatherMs: 0, pollMs: 1000 })()
+  expect(getMissedChanges).toHaveBeenLastCalledWith(subjects, expect.any(Number))
 })

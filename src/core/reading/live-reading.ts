@@ -4,6 +4,7 @@ import {
   type ChangedIds,
   followSubject,
   getMissedChanges,
+  isHeardLate,
   LONGEST_ABSENCE_S,
   type Subject,
 } from './live-changes.ts'
@@ -93,6 +94,8 @@ class LiveReading {
         },
       }),
     )
+    // What was read on an earlier page may have changed since.
+    if (this.#heardUntil && subjects.some(isHeardLate)) catchUp()
     return () => {
       this.#readSoon = undefined
       if (isLive) this.#heardUntil = Date.now()
