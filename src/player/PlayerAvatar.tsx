@@ -1,5 +1,5 @@
-import { useState } from 'react'
 import { pickAvatarByHash, resolveImageUrl } from '@/core/files/images.ts'
+import { useMissingPictures } from '@/core/files/use-missing-pictures.ts'
 import classes from './PlayerAvatar.module.css'
 
 interface PlayerAvatarProps {
@@ -17,11 +17,11 @@ const colourOf = (id: string) => [...id].reduce((sum, sign) => sum + sign.charCo
 
 /** A player's picture, or his first letter while there is none to show. */
 export function PlayerAvatar({ player, size = 40, drawn = false }: PlayerAvatarProps) {
-  const [broken, setBroken] = useState<string[]>([])
+  const [missing, noteMissing] = useMissingPictures()
   const id = player?.id ?? ''
   const chosen = player?.avatar_url && resolveImageUrl(player.avatar_url, id)
   const portrait = drawn && id && pickAvatarByHash(id)
-  const picture = [chosen, portrait].find((address) => address && !broken.includes(address))
+  const picture = [chosen, portrait].find((address) => address && !missing.includes(address))
   const length = typeof size === 'number' ? `${size}px` : size
   return (
     <span
@@ -31,7 +31,7 @@ export function PlayerAvatar({ player, size = 40, drawn = false }: PlayerAvatarP
       aria-hidden
     >
       {player?.name.trim().charAt(0).toUpperCase() || '?'}
-      {picture && <img src={picture} alt="" loading="lazy" onError={() => setBroken([...broken, picture])} />}
+      {picture && <img src={picture} alt="" loading="lazy" onError={() => noteMissing(picture)} />}
     </span>
   )
 }
