@@ -53,6 +53,7 @@ export const ClubRatings = ({ clubs, form, chosen, onChoose }: ClubRatingsProps)
             }
             onClick={() => onChoose(club === chosen ? null : club.id)}
             isSelected={club === chosen}
+            hasArrow
           />
         )}
       </RowList>

@@ -111,9 +111,8 @@ function describeGames(person: PersonOverClubs | undefined) {
   return [
     ['Игр', formatKnown(person && games)],
     ['Побед', formatKnown(person && wins)],
-    knockouts
-      ? (['Нокауты', `🥊 ${formatNumber(knockouts)}`] as const)
-      : (['Win Rate', `${getWinRate({ gamesPlayed: games, wins })}%`] as const),
+    ...(knockouts ? [['Нокауты', `🥊 ${formatNumber(knockouts)}`] as const] : []),
+    ['Win Rate', `${getWinRate({ gamesPlayed: games, wins })}%`],
   ] as const
 }
 

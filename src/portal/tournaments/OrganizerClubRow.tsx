@@ -1,5 +1,4 @@
 import { Progress, Text } from '@mantine/core'
-import { ChevronRight } from 'lucide-react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { counted, PLAYERS, TOURNAMENTS } from '@/ui/text/format.ts'
@@ -33,8 +32,8 @@ export const OrganizerClubRow = ({ organizer, place, isSelected, onClick }: Orga
           <Progress value={share} size="xs" w="100%" mt={4} aria-hidden />
         </>
       }
-      actions={<ChevronRight size={18} aria-hidden />}
       isSelected={isSelected}
+      hasArrow
       onClick={onClick}
     />
   )

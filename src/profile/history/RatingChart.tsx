@@ -15,6 +15,8 @@ interface RatingChartProps {
 
 /** As many labels as a phone has room for. */
 const MOST_LABELS = 5
+/** Above and below a rating that hasn't moved, whose line lies in the middle then. */
+const ROOM = 20
 /** More dots would cover the line. */
 const MOST_DOTS = 40
 
@@ -27,7 +29,8 @@ export function RatingChart({ points, unit, hasAxes, isLow }: RatingChartProps) 
   const ratings = points.map(({ rating }) => rating)
   const lowest = Math.min(...ratings)
   const highest = Math.max(...ratings)
-  const ticks = hasAxes ? findTicks(lowest, highest) : []
+  const room = lowest === highest ? ROOM : 0
+  const ticks = hasAxes ? findTicks(lowest - room, highest + room) : []
   const range = [ticks[0] ?? lowest, ticks.at(-1) ?? highest] as const
   const placeOf = (index: number) => (last ? index / last : 0.5)
   const shown = pointed === undefined ? undefined : points[pointed]

@@ -17,13 +17,16 @@ interface RowProps extends Pressable {
   actions?: ReactNode
   /** They are long, and take a line of their own where the list is narrow. */
   hasLongActions?: boolean
+  /** A row that a press selects has an arrow, too, which turns then. */
+  hasArrow?: boolean
   /** It has just left the list: it fades, and nothing in it can be pressed any more. */
   hasLeft?: boolean
 }
 
 /** One line of a `RowList`. With `to` or `onClick` the whole row is pressed. */
 export function Row(props: RowProps) {
-  const { leading, title, titleId, caption, figure, actions, hasLongActions, hasLeft, ...press } = props
+  const { leading, title, titleId, caption, figure, actions, hasLongActions, hasArrow, hasLeft, ...press } =
+    props
   const isPressable = Boolean(press.to || press.onClick)
   return (
     <li
@@ -46,7 +49,7 @@ export function Row(props: RowProps) {
           {actions}
         </div>
       )}
-      {isPressable && press.isSelected === undefined && (
+      {isPressable && (hasArrow || press.isSelected === undefined) && (
         <ChevronRight className={classes.more} size={18} aria-hidden />
       )}
     </li>

@@ -1,5 +1,5 @@
-import { Button } from '@mantine/core'
-import { UserPlus, Zap } from 'lucide-react'
+import { Button, Group } from '@mantine/core'
+import { Crown, Trophy, UserPlus, Users, Zap } from 'lucide-react'
 import { Link } from 'react-router'
 import { usePublicClubs } from '@/club/public-clubs.ts'
 import { useAuth } from '@/core/session/session.tsx'
@@ -22,6 +22,11 @@ export default function HomeAside() {
   const { data: board } = useLeaders()
   const { data: tournaments = [] } = useTournaments()
   const { data: clubs = [] } = usePublicClubs()
+  const counts = [
+    ['Игроков', Users, board?.ranked ?? 0],
+    ['Турниров', Trophy, tournaments.length],
+    ['Клубов', Crown, clubs.length],
+  ] as const
   return (
     <>
       {overview && (
@@ -33,11 +38,13 @@ export default function HomeAside() {
         <Card level={2} title="Платформа">
           <Figures
             isPlain
-            items={[
-              ['Игроков', <AnimatedCounter key="players" value={board?.ranked ?? 0} />],
-              ['Турниров', <AnimatedCounter key="tournaments" value={tournaments.length} />],
-              ['Клубов', <AnimatedCounter key="clubs" value={clubs.length} />],
-            ]}
+            items={counts.map(([label, Icon, count]) => [
+              label,
+              <Group key={label} gap="xs">
+                <Icon size={18} aria-hidden />
+                <AnimatedCounter value={count} />
+              </Group>,
+            ])}
           />
         </Card>
       </RevealOnScroll>
