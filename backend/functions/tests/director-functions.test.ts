@@ -230,6 +230,6 @@ it('posts results with points and knockouts, and says what is missing', async ()
   expect(await post(owner, '@another')).toMatchObject({ success: true })
   expect(posts[1]?.chat_id).toBe('@another')
   expect(posts[1]?.text).toMatch(
-    /^🏆 <b>Турнир &lt;дня&gt; на club\.\u2060ru<\/b>\n.* · 1 игрок\n\n🥇 player {2}🥊 1 · \+1\s500 RPS$/,
+    /^🏆 <b>Турнир &lt;дня&gt; на club\.\u2060ru<\/b>\n.* · 1 игрок\n\n🥇 player {2}🥊 1 · \+1\s500\sRPS$/,
   )
 })

@@ -68,6 +68,8 @@ it.each([
 )
 
 it('says in one way what is won', () => {
-  expect(formatPrize({ amount: 600, points: 12, tickets: 2 })).toBe('600 💎 + 12 RPS + 2 входа на офлайн')
+  expect(formatPrize({ amount: 600, points: 12, tickets: 2 })).toBe(
+    '600 💎 + 12\u00a0RPS + 2 входа на офлайн',
+  )
   expect(formatPrize({ amount: 0, points: 0, tickets: 1 })).toBe('1 вход на офлайн')
 })
