@@ -185,15 +185,11 @@ it('ends a knockout evening with slips as a pad of paper would', async () => {
   const resultOf = async (player: number) =>
     must(owner.from('game_results').select('id').eq('player_id', idOf(player)).single())
   const [, second = 0, third = 0, fourth = 0] = places
-  for (const [player, p_position, p_elo_change] of [
-    [third, 4, prizes[3]],
-    [fourth, 3, prizes[2]],
-  ] as const) {
-    const { id } = await resultOf(player)
-    const correction = { p_result_id: id, p_position, p_elo_change: p_elo_change ?? 0 }
-    expect((await owner.rpc('correct_game_result', correction)).error).toBeNull()
-    points.set(player, correction.p_elo_change)
-  }
+  const [, , thirds = 0, fourths = 0] = prizes
+  const { id } = await resultOf(third)
+  const exchange = { p_result_id: id, p_position: 4, p_elo_change: fourths, p_others_change: thirds }
+  expect((await owner.rpc('correct_game_result', exchange)).error).toBeNull()
+  points.set(third, fourths).set(fourth, thirds)
   places.splice(2, 2, fourth, third)
   const { id: p_result_id } = await resultOf(second)
   expect((await owner.rpc('delete_game_result', { p_result_id })).error).toBeNull()

@@ -44,7 +44,7 @@ async function count(tournament_id: string, director = owner, request: object = 
 }
 
 const correct = (director: TestClient, p_result_id = '', p_elo_change = 0) =>
-  director.rpc('correct_game_result', { p_result_id, p_position: 1, p_elo_change })
+  director.rpc('correct_game_result', { p_result_id, p_position: 1, p_elo_change, p_others_change: 0 })
 
 const done = async (call: PromiseLike<{ error: unknown }>) => expect((await call).error).toBeNull()
 
@@ -143,8 +143,10 @@ it('gives each place once: two players change theirs, and what is doubled all th
   const [first = '', second = ''] = players
   const evening = await play(players)
   const { id: p_result_id = '' } = (await resultOf(second, evening)) ?? {}
-  const exchange = { p_result_id, p_position: 1, p_elo_change: 500, p_others_change: 300 }
-  await done(owner.rpc('correct_game_result', exchange))
+  const exchange = { p_result_id, p_position: 1, p_elo_change: 500 }
+  // He wrote it before anybody had that place.
+  expect((await owner.rpc('correct_game_result', exchange)).error?.message).toMatch(/занял другой/)
+  await done(owner.rpc('correct_game_result', { ...exchange, p_others_change: 300 }))
   expect(await resultOf(first, evening)).toMatchObject({ position: 2, elo_after: 400 })
   expect(await resultOf(second, evening)).toMatchObject({ position: 1, elo_after: 600 })
   await count(evening)

@@ -40,7 +40,8 @@ begin
   perform app.follow_correction(result, points::bigint - coalesce(result.elo_change, 0));
 end $$;
 
--- Whoever had the place gets the one that becomes free, with `p_others_change` as his points or those that he has.
+-- Whoever had the place gets the one that becomes free, with `p_others_change` as his points. Without them the place was
+-- free when the correction was written.
 create or replace function public.correct_game_result(
   p_result_id uuid, p_position integer, p_elo_change integer, p_others_change integer default null
 ) returns void
@@ -60,9 +61,12 @@ begin
   end if;
   select * into other from public.game_results
     where game_id = result.game_id and position = p_position and result.position <> p_position order by id limit 1;
+  if other.id is not null and p_others_change is null then
+    raise exception 'Это место только что занял другой игрок' using errcode = 'PT409';
+  end if;
   perform app.correct_result(result, p_position, p_elo_change);
   if other.id is not null then
-    perform app.correct_result(other, result.position, coalesce(p_others_change, other.elo_change, 0));
+    perform app.correct_result(other, result.position, p_others_change);
   end if;
 end $$;
 

@@ -61,6 +61,7 @@ const KNOCKOUTS: Column<Listed> = {
   heading: '🥊 KO',
   value: ({ won }) => won.knockouts + won.heads,
   cell: ({ won }) => describeHunter(won) || '—',
+  saysItself: true,
 }
 
 const WITH_KNOCKOUTS = COLUMNS.toSpliced(2, 0, KNOCKOUTS)

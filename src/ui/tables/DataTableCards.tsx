@@ -29,8 +29,9 @@ export function DataTableCards<Entry extends { id: string }>(props: Arrangement<
       <dl className={classes.facts}>
         {shown.map((column) => {
           const told = content(column, row)
-          // A heading alone would only take room.
+          // A heading alone would only take room, and so would a dash without one.
           if (told === false || told == null || told === '' || told === '-') return null
+          if (told === '—' && column.saysItself) return null
           return (
             <div key={column.id}>
               {column.saysItself ? (
