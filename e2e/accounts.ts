@@ -75,7 +75,8 @@ export async function arrive(
   await addAccount(page.request, name, email, 'long-password')
   await page.request.post(findLink(await readMessage(request, email)))
   await open(page, email, 'long-password')
-  await page.goto(path)
+  // The first page makes a player of him.
+  await Promise.all([page.waitForResponse(/\/rpc\/create_player_safe/), page.goto(path)])
   return { page, email }
 }
 
