@@ -184,6 +184,8 @@ call app.tell('online_poker_tournament_participants', 'online', 'tournament_id',
 call app.follow_statements('online_poker_tournaments', 'tell_all', 'app.tell_of_list(''online:all'')');
 call app.follow_statements('poker_tables', 'tell_tables', 'app.tell_of_list(''online:tables'')');
 call app.follow_statements('poker_table_players', 'tell_seats', 'app.tell_of_list(''online:tables'')');
+-- The cards have been shown, and with them what the players have by now.
+call app.follow_statements('app.hand_ends', 'tell_stacks', 'app.tell_of_list(''online:tables'')', '{delete}');
 call app.follow_statements('online_seat_orders', 'tell_orders', 'app.tell_of_list(''online:tables'')');
 call app.follow_statements('poker_seat_changes', 'tell_changes', 'app.tell_of_list(''online:tables'')');
 -- Those who follow hands see the newest ones, and only old ones are deleted.

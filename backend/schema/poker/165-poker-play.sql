@@ -48,8 +48,8 @@ alter table poker_hands
 
 alter table poker_hand_players add column if not exists is_shown boolean not null default false;
 
--- How the last hand of a table has ended is stored before it is shown. Until `seen_at` nobody hears of it elsewhere. In a
--- tournament it stands here until the entries of its players have followed it.
+-- How the last hand of a table has ended is stored before it is shown. Until `seen_at` nobody hears of it elsewhere. It
+-- stands here until the next hand, in a tournament until the entries of its players have followed it.
 create table if not exists app.hand_ends (
   table_id uuid primary key references poker_tables on delete cascade,
   hand_id uuid not null,

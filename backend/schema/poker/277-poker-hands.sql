@@ -14,6 +14,15 @@ language sql stable set search_path = '' as $$
         and tournament.status in ('running', 'late_registration', 'hand_for_hand', 'final_table')) end
 $$;
 
+-- A player's chips as those at his table see them: not before the cards that he has won or lost them with.
+create or replace function public.shown_stack(seat public.poker_table_players) returns integer
+language sql stable security definer set search_path = '' as $$
+  select coalesce((
+    select stack_start from app.hand_ends as ended join public.poker_hand_players as own using (hand_id)
+    where ended.table_id = seat.table_id and seen_at > now() and own.player_id = seat.player_id), seat.stack)
+$$;
+call app.offer_to('authenticated', 'public.shown_stack(public.poker_table_players)');
+
 -- Carries out what has waited for the end of the last hand and begins the next, if enough players are there. Answers the
 -- table, or null to a game server that no longer has it.
 create or replace function public.open_poker_hand(p_server_id uuid, p_table_id uuid) returns jsonb
@@ -34,6 +43,7 @@ begin
   if held.id is null then
     return null;
   end if;
+  delete from app.hand_ends where table_id = held.id;
   perform app.settle_poker_table(held);
   if held.table_type = 'tournament' then
     perform app.balance_from(held);

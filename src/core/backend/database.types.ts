@@ -1988,6 +1988,7 @@ export type Database = {
           status: string
           joined_at: string
           notes: Json
+          shown_stack?: number | null
         }
         Insert: {
           id?: string

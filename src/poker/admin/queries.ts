@@ -13,7 +13,7 @@ export const loadPokerTables = () =>
     backendClient
       .from('poker_tables')
       .select(
-        `*, seats:poker_table_players(id, player_id, seat_number, stack, status, joined_at,
+        `*, seats:poker_table_players(id, player_id, seat_number, stack:shown_stack, status, joined_at,
            player:players!inner(name, avatar_url, bot_kind)),
          waiting:poker_seat_changes(player_id, kind),
          tournament:online_poker_tournaments(name, orders:online_seat_orders(player_id, kind))`,

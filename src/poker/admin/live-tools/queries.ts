@@ -35,7 +35,7 @@ async function readPlay(tournamentId: string) {
     backendClient
       .from('poker_tables')
       .select(
-        `id, name, status, seats:poker_table_players(stack),
+        `id, name, status, seats:poker_table_players(stack:shown_stack),
          hands:poker_hands(id, hand_number, created_at, completed_at, pot, live_seats, live_table)`,
       )
       .eq('tournament_id', tournamentId)
@@ -47,7 +47,7 @@ async function readPlay(tournamentId: string) {
   return tables
     .map(({ hands: [hand], seats, ...table }) => ({
       ...table,
-      playersRemaining: seats.filter(({ stack }) => stack > 0).length,
+      playersRemaining: seats.filter(({ stack }) => stack).length,
       hand: hand && {
         ...hand,
         live_seats: hand.live_seats as WatchedSeat[] | null,

@@ -1,4 +1,5 @@
 import { VisuallyHidden } from '@mantine/core'
+import { useMemo } from 'react'
 import { formatNumber } from '@/ui/text/format.ts'
 import { maskBotNameById } from '../../bots/nicknames.ts'
 import { readHandAction } from '../../hands/words.ts'
@@ -17,12 +18,15 @@ export function SpokenMoves({ game: { spokenMoves, tableState } }: { game: GameS
     const player = tableState?.players.find(({ playerId }) => playerId === id)
     return player ? maskBotNameById(id, player.name) : 'Игрок'
   }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: somebody may leave afterwards, which says nothing new
+  const words = useMemo(
+    () => spokenMoves?.moves.map((move) => `${nameOf(move.playerId)}: ${describe(move)}`).join('. '),
+    [spokenMoves],
+  )
   return (
     <VisuallyHidden component="p" aria-live="polite">
       {/* Another element each time: the same words twice would be read once. */}
-      <span key={spokenMoves?.at}>
-        {spokenMoves?.moves.map((move) => `${nameOf(move.playerId)}: ${describe(move)}`).join('. ')}
-      </span>
+      <span key={spokenMoves?.at}>{words}</span>
     </VisuallyHidden>
   )
 }

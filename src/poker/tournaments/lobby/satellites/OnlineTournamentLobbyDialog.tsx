@@ -16,7 +16,7 @@ import { CHIPS, counted, formatNumber } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { formatFormat, formatLevel, formatMinutes, formatPrice } from '../../facts.ts'
 import { OnlineStatusBadge } from '../../OnlineStatusBadge.tsx'
-import { isInPlay } from '../../online-entry.ts'
+import { isInPlay, isOver } from '../../online-entry.ts'
 import { findPrizes, formatBounty, formatWon, prizesFigure } from '../../prizes.ts'
 import {
   type OnlineEntry,
@@ -78,7 +78,7 @@ interface DetailsProps extends Pick<OnlineTournamentLobbyDialogProps, 'playerId'
 function Details({ tournament: record, entries = NO_ENTRIES, playerId, steps }: DetailsProps) {
   const tournament = { ...record, entry_count: entries.length }
   const { levels, max_players, status } = tournament
-  const left = max_players - entries.length
+  const left = isOver(status) ? 0 : max_players - entries.length
   return (
     <Stack gap="lg">
       <Stack gap="sm">
