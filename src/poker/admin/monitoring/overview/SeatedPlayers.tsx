@@ -35,7 +35,7 @@ export function SeatedPlayers() {
                   caption={[
                     table.name,
                     `Место ${seat.seat_number + 1}`,
-                    counted(seat.stack, CHIPS),
+                    counted(seat.stack ?? 0, CHIPS),
                     ...(table.tournament ? [table.tournament.name] : []),
                   ].join(' • ')}
                   figure={<SeatStatus status={seat.status} isLeaving={isLeaving(table, seat.player_id)} />}
