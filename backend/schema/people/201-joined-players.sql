@@ -161,14 +161,18 @@ language sql as $$
     from brought where rating.clan_id = brought.clan_id and rating.player_id = kept
 $$;
 
--- What an administrator has given to everybody, or to a player whom a club had typed in, is his who he turns out to be.
+-- What an administrator has given to a player whom a club had typed in is his who he turns out to be. What everybody has got he
+-- has once, however often clubs had typed him in.
 create or replace function app.hand_over_gifts(kept uuid, gone uuid) returns void
 language sql as $$
-  insert into public.diamond_transactions (player_id, amount, transaction_type, description)
-    select kept, balance, 'bonus', 'Начислено до входа' from public.diamond_wallets where player_id = gone and balance > 0;
+  insert into public.diamond_transactions (player_id, amount, transaction_type, description, change_key)
+    select kept, sum(amount), 'bonus', 'Начислено до входа', change_key from public.diamond_transactions as given
+    where player_id = gone and not exists (
+      select from public.diamond_transactions as own where own.player_id = kept and own.change_key = given.change_key)
+    group by change_key having sum(amount) > 0;
   insert into public.player_balances as held (player_id, balance)
     select kept, balance from public.player_balances where player_id = gone
-    on conflict (player_id) do update set balance = least(held.balance::bigint + excluded.balance, 2000000000);
+    on conflict (player_id) do update set balance = greatest(held.balance, excluded.balance);
   delete from public.diamond_transactions where player_id = gone;
   delete from public.credit_movements where player_id = gone;
   delete from public.player_balances where player_id = gone

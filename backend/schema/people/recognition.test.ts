@@ -294,6 +294,20 @@ it.each<[order: string, live: (email: string, account: string) => Promise<unknow
   await database.run('delete from players where auth_id = $1', [account])
 })
 
+it('hands over what a noted player was given, and a bonus for everybody only once', async () => {
+  const email = 'rich@mail.ru'
+  const account = await addAccount(email, false)
+  const own = (await signIn(account)).data?.player as { id: string }
+  const p_player_id = await note({ email })
+  await clients.admin.rpc('grant_diamond_bonus', { p_amount: 5 })
+  await clients.admin.rpc('admin_diamond_transaction', { p_player_id, p_amount: 7, p_type: 'bonus' })
+  await prove(account)
+  const { rows } = await database.run('select balance from diamond_wallets where player_id = any ($1)', [
+    [own.id, p_player_id],
+  ])
+  expect(rows).toEqual([{ balance: 5 + 7 }])
+})
+
 it('asks, for a couple with one address, whom its club has told apart', async () => {
   const note = async (name: string, email: string) => {
     const person = { player_id: crypto.randomUUID(), name, email }
