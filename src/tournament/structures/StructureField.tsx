@@ -1,4 +1,4 @@
-import { Box, Button, Group, Stack, Text } from '@mantine/core'
+import { Button, Group, Stack, Text } from '@mantine/core'
 import { FolderOpen, Save } from 'lucide-react'
 import { useState } from 'react'
 import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
@@ -10,6 +10,7 @@ import { LevelList } from './levels/LevelList.tsx'
 import { type ChangeLevels, readLevels, type StructureLevel, totalLevels } from './levels/levels.ts'
 import type { StructureTemplate } from './queries.ts'
 import { StructureCards } from './StructureCards.tsx'
+import classes from './StructureField.module.css'
 import { SOURCE_BADGES, structureCards } from './structure-cards.ts'
 
 interface StructureFieldProps {
@@ -64,7 +65,9 @@ export function StructureField({
   return (
     <Stack gap="lg">
       <Group gap="sm">
-        <Text c="dimmed">{quickTitle}</Text>
+        <Text c="dimmed" size="sm">
+          {quickTitle}
+        </Text>
         {quick.map((structure) => (
           <Button
             key={structure.id ?? structure.name}
@@ -98,7 +101,7 @@ export function StructureField({
           </Button>
         )}
         {levels.length > 0 && (
-          <Box flex="1 1 14rem" maw={{ sm: '20rem' }} ml="auto">
+          <div className={classes.totals}>
             <Figures
               isPlain
               items={[
@@ -107,7 +110,7 @@ export function StructureField({
                 ['Общее время', `~${total.minutes} мин`],
               ]}
             />
-          </Box>
+          </div>
         )}
       </Group>
       {levels.length > 0 ? (
