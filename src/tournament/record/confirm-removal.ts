@@ -1,17 +1,26 @@
+import { backendClient } from '@/core/backend/backend-client.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { counted, PLAYERS } from '@/ui/text/format.ts'
 import { isLive } from './statuses.ts'
 
 interface RemovedTournament {
+  id: string
   name: string
   status: string
   is_archived: boolean | null
   counts?: { entries: number }
 }
 
+/** Undefined where nobody can tell now. */
+async function countEntries(tournament: string) {
+  const counts = backendClient.from('tournament_counts').select('entries').eq('tournament_id', tournament)
+  return (await counts.maybeSingle()).data?.entries
+}
+
 /** Asks before a tournament goes for good, and says what goes with it. */
-export function confirmRemoval({ name, status, is_archived, counts }: RemovedTournament) {
-  const entries = counts?.entries ? `регистрации (${counted(counts.entries, PLAYERS)})` : 'регистрации'
+export async function confirmRemoval({ id, name, status, is_archived, counts }: RemovedTournament) {
+  const players = counts ? counts.entries : await countEntries(id)
+  const entries = players ? `регистрации (${counted(players, PLAYERS)})` : 'регистрации'
   const isPlayed = isLive(status)
   return confirm({
     title: is_archived ? 'Удалить из архива?' : 'Удалить турнир?',
