@@ -21,6 +21,7 @@ import { useScreen } from '@/ui/theme/use-screen.ts'
 import { CatalogueAside } from './CatalogueAside.tsx'
 import { ClubCatalogueCard } from './ClubCatalogueCard.tsx'
 import { type ClubOrder, sortClubs, summarise } from './catalogue.ts'
+import { NoClubs } from './NoClubs.tsx'
 import { useCounted } from './use-counted.ts'
 
 const ClubPreviewPanel = lazy(() =>
@@ -95,11 +96,11 @@ export default function Clans() {
         waiting={<WaitingState text={t('clubs.loadingClubs')} />}
         isEmpty={() => !shown.length}
         empty={
-          <EmptyState
-            icon={Building2}
-            title={t(sought ? 'clubs.notFoundTitle' : 'clubs.notCreatedTitle')}
-            text={t(sought ? 'clubs.notFoundHint' : 'clubs.notCreatedHint')}
-          />
+          sought ? (
+            <EmptyState icon={Building2} title={t('clubs.notFoundTitle')} text={t('clubs.notFoundHint')} />
+          ) : (
+            <NoClubs icon={Building2} />
+          )
         }
       >
         {() => (

@@ -22,6 +22,7 @@ export function CrossRatingAside({ overview }: { overview: CrossRatingOverview }
     <>
       <RevealOnScroll direction="left" delay={0.2}>
         <Card level={2} title="Рейтинг клубов">
+          {!bestClubs.length && <EmptyState title="Пока нет клубов" />}
           <FirstRows rows={bestClubs} shown={SHOWN_CLUBS}>
             {(rows) => (
               <RowList rows={rows}>

@@ -2,17 +2,17 @@ import { Stack } from '@mantine/core'
 import { Crown } from 'lucide-react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { triggerHaptic } from '@/core/device/haptics.ts'
-import { useTranslation } from '@/core/texts/texts.ts'
 import { TournamentRow } from '@/tournament/schedule/cards/TournamentRow.tsx'
 import { useTournamentInAddress } from '@/tournament/schedule/details/tournament-address.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
-import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
+import { WaitingRows } from '@/ui/feedback/States.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { CLUBS, counted, PLAYERS, TOURNAMENTS } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
+import { NoClubs } from '../clubs/NoClubs.tsx'
 import { AllLink } from './AllLink.tsx'
 import classes from './ClubsWithSchedule.module.css'
 import { type HomeClub, useHomeClubs } from './use-home-clubs.ts'
@@ -27,7 +27,6 @@ interface ClubsWithScheduleProps {
 
 /** Each club with what it plays next. */
 export function ClubsWithSchedule({ shown = Infinity, upcoming }: ClubsWithScheduleProps) {
-  const { t } = useTranslation()
   const { query, clubs } = useHomeClubs(upcoming)
   const details = useTournamentInAddress()
   const more = clubs.length - shown
@@ -39,9 +38,7 @@ export function ClubsWithSchedule({ shown = Infinity, upcoming }: ClubsWithSched
       <QueryState
         query={query}
         waiting={<WaitingRows count={WAITING_CLUBS} height={`${4 * (1 + upcoming)}rem`} />}
-        empty={
-          <EmptyState icon={Crown} title={t('clubs.notCreatedTitle')} text={t('clubs.notCreatedHint')} />
-        }
+        empty={<NoClubs icon={Crown} />}
       >
         {() =>
           clubs.slice(0, shown).map((club) => (
