@@ -9,6 +9,7 @@ import { platformName } from '@/core/site/platform-name.ts'
 import { OfflineIndicator } from '@/offline/OfflineIndicator.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
+import { ShortenedName } from '@/ui/text/ShortenedName.tsx'
 import { BrandMark } from '@/ui/theme/BrandMark.tsx'
 import { ClockBar } from '../clock/display/ClockBar.tsx'
 import { DIRECTOR_PAGE } from '../clock/screens.ts'
@@ -55,7 +56,7 @@ export default function TournamentVovivuduPage() {
         openTab.tab.id !== 'overview' && (
           <>
             {selected.status === 'running' && <LiveDot />}
-            <span>{selected.name}</span>
+            <ShortenedName name={selected.name} />
           </>
         )
       }

@@ -1,4 +1,4 @@
-import { Button, Group, Stack, Text } from '@mantine/core'
+import { Button, Stack, Text } from '@mantine/core'
 import { FolderOpen, Save } from 'lucide-react'
 import { useState } from 'react'
 import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
@@ -64,42 +64,44 @@ export function StructureField({
   const total = totalLevels(levels)
   return (
     <Stack gap="lg">
-      <Group gap="sm">
-        <Text c="dimmed" size="sm">
-          {quickTitle}
-        </Text>
-        {quick.map((structure) => (
-          <Button
-            key={structure.id ?? structure.name}
-            variant="default"
-            size="sm"
-            maw="16rem"
-            onClick={() => apply(structure)}
-          >
-            {structure.name}
-          </Button>
-        ))}
-        {templates && (
-          <Button
-            variant="default"
-            size="sm"
-            leftSection={<FolderOpen size={16} />}
-            onClick={() => setIsPicking(true)}
-          >
-            Загрузить
-          </Button>
-        )}
-        {onKeep && (
-          <Button
-            variant="default"
-            size="sm"
-            title="Сохранить как шаблон"
-            leftSection={<Save size={16} />}
-            onClick={onKeep}
-          >
-            Сохранить
-          </Button>
-        )}
+      <div className={classes.head}>
+        <div className={classes.templates}>
+          <Text c="dimmed" size="sm">
+            {quickTitle}
+          </Text>
+          {quick.map((structure) => (
+            <Button
+              key={structure.id ?? structure.name}
+              variant="default"
+              size="sm"
+              maw="16rem"
+              onClick={() => apply(structure)}
+            >
+              {structure.name}
+            </Button>
+          ))}
+          {templates && (
+            <Button
+              variant="default"
+              size="sm"
+              leftSection={<FolderOpen size={16} />}
+              onClick={() => setIsPicking(true)}
+            >
+              Загрузить
+            </Button>
+          )}
+          {onKeep && (
+            <Button
+              variant="default"
+              size="sm"
+              title="Сохранить как шаблон"
+              leftSection={<Save size={16} />}
+              onClick={onKeep}
+            >
+              Сохранить
+            </Button>
+          )}
+        </div>
         {levels.length > 0 && (
           <div className={classes.totals}>
             <Figures
@@ -112,7 +114,7 @@ export function StructureField({
             />
           </div>
         )}
-      </Group>
+      </div>
       {levels.length > 0 ? (
         <LevelList
           levels={levels}

@@ -5,6 +5,7 @@ import { mayLeave, UnsavedWorkContext, useUnsavedInside } from '../dialogs/unsav
 import { WaitingCount } from '../marks/WaitingCount.tsx'
 import { useCurrentInView } from '../scrolling/use-current-in-view.ts'
 import classes from './PanelTabs.module.css'
+import { SectionHeading } from './SectionHeading.tsx'
 
 interface Tab {
   id: string
@@ -25,6 +26,8 @@ interface Tab {
 interface PanelTabsProps {
   tabs: Tab[]
   label: string
+  /** Names them in their own line, where they are a section of a page that has tabs already. */
+  title?: string
   /** The open tab, where something else knows it too. */
   value?: string
   onChange?: (id: string) => void
@@ -34,7 +37,15 @@ interface PanelTabsProps {
 }
 
 /** The parts of a panel. Names that find no room scroll sideways in one line, the open one in the middle. */
-export function PanelTabs({ tabs, label, value, onChange, panelClass = '', children }: PanelTabsProps) {
+export function PanelTabs({
+  tabs,
+  label,
+  title,
+  value,
+  onChange,
+  panelClass = '',
+  children,
+}: PanelTabsProps) {
   const [chosen, setChosen] = useState<string>()
   const open = (tabs.find((tab) => tab.id === (value ?? chosen)) ?? tabs[0])?.id
   const strip = useCurrentInView<HTMLDivElement>(open)
@@ -46,7 +57,8 @@ export function PanelTabs({ tabs, label, value, onChange, panelClass = '', child
   return (
     // Otherwise the kit puts a hidden tab to sleep, and nobody asks about what is typed there when the page is left.
     <Tabs value={open} onChange={choose} keepMounted={false} keepMountedMode="display-none">
-      <div className={classes.head}>
+      <div className={classes.head} data-titled={title && true}>
+        {title && <SectionHeading title={title} />}
         <Tabs.List ref={strip} className={classes.list} aria-label={label}>
           {tabs.map((tab) => (
             <Tabs.Tab

@@ -1,5 +1,4 @@
 import { Stack } from '@mantine/core'
-import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { ClubTournamentResults } from '../../results/club/ClubTournamentResults.tsx'
 import { TournamentResultsPanel } from '../../results/panel/TournamentResultsPanel.tsx'
 import type { ClubDirectorPanel } from './tabs.ts'
@@ -9,10 +8,11 @@ export default function ResultsTab({ tournament, entries }: ClubDirectorPanel) {
   return (
     <Stack gap="xl">
       <ClubTournamentResults tournament={tournament} entries={entries} />
-      <section>
-        <SectionHeading title="Все результаты" />
-        <TournamentResultsPanel selectedTournament={tournament} clubId={tournament.clan_id} />
-      </section>
+      <TournamentResultsPanel
+        title="Все результаты"
+        selectedTournament={tournament}
+        clubId={tournament.clan_id}
+      />
     </Stack>
   )
 }

@@ -11,14 +11,17 @@ interface TournamentResultsPanelProps {
   selectedTournament: Tournament | undefined
   /** Lists the finished tournaments of this club; otherwise those of the selected tournament's club. */
   clubId?: string | null
+  /** Where it stands below something else. */
+  title?: string
 }
 
 /** What tournaments have left: the selected one's results, and the figures of all of them. */
-export function TournamentResultsPanel({ selectedTournament, clubId }: TournamentResultsPanelProps) {
+export function TournamentResultsPanel({ selectedTournament, clubId, title }: TournamentResultsPanelProps) {
   const [part, setPart] = useState('results')
   return (
     <PanelTabs
       label="Результаты турниров"
+      title={title}
       value={part}
       onChange={setPart}
       tabs={[
