@@ -75,9 +75,12 @@ export function TournamentPlay(props: TournamentPlayProps) {
       )}
       {playerId && (
         <>
-          <div className={classes.bounty}>
-            <BountyTracker tournamentId={tournamentId} playerId={playerId} />
-          </div>
+          {/* What the server has to say stands there, with its button. */}
+          {game.isConnected && !game.notice && (
+            <div className={classes.bounty}>
+              <BountyTracker tournamentId={tournamentId} playerId={playerId} />
+            </div>
+          )}
           <Rebuy game={game} tournamentId={tournamentId} playerId={playerId} onLeave={onLeave} />
           <EliminationOverlay
             key={tournamentId}
