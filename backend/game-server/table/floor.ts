@@ -72,7 +72,7 @@ export function createFloor(first: TableRecord, clock: Clock) {
       scene.hand = hand
       for (const one of told) tellAll(one)
     },
-    giveTurn(turn: Turn | null) {
+    setTurn(turn: Turn | null) {
       scene.turn = turn
     },
     /** No hand is played any more. */

@@ -36,19 +36,19 @@ export function createPlay(
 
   function follow(moments: readonly Moment[]) {
     for (const moment of moments) show(moment)
-    return giveTurn()
+    return letNextAct()
   }
 
-  async function giveTurn() {
+  async function letNextAct() {
     const { hand, record } = scene
     if (!hand) return
     const { played } = hand
     const seat = played.toAct === null ? undefined : seatAt(played.toAct)
-    if (!seat) return finish(played)
+    if (!seat) return dealRest(played)
     beginTurn(seat, isAbandoned(seat) ? ABANDONED_SECONDS : record.action_time_seconds, false)
-    if (seats.leaving.has(seat.playerId)) await play(seat, { kind: 'fold' })
+    if (seats.leaving.has(seat.playerId)) await act(seat, { kind: 'fold' })
     else if (record.tournament && seat.isOut)
-      await play(seat, actForAbsent(played, record.seats), seat.notes.missedTurns)
+      await act(seat, actForAbsent(played, record.seats), seat.notes.missedTurns)
     else for (const client of clients) tellTurn(client)
   }
 
@@ -59,7 +59,7 @@ export function createPlay(
 
   function beginTurn({ seat }: SeatRecord, seconds: number, isTimeBank: boolean) {
     const number = isTimeBank ? turns : ++turns
-    floor.giveTurn({ seat, number, startedAt: clock.now(), seconds, isTimeBank })
+    floor.setTurn({ seat, number, startedAt: clock.now(), seconds, isTimeBank })
     plan(seconds * 1000 + GRACE_MS, runOutOfTime)
   }
 
@@ -85,32 +85,34 @@ export function createPlay(
     const missedTurns = (seat.notes.missedTurns ?? 0) + 1
     tellAll((state) => ({ type: 'timeout', data: { playerId, seat: seat.seat }, state }))
     if (missedTurns > 1) await seats.sitOut(seat)
-    await play(seat, { kind: optionsOf(hand.played)?.canCheck ? 'check' : 'fold' }, missedTurns)
+    await act(seat, { kind: optionsOf(hand.played)?.canCheck ? 'check' : 'fold' }, missedTurns)
   }
 
-  async function play(seat: SeatRecord, wanted: Act, missedTurns = 0): Promise<string | null> {
+  async function act(seat: SeatRecord, wanted: Act, missedTurns = 0): Promise<string | null> {
     const { hand, turn, record } = scene
     if (!hand || !turn) return 'Сейчас не ваш ход'
     const moments = playAct(hand, seat.seat, wanted)
     if (typeof moments === 'string') return moments
     planNothing()
-    floor.giveTurn(null)
+    floor.setTurn(null)
     const used = turn.isTimeBank ? Math.ceil((clock.now() - turn.startedAt) / 1000) : 0
     seat.notes = { ...seat.notes, missedTurns, timeBank: Math.max(0, timeBankOf(seat, record) - used) }
     await follow(moments)
     return null
   }
 
-  async function finish(played: Hand) {
+  /** Nobody can act any more: what the board still lacks is dealt, twice where all want it. */
+  async function dealRest(played: Hand) {
     const { run_it_twice_enabled, table_type } = scene.record
-    if (!run_it_twice_enabled || table_type !== 'cash' || !canRunTwice(played)) return settle(runOut(played))
+    if (!run_it_twice_enabled || table_type !== 'cash' || !canRunTwice(played)) return finish(runOut(played))
     const players = played.seats.flatMap(({ seat, isFolded }) =>
       isFolded ? [] : (seatAt(seat)?.playerId ?? []),
     )
-    votes.ask('run_it_twice', players, (isAccepted) => settle(runOut(played, isAccepted ? 2 : 1)))
+    votes.ask('run_it_twice', players, (isAccepted) => finish(runOut(played, isAccepted ? 2 : 1)))
   }
 
-  async function settle(final: Hand) {
+  /** Stores the result, shows it step by step, and lets the next hand follow. */
+  async function finish(final: Hand) {
     const { hand, record } = scene
     if (!hand) return
     const ending = await endHand(records, record, hand, final)
@@ -135,7 +137,7 @@ export function createPlay(
     tellTurn,
     /** Answers why the act is impossible, if it is. What goes wrong in a hand makes it void. */
     play: (seat: SeatRecord, wanted: Act) =>
-      play(seat, wanted).catch((error) => {
+      act(seat, wanted).catch((error) => {
         voidHand(error)
         return null
       }),
