@@ -3,7 +3,7 @@ import type { ServerMessage, Snapshot } from '../../../src/poker/protocol.ts'
 import { isComplete, openStreet } from '../rules/board.ts'
 import { hasCardsToCome } from '../rules/hand.ts'
 import { type Finished, resultOf, winnersOf } from './hand-record.ts'
-import type { SeenHand } from './view.ts'
+import { chipsOf, type SeenHand } from './view.ts'
 
 /** A message as one recipient gets it, who may see this much of the table; null where it isn't for him. */
 export type Told = (state: Snapshot) => ServerMessage | null
@@ -35,7 +35,7 @@ export function showEnd(hand: SeenHand, finished: Finished): Step[] {
   if (hasCardsToCome(hand.played)) {
     const players = result.showdownPlayers.map(({ playerId, name, seatNumber, holeCards }) => ({
       ...{ playerId, name, seatNumber, holeCards },
-      isAllIn: !final.seats.find(({ seat }) => seat === seatNumber)?.stack,
+      isAllIn: hand.played.seats.some((one) => one.seat === seatNumber && !chipsOf(hand, one).stack),
     }))
     steps.push({
       afterMs: TURN_CARDS_MS,

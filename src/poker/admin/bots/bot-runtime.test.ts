@@ -19,13 +19,14 @@ class Line {
     setTimeout(() => {
       this.readyState = Line.OPEN
       this.onopen?.()
-      this.say({ type: 'table_state' })
     })
   }
   send(text: string) {
     const message = JSON.parse(text)
-    if (message.type === 'ping') setTimeout(() => this.say({ type: 'pong' }))
-    else this.sent.push(message)
+    if (message.type === 'ping') return setTimeout(() => this.say({ type: 'pong' }))
+    this.sent.push(message)
+    // Until then it is silent.
+    if (message.type === 'subscribe') this.say({ type: 'table_state' })
   }
   close() {
     this.readyState = 3
