@@ -61,7 +61,7 @@ test('whoever is taken from a new table ends his hand, and his chips are diamond
   const findActing = () => findTurn(player, rival)
   await expect.poll(findActing).toBeDefined()
   await press(admin, 'Мониторинг')
-  const row = admin.getByRole('listitem').filter({ hasText: `${name} • Место 1` })
+  const row = admin.getByRole('listitem').filter({ hasText: name }).filter({ hasText: 'Место 1' })
   await row.getByRole('button').click()
   await admin.getByRole('dialog').getByRole('button', { name: 'Удалить' }).click()
   await expect(row).toContainText('Уйдёт после раздачи')

@@ -72,7 +72,12 @@ export function EntryDetails({ entry, playersPerTable, isShort, hidesStack, stac
           {getPlace(entry) === 1 ? 'ПОБЕДИЛ' : STATUS_WORDS[entry.status]}
         </span>
       )}
-      {isInPlay(entry) && <span className={classes.seat}>{seat}</span>}
+      {isInPlay(entry) &&
+        seat.split(' • ').map((part) => (
+          <span key={part} className={classes.seat}>
+            {part}
+          </span>
+        ))}
       {isOut && entry.eliminated_at && <span>{formatTime(entry.eliminated_at)}</span>}
       {!isOut && !hidesStack && (
         <span>

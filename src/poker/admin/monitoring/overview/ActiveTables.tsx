@@ -7,6 +7,7 @@ import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
+import { FactLine } from '@/ui/text/FactLine.tsx'
 import { countActive, useTables } from '../../queries.ts'
 import { TableStatus } from '../../tables/TableStatus.tsx'
 
@@ -31,11 +32,15 @@ export function ActiveTables() {
                       {table.name}
                     </Group>
                   }
-                  caption={[
-                    blindsText(table),
-                    `${countActive(table.seats)}/${table.max_players} игроков`,
-                    ...(table.tournament ? [table.tournament.name] : []),
-                  ].join(' • ')}
+                  caption={
+                    <FactLine
+                      facts={[
+                        blindsText(table),
+                        `${countActive(table.seats)}/${table.max_players} игроков`,
+                        table.tournament?.name,
+                      ]}
+                    />
+                  }
                   figure={<TableStatus table={table} />}
                 />
               )}

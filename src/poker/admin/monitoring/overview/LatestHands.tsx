@@ -6,6 +6,7 @@ import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
+import { FactLine } from '@/ui/text/FactLine.tsx'
 import { formatNumber, formatTime } from '@/ui/text/format.ts'
 import { HandPhase } from '../../HandPhase.tsx'
 import { type ConsoleHandRow, GONE_TABLE, useHands } from '../../queries.ts'
@@ -39,12 +40,16 @@ export function LatestHands() {
                   key={hand.id}
                   leading={<Sign {...hand} />}
                   title={`#${hand.hand_number}`}
-                  caption={[
-                    hand.table?.name ?? GONE_TABLE,
-                    `${formatNumber(hand.pot)} pot`,
-                    formatTime(hand.created_at),
-                    ...(hand.table?.tournament ? [hand.table.tournament.name] : []),
-                  ].join(' • ')}
+                  caption={
+                    <FactLine
+                      facts={[
+                        hand.table?.name ?? GONE_TABLE,
+                        `${formatNumber(hand.pot)} pot`,
+                        formatTime(hand.created_at),
+                        hand.table?.tournament?.name,
+                      ]}
+                    />
+                  }
                   figure={<HandPhase hand={hand} />}
                 />
               )}

@@ -5,6 +5,7 @@ import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
+import { FactLine } from '@/ui/text/FactLine.tsx'
 import { CHIPS, counted } from '@/ui/text/format.ts'
 import { isLeaving, useTables } from '../../queries.ts'
 import { usePlayerRemoval } from '../../tables/use-player-removal.tsx'
@@ -32,12 +33,16 @@ export function SeatedPlayers() {
                 <Row
                   key={seat.id}
                   title={seat.player.name}
-                  caption={[
-                    table.name,
-                    `Место ${seat.seat_number + 1}`,
-                    counted(seat.stack ?? 0, CHIPS),
-                    ...(table.tournament ? [table.tournament.name] : []),
-                  ].join(' • ')}
+                  caption={
+                    <FactLine
+                      facts={[
+                        table.name,
+                        `Место ${seat.seat_number + 1}`,
+                        counted(seat.stack ?? 0, CHIPS),
+                        table.tournament?.name,
+                      ]}
+                    />
+                  }
                   figure={<SeatStatus status={seat.status} isLeaving={isLeaving(table, seat.player_id)} />}
                   actions={
                     <ActionIcon
