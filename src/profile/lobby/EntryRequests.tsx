@@ -5,7 +5,7 @@ import { isLive } from '@/tournament/record/statuses.ts'
 import { formatTime } from '@/ui/text/format.ts'
 import { useEntryRequests } from './actions.ts'
 import classes from './EntryRequests.module.css'
-import type { OwnEntry } from './queries.ts'
+import { type OwnEntry, useOthersSeated } from './queries.ts'
 import { describePending, describeWindows, listAnswers, listRequests } from './requests.ts'
 
 interface EntryRequestsProps {
@@ -16,7 +16,8 @@ interface EntryRequestsProps {
 /** What the player can ask the director for, and what became of it. */
 export function EntryRequests({ entry, tournament }: EntryRequestsProps) {
   const { ask, sending } = useEntryRequests(entry, tournament)
-  const requests = isLive(tournament.status) ? listRequests(tournament, entry) : []
+  const areOthersSeated = useOthersSeated(tournament.id)
+  const requests = isLive(tournament.status) ? listRequests(tournament, entry, areOthersSeated) : []
   return (
     <section className={classes.section}>
       {requests.length > 0 && (

@@ -2,7 +2,7 @@ import type { Tournament } from '@/tournament/record/queries.ts'
 import { isOver } from '@/tournament/record/statuses.ts'
 import { findPlace } from '@/tournament/seating/seats/seats.ts'
 import classes from './OwnPlace.module.css'
-import type { OwnEntry } from './queries.ts'
+import { type OwnEntry, useOthersSeated } from './queries.ts'
 import { awaitsSeat } from './requests.ts'
 
 interface OwnPlaceProps {
@@ -12,6 +12,7 @@ interface OwnPlaceProps {
 
 /** Where the player sits or, once he is out, how far he came. */
 export function OwnPlace({ entry, tournament }: OwnPlaceProps) {
+  const areOthersSeated = useOthersSeated(tournament.id)
   const seat = findPlace(entry.seat_number, tournament.players_per_table ?? undefined)
   if (entry.status === 'eliminated') {
     return (
@@ -21,7 +22,7 @@ export function OwnPlace({ entry, tournament }: OwnPlaceProps) {
       </section>
     )
   }
-  if (awaitsSeat(entry)) {
+  if (awaitsSeat(tournament, entry, areOthersSeated)) {
     return (
       <section className={classes.out}>
         <strong>Ждите места</strong>

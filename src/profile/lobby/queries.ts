@@ -61,3 +61,6 @@ export const useField = (tournamentId: string) =>
     follows: `tournament:${tournamentId}:entries`,
     gatherMs: GATHER_MS,
   })
+
+/** Whether seats have been drawn; false until it is known. */
+export const useOthersSeated = (tournamentId: string) => Boolean(useField(tournamentId).data?.tables)

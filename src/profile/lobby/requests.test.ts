@@ -28,8 +28,8 @@ const entry = {
 const asked = '2030-01-01T18:00:00Z'
 
 /** What can be pressed, and in brackets what waits. */
-const offer = (settings: object, own: object) =>
-  listRequests({ ...tournament, ...settings }, { ...entry, ...own })
+const offer = (settings: object, own: object, areOthersSeated = false) =>
+  listRequests({ ...tournament, ...settings }, { ...entry, ...own }, areOthersSeated)
     .map(({ request, isEnabled, isPending }) =>
       isPending ? `[${request}]` : isEnabled ? request : `(${request})`,
     )
@@ -61,6 +61,14 @@ it.each([
   ['asked for when the window was open', { current_level: 9 }, { pending_reentry: true }, '[reentry]'],
 ])('offers with %s', (_, settings, own, expected) => {
   expect(offer(settings, own)).toBe(expected)
+})
+
+it.each([
+  ['in play', 'playing', null, 'addon doubleAddon'],
+  ['not confirmed yet', 'registered', null, ''],
+  ['not confirmed at his seat', 'registered', 5, ''],
+])('sells a latecomer no second entry before he sits: %s', (_, status, seat_number, expected) => {
+  expect(offer({}, { status, seat_number }, true)).toBe(expected)
 })
 
 it('names what waits', () => {

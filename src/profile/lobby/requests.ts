@@ -11,11 +11,12 @@ import {
   reentryCount,
   reentryFee,
 } from '@/tournament/record/fields.ts'
-import { isOver } from '@/tournament/record/statuses.ts'
+import { isLive, isOver } from '@/tournament/record/statuses.ts'
 import { formatStack } from '@/tournament/schedule/facts.ts'
 import {
   type ENTRY_REQUESTS,
   isDoubleAddonRequest,
+  isInPlay,
   type PendingRequests,
 } from '@/tournament/seating/entries/entries.ts'
 import { formatNumber } from '@/ui/text/format.ts'
@@ -35,9 +36,16 @@ interface OwnEntry extends PendingRequests, EntryCounters {
   addon_granted: boolean | null
 }
 
-/** Somebody has bought a re-entry and has no seat yet. */
-export const awaitsSeat = (entry: Pick<OwnEntry, 'status' | 'seat_number'> & EntryCounters) =>
-  entry.status === 'playing' && !entry.seat_number && reentryCount(entry) > 0
+/** The others play, and he has no seat yet: he has come late or bought a re-entry. Some clubs play without drawn seats. */
+export const awaitsSeat = (
+  { status }: { status: string },
+  entry: Pick<OwnEntry, 'status' | 'seat_number'> & EntryCounters,
+  areOthersSeated: boolean,
+) =>
+  isLive(status) &&
+  !entry.seat_number &&
+  entry.status !== 'eliminated' &&
+  (areOthersSeated || !isInPlay(entry) || reentryCount(entry) > 0)
 
 interface OfferedRequest {
   request: EntryRequest
@@ -56,16 +64,23 @@ const priceOf = (fee: number, chips: number, otherwise: string) =>
  * What the player is offered. A request that waits stays in sight when its window has closed. A double add-on
  * is told by the time of a re-entry that nobody asked for, so nothing else can be asked for beside it.
  */
-export function listRequests(tournament: Tournament, entry: OwnEntry): OfferedRequest[] {
+export function listRequests(
+  tournament: Tournament,
+  entry: OwnEntry,
+  areOthersSeated: boolean,
+): OfferedRequest[] {
   const open = openEntries(tournament, 'player')
-  const { addon, doubleAddon } = open
-  const reentry = open.reentry && !awaitsSeat(entry)
+  const plays = isInPlay(entry)
+  const isOut = entry.status === 'eliminated'
+  const reentry = open.reentry && (plays || isOut) && !awaitsSeat(tournament, entry, areOthersSeated)
+  // Chips without a seat are of no use: who is out needs a re-entry first.
+  const addon = open.addon && plays
+  const doubleAddon = open.doubleAddon && plays
+  const both = reentry && open.addon
   const asksReentry = Boolean(entry.pending_reentry)
   const asksAddon = Boolean(entry.pending_addon)
   const asksDouble = isDoubleAddonRequest(entry)
   const asksNothing = !asksReentry && !asksAddon
-  // Chips without a seat are of no use: who is out needs a re-entry first.
-  const isOut = entry.status === 'eliminated'
   const mayTakeAddon = addonCount(entry) === 0
   const [fee, chips] = [addonFee(tournament), addonChips(tournament)]
 
@@ -82,25 +97,25 @@ export function listRequests(tournament: Tournament, entry: OwnEntry): OfferedRe
       request: 'addon',
       label: 'Доп. Набор',
       note: priceOf(fee, chips, ''),
-      isShown: mayTakeAddon && ((addon && !isOut) || asksAddon),
+      isShown: mayTakeAddon && (addon || asksAddon),
       isPending: asksAddon,
-      isEnabled: addon && !isOut && !asksAddon,
+      isEnabled: addon && !asksAddon,
     },
     {
       request: 'reentryAndAddon',
       label: 'RE + Доп.',
       note: 'Одним запросом',
-      isShown: mayTakeAddon && ((reentry && addon) || (asksReentry && asksAddon)),
+      isShown: mayTakeAddon && (both || (asksReentry && asksAddon)),
       isPending: asksReentry && asksAddon,
-      isEnabled: reentry && addon && asksNothing,
+      isEnabled: both && asksNothing,
     },
     {
       request: 'doubleAddon',
       label: 'x2 Доп. Набор',
       note: priceOf(2 * fee, 2 * chips, 'Двойной аддон'),
-      isShown: mayTakeAddon && ((doubleAddon && !isOut) || asksDouble),
+      isShown: mayTakeAddon && (doubleAddon || asksDouble),
       isPending: asksDouble,
-      isEnabled: doubleAddon && !isOut && asksNothing,
+      isEnabled: doubleAddon && asksNothing,
     },
   ]
   return requests.filter(({ isShown }) => isShown).map(({ isShown: _, ...request }) => request)

@@ -86,7 +86,8 @@ const closeButtonProps = { size: 44, iconSize: 20, 'aria-label': 'Закрыть
 /** The cross itself, not the room around it, ends where the content does; what names the dialog ends before it. */
 const head = {
   close: { marginRight: -10, outlineOffset: -2 },
-  header: { gap: spacing.md },
+  /** However long the title is, what follows stays below it. */
+  header: { flex: 'none', gap: spacing.md },
   title: { fontSize: fontSizes.lg, fontWeight: 700, lineHeight: 1.3 },
 }
 

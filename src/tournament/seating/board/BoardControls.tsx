@@ -1,5 +1,5 @@
 import { Button, Menu, SegmentedControl, Text } from '@mantine/core'
-import { Armchair } from 'lucide-react'
+import { Armchair, Split } from 'lucide-react'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { RowMenu } from '@/ui/lists/RowMenu.tsx'
 import { WaitingCount } from '@/ui/marks/WaitingCount.tsx'
@@ -91,6 +91,7 @@ interface StepButtonProps {
 }
 
 function StepButton({ board, step, isDue }: StepButtonProps) {
+  const isPhone = useScreen('phone')
   if (step === 'end')
     return (
       <Button px="md" loading={board.ending?.[1]} onClick={board.ending?.[0]}>
@@ -99,8 +100,14 @@ function StepButton({ board, step, isDue }: StepButtonProps) {
     )
   if (typeof step === 'number')
     return (
-      <Button px="md" color="warning" onClick={() => board.breakTable(step)}>
-        Расформировать стол {step}
+      <Button
+        px="md"
+        color="warning"
+        aria-label={`Расформировать стол ${step}`}
+        leftSection={isPhone && <Split size={18} aria-hidden />}
+        onClick={() => board.breakTable(step)}
+      >
+        {isPhone ? `Стол ${step}` : `Расформировать стол ${step}`}
       </Button>
     )
   const [, label, about] = board.texts.actions.find(([action]) => action === step) ?? []

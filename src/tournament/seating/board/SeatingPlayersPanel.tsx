@@ -2,6 +2,7 @@ import { Badge } from '@mantine/core'
 import { useMemo } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { counted } from '@/ui/text/format.ts'
+import { useScreen } from '@/ui/theme/use-screen.ts'
 import { useLostPrizes } from '../ending/lost-prizes.ts'
 import { getStackExtremes } from '../entries/entry-lists.ts'
 import { ActivePlayers } from '../panels/ActivePlayers.tsx'
@@ -36,6 +37,7 @@ export function SeatingPlayersPanel(props: SeatingPlayersPanelProps) {
     () => ({ bigBlind, leaderId: leader?.id, shortestId: shortest?.id }),
     [bigBlind, leader?.id, shortest?.id],
   )
+  const isWide = useScreen('wide')
   const { title } = CLUB_PANEL_SETTINGS.texts
   if (board.isOver) return <FinalStandings panel={board} />
   return (
@@ -49,10 +51,11 @@ export function SeatingPlayersPanel(props: SeatingPlayersPanelProps) {
             {unseated.length} без места
           </Badge>
         )}
-        <ControlPanel board={board} />
+        {isWide && <ControlPanel board={board} />}
         <Requests panel={board} />
         <BoardMenu board={board} />
       </BoardHeading>
+      {!isWide && <ControlPanel board={board} />}
       <FirstSteps board={board} settings={CLUB_PANEL_SETTINGS} onOpenPlayers={onOpenPlayers} />
       <TablesView board={board} leaderId={leader?.player_id} />
       {board.playing.length > 0 && <ActivePlayers panel={board} filtersTables stacks={stacks} />}

@@ -47,7 +47,7 @@ export function EntryList(props: EntryListProps) {
     entries,
     ({ id, status }) => panel.entries.find((entry) => entry.id === id)?.status !== status,
   )
-  const numbers = new Map(isNumbered ? entries.map(({ id }, index) => [id, index + 1]) : [])
+  const numbers = new Map(isNumbered ? entries.map(({ id }, index) => [id, `#${index + 1}`]) : [])
   const apart = useNamesakes(panel.tournament.clan_id, panel.entries)
   if (!shown.length) return empty
 
@@ -65,7 +65,8 @@ export function EntryList(props: EntryListProps) {
     <EntryRow
       key={entry.id}
       entry={entry}
-      number={numbers.get(entry.id)}
+      // Whose number is the next one's by now keeps the room for it.
+      number={numbers.get(entry.id) ?? (isNumbered && left.has(entry.id) ? '' : undefined)}
       playersPerTable={panel.tournament.players_per_table ?? undefined}
       paidPlaces={panel.paidPlaces}
       rowActions={rowActions}

@@ -18,7 +18,7 @@ import type { RowAction } from './row-actions.ts'
 interface EntryRowProps {
   entry: Entry
   /** Which one he is in the list, where that is told. */
-  number?: number
+  number?: string
   playersPerTable: number | undefined
   paidPlaces: number
   /** Each has its place in the row; what finds none on a phone waits behind it. */
@@ -54,7 +54,7 @@ export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
         <>
           {onTick && <RowTick id={entry.id} isTicked={isTicked} onTick={onTick} />}
           {isOut && <PlaceBadge place={place} />}
-          {number && !isPhone && <span className={classes.number}>#{number}</span>}
+          {number !== undefined && !isPhone && <span className={classes.number}>{number}</span>}
           <PlayerAvatar player={entry.player} size={isPhone ? 32 : undefined} drawn />
         </>
       }
