@@ -3,7 +3,7 @@ import { RowList } from '@/ui/lists/RowList.tsx'
 import { SearchField } from '@/ui/lists/SearchField.tsx'
 import { isFound } from '@/ui/lists/search.ts'
 import type { Selection } from '@/ui/lists/selection.ts'
-import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { SectionHeading, type SectionHeadingProps } from '@/ui/surfaces/SectionHeading.tsx'
 import type { Entry } from '../queries.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 import type { StackMarks } from './EntryDetails.tsx'
@@ -26,6 +26,10 @@ interface EntryListProps {
   selection?: Selection
   /** Shown when nobody is in the list. */
   empty: ReactNode
+  /** The search stands beside it. */
+  heading?: SectionHeadingProps
+  /** Between heading and list. */
+  children?: ReactNode
 }
 
 /** A list this long is searched rather than read. */
@@ -39,7 +43,7 @@ const ELSEWHERE = [
 ] as const
 
 export function EntryList(props: EntryListProps) {
-  const { panel, entries, rowActions, stacks, isNumbered, selection, empty } = props
+  const { panel, entries, rowActions, stacks, isNumbered, selection, empty, heading, children } = props
   const [searched, setSearched] = useState('')
   const [openId, setOpenId] = useState<string | null>(null)
   // A player who has only moved to another table than the chosen one has not left.
@@ -49,7 +53,24 @@ export function EntryList(props: EntryListProps) {
   )
   const numbers = new Map(isNumbered ? entries.map(({ id }, index) => [id, `#${index + 1}`]) : [])
   const apart = useNamesakes(panel.tournament.clan_id, panel.entries)
-  if (!shown.length) return empty
+  const search = (entries.length >= LONG_LIST || searched) && (
+    <div className={classes.search}>
+      <SearchField label="Поиск игрока" value={searched} onChange={setSearched} />
+    </div>
+  )
+  const head = (
+    <>
+      {heading ? <SectionHeading {...heading}>{search}</SectionHeading> : search}
+      {children}
+    </>
+  )
+  if (!shown.length)
+    return (
+      <div className={classes.whole}>
+        {head}
+        {empty}
+      </div>
+    )
 
   const isSought = (entry: Entry) => isFound(searched, entry.player?.name)
   const found = shown.filter(isSought)
@@ -83,9 +104,7 @@ export function EntryList(props: EntryListProps) {
   )
   return (
     <div className={classes.whole}>
-      {(entries.length >= LONG_LIST || searched) && (
-        <SearchField label="Поиск игрока" value={searched} onChange={setSearched} />
-      )}
+      {head}
       {found.length > 0 && (
         <div ref={list}>
           <RowList rows={found}>{rowWith(rowActions, true)}</RowList>

@@ -1,9 +1,7 @@
-import { Stack } from '@mantine/core'
 import { Users } from 'lucide-react'
 import { useState } from 'react'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Choices } from '@/ui/inputs/Choices.tsx'
-import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted, PLAYERS } from '@/ui/text/format.ts'
 import { sortByChips } from '../ending/places.ts'
 import type { StackMarks } from '../entries/EntryDetails.tsx'
@@ -36,12 +34,19 @@ export function ActivePlayers(props: ActivePlayersProps) {
   const everybody = stacks ? byStack : playing
   const atTable = stacks ? table?.entries : table && playing.filter((entry) => table.entries.includes(entry))
   return (
-    <Stack gap="md">
-      <SectionHeading
-        level={3}
-        title={title}
-        caption={stacks ? `${playing.length} чел.` : counted(playing.length, PLAYERS)}
-      />
+    <EntryList
+      heading={{
+        level: 3,
+        title,
+        caption: stacks ? `${playing.length} чел.` : counted(playing.length, PLAYERS),
+      }}
+      panel={panel}
+      entries={atTable ?? everybody}
+      rowActions={panel.rowActions.playing}
+      stacks={stacks}
+      isNumbered={isNumbered}
+      empty={<EmptyState icon={Users} title="Нет активных игроков" text={emptyText} />}
+    >
       {filtersTables && tables.length > 1 && (
         <Choices
           label="Стол"
@@ -56,14 +61,6 @@ export function ActivePlayers(props: ActivePlayersProps) {
           ]}
         />
       )}
-      <EntryList
-        panel={panel}
-        entries={atTable ?? everybody}
-        rowActions={panel.rowActions.playing}
-        stacks={stacks}
-        isNumbered={isNumbered}
-        empty={<EmptyState icon={Users} title="Нет активных игроков" text={emptyText} />}
-      />
-    </Stack>
+    </EntryList>
   )
 }
