@@ -36,10 +36,10 @@ export function EntrySheet({ panel, entry, apart, rowActions, onClose }: EntrySh
           <PlayerAvatar player={last.player} size={48} drawn />
           <div>
             <div className={classes.name}>{last.player?.name ?? 'Без имени'}</div>
-            <Group gap="sm" c="dimmed" fz="sm">
+            <div className={classes.facts}>
               {apart.has(last.id) && <span>{apart.get(last.id)}</span>}
               <EntryDetails entry={last} playersPerTable={panel.tournament.players_per_table ?? undefined} />
-            </Group>
+            </div>
           </div>
         </Group>
       }
