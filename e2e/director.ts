@@ -32,7 +32,14 @@ export async function openClubTournament(
   await signIn(page, who)
   await page.goto('/club-admin')
   await page.getByRole('button', { name: 'Турниры' }).first().click()
-  await page.getByRole('button', { name: tournament }).first().click()
+  // Other roads fill the list, which draws only what is near.
+  const card = page.getByRole('button', { name: tournament }).first()
+  await page.getByRole('main').getByRole('article').first().hover()
+  await expect(async () => {
+    if (!(await card.isVisible())) await page.mouse.wheel(0, 600)
+    await expect(card).toBeVisible({ timeout: 500 })
+  }).toPass()
+  await card.click()
   await expect(sectionsOf(page)).toBeVisible()
   return page
 }

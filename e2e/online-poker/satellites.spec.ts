@@ -76,7 +76,7 @@ test('whoever watches a tournament is led on when everybody has left the table',
     p_levels: [{ level: 1, small_blind: 10, big_blind: 20, duration: 600 }],
   })
   const tournament = { p_tournament_id: id }
-  const names = ['Анна', 'Борис', 'Вера', 'Глеб'].map((name) => ({ name, bot_kind: 'test' }))
+  const names = [1, 2, 3, 4].map((one) => ({ name: `Зритель ${one}`, bot_kind: 'test' }))
   for (const { id } of await write('players?select=id', names))
     await write('rpc/enter_online_tournament', { ...tournament, p_player_id: id })
   await write('rpc/start_online_tournament_with_seating', tournament)
