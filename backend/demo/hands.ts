@@ -5,7 +5,7 @@ import { seededRandom } from '../../src/tournament/seating/seats/fixtures.ts'
 import type { SeatRecord } from '../game-server/records.ts'
 import { firstPositions, nextPositions, type Positions } from '../game-server/rules/blinds.ts'
 import { act, dealHand, type Hand, runOut, settle } from '../game-server/rules/hand.ts'
-import { type Deed, recordOf } from '../game-server/table/hand-record.ts'
+import { type NotedAct, recordOf } from '../game-server/table/hand-record.ts'
 import { minutesAfter, moscowTime } from './calendar.ts'
 import { playerId } from './people.ts'
 import { chooseAct, type PlayingStyle } from './playing-style.ts'
@@ -54,7 +54,7 @@ const SITTERS: SeatRecord[] = REGULARS.map(({ name }, seat) => ({
 
 /** Lets everybody act until nothing is left to decide. */
 function play(dealt: Hand, random: Random) {
-  const deeds: Deed[] = []
+  const acts: NotedAct[] = []
   let hand = dealt
   while (hand.toAct !== null) {
     const seat = hand.toAct
@@ -63,7 +63,7 @@ function play(dealt: Hand, random: Random) {
     if (typeof next === 'string') throw new Error(next)
     const find = (hand: Hand) => hand.seats.find((player) => player.seat === seat)
     const paid = (find(next)?.total ?? 0) - (find(hand)?.total ?? 0)
-    deeds.push({
+    acts.push({
       player_id: SITTERS[seat]?.playerId ?? '',
       seat_number: seat,
       phase: hand.phase,
@@ -72,7 +72,7 @@ function play(dealt: Hand, random: Random) {
     })
     hand = next
   }
-  return { final: runOut(hand), deeds }
+  return { final: runOut(hand), acts }
 }
 
 /** Hands that regulars have played at the main table, by the rules of the game server. */
@@ -96,10 +96,10 @@ export function handRows(now: Date) {
       Array.from({ length: DECK_SIZE }, (_, card) => card),
       random,
     )
-    const { final, deeds } = play(dealHand({ ...setup, deck }), random)
+    const { final, acts } = play(dealHand({ ...setup, deck }), random)
     const outcome = settle(final)
     const played = { seats: SITTERS, final, outcome }
-    const { players: hands, actions, seats: _, ...hand } = recordOf({ setup, deeds, ...played })
+    const { players: hands, actions, seats: _, ...hand } = recordOf({ setup, acts, ...played })
     for (const { seat, stack } of final.seats) stacks.set(seat, stack + (outcome.paid.get(seat) ?? 0))
 
     const perEvening = HANDS / EVENINGS

@@ -2,7 +2,7 @@ import type { ActionType } from '../../../src/poker/protocol.ts'
 import type { SeatRecord } from '../records.ts'
 import { STRADDLE } from '../rules/blinds.ts'
 import { type Act, actOnStreet, goOn, type Hand } from '../rules/hand.ts'
-import type { Deed } from './hand-record.ts'
+import type { NotedAct } from './hand-record.ts'
 import { DEAL_MS, type Moment, PRE_DEAL_MS, type Told } from './pace.ts'
 import { chipsOf, type SeenHand } from './view.ts'
 
@@ -62,14 +62,14 @@ export function playAct(hand: SeenHand, seat: number, wanted: Act): Moment[] | s
   const isAllIn = !stack && wanted.kind !== 'fold' && wanted.kind !== 'check'
   const actionType: ActionType = isAllIn ? 'allin' : wanted.kind
   const playerId = hand.sitters.get(seat) ?? ''
-  const deed: Deed = {
+  const noted: NotedAct = {
     player_id: playerId,
     seat_number: seat,
     phase: played.phase,
     action_type: actionType === 'allin' ? 'all-in' : actionType,
     amount,
   }
-  const acted = { ...hand, played, deeds: [...hand.deeds, deed] }
+  const acted = { ...hand, played, acts: [...hand.acts, noted] }
   const told: Told[] = [(state) => ({ type: 'player_action', playerId, actionType, amount, state })]
   if (played.toAct !== null) return [{ hand: acted, told }]
   told.push(...collect(acted, false))

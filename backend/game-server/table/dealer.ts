@@ -82,7 +82,7 @@ export function createDealer(
 
   function voidHand(fault?: unknown) {
     const { record, hand } = scene
-    if (fault) console.error(`[Game server] table ${record.id}, hand ${hand?.id}:`, fault, hand?.deeds)
+    if (fault) console.error(`[Game server] table ${record.id}, hand ${hand?.id}:`, fault, hand?.acts)
     if (hand) for (const client of clients) notify(client, VOID)
     votes.forget()
     floor.clear()

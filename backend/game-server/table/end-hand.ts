@@ -29,7 +29,7 @@ export async function endHand(
   const finished = { seats: record.seats, final, outcome }
   const steps = showEnd(hand, finished)
   const next = await records.closeHand(hand.id, {
-    ...recordOf({ setup: hand.setup, deeds: hand.deeds, ...finished }),
+    ...recordOf({ setup: hand.setup, acts: hand.acts, ...finished }),
     shown_ms: steps.reduce((sum, { afterMs }) => sum + afterMs, 0),
   })
   if (!next) return null

@@ -8,7 +8,7 @@ import type { Hand, HandSetup, Outcome } from '../rules/hand.ts'
 import { showdownOf } from '../rules/showdown.ts'
 
 /** What has been done in a hand, in its order. */
-export type Deed = Pick<
+export type NotedAct = Pick<
   Tables<'poker_actions'>,
   'player_id' | 'seat_number' | 'phase' | 'action_type' | 'amount'
 >
@@ -73,11 +73,11 @@ export const updateOf = ({ playerId, isOut, notes }: SeatRecord): SeatUpdate => 
 
 interface Played extends Finished {
   setup: Omit<HandSetup, 'deck'>
-  deeds: readonly Deed[]
+  acts: readonly NotedAct[]
 }
 
 /** As the database keeps it. */
-export function recordOf({ setup, deeds, ...finished }: Played): Omit<HandRecord, 'shown_ms'> {
+export function recordOf({ setup, acts, ...finished }: Played): Omit<HandRecord, 'shown_ms'> {
   const { final, outcome, seats } = finished
   const { paid, pots, rake } = outcome
   const { winners, communityCards, pot, showdownPlayers } = resultOf(finished)
@@ -113,7 +113,7 @@ export function recordOf({ setup, deeds, ...finished }: Played): Omit<HandRecord
         won_amount: winners.find(({ seatNumber }) => seatNumber === seat)?.amount ?? 0,
       }
     }),
-    actions: [...deeds],
+    actions: [...acts],
     seats: seats.map(updateOf),
   }
 }

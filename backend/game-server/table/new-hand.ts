@@ -23,7 +23,7 @@ export function newHand(id: string, record: TableRecord, wishes: Wishes, now: nu
     id,
     sitters: new Map(record.seats.map(({ seat, playerId }) => [seat, playerId])),
     setup,
-    deeds: [],
+    acts: [],
     played: { ...dealt, phase: 'preflop', board: [], secondBoard: null },
     shown: null,
     paid: null,

@@ -14,7 +14,7 @@ import type { SeatRecord, TableRecord } from '../records.ts'
 import { type Hand, type HandSeat, type HandSetup, optionsOf } from '../rules/hand.ts'
 import { findUncalled } from '../rules/pots.ts'
 import { isReady, timeBankOf } from './dealing.ts'
-import type { Deed } from './hand-record.ts'
+import type { NotedAct } from './hand-record.ts'
 
 export interface Turn {
   seat: number
@@ -31,7 +31,7 @@ export interface SeenHand {
   sitters: ReadonlyMap<number, string>
   setup: Omit<HandSetup, 'deck'>
   /** What has been done in it, in its order. */
-  deeds: Deed[]
+  acts: NotedAct[]
   /** How far it has been played. */
   played: Hand
   /** Seats whose cards lie open, once the hand is being shown to its end. */
@@ -183,7 +183,7 @@ const NOTED_ACTIONS = 10
 
 /** A hand as the console's monitors see it: with no cards but those that lie open. */
 export function noteOf({ turn }: Scene, hand: SeenHand, spectators: number): Partial<Tables<'poker_hands'>> {
-  const { id, sitters, deeds, played, shown } = hand
+  const { id, sitters, acts, played, shown } = hand
   const phase = phaseOf(hand)
   const seats: WatchedSeat[] = played.seats.map((player) => ({
     seat: player.seat,
@@ -199,7 +199,7 @@ export function noteOf({ turn }: Scene, hand: SeenHand, spectators: number): Par
     dealer: played.button,
     smallBlind: played.smallBlind,
     bigBlind: played.bigBlind,
-    actions: deeds
+    actions: acts
       .slice(-NOTED_ACTIONS)
       .reverse()
       .map(({ seat_number: seat, phase, action_type: action, amount }) => ({

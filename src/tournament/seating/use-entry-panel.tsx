@@ -12,7 +12,7 @@ import { MoveDialog } from './board/MoveDialog.tsx'
 import { hasRequest, isInPlay, isSeatedLater } from './entries/entries.ts'
 import { groupEntries } from './entries/entry-lists.ts'
 import { nameEntries } from './entries/entry-names.ts'
-import type { Act } from './entries/RowButtons.tsx'
+import type { ActOnEntry } from './entries/RowButtons.tsx'
 import { type PanelRowActions, type Sales, salesOf } from './entries/row-actions.ts'
 import type { EntryRules } from './entry-context.ts'
 import { useKnockouts } from './knockouts/use-knockouts.tsx'
@@ -89,7 +89,7 @@ export function useEntryPanel(
     }
   }, [settings, sales, isOver])
 
-  const act = useCallback<Act>(
+  const act = useCallback<ActOnEntry>(
     async (entry, action) => {
       const { tournament, entries, settings } = current.current
       /** Of two namesakes a question has to say which of them it means. */

@@ -4,7 +4,7 @@ import classes from './ActionPanel.module.css'
 import { PreActions } from './PreActions.tsx'
 import { type PreChoice, playAhead } from './pre-action.ts'
 import { TurnActions } from './TurnActions.tsx'
-import { type Deed, useSentAction } from './use-sent-action.ts'
+import { type TurnAct, useSentAction } from './use-sent-action.ts'
 
 interface ProActionPanelProps {
   /** He has cards that may still win. */
@@ -54,16 +54,16 @@ export function ProActionPanel(props: ProActionPanelProps) {
   const raise = chosen.handId === handId ? chosen.total : 0
   const { sent, isLate, markSent } = useSentAction(isMyTurn ? turn : null, disabled || refusal !== null)
 
-  const deeds: Record<Deed, readonly [sound: () => void, tell: (total: number) => void]> = {
+  const acts: Record<TurnAct, readonly [sound: () => void, tell: (total: number) => void]> = {
     fold: [sounds.playFold, props.onFold],
     check: [sounds.playCheck, props.onCheck],
     call: [sounds.playCall, props.onCall],
     raise: [sounds.playRaise, props.onRaise],
     allin: [sounds.playAllIn, props.onAllIn],
   }
-  const play = (deed: Deed, total = 0) => {
-    const [sound, tell] = deeds[deed]
-    markSent(deed)
+  const play = (act: TurnAct, total = 0) => {
+    const [sound, tell] = acts[act]
+    markSent(act)
     sound()
     tell(total)
   }
@@ -71,8 +71,8 @@ export function ProActionPanel(props: ProActionPanelProps) {
   useEffect(() => {
     if (!isMyTurn || disabled || !choice) return
     setChoice(null)
-    const deed = playAhead(choice, due)
-    if (deed) play(deed)
+    const act = playAhead(choice, due)
+    if (act) play(act)
   })
 
   const words = refusal ?? (isLate ? 'Ответа пока нет. Нажмите ещё раз.' : null)

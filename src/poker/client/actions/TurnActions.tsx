@@ -5,7 +5,7 @@ import classes from './ActionPanel.module.css'
 import { PokerActionButton } from './PokerActionButton.tsx'
 import { RaiseSizer } from './RaiseSizer.tsx'
 import { fitRaise, type RaiseRange } from './raise-sizes.ts'
-import type { Deed } from './use-sent-action.ts'
+import type { TurnAct } from './use-sent-action.ts'
 
 interface TurnActionsProps {
   canCheck: boolean
@@ -17,9 +17,9 @@ interface TurnActionsProps {
   /** The total on the slider, which stays from one turn to the next. */
   raise: number
   onRaiseChange: (total: number) => void
-  onAct: (deed: Deed, total?: number) => void
+  onAct: (act: TurnAct, total?: number) => void
   /** The button that was pressed and waits for its answer. */
-  sent?: Deed
+  sent?: TurnAct
   disabled: boolean
   showPotOdds: boolean
 }

@@ -11,7 +11,7 @@ import type { Entry } from '../queries.ts'
 import { EntryDetails, type StackMarks } from './EntryDetails.tsx'
 import classes from './EntryRow.module.css'
 import { isInPlay } from './entries.ts'
-import { type Act, RowButtons } from './RowButtons.tsx'
+import { type ActOnEntry, RowButtons } from './RowButtons.tsx'
 import { RowStack, type SetChips } from './RowStack.tsx'
 import type { RowAction } from './row-actions.ts'
 
@@ -31,7 +31,7 @@ interface EntryRowProps {
   hasLeft: boolean
   isTicked?: boolean
   onTick?: Selection[1]
-  act: Act
+  act: ActOnEntry
   /** Missing where nothing is counted any more. */
   setChips?: SetChips
   onOpen: (id: string) => void

@@ -5,14 +5,14 @@ import type { Entry } from '../queries.ts'
 import classes from './RowButtons.module.css'
 import { type EntryAction, findOffer, type RowAction, say } from './row-actions.ts'
 
-export type Act = (entry: Entry, action: EntryAction) => void
+export type ActOnEntry = (entry: Entry, action: EntryAction) => void
 
 interface RowButtonsProps {
   entry: Entry
   rowActions: RowAction[]
   /** Tells those who hear a button whom it concerns. */
   nameId: string
-  act: Act
+  act: ActOnEntry
 }
 
 /** What is done to a player, in his row: each button in the same place in every row, whatever is sold right now. */
