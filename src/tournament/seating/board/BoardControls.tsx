@@ -164,18 +164,6 @@ export function ControlPanel({ board }: { board: Board }) {
   )
 }
 
-/** On a phone, what is said about the final table stands with its button at the lower edge of the screen. */
-export function FinalStep({ board }: { board: Board }) {
-  const isPhone = useScreen('phone')
-  if (!isPhone || !board.isSeated || findDueStep(board) !== 'finalTable') return null
-  return (
-    <div className={classes.final}>
-      <StepButton board={board} step="finalTable" isDue />
-      <FinalNotice board={board} />
-    </div>
-  )
-}
-
 /** On a phone the control panel is a menu in the heading, and beside it the step that is due. */
 export function BoardMenu({ board }: { board: Board }) {
   const isPhone = useScreen('phone')
@@ -185,7 +173,8 @@ export function BoardMenu({ board }: { board: Board }) {
   const isOff: Partial<Record<BoardAction, boolean>> = { openNewTable: !board.canOpenTable }
   return (
     <div className={classes.menu}>
-      {due !== undefined && due !== 'finalTable' && (
+      {due === 'finalTable' && <FinalNotice board={board} />}
+      {due !== undefined && (
         <div className={classes.due}>
           <StepButton board={board} step={due} isDue />
         </div>

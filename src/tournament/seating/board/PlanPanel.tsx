@@ -2,7 +2,6 @@ import { Button } from '@mantine/core'
 import { ArrowRight, Check } from 'lucide-react'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted, PLAYERS } from '@/ui/text/format.ts'
-import { FinalStep } from './BoardControls.tsx'
 import { followMoves, groupByRoute } from './moves.ts'
 import classes from './PlanPanel.module.css'
 import type { Board } from './use-seating-board.ts'
@@ -17,7 +16,7 @@ const takeFocus = (panel: HTMLElement | null) => panel?.focus({ preventScroll: t
  */
 export function PlanPanel({ board }: { board: Board }) {
   const { plan, playersPerTable } = board
-  if (!plan) return <FinalStep board={board} />
+  if (!plan) return null
   const moves = followMoves(plan.moves, plan.isStored, board.playing)
   const routes = groupByRoute(moves, playersPerTable)
   const movers = moves.filter(({ from, to }) => to && (isForAll(plan) || to !== from)).length
