@@ -60,7 +60,14 @@ export function EntryList(props: EntryListProps) {
   )
   const head = (
     <>
-      {heading ? <SectionHeading {...heading}>{search}</SectionHeading> : search}
+      {heading ? (
+        <SectionHeading {...heading}>
+          {heading.children}
+          {search}
+        </SectionHeading>
+      ) : (
+        search
+      )}
       {children}
     </>
   )
