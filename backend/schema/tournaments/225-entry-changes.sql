@@ -1,5 +1,9 @@
 -- Changes of entries, which several directors may make at once. A screen sends what it showed along with the change: where
 -- that is no longer so, nothing is changed and the director is told why.
+--
+-- A re-entry begins at `change_entries`, with one more of `reentries` and the chips that it brings. `change_entry` adds them to
+-- the stack and seats who was out, `buy` stores it with the knockout and notes how the entry was, and `keep_entry` clears the
+-- place that he had. The notes (`app.entry_notes`) are for the way back.
 
 -- The price on a player's head goes to whoever knocks him out. A knockout is stored where it wins something: the
 -- tournament's own bounty or, without one, that price. `reentry` is the number of the re-entry that the player bought at
@@ -97,27 +101,27 @@ create or replace function app.give_back(
 ) returns integer
 language plpgsql as $$
 declare
-  bought app.entry_notes;
-  given_back app.entry_notes;
+  purchase app.entry_notes;
+  note app.entry_notes;
   knocker uuid;
   leaving integer := case when entry.chips < 0 then entry.chips end;
 begin
-  for bought in
+  for purchase in
     update app.entry_notes set reentry = null where entry_id = entry.id and reentry > entry.reentries returning *
   loop
-    if bought.eliminated_at is null then
-      perform app.forget_knockout(bought.knockout_id);
-      knocker := bought.knocker_id;
+    if purchase.eliminated_at is null then
+      perform app.forget_knockout(purchase.knockout_id);
+      knocker := purchase.knocker_id;
     else
       entry.status := 'eliminated';
-      entry.eliminated_at := least(entry.eliminated_at, bought.eliminated_at);
+      entry.eliminated_at := least(entry.eliminated_at, purchase.eliminated_at);
       entry.seat_number := null;
       leaving := entry.chips;
     end if;
   end loop;
   perform app.store_entry(before, entry, leaving);
-  given_back := app.leave_stack(before, leaving);
-  update app.entry_notes set knocker_id = knocker where id = given_back.id;
+  note := app.leave_stack(before, leaving);
+  update app.entry_notes set knocker_id = knocker where id = note.id;
   return entry.seat_number;
 end $$;
 
@@ -138,8 +142,9 @@ create or replace function app.change_entry(
 ) returns integer
 language plpgsql as $$
 declare
-  bought constant integer := entry.reentries + entry.additional_sets - before.reentries - before.additional_sets;
-  given_back constant app.entry_notes := case when bought > 0 and is_undo then app.last_given_back(entry) end;
+  -- Re-entries and add-ons, below 0 those that he gives back.
+  sold constant integer := entry.reentries + entry.additional_sets - before.reentries - before.additional_sets;
+  undone constant app.entry_notes := case when sold > 0 and is_undo then app.last_given_back(entry) end;
   leaving integer;
 begin
   if entry.status = 'eliminated' and entry.chips = 0 then
@@ -149,18 +154,18 @@ begin
   else
     entry.chips := entry.chips + gained;
   end if;
-  if bought <> 0 then
+  if sold <> 0 then
     entry.sold_chips := entry.sold_chips + gained;
   end if;
   if app.in_play(entry.status) and not app.in_play(before.status) and entry.seat_number is null then
-    entry.seat_number := app.seat_again(tournament, (given_back.before ->> 'seat_number')::integer);
+    entry.seat_number := app.seat_again(tournament, (undone.before ->> 'seat_number')::integer);
   end if;
 
-  if bought < 0 then
+  if sold < 0 then
     return app.give_back(before, entry);
-  elsif bought > 0 then
-    perform app.buy(tournament, before, entry, coalesce(given_back.knocker_id, knocker));
-    perform app.take_back(given_back);
+  elsif sold > 0 then
+    perform app.buy(tournament, before, entry, coalesce(undone.knocker_id, knocker));
+    perform app.take_back(undone);
     return entry.seat_number;
   end if;
   leaving := case
