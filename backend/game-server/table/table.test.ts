@@ -211,7 +211,8 @@ it('gives back what nobody can match before it asks whether a board runs twice',
   expect(rich?.all('bets_collected')[0]?.bets.map(({ amount }) => amount)).toEqual([600, 600])
   for (const player of players) player.send({ type: 'run_it_twice_vote', accept: true })
   await clock.pass(1000)
-  expect(rich?.all('all_in_showdown')[0]?.players).toMatchObject([{ isAllIn: false }, { isAllIn: true }])
+  const shown = rich?.all('all_in_showdown')[0]?.players ?? []
+  expect(shown.filter(({ isAllIn }) => isAllIn).map(({ playerId }) => playerId)).toEqual(['poor'])
 })
 
 it('lets only those pay for a bomb pot who were asked, and asks again whoever has lost the question', async () => {
