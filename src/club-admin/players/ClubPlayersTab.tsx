@@ -2,6 +2,7 @@ import { Select, Stack } from '@mantine/core'
 import { lazy, Suspense, useState } from 'react'
 import { clubMembersQuery } from '@/club/members.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { useInAddress } from '@/core/site/in-address.ts'
 import { useTournament } from '@/tournament/record/queries.ts'
 import { TOURNAMENT_STATUS_LABELS } from '@/tournament/record/statuses.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
@@ -23,13 +24,13 @@ export default function ClubPlayersTab() {
   const { club } = useOpenClub()
   const members = useLiveQuery(clubMembersQuery(club.id))
   const { data: tournaments = [] } = useCurrentTournaments(club.id)
-  const [tab, setTab] = useState('club')
-  const [tournamentId, setTournamentId] = useState<string | null>(null)
+  const { value: tournamentId, open } = useInAddress('tournament')
+  const [tab, setTab] = useState('tournament')
   const tournament = useTournament(tournamentId ?? undefined)
 
   const choose = (id: string | null) => {
-    setTournamentId(id)
-    setTab(id ? 'tournament' : 'club')
+    if (id) open(id)
+    setTab('tournament')
   }
   const count = members.data?.length
   return (
@@ -58,7 +59,7 @@ export default function ClubPlayersTab() {
       </SectionHeading>
       <PanelTabs
         label="Игроки клуба и турнира"
-        value={tab}
+        value={tournamentId ? tab : 'club'}
         onChange={setTab}
         tabs={[
           {

@@ -7,7 +7,7 @@ import { SideSheet } from '@/ui/dialogs/SideSheet.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { counted, formatNumber, PLAYERS } from '@/ui/text/format.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { addonChips, reentryChips } from '../record/fields.ts'
 import { asksForSeat, needsReentry, OPEN_REQUESTS, requestedSets } from './entries/entries.ts'
@@ -113,7 +113,6 @@ function RequestList({ panel, shown, left }: RequestListProps) {
     if (others.length) panel.confirmRequests(others)
   }
   const tables = groupByTable(shown, tournament.players_per_table ?? undefined)
-  const hasNeighbours = tables.some(({ entries }) => entries.length > 1)
   return (
     <Stack gap="md">
       {lists.requesting.length > 1 && (
@@ -123,19 +122,13 @@ function RequestList({ panel, shown, left }: RequestListProps) {
       )}
       {tables.map(({ table, entries }) => (
         <Stack key={table ?? 'none'} gap="xs">
-          {tables.length > 1 && hasNeighbours && (
-            <SectionHeading
-              level={4}
-              title={table ? `Стол ${table}` : 'Без места'}
-              caption={counted(entries.length, PLAYERS)}
-            >
-              {entries.length > 1 && (
-                <Button variant="subtle" color="warning" onClick={() => confirmAll(entries)}>
-                  Все за стол
-                </Button>
-              )}
-            </SectionHeading>
-          )}
+          <SectionHeading level={4} title={`${table ? `Стол ${table}` : 'Без места'} (${entries.length})`}>
+            {entries.length > 1 && (
+              <Button variant="subtle" color="warning" onClick={() => confirmAll(entries)}>
+                Все за стол
+              </Button>
+            )}
+          </SectionHeading>
           <RowList rows={entries}>
             {(entry) => (
               <RequestRow key={entry.id} panel={panel} entry={entry} hasLeft={left.has(entry.id)} />
