@@ -8,7 +8,7 @@ import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Choices } from '@/ui/inputs/Choices.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { counted, formatNumber, formatRubles } from '@/ui/text/format.ts'
+import { counted, formatNumber, formatRubles, OF_PLAYERS } from '@/ui/text/format.ts'
 import { FirstTournament } from '../FirstTournament.tsx'
 import type { ClubPanel } from '../panel.ts'
 import { type ClubTournament, useClubTournamentList } from '../queries.ts'
@@ -24,9 +24,8 @@ import {
 import { TopSpenders } from './TopSpenders.tsx'
 import { TournamentFinanceDialog } from './TournamentFinanceDialog.tsx'
 
-/** Entries, not people: somebody who has played three tournaments counts three times. */
 const ADDONS = ['аддон', 'аддона', 'аддонов'] as const
-const FOR_PLAYERS = ['игрока', 'игроков', 'игроков'] as const
+/** Entries, not people: somebody who has played three tournaments counts three times. */
 const REGISTRATIONS = ['регистрация', 'регистрации', 'регистраций'] as const
 
 const FinanceCharts = lazy(() => import('./FinanceCharts.tsx'))
@@ -109,12 +108,12 @@ function Finances({ club, tournaments, period }: FinancesProps) {
           [
             'Реентри %',
             `${summary.reentryRate}%`,
-            `${summary.totalReentryCount} реентри на ${counted(summary.totalPlayers, FOR_PLAYERS)}`,
+            `${summary.totalReentryCount} реентри на ${counted(summary.totalPlayers, OF_PLAYERS)}`,
           ],
           [
             'Аддон %',
             `${summary.addonRate}%`,
-            `${counted(summary.totalAddonCount, ADDONS)} на ${counted(summary.totalPlayers, FOR_PLAYERS)}`,
+            `${counted(summary.totalAddonCount, ADDONS)} на ${counted(summary.totalPlayers, OF_PLAYERS)}`,
           ],
           ['Допродажи', `${summary.upsellPercent}%`, `${formatRubles(summary.upsellRevenue)} сверх buy-in`],
         ]}

@@ -2,7 +2,6 @@ import { Select, Stack } from '@mantine/core'
 import { lazy, Suspense, useState } from 'react'
 import { clubMembersQuery } from '@/club/members.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
-import { useInAddress } from '@/core/site/in-address.ts'
 import { useTournament } from '@/tournament/record/queries.ts'
 import { TOURNAMENT_STATUS_LABELS } from '@/tournament/record/statuses.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
@@ -10,7 +9,7 @@ import { WaitingState } from '@/ui/feedback/States.tsx'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted, formatNumber, PLAYERS, TOURNAMENTS } from '@/ui/text/format.ts'
-import { useOpenClub } from '../club-context.tsx'
+import type { ClubPanel } from '../panel.ts'
 import { ClubRoster } from './ClubRoster.tsx'
 import { useCurrentTournaments } from './queries.ts'
 
@@ -20,16 +19,15 @@ const ClubTournamentPlayers = lazy(async () => {
 })
 
 /** Who belongs to the club, and who plays in one of its present tournaments. */
-export default function ClubPlayersTab() {
-  const { club } = useOpenClub()
+export default function ClubPlayersTab({ club, openTab }: ClubPanel) {
+  const tournamentId = openTab.details.tournament
   const members = useLiveQuery(clubMembersQuery(club.id))
   const { data: tournaments = [] } = useCurrentTournaments(club.id)
-  const { value: tournamentId, open } = useInAddress('tournament')
   const [tab, setTab] = useState('tournament')
-  const tournament = useTournament(tournamentId ?? undefined)
+  const tournament = useTournament(tournamentId)
 
   const choose = (id: string | null) => {
-    if (id) open(id)
+    if (id) openTab.open('players', { tournament: id })
     setTab('tournament')
   }
   const count = members.data?.length
@@ -52,7 +50,7 @@ export default function ClubPlayersTab() {
               value: id,
               label: `${name} · ${TOURNAMENT_STATUS_LABELS[status]}`,
             }))}
-            value={tournamentId}
+            value={tournamentId ?? null}
             onChange={choose}
           />
         )}

@@ -69,6 +69,9 @@ export const QUICK_SETUP_GROUPS: readonly QuickSetupGroup[] = [
 export const itemsOf = ({ pages }: QuickSetupGroup) =>
   Object.entries(pages).flatMap(([page_slug, texts]) =>
     Object.entries(texts).map(([content_key, content_value]) => ({
-      ...{ page_slug, content_key, content_value, is_sample: page_slug === 'home' },
+      page_slug,
+      content_key,
+      content_value,
+      is_sample: page_slug === 'home',
     })),
   )

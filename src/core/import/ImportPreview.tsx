@@ -15,7 +15,6 @@ interface ImportPreviewProps<Row extends ImportRow> {
   from: FileImport<Row>
   /** One of them tells what will become of a row, or its problem. */
   columns: readonly Column<Row>[]
-  leading?: (row: Row) => ReactNode
   /** Lets somebody say whom a row means. */
   who: (row: Row) => ReactNode
   searchedBy: (row: Row) => string[]
@@ -30,7 +29,7 @@ const isStorable = ({ problem }: ImportRow) => !problem
 
 /** The second step of an import: what will become of each row, and which of them are wanted. */
 export function ImportPreview<Row extends ImportRow>(props: ImportPreviewProps<Row>) {
-  const { from, columns, leading, searchedBy, action, back = 'Отмена' } = props
+  const { from, columns, searchedBy, action, back = 'Отмена' } = props
   const { rows, chosen, isStoring } = from
   const [shown, setShown] = useState('Все')
   const groups = useMemo(
@@ -52,7 +51,6 @@ export function ImportPreview<Row extends ImportRow>(props: ImportPreviewProps<R
           label="Строки файла"
           rows={groups.find(({ label }) => label === shown)?.rows ?? rows}
           columns={columns}
-          leading={leading}
           searchedBy={searchedBy}
           filters={
             <Choices

@@ -13,7 +13,7 @@ import { WaitingRows } from '@/ui/feedback/States.tsx'
 import { Poster } from '@/ui/pictures/Poster.tsx'
 import { Slides } from '@/ui/scrolling/Slides.tsx'
 import { PressArea } from '@/ui/surfaces/PressArea.tsx'
-import { counted, formatDateTime, formatRubles, TOURNAMENTS } from '@/ui/text/format.ts'
+import { counted, formatDateTime, formatRubles, PARTICIPANTS, TOURNAMENTS } from '@/ui/text/format.ts'
 import classes from './ClubCarousel.module.css'
 import { type HomeClub, useHomeClubs } from './use-home-clubs.ts'
 
@@ -21,8 +21,6 @@ const SHOWN = 5
 const SECONDS = 5
 /** So many of a club's tournaments are counted and listed where there is room. */
 export const UPCOMING = 3
-
-const MEMBERS = ['участник', 'участника', 'участников'] as const
 
 /** The city's clubs as they look, those first where play is on. */
 export function ClubCarousel() {
@@ -66,7 +64,7 @@ function ClubSlide({ club }: { club: HomeClub }) {
             )}
           </span>
           <span className={classes.fact}>
-            <Users size={16} aria-hidden /> {counted(members, MEMBERS)}
+            <Users size={16} aria-hidden /> {counted(members, PARTICIPANTS)}
           </span>
         </>
       }

@@ -1,5 +1,5 @@
 import { confirm } from '@/ui/dialogs/confirm.tsx'
-import { counted } from '@/ui/text/format.ts'
+import { counted, OF_PLAYERS } from '@/ui/text/format.ts'
 import { calculateRatings } from './calculate-ratings.ts'
 
 interface Change {
@@ -8,7 +8,6 @@ interface Change {
 }
 
 const RESULTS = ['результат', 'результата', 'результатов'] as const
-const OF_PLAYERS = ['игрока', 'игроков', 'игроков'] as const
 
 export const describeChange = ({ results, players }: Change) =>
   `${counted(results, RESULTS)} у ${counted(players, OF_PLAYERS)}`

@@ -8,7 +8,6 @@ interface DaysChartProps<Day> {
   /** The column with what stands below each day. */
   dayKey: keyof Day & string
   series: { name: keyof Day & string; label: string; color: string }[]
-  format?: (value: number) => string
 }
 
 /** How counts changed from day to day. Charts load their library: import them lazily. */
@@ -24,9 +23,8 @@ export const DaysChart = <Day extends Record<string, string | number>>(props: Da
       withLegend
       // The keyboard goes through its days. The library's types don't know that it can be named.
       areaChartProps={{ 'aria-label': props.series.map(({ label }) => label).join(', ') } as object}
-      valueFormatter={props.format}
       xAxisProps={{ interval: 'preserveStartEnd' }}
-      yAxisProps={{ allowDecimals: false, width: props.format ? 60 : 32 }}
+      yAxisProps={{ allowDecimals: false, width: 32 }}
     />
   </ChartPlace>
 )

@@ -34,6 +34,10 @@ export const counted = (count: number, forms: readonly [string, string, string])
 
 export const PLAYERS = ['игрок', 'игрока', 'игроков'] as const
 export const CLUBS = ['клуб', 'клуба', 'клубов'] as const
+/** After «из» and «на». */
+export const OF_PLAYERS = ['игрока', 'игроков', 'игроков'] as const
+export const PARTICIPANTS = ['участник', 'участника', 'участников'] as const
+export const OF_PARTICIPANTS = ['участника', 'участников', 'участников'] as const
 export const TOURNAMENTS = ['турнир', 'турнира', 'турниров'] as const
 export const GAMES = ['игра', 'игры', 'игр'] as const
 export const MINUTES = ['минута', 'минуты', 'минут'] as const

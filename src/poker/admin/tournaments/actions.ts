@@ -5,7 +5,7 @@ import type { Messages } from '@/core/writing/messages.ts'
 import { useWriter } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
-import { counted } from '@/ui/text/format.ts'
+import { counted, PARTICIPANTS } from '@/ui/text/format.ts'
 import { accepted } from '../../tournaments/actions.ts'
 import { TICKET_ENTRIES, ticketsFor } from '../../tournaments/prizes.ts'
 import { askToStart } from './ask-to-start.ts'
@@ -19,8 +19,7 @@ const steer = (id: string, action: 'pause' | 'resume' | 'end') =>
   accepted(backendClient.rpc('steer_online_tournament', { p_tournament_id: id, p_action: action }))
 
 async function start({ id, entry_count, min_players }: HeldTournament) {
-  if (entry_count < min_players)
-    throw new Refused(`Минимум ${counted(min_players, ['участник', 'участника', 'участников'])}`)
+  if (entry_count < min_players) throw new Refused(`Минимум ${counted(min_players, PARTICIPANTS)}`)
   return accepted(backendClient.rpc('start_online_tournament_with_seating', { p_tournament_id: id }))
 }
 

@@ -3,7 +3,7 @@ import { Award, Medal, Trophy } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { Modal } from '@/ui/dialogs/Modal.tsx'
-import { counted, formatNumber } from '@/ui/text/format.ts'
+import { counted, formatNumber, OF_PARTICIPANTS } from '@/ui/text/format.ts'
 import { isEntryOpen, isInPlay } from '../online-entry.ts'
 import { findPrizes, formatPrize, pointsFor } from '../prizes.ts'
 import { useOnlineEntries, useOnlineTournament, useOwnOnlineEntries } from '../queries.ts'
@@ -13,8 +13,6 @@ import classes from './Overlays.module.css'
 const ICONS = [Trophy, Medal, Award]
 const MARKS = ['🥇', '🥈', '🥉']
 const SHOWN_RESULTS = 10
-
-const OF_PARTICIPANTS = ['участника', 'участников', 'участников'] as const
 
 interface EliminationOverlayProps {
   playerId: string

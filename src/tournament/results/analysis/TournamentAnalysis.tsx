@@ -5,7 +5,7 @@ import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused } from '@/core/writing/write.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { counted } from '@/ui/text/format.ts'
+import { counted, PARTICIPANTS } from '@/ui/text/format.ts'
 import { calculateRpsPool, formatRps } from '../../record/money.ts'
 import { usePointsPerRouble } from '../../record/points-rate.ts'
 import { isRated } from '../../seating/queries.ts'
@@ -14,7 +14,6 @@ import { findLatestFinished, recalculateTournament } from '../actions.ts'
 import { AnalysedTournament } from './AnalysedTournament.tsx'
 
 const ANEW = 'Для пересчета используйте компонент "Пересчет рейтингов турнира".'
-const PARTICIPANTS = ['участник', 'участника', 'участников'] as const
 const TO_PLAYERS = ['игроку', 'игрокам', 'игрокам'] as const
 
 /** Shows what the last tournament's places will bring before that is stored. */

@@ -5,7 +5,7 @@ import { sum } from '@/core/sum.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { counted } from '@/ui/text/format.ts'
+import { counted, OF_PARTICIPANTS } from '@/ui/text/format.ts'
 import { addonCount, reentryCount } from '../../record/fields.ts'
 import { formatRps } from '../../record/money.ts'
 import { PrizeNotices } from '../../structures/prizes/PrizeNotices.tsx'
@@ -25,7 +25,6 @@ export default function ClubPayouts({ tournament }: { tournament: { id: string }
 }
 
 const PAID_PLACES = ['призовое место', 'призовых места', 'призовых мест'] as const
-const OF_PARTICIPANTS = ['участника', 'участников', 'участников'] as const
 
 function Payouts({ data }: { data: PrizeData }) {
   const table = usePrizeTable(data, (count) =>

@@ -2,7 +2,7 @@ import { ListOrdered } from 'lucide-react'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingState } from '@/ui/feedback/States.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { counted } from '@/ui/text/format.ts'
+import { counted, PARTICIPANTS } from '@/ui/text/format.ts'
 import { entryFee } from '../../record/fields.ts'
 import { formatRps, rublesToRps } from '../../record/money.ts'
 import { usePointsPerRouble } from '../../record/points-rate.ts'
@@ -23,8 +23,6 @@ export function SelectedResults({ tournament }: { tournament: Tournament | undef
     )
   return <StoredResults tournament={tournament} />
 }
-
-const PARTICIPANTS = ['участник', 'участника', 'участников'] as const
 
 function StoredResults({ tournament }: { tournament: Tournament }) {
   const query = useTournamentResults(tournament)

@@ -1,7 +1,7 @@
 import { Button } from '@mantine/core'
 import { Send } from 'lucide-react'
 import { useWrite } from '@/core/writing/use-write.ts'
-import { counted } from '@/ui/text/format.ts'
+import { counted, OF_PARTICIPANTS } from '@/ui/text/format.ts'
 import { postInTelegram } from '../../record/post-in-telegram.ts'
 
 interface PostToTelegramProps {
@@ -17,7 +17,7 @@ export function PostToTelegram({ tournamentId, label, disabled }: PostToTelegram
     {
       done: ({ registered_count: count = 0 }) => [
         'Опубликовано в Telegram!',
-        `Список из ${counted(count, ['участника', 'участников', 'участников'])} отправлен в канал`,
+        `Список из ${counted(count, OF_PARTICIPANTS)} отправлен в канал`,
       ],
       failed: 'Ошибка публикации',
     },

@@ -22,7 +22,6 @@ import { ExpectedPlayers } from './ExpectedPlayers.tsx'
 import { QueuedPlayers } from './QueuedPlayers.tsx'
 
 const received = ({ name, chips }: Done) => `${name} получил ${formatNumber(chips)} фишек`
-const ADDED = ['игрок', 'игрока', 'игроков'] as const
 
 const TEXTS: EntryTexts = {
   ...MANAGEMENT_TEXTS,
@@ -30,7 +29,7 @@ const TEXTS: EntryTexts = {
   registerPlayerByName: { done: () => 'Игрок добавлен', failed: 'Не удалось добавить игрока' },
   bulkRegisterPlayers: {
     done: ({ count, missed }) => [
-      `Добавлено ${counted(count, ADDED)}`,
+      `Добавлено ${counted(count, PLAYERS)}`,
       missed ? `${formatNumber(missed)} пропущено` : '',
     ],
     failed: 'Не удалось добавить игроков',

@@ -1,7 +1,7 @@
 import { ActionIcon, Button, Text } from '@mantine/core'
 import { Calculator, Minus, Pencil, Plus } from 'lucide-react'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { counted } from '@/ui/text/format.ts'
+import { counted, OF_PLAYERS } from '@/ui/text/format.ts'
 import type { PrizeData } from '../queries.ts'
 import { PrizeNotices } from './PrizeNotices.tsx'
 import { PrizeSettings } from './PrizeSettings.tsx'
@@ -86,5 +86,3 @@ export function PrizePlaces({ data, isManaged, title, revenue }: PrizePlacesProp
     </>
   )
 }
-
-const OF_PLAYERS = ['игрока', 'игроков', 'игроков'] as const

@@ -2,14 +2,12 @@ import { Alert, Stack, Text } from '@mantine/core'
 import { formatRps } from '@/tournament/record/money.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { counted } from '@/ui/text/format.ts'
+import { counted, PARTICIPANTS } from '@/ui/text/format.ts'
 import { isInPlay } from '../../online-entry.ts'
 import { findPointsPool, findPrizes, prizesFigure } from '../../prizes.ts'
 import type { OnlineEntry, OnlineTournament } from '../../queries.ts'
 import { TournamentPayouts } from '../../TournamentPayouts.tsx'
 import { findBubble, isLeft } from './figures.ts'
-
-const ENTRANTS = ['участник', 'участника', 'участников'] as const
 
 const BUBBLE = {
   bubble: ['BUBBLE!', 'Ещё 1 вылет до призовой зоны', 'warning'],
@@ -46,7 +44,7 @@ export function TournamentLobbyPrizesTab({ tournament, entries, playerId }: Tour
       {tickets_for_top > 0 && <Text>🎟️ Топ-{tickets_for_top} получают входы на офлайн турниры</Text>}
       <Text size="sm" c="dimmed">
         Общий RPS пул: {formatRps(findPointsPool(tournament, entries.length))} (
-        {counted(entries.length, ENTRANTS)})
+        {counted(entries.length, PARTICIPANTS)})
       </Text>
     </Stack>
   )

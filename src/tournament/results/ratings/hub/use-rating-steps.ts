@@ -3,15 +3,13 @@ import { useWrite } from '@/core/writing/use-write.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
-import { counted } from '@/ui/text/format.ts'
+import { counted, OF_PLAYERS } from '@/ui/text/format.ts'
 import { confirmRecount } from '../../../record/confirm-recount.ts'
 import { isRated } from '../../../seating/queries.ts'
 import { publishTournamentResults, recalculateTournament } from '../../actions.ts'
 import { type EndedTournament, tellResults } from '../../tell-results.ts'
 import type { RatingAutomation } from './automation.ts'
 import { unratedKey } from './queries.ts'
-
-const OF_PLAYERS = ['игрока', 'игроков', 'игроков'] as const
 
 const recountRatings = (clubId: string | undefined, isPreview: boolean) =>
   unwrap(backendClient.rpc('recount_ratings', { p_clan_id: clubId ?? null, p_preview: isPreview }))
