@@ -133,8 +133,12 @@ export function handRows(now: Date) {
   // The server that dealt it was cut off.
   const cutOff = minutesAfter(moscowTime(now, -1, '20:00'), 90).toISOString()
   poker_hands.push({
-    ...{ id: idOf('hand', 'cut off'), table_id: idOf('table', MAIN_TABLE), phase: 'turn', pot: 480 },
-    ...{ started_at: cutOff, created_at: cutOff },
+    id: idOf('hand', 'cut off'),
+    table_id: idOf('table', MAIN_TABLE),
+    phase: 'turn',
+    pot: 480,
+    started_at: cutOff,
+    created_at: cutOff,
   })
   return { poker_hands, poker_hand_players, poker_actions }
 }

@@ -108,7 +108,12 @@ function stackOf(index: number, left: number, all: number): number {
 const paused = (start: Date) => {
   const { level = 1, small_blind, big_blind, ante } = LEVELS[6] ?? {}
   return {
-    ...{ status: 'paused' as const, current_level: level, small_blind, big_blind, ante, seconds_left: 312 },
+    status: 'paused' as const,
+    current_level: level,
+    small_blind,
+    big_blind,
+    ante,
+    seconds_left: 312,
     started_at: start.toISOString(),
   }
 }
@@ -181,7 +186,12 @@ export function followOnline(plan: OnlineTournament, now: Date, random: Random) 
   }
   const { small_blind, big_blind, ante } = paused(start)
   const poker_tables: TablesInsert<'poker_tables'>[] = tables.map((table) => ({
-    ...{ id: tableId(table), name: table, tournament_id, small_blind, big_blind, ante },
+    id: tableId(table),
+    name: table,
+    tournament_id,
+    small_blind,
+    big_blind,
+    ante,
     table_type: 'tournament',
     status: 'playing',
   }))

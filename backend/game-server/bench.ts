@@ -52,8 +52,11 @@ export async function benchTables() {
   for (let number = 0; number < TABLES; number++) {
     const person = (playerId: string) => ({ playerId, name: 'Игрок', avatarUrl: null, isBot: false })
     const seats = Array.from({ length: PLAYERS }, (_, seat) => ({
-      ...{ ...person(`${seat}`), seat, stack: 2000 },
-      ...{ isOut: false, notes: {} },
+      ...person(`${seat}`),
+      seat,
+      stack: 2000,
+      isOut: false,
+      notes: {},
     }))
     const record = { ...STANDARD, id: `${number}`, seats } as unknown as TableRecord
     const records = createMemoryRecords(record, { chips: 2000, personOf: person })

@@ -91,8 +91,13 @@ it('brings a stranger back to his practice table before his old connection break
   const find = (window: string) => practice.find('203.0.113.7', window)
   const table = find('phone')
   const connect = (attempt: number): Client => ({
-    ...{ playerId: PRACTICE_PLAYER, isAdmin: false, expiresAt: Number.POSITIVE_INFINITY },
-    ...{ window: 'phone', attempt, tell() {}, close() {} },
+    playerId: PRACTICE_PLAYER,
+    isAdmin: false,
+    expiresAt: Number.POSITIVE_INFINITY,
+    window: 'phone',
+    attempt,
+    tell() {},
+    close() {},
   })
   const [first, second] = [connect(1), connect(2)]
   table?.enter(first)

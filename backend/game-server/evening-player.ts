@@ -17,7 +17,13 @@ export function publicView({ tableState, result }: GameView): string {
     players = [],
   } = tableState ?? {}
   return JSON.stringify({
-    ...{ handId, phase, turn, pot, dealerSeat, smallBlindSeat, bigBlindSeat },
+    handId,
+    phase,
+    turn,
+    pot,
+    dealerSeat,
+    smallBlindSeat,
+    bigBlindSeat,
     board: result?.communityCards ?? tableState?.communityCards,
     won: result?.winners.map(({ playerId, amount }) => [playerId, amount]),
     players: players.map(({ playerId, seatNumber, stack, betAmount, isFolded }) =>

@@ -38,8 +38,11 @@ test('tables that play hand for hand wait for each other, are dealt at together 
   const { read, write } = await signInToBackend(request)
   const id = await write('rpc/create_online_tournament', {
     p_tournament: {
-      ...{ name: 'Рука в руку', buy_in: 0, players_per_table: 2 },
-      ...{ action_time_seconds: 5, time_bank_initial: 0 },
+      name: 'Рука в руку',
+      buy_in: 0,
+      players_per_table: 2,
+      action_time_seconds: 5,
+      time_bank_initial: 0,
     },
     p_levels: [{ level: 1, small_blind: 10, big_blind: 20, duration: 3600 }],
   })

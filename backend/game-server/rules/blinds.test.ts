@@ -122,7 +122,10 @@ it.each([
 ])('takes straddles: %s', (_, seats, change, expected) => {
   const players = seats.map((seat) => ({ seat, stack: 20, wantsStraddle: true }))
   const rules = {
-    ...{ straddleEnabled: true, mississippiStraddleEnabled: true, maxStraddleCount: 1, bigBlindAmount: 10 },
+    straddleEnabled: true,
+    mississippiStraddleEnabled: true,
+    maxStraddleCount: 1,
+    bigBlindAmount: 10,
     ...change,
   }
   expect(findStraddles(firstPositions(0, seats), players, rules)).toEqual(expected)

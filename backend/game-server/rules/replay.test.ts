@@ -25,7 +25,10 @@ function record(
       0,
       players.map(({ seat }) => seat),
     ),
-    ...{ players, smallBlindAmount: 50, bigBlindAmount: 100, board: BOARD },
+    players,
+    smallBlindAmount: 50,
+    bigBlindAmount: 100,
+    board: BOARD,
     acts: acts.split(', ').flatMap((text) => {
       const [seat, kind, amount] = text.split(' ')
       return kind ? [{ seat: Number(seat), kind, amount: Number(amount) } as Act & { seat: number }] : []

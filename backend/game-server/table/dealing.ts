@@ -88,7 +88,11 @@ export function setUp(record: TableRecord, { straddlers, bombers, draw }: Wishes
   )
   return {
     ...amounts,
-    ...{ button, smallBlind, bigBlind, players, straddles },
+    button,
+    smallBlind,
+    bigBlind,
+    players,
+    straddles,
     buttonAnte: record.button_ante_enabled ? record.button_ante_amount : 0,
     bigBlindAnte: record.big_blind_ante_enabled ? record.big_blind_ante_amount : 0,
   }

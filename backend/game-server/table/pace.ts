@@ -34,7 +34,10 @@ export function showEnd(hand: SeenHand, finished: Finished): Step[] {
   let open: SeenHand = { ...hand, shown }
   if (hasCardsToCome(hand.played)) {
     const players = result.showdownPlayers.map(({ playerId, name, seatNumber, holeCards }) => ({
-      ...{ playerId, name, seatNumber, holeCards },
+      playerId,
+      name,
+      seatNumber,
+      holeCards,
       isAllIn: hand.played.seats.some((one) => one.seat === seatNumber && !chipsOf(hand, one).stack),
     }))
     steps.push({

@@ -16,8 +16,14 @@ const turnOf = (players: readonly TestPlayer[]) => {
   return players.find((player) => player.state().mySeat === seat)
 }
 const sit = (playerId: string, seat: number) => ({
-  ...{ playerId, name: playerId, avatarUrl: null, isBot: false },
-  ...{ seat, stack: 1000, isOut: false, notes: {} },
+  playerId,
+  name: playerId,
+  avatarUrl: null,
+  isBot: false,
+  seat,
+  stack: 1000,
+  isOut: false,
+  notes: {},
 })
 const refusals = (player: TestPlayer) => player.all('error').map(({ error }) => error)
 
@@ -253,7 +259,9 @@ it('waits for nobody who leaves, or sits out, while a bomb pot is voted on', asy
 it('announces a break once, to newcomers too, and deals as soon as an administrator ends it', async () => {
   const tournament = { id: 't', name: 'T', status: 'running', level: 1, timeBankPerLevel: 0, dealsAt: 0 }
   const { table, clock, enter, records } = openTestTable({
-    ...{ table_type: 'tournament', tournament, seats: [sit('a', 0), sit('b', 1)] },
+    table_type: 'tournament',
+    tournament,
+    seats: [sit('a', 0), sit('b', 1)],
   })
   const { openHand } = records
   records.openHand = async (id) =>

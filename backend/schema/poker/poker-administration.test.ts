@@ -59,8 +59,13 @@ async function deal(table: string) {
         side_pots: [],
         actions: [],
         players: seats.map(({ playerId, seat, stack }, index) => ({
-          ...{ player_id: playerId, seat_number: seat, stack_start: stack, bet_amount: lost },
-          ...{ is_shown: false, is_folded: false, is_all_in: false },
+          player_id: playerId,
+          seat_number: seat,
+          stack_start: stack,
+          bet_amount: lost,
+          is_shown: false,
+          is_folded: false,
+          is_all_in: false,
           stack_end: stack + (index === 0 ? -lost : index === 1 ? lost : 0),
         })),
       },
@@ -235,7 +240,10 @@ it('changes seats and stacks between hands only, and knocks out whoever has noth
 
 it('gives each place, prize and bounty once, whoever comes late or is sent off', async () => {
   const id = await create({
-    ...{ players_per_table: 6, buy_in: 1000, tournament_format: 'knockout', tickets_for_top: 1 },
+    players_per_table: 6,
+    buy_in: 1000,
+    tournament_format: 'knockout',
+    tickets_for_top: 1,
   })
   const tournament = { p_tournament_id: id }
   const [late = '', ...early] = await addPeople('А', 'Б', 'В', 'Г', 'Д')

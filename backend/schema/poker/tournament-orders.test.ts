@@ -139,11 +139,18 @@ async function endHands(run: Run, game: Game, choice: number, most = 9) {
     const won = sum(losers.map(({ stack }) => stack))
     const shown = choice % 4
     const result = {
-      ...{ pot: won, shown_ms: shown * 1000, actions: [] },
+      pot: won,
+      shown_ms: shown * 1000,
+      actions: [],
       side_pots: [{ seats: [winner, ...losers].map((one) => one?.seat), winners: [winner?.seat] }],
       players: seats.map((one) => ({
-        ...{ player_id: one.playerId, seat_number: one.seat, stack_start: one.stack, bet_amount: 0 },
-        ...{ is_shown: false, is_folded: false, is_all_in: false },
+        player_id: one.playerId,
+        seat_number: one.seat,
+        stack_start: one.stack,
+        bet_amount: 0,
+        is_shown: false,
+        is_folded: false,
+        is_all_in: false,
         stack_end: one === winner ? one.stack + won : losers.includes(one) ? 0 : one.stack,
       })),
     }
@@ -347,9 +354,19 @@ async function open(run: Run, entrants: number): Promise<Game> {
   const late = players.slice(entrants)
   const id = randomUUID()
   const settings = {
-    ...{ id, name: 'Проверка', tournament_format: 'pko', buy_in: ENTRY, starting_chips: STACK },
-    ...{ players_per_table: 3, tickets_for_top: TICKETS, late_registration_level: 3, break_interval: 2 },
-    ...{ rebuy_enabled: true, rebuy_cost: ENTRY, rebuy_chips: STACK, rebuy_end_level: LAST_REBUY_LEVEL },
+    id,
+    name: 'Проверка',
+    tournament_format: 'pko',
+    buy_in: ENTRY,
+    starting_chips: STACK,
+    players_per_table: 3,
+    tickets_for_top: TICKETS,
+    late_registration_level: 3,
+    break_interval: 2,
+    rebuy_enabled: true,
+    rebuy_cost: ENTRY,
+    rebuy_chips: STACK,
+    rebuy_end_level: LAST_REBUY_LEVEL,
   }
   const levels = [1, 2, 3, 4, 5, 6].map((level) => ({
     level,
@@ -363,9 +380,18 @@ async function open(run: Run, entrants: number): Promise<Game> {
   await run('select leave_online_tournament($1, id) from unnest($2::uuid[]) as id', [id, late])
   await call(run, 'start_online_tournament_with_seating', id)
   const game = {
-    ...{ record: { id }, steps: [], server: randomUUID(), time: 0, played: 0, hands: [], given: 0 },
+    record: { id },
+    steps: [],
+    server: randomUUID(),
+    time: 0,
+    played: 0,
+    hands: [],
+    given: 0,
     isAnybodyDeleted: false,
-    ...{ late, gone: {}, offers: {}, told: {} },
+    late,
+    gone: {},
+    offers: {},
+    told: {},
   } as unknown as Game
   await pass(run, game, 15)
   // No two stacks are the same, and places of one round depend on them.

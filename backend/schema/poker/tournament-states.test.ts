@@ -95,11 +95,18 @@ async function open(entrants = 6) {
         p_server_id,
         p_hand_id: current_hand_id ?? '',
         p_result: {
-          ...{ pot: lost * 2, shown_ms, actions: [] },
+          pot: lost * 2,
+          shown_ms,
+          actions: [],
           side_pots: loser && winner ? [{ seats: [loser.seat, winner.seat], winners: [winner.seat] }] : [],
           players: playing(seats).map((seat) => ({
-            ...{ player_id: seat.playerId, seat_number: seat.seat, stack_start: seat.stack, bet_amount: 0 },
-            ...{ is_shown: false, is_folded: false, is_all_in: false },
+            player_id: seat.playerId,
+            seat_number: seat.seat,
+            stack_start: seat.stack,
+            bet_amount: 0,
+            is_shown: false,
+            is_folded: false,
+            is_all_in: false,
             stack_end: seat.stack + (seat === winner ? lost : seat === loser ? -lost : 0),
           })),
         },
@@ -108,7 +115,12 @@ async function open(entrants = 6) {
     }
   }
   return {
-    ...{ id, read, steer, inPlay, deal, endHands },
+    id,
+    read,
+    steer,
+    inPlay,
+    deal,
+    endHands,
     async endLevel() {
       await database.run(
         `update online_poker_tournaments set level_end_at = now(), deals_at = deals_at - interval '1 hour'

@@ -46,7 +46,11 @@ function isAlive(pid: number): boolean {
 /** Only the one that was started on this folder knows its password. */
 async function ask(port: number, password: string): Promise<'at work' | 'starting or ending' | 'nobody'> {
   const client = new pg.Client({
-    ...{ host: '127.0.0.1', port, user: 'postgres', password, database: 'postgres' },
+    host: '127.0.0.1',
+    port,
+    user: 'postgres',
+    password,
+    database: 'postgres',
     connectionTimeoutMillis: 5000,
   })
   client.on('error', () => {})

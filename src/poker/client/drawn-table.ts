@@ -34,6 +34,11 @@ export function drawTable({ tableState, result, lastAction }: TableView): TableS
   })
   return {
     ...tableState,
-    ...{ players: withShown, phase: 'showdown', communityCards, secondBoard, winners, showdownPlayers },
+    players: withShown,
+    phase: 'showdown',
+    communityCards,
+    secondBoard,
+    winners,
+    showdownPlayers,
   }
 }

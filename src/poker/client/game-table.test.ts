@@ -14,7 +14,10 @@ vi.stubGlobal(
 afterAll(() => vi.unstubAllGlobals())
 
 const table = createGameTable({
-  ...{ tableId: 'table', playerId: 'anna', playerName: 'Анна', address: 'ws://test?' },
+  tableId: 'table',
+  playerId: 'anna',
+  playerName: 'Анна',
+  address: 'ws://test?',
   clock: { now: () => 0, after: () => () => {} },
   readToken: async () => null,
   marker: { has: () => false, set() {}, remove() {} },

@@ -25,7 +25,11 @@ export function buildHandHistoryRow(hand: HandHistoryItem, playerId: string): Ha
   const me = players.find((player) => player.playerId === playerId)
   const hasWon = winners.some((winner) => winner.playerId === playerId)
   return {
-    ...{ id, handNumber, timestamp, communityCards, pot },
+    id,
+    handNumber,
+    timestamp,
+    communityCards,
+    pot,
     myCards: me?.holeCards ?? [],
     result: isVoid ? 'void' : hasWon ? 'won' : me?.isFolded ? 'folded' : 'lost',
     gain: me ? me.stackEnd - me.stackStart : 0,

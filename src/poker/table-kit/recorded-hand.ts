@@ -77,16 +77,28 @@ const begin = (state: TableState): TableState => ({
 
 const SHOWN: (Omit<ShownPlayer, 'name'> & { amount: number })[] = [
   {
-    ...{ playerId: 'recorded-3', seatNumber: 3, holeCards: ['Qd', 'Qc'], amount: 3000 },
-    ...{ handName: 'Фулл-хаус', bestCards: ['Qd', 'Qc', 'Qs', '4d', '4c'] },
+    playerId: 'recorded-3',
+    seatNumber: 3,
+    holeCards: ['Qd', 'Qc'],
+    amount: 3000,
+    handName: 'Фулл-хаус',
+    bestCards: ['Qd', 'Qc', 'Qs', '4d', '4c'],
   },
   {
-    ...{ playerId: 'recorded-6', seatNumber: 6, holeCards: ['Ac', 'Kh'], amount: 3150 },
-    ...{ handName: 'Стрит', bestCards: ['Ac', 'Kh', 'Qs', 'Jh', 'Tc'] },
+    playerId: 'recorded-6',
+    seatNumber: 6,
+    holeCards: ['Ac', 'Kh'],
+    amount: 3150,
+    handName: 'Стрит',
+    bestCards: ['Ac', 'Kh', 'Qs', 'Jh', 'Tc'],
   },
   {
-    ...{ playerId: 'recorded-0', seatNumber: 0, holeCards: ['As', 'Kd'], amount: 3150 },
-    ...{ handName: 'Стрит', bestCards: ['As', 'Kd', 'Qs', 'Jh', 'Tc'] },
+    playerId: 'recorded-0',
+    seatNumber: 0,
+    holeCards: ['As', 'Kd'],
+    amount: 3150,
+    handName: 'Стрит',
+    bestCards: ['As', 'Kd', 'Qs', 'Jh', 'Tc'],
   },
 ]
 

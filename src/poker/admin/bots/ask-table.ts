@@ -19,7 +19,10 @@ export async function askTable<Answer extends ServerMessage['type']>(
     // The server greets a new connection with messages of its own. What comes after the pong is the answer.
     let isAsked = false
     const line = createConnection({
-      ...{ clock, readToken, address: addressOf(tableId, playerId), place: { tableId, playerId } },
+      clock,
+      readToken,
+      address: addressOf(tableId, playerId),
+      place: { tableId, playerId },
       greeting: { type: 'ping' },
       onStatus() {},
       onLost(_, reason) {

@@ -71,7 +71,11 @@ async function play(...names: string[]) {
   const runtime = createBotRuntime(CASH_BOTS, log, line)
   runtime.connectBots(
     names.map((name, seat) => ({
-      ...{ playerId: name, playerName: name, tableId: 'table', seatNumber: seat, players: names.length },
+      playerId: name,
+      playerName: name,
+      tableId: 'table',
+      seatNumber: seat,
+      players: names.length,
     })),
   )
   await vi.advanceTimersByTimeAsync(500)

@@ -73,7 +73,9 @@ export function createBotRuntime(texts: BotTexts, { addBotLogEntry }: BotLog, li
     const { playerId, playerName: name, tableId } = bot
     const address = line.addressOf(tableId, playerId)
     const ws = createConnection({
-      ...{ clock: line.clock, readToken: line.readToken, address },
+      clock: line.clock,
+      readToken: line.readToken,
+      address,
       place: { tableId, playerId },
       greeting: { type: 'subscribe' },
       onMessage: (message) => handleBotMessage(playerId, message),
@@ -101,7 +103,12 @@ export function createBotRuntime(texts: BotTexts, { addBotLogEntry }: BotLog, li
     const aggression = 30 + 50 * Math.random()
     const bot = {
       ...seat,
-      ...{ connected: false, isMyTurn: false, holeCards: [], currentBet: 0, stack: 0, aggression },
+      connected: false,
+      isMyTurn: false,
+      holeCards: [],
+      currentBet: 0,
+      stack: 0,
+      aggression,
       position: getPositionFromSeat(seat.seatNumber, 0, seat.players),
       forget() {},
     }

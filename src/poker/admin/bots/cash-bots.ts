@@ -106,7 +106,14 @@ export function useCashBots({ log, runtime, view }: Bots) {
   }
 
   return {
-    ...{ isLive, setIsLive, allTables, tables, selected, choose, available, isBusy },
+    isLive,
+    setIsLive,
+    allTables,
+    tables,
+    selected,
+    choose,
+    available,
+    isBusy,
     reload: () => work('Ошибка загрузки столов', async () => undefined),
 
     create: (wanted: number) =>

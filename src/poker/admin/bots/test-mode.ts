@@ -63,7 +63,15 @@ export function useTestMode(tournamentId: string, { log, runtime, view }: Bots) 
   }, [isEnding, tell, runtime])
 
   return {
-    ...{ isLive, setIsLive, tournament, entries, tables, found, registered, isOver, isBusy },
+    isLive,
+    setIsLive,
+    tournament,
+    entries,
+    tables,
+    found,
+    registered,
+    isOver,
+    isBusy,
     reload: () => work('Ошибка загрузки', async () => undefined),
 
     create: (wanted: number) =>

@@ -25,7 +25,10 @@ export function DealTab({ tournament, isOpen, onChange }: DealTabProps) {
         isOpen={isOpen}
         onClose={() => onChange(false)}
         players={entrants.map(({ player_id, player_name, avatarUrl, chips }) => ({
-          ...{ id: player_id, name: player_name, avatarUrl, chips },
+          id: player_id,
+          name: player_name,
+          avatarUrl,
+          chips,
         }))}
         payoutStructure={findPrizes(tournament, entrants.length).filter(({ amount }) => amount > 0)}
         prizePoolRemaining={poolLeft(tournament, entrants.length)}

@@ -7,7 +7,12 @@ const NOW = Date.parse('2026-01-01T20:00:00Z')
 const ago = (seconds: number) => new Date(NOW - seconds * 1000).toISOString()
 
 const seat = (number: number, stack: number, total: number, more = {}) => ({
-  ...{ seat: number, playerId: `p${number}`, stack, bet: total, total, isFolded: false },
+  seat: number,
+  playerId: `p${number}`,
+  stack,
+  bet: total,
+  total,
+  isFolded: false,
   ...more,
 })
 
@@ -49,7 +54,10 @@ it('leaves everybody the chips that lie in the pot, and marks the seats of the w
   const seats = [seat(0, 300, 0, { isFolded: true }), seat(1, 0, 500), seat(2, 1000, 200)]
   const tables = [playAt('a', 9, null, seats)]
   const entries = ['p0', 'p1', 'p2', 'away', 'gone'].map((player_id) => ({
-    ...{ player_id, player: { name: player_id, avatar_url: null }, chips: 400, table_id: 'a' },
+    player_id,
+    player: { name: player_id, avatar_url: null },
+    chips: 400,
+    table_id: 'a',
     status: player_id === 'gone' ? ('eliminated' as const) : ('playing' as const),
   }))
   const told = readEntrants(entries, tables, NOW).map((player) =>

@@ -51,7 +51,13 @@ function begin(hand: HandHistoryItem): TableState {
     const betAmount = findBlind(player, hand)
     const stack = stackStart - betAmount - findAnte(player, betAmount, hand.actions)
     return {
-      ...{ playerId, name: playerName, avatarUrl, seatNumber, stack, betAmount, isAllIn: !stack },
+      playerId,
+      name: playerName,
+      avatarUrl,
+      seatNumber,
+      stack,
+      betAmount,
+      isAllIn: !stack,
       holeCards: holeCards ?? ['??', '??'],
     }
   })
