@@ -213,7 +213,7 @@ language sql stable as $$
   from proven cross join app.find_people(contacts, club, true) with ordinality as noted (id, contact, fits, place)
     join public.players as made on made.id = noted.id
     join auth.users as holder on holder.id = account
-    left join public.players as own on own.auth_id = account
+    join public.players as own on own.auth_id = account
   order by place
 $$;
 

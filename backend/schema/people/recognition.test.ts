@@ -321,6 +321,8 @@ it('asks, for a couple with one address, whom its club has told apart', async ()
   const account = await addAccount('couple@mail.ru', true)
   const husband = await note('Муж', 'couple@mail.ru')
   await note('Жена', 'couple@mail.ru')
+  // He has no player yet to whom somebody could be joined.
+  expect(await database.as(account, 'select name from find_other_selves()')).toEqual([])
   expect(await ask(account)).toEqual([{ name: 'Жена' }, { name: 'Муж' }])
   await database.as(account, 'select join_noted_player($1)', [husband])
   expect(await ask(account)).toEqual([{ name: 'Жена' }])

@@ -1,7 +1,8 @@
 -- A page's texts are saved together. Whatever its form doesn't know (hidden texts, other keys) stays as it is.
 
 -- `p_items` is a list of {content_key, content_value, content_type, meta_data, is_sample}. A key has one visible text;
--- without a value it loses it. A sample takes no place but a sample's. Keys that begin with `p_replaces` and are not in the list go, too.
+-- without a value it loses it. A sample takes no place but a sample's. Keys that begin with `p_replaces` and are not in the
+-- list go, too.
 create or replace function public.save_page_content(p_page_slug text, p_items jsonb, p_replaces text default null)
 returns void
 language plpgsql security definer set search_path = '' as $$

@@ -272,7 +272,6 @@ language plpgsql strict as $$
 declare
   parts jsonb := jsonb_build_object(note.entry_id, amount);
   later app.entry_notes;
-  holder public.tournament_registrations;
   part integer;
 begin
   for later in
