@@ -25,6 +25,7 @@ import { useAuditFigures, useAuditLog } from './queries.ts'
 const AuditCharts = lazy(() => import('./AuditCharts.tsx'))
 
 const ENTRIES = ['запись', 'записи', 'записей'] as const
+const OF_ENTRIES = ['записи', 'записей', 'записей'] as const
 const TYPING_MS = 250
 
 const categoriesOf = ({ categories }: AuditFigures) =>
@@ -83,7 +84,7 @@ export default function ClubAuditLog({ clubId }: ClubPanel) {
                   <AuditDays entries={entries} />
                   {found > entries.length && (
                     <Text c="dimmed" ta="center">
-                      Показано {entries.length} из {formatNumber(found)} записей
+                      Показано {entries.length} из {counted(found, OF_ENTRIES)}
                     </Text>
                   )}
                 </>

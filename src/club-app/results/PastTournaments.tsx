@@ -9,12 +9,13 @@ import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { Choices } from '@/ui/inputs/Choices.tsx'
 import { SearchField } from '@/ui/lists/SearchField.tsx'
-import { formatNumber } from '@/ui/text/format.ts'
+import { counted, formatNumber } from '@/ui/text/format.ts'
 import { CLUB_RESULT_FORMAT_LABELS } from '../tournaments/format-labels.ts'
 import { PastFilters } from './PastFilters.tsx'
 import { pastSpan } from './past-period.ts'
 
 const PAGE = 30
+const OF_TOURNAMENTS = ['турнира', 'турниров', 'турниров'] as const
 
 interface PastTournamentsProps {
   clubId: string
@@ -59,7 +60,7 @@ export function PastTournaments({ clubId, onPlayerClick }: PastTournamentsProps)
       {isOpen && <PastFilters clubId={clubId} chosen={chosen} onChange={choosePeriod} />}
       {query.data && all.data && (
         <Text size="sm" c="dimmed" className="figures">
-          {formatNumber(found)} из {formatNumber(all.data[0]?.found)} турниров
+          {formatNumber(found)} из {counted(all.data[0]?.found ?? 0, OF_TOURNAMENTS)}
         </Text>
       )}
       <QueryState

@@ -125,7 +125,7 @@ function Integration({ club, bot, openTab, view }: IntegrationProps) {
           {due && (
             <Alert color="warning">
               Подключение не завершено ({ready}/{TELEGRAM_SETUP_STEPS.length}).{' '}
-              <Anchor component="button" type="button" inherit py="sm" my={-8} onClick={() => setUp(due.id)}>
+              <Anchor component="button" type="button" inherit py="sm" my="-sm" onClick={() => setUp(due.id)}>
                 Продолжить настройку →
               </Anchor>
             </Alert>

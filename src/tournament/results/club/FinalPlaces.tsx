@@ -5,7 +5,7 @@ import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { PlaceBadge } from '@/ui/marks/PlaceBadge.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { counted, formatSigned } from '@/ui/text/format.ts'
+import { counted, formatSigned, OF_PARTICIPANTS } from '@/ui/text/format.ts'
 import { reentryCount } from '../../record/fields.ts'
 import { formatRps } from '../../record/money.ts'
 import { getPlace } from '../../seating/ending/places.ts'
@@ -14,6 +14,7 @@ import type { ClubResults } from '../club-results.ts'
 import { PostResults } from '../PostResults.tsx'
 import { ResultsTable } from '../ResultsTable.tsx'
 
+const FINISHED = ['финишировавший', 'финишировавших', 'финишировавших'] as const
 const KNOCKOUTS = ['нокаут', 'нокаута', 'нокаутов'] as const
 
 interface FinalPlacesProps {
@@ -30,7 +31,7 @@ export function FinalPlaces({ tournament, results }: FinalPlacesProps) {
       <SectionHeading
         title={`Результаты: ${tournament.name}`}
         caption={
-          `${finishers.length} финишировавших из ${figures.entries} участников` +
+          `${counted(finishers.length, FINISHED)} из ${counted(figures.entries, OF_PARTICIPANTS)}` +
           (hasKnockouts && figures.knockouts ? ` • 🥊 ${counted(figures.knockouts, KNOCKOUTS)}` : '')
         }
       >
