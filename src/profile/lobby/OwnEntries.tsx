@@ -4,7 +4,7 @@ import type { Tournament } from '@/tournament/record/queries.ts'
 import { formatStack } from '@/tournament/schedule/facts.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { formatNumber, formatRubles } from '@/ui/text/format.ts'
+import { formatRubles } from '@/ui/text/format.ts'
 import classes from './OwnEntries.module.css'
 import type { OwnEntry } from './queries.ts'
 
@@ -17,9 +17,9 @@ interface OwnEntriesProps {
 export function OwnEntries({ entry, tournament }: OwnEntriesProps) {
   const [reentries, addons] = [reentryCount(entry), addonCount(entry)]
   const parts = [
-    entry.ticket_id ? 'Взнос оплачен билетом' : `Взнос ${formatNumber(entryFee(tournament))}₽`,
-    reentries && `+ RE ${reentries}×${formatNumber(reentryFee(tournament))}₽`,
-    addons && `+ Аддон ${addons}×${formatNumber(addonFee(tournament))}₽`,
+    entry.ticket_id ? 'Взнос оплачен билетом' : `Взнос ${formatRubles(entryFee(tournament))}`,
+    reentries && `+ RE ${reentries}×${formatRubles(reentryFee(tournament))}`,
+    addons && `+ Аддон ${addons}×${formatRubles(addonFee(tournament))}`,
   ]
   return (
     <Card title="Мои входы">

@@ -19,7 +19,7 @@ import {
   isInPlay,
   type PendingRequests,
 } from '@/tournament/seating/entries/entries.ts'
-import { formatNumber } from '@/ui/text/format.ts'
+import { formatRubles } from '@/ui/text/format.ts'
 
 /** What a player can ask the director for. */
 export type EntryRequest = keyof typeof ENTRY_REQUESTS
@@ -58,7 +58,7 @@ interface OfferedRequest {
 }
 
 const priceOf = (fee: number, chips: number, otherwise: string) =>
-  fee ? `${formatNumber(fee)}₽ • +${formatStack(chips)}` : otherwise
+  fee ? `${formatRubles(fee)} • +${formatStack(chips)}` : otherwise
 
 /**
  * What the player is offered. A request that waits stays in sight when its window has closed. A double add-on

@@ -1,10 +1,10 @@
 import { ActionIcon, Button } from '@mantine/core'
-import { useQuery } from '@tanstack/react-query'
 import { Suspense } from 'react'
 import { Link, useLocation } from 'react-router'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { backendClient } from '../../backend/backend-client.ts'
+import { useLiveQuery } from '../../reading/use-live-query.ts'
 import { useMayOpen } from '../../session/may-open.ts'
 import { useAuth } from '../../session/session.tsx'
 import { useSignInAddress } from '../../sign-in/use-sign-in-address.ts'
@@ -44,9 +44,10 @@ async function countLive(isPortal: boolean) {
 
 function LiveCount() {
   const { mode } = useSite()
-  const { data: count = 0 } = useQuery({
+  const { data: count = 0 } = useLiveQuery({
     queryKey: ['live-count'],
     queryFn: () => countLive(mode === 'aggregator'),
+    follows: 'tournaments:published',
   })
   if (!count) return null
   return (

@@ -1,5 +1,6 @@
 import { Coffee } from 'lucide-react'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
 import type { RunningClock } from '../engine/tournament-clock.ts'
 import { blindsText, levelStrip } from '../levels.ts'
 import { useLevel } from '../use-level.ts'
@@ -26,7 +27,7 @@ export function LevelStrip({ clock }: { clock: RunningClock }) {
           </span>
           <span className="figures">
             {is_break ? 'Перерыв' : blindsText(blinds)}
-            {!is_break && ante > 0 && <small> +{ante}</small>}
+            {!is_break && ante > 0 && <small> +{formatNumber(ante)}</small>}
           </span>
         </li>
       ))}

@@ -4,7 +4,7 @@ import { ExternalLink, Maximize, RadioTower, RotateCcw, Volume2, VolumeX } from 
 import { lazy, type ReactNode, Suspense, useState } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
-import { formatKnown } from '@/ui/text/format.ts'
+import { formatKnown, formatNumber } from '@/ui/text/format.ts'
 import { allowsReentry, formatName } from '../../record/formats.ts'
 import { usePointsPerRouble } from '../../record/points-rate.ts'
 import { isOver, isUnderWay } from '../../record/statuses.ts'
@@ -105,8 +105,8 @@ export function TournamentOverview(props: TournamentOverviewProps) {
             <strong className="figures">{formatKnown(field?.rpsPool)} RPS</strong>
             {field && (
               <small>
-                Орг: {field.poolParts.entries} · Re: {field.poolParts.reentries} · Add:{' '}
-                {field.poolParts.addons}
+                Орг: {formatNumber(field.poolParts.entries)} · Re: {formatNumber(field.poolParts.reentries)} ·
+                Add: {formatNumber(field.poolParts.addons)}
               </small>
             )}
           </div>

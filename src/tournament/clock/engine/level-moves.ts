@@ -1,4 +1,4 @@
-import { counted, MINUTES } from '@/ui/text/format.ts'
+import { counted, formatNumber, MINUTES } from '@/ui/text/format.ts'
 import { wholeMinutes } from '../../structures/levels/levels.ts'
 import {
   type ClockLevel,
@@ -13,7 +13,7 @@ import {
   setTimeLeft,
   stopTimer,
 } from '../clock.ts'
-import { findLevel, UNREAD_LEVELS } from '../levels.ts'
+import { blindsText, findLevel, UNREAD_LEVELS } from '../levels.ts'
 import type { Notice } from '../screens.ts'
 import { change, changeByHand } from './changes.ts'
 import {
@@ -39,10 +39,10 @@ const NO_EARLIER_LEVEL: Notice = {
 function levelNotice(level: ClockLevel, length: number): Notice {
   if (level.is_break)
     return { title: 'Перерыв', description: `Перерыв ${counted(wholeMinutes(length), MINUTES)}` }
-  const ante = level.ante ? ` (анте ${level.ante})` : ''
+  const ante = level.ante ? ` (анте ${formatNumber(level.ante)})` : ''
   return {
     title: `Уровень ${level.level}`,
-    description: `Блайнды: ${level.small_blind}/${level.big_blind}${ante}`,
+    description: `Блайнды: ${blindsText(level)}${ante}`,
   }
 }
 

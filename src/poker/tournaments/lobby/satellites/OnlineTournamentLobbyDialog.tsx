@@ -12,7 +12,7 @@ import { RowList } from '@/ui/lists/RowList.tsx'
 import { ActionBar } from '@/ui/surfaces/ActionBar.tsx'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { CHIPS, counted, formatNumber } from '@/ui/text/format.ts'
+import { CHIPS, counted, formatNumber, formatRubles } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { formatFormat, formatLevel, formatMinutes, formatPrice } from '../../facts.ts'
 import { OnlineStatusBadge } from '../../OnlineStatusBadge.tsx'
@@ -97,7 +97,7 @@ function Details({ tournament: record, entries = NO_ENTRIES, playerId, steps }: 
       />
       {tournament.ticket_value > 0 && tournament.tickets_for_top > 0 && (
         <Text size="sm">
-          🎟️ Топ-{tournament.tickets_for_top} получают билет на {formatNumber(tournament.ticket_value)}₽
+          🎟️ Топ-{tournament.tickets_for_top} получают билет на {formatRubles(tournament.ticket_value)}
         </Text>
       )}
       <SeatsBar tournament={tournament} />
