@@ -33,11 +33,10 @@ $$;
 -- What the caller may open by its id: also where he stands though the club has taken it off its lists.
 create or replace function public.is_open_to_me(tournament public.tournaments) returns boolean
 language sql stable as $$
-  select public.is_current(tournament) or not tournament.is_archived
-    and (app.is_ahead(tournament.status) or app.is_live(tournament.status)) and not public.is_forgotten(tournament)
-    and exists (
+  select not tournament.is_archived and (app.is_ahead(tournament.status) or app.is_live(tournament.status))
+    and not public.is_forgotten(tournament) and (tournament.is_published or exists (
       select from public.tournament_registrations
-      where tournament_id = tournament.id and player_id in (select app.my_players()))
+      where tournament_id = tournament.id and player_id in (select app.my_players())))
 $$;
 
 -- The portal shows the clubs that want to stand there, and the platform's own cups.
