@@ -159,7 +159,9 @@ end $$;
 create or replace function app.contact_of(known public.player_contacts) returns text
 language sql immutable as $$
   select coalesce(
-    known.phone, '@' || known.telegram_username, case when known.email not like '%.invalid' then known.email end)
+    -- Accounts keep their number without the plus.
+    regexp_replace(known.phone, '^7\d{10}$', '+\&'), '@' || known.telegram_username,
+    case when known.email not like '%.invalid' then known.email end)
 $$;
 create or replace function app.last_game(player uuid, club uuid) returns timestamptz
 language sql stable as $$

@@ -51,7 +51,7 @@ it('tells contacts, and finds by them, only those who may know them', async () =
   const contact = async (text: string, by: TestClient) =>
     (await by.rpc('search_players', { p_sought: text })).data?.map(({ contact }) => contact)
   expect(await contact('elkin@', clients.owner)).toEqual(['elkin@club.ru'])
-  expect(await contact('макс', clients.owner)).toEqual(['79160000001'])
+  expect(await contact('макс', clients.owner)).toEqual(['+79160000001'])
   for (const stranger of [clients.player, clients.visitor]) {
     expect(await contact('elkin@', stranger)).toEqual([])
     expect(await contact('макс', stranger)).toEqual([null])
