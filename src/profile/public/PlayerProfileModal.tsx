@@ -1,5 +1,6 @@
-import { Badge, Group, Stack, Text } from '@mantine/core'
+import { Anchor, Badge, Group, Stack, Text } from '@mantine/core'
 import { Crown } from 'lucide-react'
+import { Link } from 'react-router'
 import { RatingName } from '@/player/RatingName.tsx'
 import type { RankedPlayer } from '@/player/ranked-player.ts'
 import { PlayerPortrait } from '@/player/ranks/PlayerPortrait.tsx'
@@ -79,6 +80,9 @@ function PlayerInModal({ player, clubId }: { player: RankedPlayer; clubId: strin
             {formatNumber(player.elo_rating)} <RatingName rating={rating} /> ·{' '}
             {counted(player.games_played, GAMES)} · {counted(player.wins, VICTORIES)}
           </Text>
+          <Anchor component={Link} to={`/player/${player.id}`} size="sm">
+            Страница игрока
+          </Anchor>
         </Stack>
         <ClanInviteButton playerId={player.id} />
       </Group>
