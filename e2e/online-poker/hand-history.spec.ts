@@ -33,6 +33,14 @@ test('a player finds a hand, plays it again to the stacks that it left, and keep
   const replayed = page.getByRole('dialog').last()
   for (const { seat_number, stack_end } of players)
     await expect(replayed.locator(`[data-seat="${seat_number}"]`)).toContainText(printed(stack_end))
+
+  // Loaded anew, both still lie over the table, and close one after another.
+  await page.reload()
+  await expect(page.getByRole('slider', { name: 'Ход раздачи' })).toBeVisible()
   await page.goBack()
+  await expect(page.getByRole('slider', { name: 'Ход раздачи' })).toBeHidden()
   await expect(row).toBeVisible()
+  await page.goBack()
+  await expect(row).toBeHidden()
+  await expect(page).toHaveURL(new RegExp(table.id))
 })

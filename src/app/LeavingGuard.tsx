@@ -1,14 +1,9 @@
 import { useEffect, useLayoutEffect, useRef } from 'react'
 import { useLocation, useNavigate, useNavigationType } from 'react-router'
-import { entryOf } from '@/core/site/history-entry.ts'
+import { entryOf, secondEntries } from '@/core/site/history-entry.ts'
 import { useLayers } from '@/ui/dialogs/layers.ts'
 import { hasUnsavedWork, mayLeave } from '@/ui/dialogs/unsaved-work.ts'
 
-/**
- * A page over which something was opened has a second entry in the history: the step from there to the first one closes
- * what is open. Once nothing is, it leads on.
- */
-const secondEntries = new Set<number>()
 // Loaded anew, the page is still there.
 if (history.state?.isSecond) secondEntries.add(entryOf(history.state))
 

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react'
 import { useNavigate } from 'react-router'
 import { toast } from '@/ui/feedback/toast.ts'
-import { readEntryState } from './history-entry.ts'
+import { entryOf, readEntryState, secondEntries } from './history-entry.ts'
 import { useAddress } from './use-address.ts'
 
 /**
@@ -12,6 +12,7 @@ export function useInAddress(name: string) {
   const { search, change } = useAddress()
   const navigate = useNavigate()
   const findOpened = () => readEntryState()?.opened
+  const goBack = () => navigate(secondEntries.has(entryOf(history.state)) ? -2 : -1)
   const forget = () =>
     change(
       (next) => {
@@ -23,13 +24,16 @@ export function useInAddress(name: string) {
     )
   return {
     value: search.get(name),
-    open: (value: string) =>
+    open(value: string) {
+      const replace = new URLSearchParams(location.search).has(name)
+      const { depth = 0 } = readEntryState() ?? {}
       change((next) => next.set(name, value), {
-        replace: new URLSearchParams(location.search).has(name),
-        state: { opened: name },
-      }),
+        replace,
+        state: { opened: name, depth: replace ? Math.max(depth, 1) : depth + 1 },
+      })
+    },
     /** Whoever came by a link has nothing here to go back to. */
-    close: () => (findOpened() === name ? navigate(-1) : forget()),
+    close: () => (findOpened() === name ? goBack() : forget()),
   }
 }
 

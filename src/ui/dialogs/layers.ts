@@ -23,19 +23,18 @@ export const useLayers = () =>
     () => layers,
   )
 
-/** Entries of the history that were made for something open, which closes with them. */
-const ownEntries = new Set<string>()
+/** How many things lie over the page because its address says so: each closes with its entry of the history. */
+let inAddress = 0
 
 /** Back closes it instead of leaving the page. */
 export function useLayer(isOpen: boolean, onClose: () => void) {
   const close = useEffectEvent(onClose)
   useEffect(() => {
     if (!isOpen) return
-    const { key, usr } = history.state ?? {}
-    if (usr?.opened && !ownEntries.has(key)) {
-      ownEntries.add(key)
+    if (inAddress < (history.state?.usr?.depth ?? 0)) {
+      inAddress++
       return () => {
-        ownEntries.delete(key)
+        inAddress--
       }
     }
     const layer = { close: () => close() }
