@@ -11,6 +11,7 @@ import { SpendTicketDialog } from './SpendTicketDialog.tsx'
 import { countTicketEntries, getTicketState, type TicketState } from './tickets.ts'
 
 const ENTRIES = ['вход', 'входа', 'входов'] as const
+const OPEN_ENTRIES = ['вход доступен', 'входа доступно', 'входов доступно'] as const
 
 const BADGES: Record<TicketState, [label: string, color: string]> = {
   active: ['Активен', 'live'],
@@ -47,7 +48,7 @@ function Tickets({ playerId, tickets, now }: TicketsProps) {
   const available = countTicketEntries(tickets, now)
   return (
     <Card
-      title={available ? `${counted(available, ENTRIES)} доступно` : 'Билеты'}
+      title={available ? counted(available, OPEN_ENTRIES) : 'Билеты'}
       caption={available > 0 && 'Для участия в офлайн турнирах'}
     >
       <ul className={classes.tickets}>
