@@ -4,7 +4,7 @@ import { entryOf, secondEntries } from '@/core/site/history-entry.ts'
 import { useLayers } from '@/ui/dialogs/layers.ts'
 import { hasUnsavedWork, mayLeave } from '@/ui/dialogs/unsaved-work.ts'
 
-// Loaded anew, the page is still there.
+// Loaded anew, a page still has it.
 if (history.state?.isSecond) secondEntries.add(entryOf(history.state))
 
 /** Telegram's own Back button closes what is open there. */

@@ -25,12 +25,12 @@ export function useInAddress(name: string) {
   return {
     value: search.get(name),
     open(value: string) {
-      const replace = new URLSearchParams(location.search).has(name)
+      const isOpen = new URLSearchParams(location.search).has(name)
       const { depth = 0 } = readEntryState() ?? {}
-      change((next) => next.set(name, value), {
-        replace,
-        state: { opened: name, depth: replace ? Math.max(depth, 1) : depth + 1 },
-      })
+      change(
+        (next) => next.set(name, value),
+        isOpen ? { replace: true } : { state: { opened: name, depth: depth + 1 } },
+      )
     },
     /** Whoever came by a link has nothing here to go back to. */
     close: () => (findOpened() === name ? goBack() : forget()),
