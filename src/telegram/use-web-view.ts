@@ -73,7 +73,8 @@ export function useLinksInMiniApp() {
     const isOwn = address.origin === location.origin
     const [, playerId] = /^\/player\/([^/]+)/.exec(address.pathname) ?? []
     const place = findInMiniApp(address, search)
-    if (isOwn && playerId) player.open(playerId)
+    // Who is open already leads on to his page.
+    if (isOwn && playerId && playerId !== player.value) player.open(playerId)
     else if (isOwn && place) openPlace(place)
     else if (isInTelegram && /^https?:$/.test(address.protocol) && (!isOwn || link.target === '_blank'))
       openOutside(address.href)
