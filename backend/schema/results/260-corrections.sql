@@ -56,11 +56,12 @@ begin
     where asked.id = p_result_id and (listed.id = asked.id or listed.position = p_position))
     order by id for no key update;
   result := app.take_result(p_result_id);
-  if p_position < 1 then
-    raise exception 'Место начинается с первого';
+  if p_elo_change is null or coalesce(p_position, 0) < 1 then
+    raise exception 'Укажите место, начиная с первого, и очки';
   end if;
   select * into other from public.game_results
-    where game_id = result.game_id and position = p_position and result.position <> p_position order by id limit 1;
+    where game_id = result.game_id and clan_id is not distinct from result.clan_id and position = p_position
+      and result.position <> p_position order by id limit 1;
   if other.id is not null and p_others_change is null then
     raise exception 'Это место только что занял другой игрок' using errcode = 'PT409';
   end if;

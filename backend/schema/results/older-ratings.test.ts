@@ -9,7 +9,7 @@ it('carries over ratings from before results knew their club', async () => {
   await script(`
     drop trigger note_game on game_results;
     drop trigger note_joining on clan_members;
-    drop function app.hide_club, app.hide_members, app.show_players, app.hide_account cascade;
+    drop function app.hide_club, app.hide_members, app.show_players, app.hide_account, app.refuse_former_id cascade;
     drop table app.joined_clubs cascade;
     alter table game_results drop column clan_id cascade, drop column game_id;
     alter table club_ratings drop column rated_since, drop column played_since;
