@@ -10,6 +10,37 @@ language sql stable as $$
   select game_id from public.game_results where player_id = player
 $$;
 
+-- Gives `kept` the rows of a table that has one row for each player and `owner`, such as a club: all of them or those of one
+-- owner. Where both have one, his own stays.
+create or replace function app.hand_over_rows(place regclass, owner text, kept uuid, gone uuid, only_of uuid default null)
+returns void
+language plpgsql as $$
+begin
+  execute format('delete from %1$s where player_id = $2 and ($3 is null or %2$I = $3)
+    and %2$I in (select %2$I from %1$s where player_id = $1)', place, owner) using kept, gone, only_of;
+  execute format('update %1$s set player_id = $1 where player_id = $2 and ($3 is null or %2$I = $3)', place, owner)
+    using kept, gone, only_of;
+end $$;
+
+-- All that `gone` has and is becomes that of `kept` or, with `club`, what belongs to that club. The caller has locked both.
+create or replace function app.hand_over(kept uuid, gone uuid, club uuid default null) returns void
+language plpgsql as $$
+declare
+  clubs constant uuid[] := array(
+    select clan_id from public.clan_members where player_id in (kept, gone)
+    union select clan_id from public.game_results where player_id in (kept, gone));
+begin
+  perform app.hand_over_memberships(kept, gone, club);
+  perform app.hand_over_roles(kept, gone, club);
+  perform app.hand_over_contacts(kept, gone, club);
+  perform app.hand_over_evenings(kept, gone, club);
+  perform app.hand_over_results(kept, gone, club);
+  perform app.recount_players(array[kept, gone]);
+  perform app.recount_club_players(id, array(select player_id from public.club_ratings where clan_id = id and player_id in (kept, gone)))
+    from public.clans where id = any (clubs);
+  perform app.hide_people(array[kept, gone]);
+end $$;
+
 -- `kept` takes over the other's places in clubs and tournaments, his results and his ratings, and keeps his own name and,
 -- if he has one, his picture. The other one is deleted, unless something would get lost with him: then he stays with that
 -- alone, and the answer is false. With `is_noted` he is somebody whom clubs have typed in, with any picture they liked, and

@@ -104,6 +104,9 @@ begin
     from game_results where player_id = players.id);
   update players set played_since = now() where rated_since > '-infinity' and games_played = 0;
 end $$;
+-- The figures that no longer count this result, where no such time tells it: 'rating' and 'games' over all clubs, 'club rating'
+-- and 'club games'.
+alter table game_results add column if not exists left_out text[] not null default '{}';
 create index if not exists game_results_tournament_id_idx on game_results (tournament_id);
 create index if not exists game_results_game_id_idx on game_results (game_id);
 create index if not exists game_results_clan_id_idx on game_results (clan_id, created_at desc);

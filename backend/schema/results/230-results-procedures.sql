@@ -36,10 +36,11 @@ declare
   changed integer;
 begin
   with in_clubs as (
-    select player.id, count(distinct game_id) filter (where result.created_at > played_since) as games,
-      count(*) filter (where position = 1 and result.created_at > played_since) as wins,
+    select player.id,
+      count(distinct game_id) filter (where result.created_at > played_since and 'games' <> all (left_out)) as games,
+      count(*) filter (where position = 1 and result.created_at > played_since and 'games' <> all (left_out)) as wins,
       -- No club takes away what others gave.
-      greatest(0, sum(elo_change) filter (where result.created_at > rated_since)) as points
+      greatest(0, sum(elo_change) filter (where result.created_at > rated_since and 'rating' <> all (left_out))) as points
     from public.players as player join app.global_results as result on result.player_id = player.id
     where player.id = any (players) group by player.id, result.clan_id
   )
@@ -78,11 +79,13 @@ begin
       coalesce(known.rated_since, '-infinity') as rated_since, coalesce(known.played_since, '-infinity') as played_since
   ) as brought
   cross join lateral (
-    select count(distinct game_id) filter (where created_at > brought.played_since) as games,
-      count(*) filter (where position = 1 and created_at > brought.played_since) as wins,
-      count(*) filter (where position <= 3 and created_at > brought.played_since) as top3,
-      coalesce(sum(elo_change) filter (where created_at > brought.rated_since), 0) as points
-    from public.game_results where player_id = listed.id and clan_id = club
+    select count(distinct game_id) filter (where is_counted) as games,
+      count(*) filter (where is_counted and position = 1) as wins,
+      count(*) filter (where is_counted and position <= 3) as top3,
+      coalesce(sum(elo_change) filter (where created_at > brought.rated_since and 'club rating' <> all (left_out)), 0) as points
+    from public.game_results
+      cross join lateral (select created_at > brought.played_since and 'club games' <> all (left_out)) as counted (is_counted)
+    where player_id = listed.id and clan_id = club
   ) as won
   on conflict (player_id, clan_id) do update set
     base_elo = excluded.base_elo, elo_rating = excluded.elo_rating, games_played = excluded.games_played,

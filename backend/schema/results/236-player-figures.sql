@@ -31,13 +31,13 @@ create or replace function app.rating_history(player uuid)
 returns table (result_id uuid, rating_before integer, rating_after integer)
 language sql stable set search_path = '' as $$
   with won as (
-    select id, clan_id as source, created_at as at, coalesce(elo_change, 0) as points
+    select id, clan_id as source, created_at as at, coalesce(elo_change, 0) as points, 'rating' <> all (left_out) as is_counted
     from app.global_results where player_id = player
-    union all select null, tournament_id, finished_at, points from app.online_points where player_id = player
+    union all select null, tournament_id, finished_at, points, true from app.online_points where player_id = player
+  ), placed as (
+    select won.*, is_counted and at > rated_since as is_on_top, base_elo from won join public.players on players.id = player
   ), summed as (
-    select won.*, at > rated_since as is_on_top, base_elo,
-      greatest(0, sum(points) over (partition by at > rated_since, source order by at, won.id)) as from_source
-    from won join public.players on players.id = player
+    select *, greatest(0, sum(points) over (partition by is_on_top, source order by at, id)) as from_source from placed
   ), gained as (
     select *, from_source - lag(from_source, 1, 0::bigint) over (partition by is_on_top, source order by at, id) as gain
     from summed

@@ -1052,6 +1052,7 @@ export type Database = {
           created_at: string
           game_id: string | null
           clan_id: string | null
+          left_out: string[]
         }
         Insert: {
           id?: string
@@ -1065,6 +1066,7 @@ export type Database = {
           created_at?: string
           game_id?: string | null
           clan_id?: string | null
+          left_out?: string[]
         }
         Update: {
           id?: string
@@ -1078,6 +1080,7 @@ export type Database = {
           created_at?: string
           game_id?: string | null
           clan_id?: string | null
+          left_out?: string[]
         }
         Relationships: [
           { foreignKeyName: 'game_results_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },

@@ -1,0 +1,78 @@
+-- Results and ratings pass to the player who somebody turns out to be: all of them or, with `club`, those of that club. The
+-- caller has the ratings counted anew afterwards.
+
+set local check_function_bodies = off;
+
+create or replace function app.hand_over_results(kept uuid, gone uuid, club uuid default null) returns void
+language sql as $$
+  select app.tell_ratings_together(kept, gone, club);
+  select app.note_left_out(kept, club);
+  select app.note_left_out(gone, club);
+  update public.game_results set player_id = kept where player_id = gone and (club is null or clan_id = club);
+  update app.rating_corrections set player_id = kept where player_id = gone and (club is null or clan_id = club);
+  select app.hand_over_ratings(kept, gone, club)
+$$;
+
+-- Each began with 100. What they were given on top of that adds up.
+create or replace function app.hand_over_ratings(kept uuid, gone uuid, club uuid default null) returns void
+language sql as $$
+  update public.club_ratings as own set
+      -- 0 stands for none.
+      base_elo = coalesce(nullif(
+        coalesce(nullif(own.base_elo, 0), 100) + coalesce(nullif(other.base_elo, 0), 100) - 100, 0), 1),
+      games_played_imported = coalesce(own.games_played_imported, 0) + coalesce(other.games_played_imported, 0),
+      wins_imported = coalesce(own.wins_imported, 0) + coalesce(other.wins_imported, 0),
+      top3_imported = coalesce(own.top3_imported, 0) + coalesce(other.top3_imported, 0)
+    from public.club_ratings as other
+    where own.player_id = kept and other.player_id = gone and other.clan_id = own.clan_id
+      and (club is null or own.clan_id = club);
+  select app.hand_over_rows('public.club_ratings', 'clan_id', kept, gone, club);
+  update public.players as own set
+      base_elo = own.base_elo + other.base_elo - 100, manual_rank = coalesce(own.manual_rank, other.manual_rank)
+    from public.players as other where own.id = kept and other.id = gone and club is null
+$$;
+
+-- A rating that was set by hand leaves out what was won before. Two players were rated at different times, so each result
+-- notes which figures leave it out, and the times are forgotten.
+create or replace function app.note_left_out(player uuid, club uuid) returns void
+language sql as $$
+  update public.game_results as result set left_out = result.left_out || array_remove(array[
+      case when result.created_at <= overall.rated_since then 'rating' end,
+      case when result.created_at <= overall.played_since then 'games' end,
+      case when result.created_at <= in_club.rated_since then 'club rating' end,
+      case when result.created_at <= in_club.played_since then 'club games' end], null)
+    from public.game_results as known join public.players as overall on overall.id = known.player_id
+      left join public.club_ratings as in_club
+        on in_club.player_id = known.player_id and in_club.clan_id = known.clan_id
+    where known.id = result.id and known.player_id = player and (club is null or known.clan_id = club)
+      and known.created_at <= greatest(
+        overall.rated_since, overall.played_since, in_club.rated_since, in_club.played_since);
+  update public.club_ratings set rated_since = '-infinity', played_since = '-infinity'
+    where player_id = player and (club is null or clan_id = club);
+  update public.players set rated_since = '-infinity', played_since = '-infinity', base_elo = base_elo - (
+      select coalesce(sum(points), 0) from app.online_points where player_id = player and finished_at <= rated_since)
+    where id = player and club is null
+$$;
+
+-- Results tell the rating before and after them. What the other one had by then comes on top.
+create or replace function app.tell_ratings_together(kept uuid, gone uuid, club uuid) returns void
+language sql as $$
+  with known as materialized (
+    select player_id, clan_id, created_at as at, elo_after as rating from public.game_results
+      where player_id in (kept, gone) and elo_after is not null
+    union all
+    select player_id, clan_id, rated_since, coalesce(nullif(base_elo, 0), 100) from public.club_ratings
+      where player_id in (kept, gone)
+    union all
+    select id, null, rated_since, base_elo from public.players where id in (kept, gone)
+  )
+  update public.game_results as result set elo_before = elo_before + points, elo_after = elo_after + points
+    from (
+      select own.id, (
+        select rating - 100 from known
+        where player_id in (kept, gone) and player_id <> own.player_id and clan_id is not distinct from own.clan_id
+          and at < own.created_at order by at desc limit 1) as points
+      from public.game_results as own where own.player_id in (kept, gone) and (club is null or own.clan_id = club)
+    ) as other
+    where other.id = result.id and points <> 0
+$$;

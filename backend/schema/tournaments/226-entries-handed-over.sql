@@ -1,0 +1,72 @@
+-- Where somebody has entered, and what happened to him there, passes to the player who he turns out to be: all of it or,
+-- with `club`, what belongs to that club.
+
+set local check_function_bodies = off;
+
+-- Where a player stands, waits or has stood.
+create or replace function app.tournaments_of(player uuid, club uuid default null) returns setof uuid
+language sql stable as $$
+  select id from public.tournaments where (club is null or clan_id = club) and id in (
+    select tournament_id from public.tournament_registrations where player_id = player
+    union select tournament_id from public.tournament_queue where player_id = player
+    union select tournament_id from app.taken_from_queue where player_id = player
+    union select tournament_id from app.entry_notes where before ->> 'player_id' = player::text or knocker_id = player
+    union select tournament_id from public.knockouts where eliminator_id = player
+    union select tournament_id from public.knockouts where eliminated_id = player
+    union select tournament_id from public.tournament_bounty_targets where player_id = player or claimed_by = player)
+$$;
+
+create or replace function app.hand_over_evenings(kept uuid, gone uuid, club uuid default null) returns void
+language plpgsql as $$
+declare
+  evenings constant uuid[] := array(select app.tournaments_of(gone, club));
+begin
+  perform app.hand_over_entries(kept, gone, evenings);
+  perform app.hand_over_queues(kept, gone, evenings);
+  perform app.hand_over_knockouts(kept, gone, evenings);
+  perform app.offer_places(tournaments) from public.tournaments where id = any (evenings);
+end $$;
+
+-- Of two entries in one tournament the one stays with which he has played or sits.
+create or replace function app.hand_over_entries(kept uuid, gone uuid, evenings uuid[]) returns void
+language sql as $$
+  delete from public.tournament_registrations where id in (
+    select id from (
+      select id, row_number() over (partition by tournament_id order by app.may_leave(entry), final_position is null,
+        seat_number is null, status = 'registered', player_id = gone) as choice
+      from public.tournament_registrations as entry where player_id in (kept, gone) and tournament_id = any (evenings)
+    ) as entries where choice > 1);
+  update public.tournament_registrations set player_id = kept where player_id = gone and tournament_id = any (evenings);
+  -- What was done to his entry can still be undone.
+  update app.entry_notes set before = before || jsonb_build_object('player_id', kept)
+    where before ->> 'player_id' = gone::text and tournament_id = any (evenings)
+$$;
+
+create or replace function app.hand_over_queues(kept uuid, gone uuid, evenings uuid[]) returns void
+language sql as $$
+  update public.tournament_queue as own set
+      position = least(own.position, other.position), notified_at = greatest(own.notified_at, other.notified_at)
+    from public.tournament_queue as other
+    where own.player_id = kept and other.player_id = gone and other.tournament_id = own.tournament_id;
+  select app.hand_over_rows('public.tournament_queue', 'tournament_id', kept, gone, evening)
+    from unnest(evenings) as evening;
+  select app.hand_over_rows('app.taken_from_queue', 'tournament_id', kept, gone, evening) from unnest(evenings) as evening
+$$;
+
+-- Nobody knocks himself out, and one head has one price.
+create or replace function app.hand_over_knockouts(kept uuid, gone uuid, evenings uuid[]) returns void
+language sql as $$
+  delete from public.knockouts
+    where (eliminator_id, eliminated_id) in ((kept, gone), (gone, kept)) and tournament_id = any (evenings);
+  update public.knockouts set eliminator_id = kept where eliminator_id = gone and tournament_id = any (evenings);
+  update public.knockouts set eliminated_id = kept where eliminated_id = gone and tournament_id = any (evenings);
+  update app.entry_notes set knocker_id = kept where knocker_id = gone and tournament_id = any (evenings);
+  update public.tournament_bounty_targets set is_active = false where id in (
+    select id from (
+      select id, row_number() over (partition by tournament_id order by bounty_rps desc, player_id = gone) as choice
+      from public.tournament_bounty_targets
+      where is_active and player_id in (kept, gone) and tournament_id = any (evenings)
+    ) as prices where choice > 1);
+  update public.tournament_bounty_targets set player_id = kept where player_id = gone and tournament_id = any (evenings);
+  update public.tournament_bounty_targets set claimed_by = kept where claimed_by = gone and tournament_id = any (evenings)
+$$;
