@@ -29,7 +29,7 @@ const RIGHTS = `
   tournament_templates                  -        -       riud   riud   riud
   tournament_registrations              -        rud     riud   riud   riud
   tournament_queue                      -        rid     rd     rd     rd
-  knockouts                             -        r       riud   riud   riud
+  knockouts                             -        r       r      r      r
   tournament_bounty_targets             -        r       riud   riud   riud
   tournament_payouts                    -        r       riud   riud   riud
   game_results                          -        r       r      r      r

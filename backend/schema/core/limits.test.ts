@@ -27,7 +27,7 @@ it('keeps lists readable that everybody shares', async () => {
   const { player, visitor } = kit.clients
   const long = 'я'.repeat(6000)
   const club = { clan_id: ids.club ?? '', name: 'Турнир', start_time: '2030-01-01' }
-  const own = { tournament_id: ids.tournament ?? '', eliminated_id: kit.players.player }
+  const tournament_id = ids.tournament ?? ''
   const { rows: crowd } = await kit.database.run<{ id: string }>(
     `insert into players (name) select 'Игрок ' || n from generate_series(1, 3000) as n returning id`,
   )
@@ -49,14 +49,11 @@ it('keeps lists readable that everybody shares', async () => {
     'endless re-entries': player
       .from('tournament_registrations')
       .update({ reentries: 2 ** 31 - 1 })
-      .eq('tournament_id', own.tournament_id),
+      .eq('tournament_id', tournament_id),
     'a thousand tournaments': player.from('tournaments').insert(Array(1000).fill(club)),
     'a field of thousands': player
       .from('tournament_registrations')
-      .insert(crowd.map(({ id }) => ({ tournament_id: own.tournament_id, player_id: id }))),
-    'large bounties': player
-      .from('knockouts')
-      .insert(Array(2).fill({ ...own, eliminator_id: kit.players.staff, bounty_rps: 2 ** 31 - 1 })),
+      .insert(crowd.map(({ id }) => ({ tournament_id, player_id: id }))),
   }
   const codes: Record<string, string | undefined> = {}
   for (const [what, write] of Object.entries(writes)) codes[what] = (await write).error?.code
@@ -70,14 +67,17 @@ it('keeps lists readable that everybody shares', async () => {
     'endless re-entries': '23514',
     'a thousand tournaments': 'PT429',
     'a field of thousands': 'P0001',
-    // Strange, but a matter of his own tournament.
-    'large bounties': undefined,
   })
 
   await kit.database.run('insert into game_results (tournament_id, player_id, position) values ($1, $2, 1)', [
     ids.tournament,
     kit.players.staff,
   ])
+  await kit.database.run(
+    `insert into knockouts (tournament_id, eliminator_id, eliminated_id, bounty_rps)
+     select $1, $2, $3, 2147483647 from generate_series(1, 2)`,
+    [ids.tournament, kit.players.staff, kit.players.player],
+  )
   const reads = [
     visitor.from('tournaments_display').select('total_rps_pool'),
     visitor.from('tournament_counts').select(),

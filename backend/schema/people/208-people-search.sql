@@ -1,3 +1,5 @@
+set local check_function_bodies = off;
+
 -- One search for people, wherever somebody is picked: by words of his name in any order, or by an e-mail address that the
 -- caller may read. `p_club_id` keeps to the club's members, `p_tournament_id` to those who aren't entered there yet;
 -- `p_met_by` leaves out that player himself and begins with those whom he has played with most often. Each row has what sets
@@ -18,7 +20,7 @@ language sql stable security definer set search_path = '' as $$
     select app.name_key(left(p_sought, 100)) as name, lower(btrim(left(p_sought, 100))) as email
   ), met as (
     select other.player_id, count(*) as times
-    from public.game_results as own join public.game_results as other on other.game_id = own.game_id
+    from app.global_results as own join public.game_results as other on other.game_id = own.game_id
     where own.player_id = p_met_by group by other.player_id
   ), found as (
     select player.*,

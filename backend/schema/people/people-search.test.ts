@@ -42,7 +42,11 @@ it('leaves out whom the picker can’t take, and begins with those whom a player
      where name in ('player', 'Иван Артёмов')`,
     [tournament],
   )
-  const rivals = await search('', { p_met_by: players.player, p_limit: 2 })
+  const meet = () => search('', { p_met_by: players.player, p_limit: 2 })
+  // A club in which he hasn't been himself says nothing of whom he meets.
+  expect((await meet())?.[0]).toBe('admin')
+  await clients.player.rpc('join_club', { p_clan_id: club }).throwOnError()
+  const rivals = await meet()
   expect(rivals?.[0]).toBe('Иван Артёмов')
   expect(rivals).not.toContain('player')
 })

@@ -107,7 +107,7 @@ returns table (
 )
 language sql security definer set search_path = '' as $$
   with counted as materialized (
-    select result.position as place, elo_change,
+    select tournament_id, result.position as place, elo_change,
       count(*) filter (where result.position is distinct from 1) over (order by created_at, id) as stretch
     from (
       select * from app.results_in(p_clan_id) where p_clan_id is not null
@@ -119,9 +119,8 @@ language sql security definer set search_path = '' as $$
     coalesce(round(avg(elo_change)), 0), greatest(max(elo_change), 0),
     coalesce((select max(won) from (
       select count(*) filter (where place = 1) as won from counted group by stretch) as runs), 0),
-    (select count(*) from public.knockouts where eliminator_id = p_player_id
-      and (p_clan_id is null or tournament_id in (
-        select id from public.tournaments where clan_id = p_clan_id and clan_id in (select app.open_clubs())))),
+    (select count(*) from public.knockouts
+      where eliminator_id = p_player_id and tournament_id in (select counted.tournament_id from counted)),
     (select place from app.placed_players(null, p_public_only) where id = p_player_id),
     coalesce(sum(elo_change), 0)
   from counted
@@ -149,7 +148,8 @@ language sql stable security definer set search_path = '' as $$
   order by joined_at, clans.id
 $$;
 
--- Two players over the tournaments that both have a place in. Who has several places in one keeps his latest.
+-- Two players over the tournaments that both have a place in, as far as it counts over all clubs. Who has several places in
+-- one keeps his latest.
 create or replace function public.compare_players(
   p_player_id uuid, p_opponent_id uuid, p_public_only boolean default false,
   out wins integer, out losses integer, out ties integer, out total integer,
@@ -163,7 +163,7 @@ language sql stable set search_path = '' as $$
       (array_agg(position order by created_at desc) filter (where player_id = p_player_id))[1] as place,
       (array_agg(position order by created_at desc) filter (where player_id = p_opponent_id))[1] as opponent_place
     from public.game_results
-    where player_id in (p_player_id, p_opponent_id) and position is not null
+    where id in (select id from app.global_results where player_id in (p_player_id, p_opponent_id)) and position is not null
     group by game_id having count(distinct player_id) = 2
   )
   select count(*) filter (where place < opponent_place), count(*) filter (where place > opponent_place),
@@ -174,10 +174,7 @@ language sql stable set search_path = '' as $$
         'position', place, 'opponent_position', opponent_place) order by newest.created_at desc)
       from (select * from met order by created_at desc limit 100) as newest
         left join public.tournaments on id = game_id and is_published
-          and (clan_id is null or clan_id in (select clans.id from public.clans where is_public or not p_public_only))
-          -- A club that has only entered somebody writes nothing about him.
-          and 2 = (select count(distinct player_id) from app.global_results as own
-            where own.game_id = tournaments.id and player_id in (p_player_id, p_opponent_id))), '[]')
+          and (clan_id is null or clan_id in (select clans.id from public.clans where is_public or not p_public_only))), '[]')
   from met
 $$;
 

@@ -122,6 +122,29 @@ it('names neither a hidden tournament nor one of a private club, but to its own 
   expect(await read('owner', false)).toEqual(['124567', '12567'])
 })
 
+it('counts neither knockouts nor meetings of a club that has only entered somebody, until he joins it', async () => {
+  const { clients, database, players } = kit
+  const invented = await database.foundClub('Выдумка')
+  const evening = await database.insert(
+    `insert into tournaments (name, start_time, clan_id, status) values ('Не было', now(), $1, 'finished')`,
+    [invented],
+  )
+  await database.script(`
+    insert into game_results (tournament_id, player_id, position)
+      values ('${evening}', '${players.staff}', 1), ('${evening}', '${anna}', 2);
+    insert into knockouts (tournament_id, eliminator_id, eliminated_id)
+      select '${evening}', '${players.staff}', '${anna}' from generate_series(1, 2000)`)
+  const told = async () => {
+    const summary = await clients.visitor.rpc('get_player_summary', { p_player_id: players.staff }).single()
+    const both = { p_player_id: players.staff, p_opponent_id: anna }
+    return [summary.data?.knockouts, (await clients.visitor.rpc('compare_players', both)).data?.total]
+  }
+  await database.run('update clans set is_public = true where id = $1', [invented])
+  expect(await told()).toEqual([0, 0])
+  await clients.staff.rpc('join_club', { p_clan_id: invented }).throwOnError()
+  expect(await told()).toEqual([2000, 1])
+})
+
 it('gives a person the player whom a club has entered, once the address is proved', async () => {
   const { database, clients } = kit
   const entered = await database.insert(

@@ -292,8 +292,7 @@ $$;
 call app.reset_access('tournament_registrations', 'knockouts', 'tournament_bounty_targets');
 
 grant select on tournament_registrations, knockouts, tournament_bounty_targets to anon, authenticated;
-grant insert, update, delete on tournament_registrations, knockouts, tournament_bounty_targets
-  to authenticated;
+grant insert, update, delete on tournament_registrations, tournament_bounty_targets to authenticated;
 
 call app.show_with_tournament('tournament_registrations', 'knockouts', 'tournament_bounty_targets');
 
@@ -304,7 +303,5 @@ create policy "players send requests" on tournament_registrations for update to 
 create policy "players cancel until they are seated" on tournament_registrations for delete to authenticated
   using (player_id in (select app.my_players()) and app.may_leave(tournament_registrations));
 
-create policy "who runs the tournament writes" on knockouts to authenticated
-  using ((select app.is_admin()) or tournament_id in (select app.my_tournaments()));
 create policy "who runs the tournament writes" on tournament_bounty_targets to authenticated
   using ((select app.is_admin()) or tournament_id in (select app.my_tournaments()));
