@@ -51,19 +51,26 @@ type Moment = string | number | Date | null | undefined
 const formatted = (pattern: string) => (at: Moment) =>
   at && dayjs(at).isValid() ? dayjs(at).format(pattern) : '—'
 
+const HALF_YEAR_MS = 183 * 86_400_000
+
+/** No day of the same name is nearer, so it needs no year. */
+export const isNear = (at: Moment) => Math.abs(dayjs(at).diff()) < HALF_YEAR_MS
+
+const shortened = (near: string, far: string) => (at: Moment) => formatted(isNear(at) ? near : far)(at)
+
 export const formatDate = formatted('D MMMM YYYY')
 export const formatDayOfYear = formatted('D MMM YYYY')
 export const formatMonth = formatted('MMM YY')
 /** As it stands after «с»: июня 26. */
 export const formatSinceMonth = (at: Moment) => formatted('D MMM YY')(at).replace(/^\d+ /, '')
-export const formatShortDate = formatted('D MMM')
+export const formatShortDate = shortened('D MMM', 'D MMM YYYY')
 export const formatWeekday = formatted('dd')
 export const formatTime = formatted('HH:mm')
 /** Where seconds count: 14:05:09. */
 export const formatClockTime = formatted('HH:mm:ss')
-export const formatDateTime = formatted('D MMM, HH:mm')
+export const formatDateTime = shortened('D MMM, HH:mm', 'D MMM YYYY, HH:mm')
 /** Where there is little room: 25.12, 14:05. */
-export const formatDayTime = formatted('DD.MM, HH:mm')
+export const formatDayTime = shortened('DD.MM, HH:mm', 'DD.MM.YY, HH:mm')
 
 /** «3 дня назад», «через час». */
 export const formatAgo = (at: Moment) => (at && dayjs(at).isValid() ? dayjs(at).fromNow() : '—')
