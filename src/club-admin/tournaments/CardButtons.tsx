@@ -1,6 +1,6 @@
 import { ActionIcon, Button } from '@mantine/core'
 import { ChevronRight, Eye, EyeOff, Pause, Play } from 'lucide-react'
-import { confirmStart, isDue } from '@/tournament/record/confirm-start.ts'
+import { confirmDate, confirmStart, isDue } from '@/tournament/record/confirm-start.ts'
 import { isLive } from '@/tournament/record/statuses.ts'
 import { useOpenClub } from '../club-context.tsx'
 import type { ClubTournament } from '../queries.ts'
@@ -18,6 +18,12 @@ export function CardButtons({ tournament, onManage }: CardButtonsProps) {
   const canStart = is_published && (status === 'registration' || status === 'scheduled')
   const start = async () => {
     if (await confirmStart(tournament)) actions.start()
+  }
+  const publish = async () => {
+    if (is_published || (await confirmDate(tournament, 'Опубликовать'))) actions.publish(tournament)
+  }
+  const openRegistration = async () => {
+    if (await confirmDate(tournament, 'Открыть регистрацию')) actions.takeStep('openRegistration')
   }
   return (
     <>
@@ -37,18 +43,13 @@ export function CardButtons({ tournament, onManage }: CardButtonsProps) {
           variant={is_published ? 'default' : 'light'}
           leftSection={is_published ? <EyeOff size={16} /> : <Eye size={16} />}
           loading={actions.isPublishing}
-          onClick={() => actions.publish(tournament)}
+          onClick={publish}
         >
           {is_published ? 'Скрыть' : 'Опубликовать'}
         </Button>
       )}
       {is_published && status === 'scheduled' && (
-        <Button
-          px="sm"
-          variant="light"
-          loading={actions.isStepping}
-          onClick={() => actions.takeStep('openRegistration')}
-        >
+        <Button px="sm" variant="light" loading={actions.isStepping} onClick={openRegistration}>
           Открыть регистрацию
         </Button>
       )}

@@ -1,5 +1,6 @@
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
-import { formatDateTime } from '@/ui/text/format.ts'
+import { formatAgo, formatDate, formatDateTime } from '@/ui/text/format.ts'
 import { isLive, isOver } from './statuses.ts'
 
 export interface Planned {
@@ -22,3 +23,22 @@ export const confirmStart = async ({ name, status, start_time }: Planned) =>
     text: `«${name}» назначен на ${formatDateTime(start_time)}. Участники увидят, что игра уже идёт.`,
     action: 'Начать сейчас',
   })
+
+const HOUR_MS = 3_600_000
+const LONGEST_DELAY_MS = 12 * HOUR_MS
+const FARTHEST_PLAN_MS = 300 * 24 * HOUR_MS
+
+/** Around New Year people type the wrong one, and players are told of an evening that is long over. True once it is meant. */
+export async function confirmDate(
+  { name, start_time }: Pick<Planned, 'name' | 'start_time'>,
+  action: string,
+) {
+  const ahead = Date.parse(start_time) - backendNow()
+  if (ahead > -LONGEST_DELAY_MS && ahead < FARTHEST_PLAN_MS) return true
+  return confirm({
+    title: 'Дата верна?',
+    text: `Начало «${name}» — ${formatDate(start_time)}, это ${formatAgo(start_time)}.`,
+    action,
+    refusal: 'Исправить',
+  })
+}
