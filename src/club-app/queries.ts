@@ -5,9 +5,11 @@ import { useSite } from '@/core/site/site.ts'
 import { unwrap } from '@/core/writing/write.ts'
 
 const readFigures = async (clubId: string | undefined, isPortal: boolean) => {
+  const month = dayjs().startOf('month')
   const [figures] = await unwrap(
     backendClient.rpc('get_community_figures', {
-      p_month: dayjs().startOf('month').toISOString(),
+      p_month: month.toISOString(),
+      p_next_month: month.add(1, 'month').toISOString(),
       p_clan_id: clubId,
       p_public_only: isPortal,
     }),

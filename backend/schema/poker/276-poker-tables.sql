@@ -164,7 +164,8 @@ $$;
 -- Why somebody may not play online, if he may not.
 create or replace function app.bars_banned(player uuid) returns text
 language sql stable security definer set search_path = '' as $$
-  select 'Вам закрыт доступ к онлайн-покеру' || coalesce(to_char(expires_at, ' до DD.MM.YYYY HH24:MI'), '')
+  select 'Вам закрыт доступ к онлайн-покеру' || coalesce(
+    to_char(expires_at at time zone 'Europe/Moscow', ' до DD.MM.YYYY HH24:MI по московскому времени'), '')
   from public.poker_bans where player_id = player and coalesce(expires_at, 'infinity') > now()
 $$;
 

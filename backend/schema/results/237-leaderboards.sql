@@ -61,9 +61,10 @@ language sql security definer set search_path = '' as $$
   order by is_listed desc, place
 $$;
 
--- How much goes on in a club, or everywhere. The month is the caller's.
+-- How much goes on in a club, or everywhere. The month is the caller's, and ends where its next one begins: his days are
+-- not those of the database.
 create or replace function public.get_community_figures(
-  p_month timestamptz, p_clan_id uuid default null, p_public_only boolean default false
+  p_month timestamptz, p_clan_id uuid default null, p_public_only boolean default false, p_next_month timestamptz default null
 ) returns table (players integer, tournaments integer, games integer)
 language sql stable set search_path = '' as $$
   with clubs as materialized (
@@ -74,7 +75,7 @@ language sql stable set search_path = '' as $$
       then (select count(*) from public.players where bot_kind is null)
       else (select count(distinct player_id) from public.clan_members where clan_id in (select id from clubs)) end,
     (select count(*) from public.tournaments where is_published and status <> 'cancelled' and not public.is_forgotten(tournaments)
-      and start_time >= p_month and start_time < p_month + interval '1 month'
+      and start_time >= p_month and start_time < coalesce(p_next_month, p_month + interval '1 month')
       and (clan_id in (select id from clubs) or clan_id is null and p_clan_id is null)),
     (select count(*) from public.game_results where clan_id in (select id from clubs)
       or clan_id is null and p_clan_id is null)
@@ -148,6 +149,6 @@ $$;
 
 call app.offer_to('anon',
   'public.get_leaderboard(uuid, boolean, timestamptz, text, integer)',
-  'public.get_community_figures(timestamptz, uuid, boolean)',
+  'public.get_community_figures(timestamptz, uuid, boolean, timestamptz)',
   'public.find_finished_tournaments(uuid, boolean, text, timestamptz, timestamptz, integer)',
   'public.get_results_overview(uuid)');

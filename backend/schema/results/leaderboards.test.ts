@@ -256,3 +256,24 @@ it('finds finished tournaments by their name and by who played there', async () 
   const overview = await kit.clients.visitor.rpc('get_results_overview', { p_clan_id: clubs.open }).single()
   expect(overview.data).toMatchObject({ tournaments: 14, participants: 2, leader_name: 'Анна' })
 })
+
+it("counts a month by the caller's clock, to its last evening", async () => {
+  await kit.database.run(
+    `insert into tournaments (clan_id, name, start_time, is_published)
+     select $1, 'Вечерний', start_time, true from unnest($2::timestamptz[]) as start_time`,
+    [
+      clubs.open,
+      [
+        '2030-02-28T20:00+10:00',
+        '2030-03-01T00:00+10:00',
+        '2030-03-31T23:00+10:00',
+        '2030-04-01T00:00+10:00',
+      ],
+    ],
+  )
+  const month = { p_month: '2030-03-01T00:00+10:00', p_next_month: '2030-04-01T00:00+10:00' }
+  const { data } = await kit.clients.visitor
+    .rpc('get_community_figures', { ...month, p_clan_id: clubs.open })
+    .single()
+  expect(data?.tournaments).toBe(2)
+})

@@ -1,7 +1,7 @@
 -- What the platform's administrators see of all clubs together.
 
--- Counts, what is new in thirty days, and how a week and a day went. Days and hours are those of Moscow.
-create or replace function public.get_site_figures() returns table (
+-- Counts, what is new in thirty days, and how a week and a day went, by the clock of the caller's zone.
+create or replace function public.get_site_figures(p_zone text default 'Europe/Moscow') returns table (
   texts integer, active_texts integer, pictures integer, new_pictures integer,
   players integer, new_players integer, tournaments integer, new_tournaments integer,
   players_by_day integer[], entries_by_day integer[], entries_by_hour integer[],
@@ -9,17 +9,16 @@ create or replace function public.get_site_figures() returns table (
 )
 language plpgsql stable security definer set search_path = '' as $$
 declare
-  zone constant text := 'Europe/Moscow';
   month constant timestamptz := now() - interval '30 days';
-  today constant date := (now() at time zone zone)::date;
+  today constant date := (now() at time zone p_zone)::date;
 begin
   perform app.need_admin('Это видят администраторы платформы');
   return query
   with recent_entries as materialized (
-    select created_at at time zone zone as at from public.tournament_registrations
+    select created_at at time zone p_zone as at from public.tournament_registrations
     where created_at > now() - interval '7 days'
   ), recent_players as materialized (
-    select created_at at time zone zone as at from public.players
+    select created_at at time zone p_zone as at from public.players
     where created_at > now() - interval '7 days' and bot_kind is null
   )
   select
@@ -102,6 +101,6 @@ begin
 end $$;
 
 call app.offer_to('authenticated',
-  'public.get_site_figures()',
+  'public.get_site_figures(text)',
   'public.find_players_and_accounts(text, text, boolean, integer, integer)',
   'public.get_player_totals()');

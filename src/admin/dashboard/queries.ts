@@ -1,9 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { deviceZone } from '@/core/device/time-zone.ts'
 import { unwrap } from '@/core/writing/write.ts'
 
 async function loadDashboardStats() {
-  const [figures] = await unwrap(backendClient.rpc('get_site_figures'))
+  const [figures] = await unwrap(backendClient.rpc('get_site_figures', { p_zone: deviceZone() }))
   return figures
 }
 

@@ -1,5 +1,6 @@
 import { keepPreviousData } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { deviceZone } from '@/core/device/time-zone.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import {
@@ -27,8 +28,8 @@ export function useAuditFigures(clubId: string, period: AuditPeriod) {
   return useLiveQuery({
     queryKey: ['club-audit-figures', part],
     queryFn: async () => {
-      const p_zone = Intl.DateTimeFormat().resolvedOptions().timeZone
-      const figures = await unwrap(backendClient.rpc('get_audit_figures', { ...part, p_zone }).single())
+      const asked = { ...part, p_zone: deviceZone() }
+      const figures = await unwrap(backendClient.rpc('get_audit_figures', asked).single())
       return figures as unknown as AuditFigures
     },
     ...follow(clubId),

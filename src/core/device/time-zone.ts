@@ -1,0 +1,2 @@
+/** By whose clock this device lives, such as Asia/Vladivostok. */
+export const deviceZone = () => Intl.DateTimeFormat().resolvedOptions().timeZone
