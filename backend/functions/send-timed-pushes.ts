@@ -12,7 +12,7 @@ const takeDue = (now: Date) =>
     serviceClient()
       .rpc('take_timed_pushes', { p_now: now.toISOString() })
       .select(
-        `event, tournament:tournaments!inner(id, name, start_time,
+        `event, tournament:tournaments!inner(id, name, start_time, time_zone,
            club:clans!inner(id, don_player_id, chosen:club_pushes(tournament_gameday_title, tournament_gameday_body)))`,
       ),
   )
@@ -55,12 +55,16 @@ function remind({ tournament: { id, name, start_time, club } }: Due, now: Date):
   }
 }
 
-async function invite({ tournament: { id, name, start_time, club } }: Due, now: Date): Promise<Parcel> {
+async function invite(
+  { tournament: { id, name, start_time, time_zone, club } }: Due,
+  now: Date,
+): Promise<Parcel> {
   const about = {
     event: 'tournament_gameday',
     tournamentId: id,
     tournamentName: name,
     startTime: start_time,
+    timeZone: time_zone,
   } as const
   const members = await readAllRows(() =>
     serviceClient()
@@ -77,7 +81,7 @@ async function invite({ tournament: { id, name, start_time, club } }: Due, now: 
     club: { id: club.id, client: serviceClient() },
     seconds: secondsUntil(start_time, now),
     message: {
-      ...readWords(fillTemplate(templateOf(about.event, club.chosen), about, 'Europe/Moscow')),
+      ...readWords(fillTemplate(templateOf(about.event, club.chosen), about)),
       data,
     },
   }

@@ -2,9 +2,9 @@ import { timingSafeEqual } from 'node:crypto'
 import { unwrap } from '../../src/core/writing/write.ts'
 import { isLive } from '../../src/tournament/record/statuses.ts'
 import { counted, formatNumber, GAMES, VICTORIES } from '../../src/ui/text/format.ts'
+import { tellStartMoment } from '../../src/ui/text/place-time.ts'
 import { findAccountId, RESERVED_EMAIL_DOMAIN } from './shared/accounts.ts'
 import { serviceClient } from './shared/client.ts'
-import { formatMoscowTime } from './shared/moscow-time.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { ownPage } from './shared/sites.ts'
 import { toPlainText } from './shared/telegram/club-channel.ts'
@@ -80,7 +80,7 @@ async function describeTournaments(): Promise<string> {
   const tournaments = await unwrap(
     serviceClient()
       .from('tournaments')
-      .select('name, start_time, status, club:clans(name)')
+      .select('name, start_time, time_zone, status, club:clans(name)')
       .is('is_on_portal', true)
       .eq('is_current', true)
       .order('start_time')
@@ -88,11 +88,8 @@ async function describeTournaments(): Promise<string> {
   )
   if (!tournaments.length) return 'Пока ничего не запланировано.'
   return tournaments
-    .map(({ name, start_time, status, club }) => {
-      const facts = [
-        isLive(status) ? 'Идёт сейчас' : formatMoscowTime(start_time),
-        club && toPlainText(club.name),
-      ]
+    .map(({ name, status, club, ...played }) => {
+      const facts = [isLive(status) ? 'Идёт сейчас' : tellStartMoment(played), club && toPlainText(club.name)]
       return `<b>${toPlainText(name)}</b>\n${facts.filter(Boolean).join(' · ')}`
     })
     .join('\n\n')

@@ -22,6 +22,7 @@ beforeAll(async () => {
         { ...plain, name: 'Черновик', is_published: false },
         { ...plain, name: 'В архиве', is_archived: true },
         { ...plain, name: 'Поздний', created_at: at('18:30') },
+        { ...plain, name: 'Дневной', start_time: '2030-05-10T15:00+10:00', time_zone: 'Asia/Vladivostok' },
         { ...plain, name: 'Завтра', start_time: '2030-05-11T19:00:00+03:00' },
       ] as never,
       { defaultToNull: false },
@@ -41,11 +42,14 @@ async function sent() {
   return rows.map(({ recipient, body }) => [recipient.split(' ').sort(), body])
 }
 
-it('tells the players in the morning and the head before the start, once', async () => {
+it('tells the players in the morning of the place and the head before the start, once', async () => {
   const { owner, player } = kit.players
   const players = [[player], '«Вечерний» начнётся в 19:00. Не пропустите!']
   const head = [[owner], '«Вечерний» начнётся через 60 минут']
+  const inVladivostok = [[player], '«Дневной» начнётся в 15:00 (Владивосток). Не пропустите!']
   const day = {
+    '02:59': [],
+    '03:00': [inVladivostok],
     '09:59': [],
     '10:00': [players],
     '10:01': [],

@@ -1,5 +1,5 @@
 -- The pushes that a club sends to its head and its players. Two kinds are sent by time: a reminder to the head before a
--- tournament, and one to the players on the morning of its day.
+-- tournament, and one to the players on the morning of its day, where it is played.
 
 -- One switch for each kind, and one for all of each side. Without a row a club has the defaults, and without words of
 -- its own the application's.
@@ -60,12 +60,13 @@ language sql security definer set search_path = '' as $$
   select tournament.id, push.event, start.day
   from public.tournaments as tournament
     left join public.club_pushes as chosen on chosen.clan_id = tournament.clan_id
-    cross join lateral (select (tournament.start_time at time zone 'Europe/Moscow')::date as day) as start
+    cross join lateral (select coalesce(tournament.time_zone, 'Europe/Moscow') as zone) as place
+    cross join lateral (select (tournament.start_time at time zone zone)::date as day) as start
     cross join lateral (values
       ('tournament_reminder', coalesce(chosen.tells_head and chosen.tournament_reminder, true),
         tournament.start_time - make_interval(mins => coalesce(chosen.reminder_minutes, 60))),
       ('tournament_gameday', coalesce(chosen.tells_players and chosen.tournament_gameday, true),
-        (start.day + time '10:00') at time zone 'Europe/Moscow')
+        (start.day + time '10:00') at time zone zone)
     ) as push (event, is_wanted, due_at)
   where tournament.start_time > p_now and tournament.start_time < p_now + interval '1 day'
     and app.is_ahead(tournament.status) and tournament.is_published and not tournament.is_archived

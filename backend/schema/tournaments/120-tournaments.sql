@@ -61,6 +61,12 @@ create table if not exists tournaments (
 );
 -- When the club's players were told that they can enter.
 alter table tournaments add column if not exists announced_at timestamptz;
+-- Of the place where it is played: that of the device on which its start was typed. Empty means Moscow.
+alter table tournaments add column if not exists time_zone text;
+-- It has to exist. With other figures in its name it would be a rule that only this database understands.
+alter table tournaments drop constraint if exists tournaments_time_zone;
+alter table tournaments add constraint tournaments_time_zone check (
+  timezone(time_zone, timestamptz 'epoch') < 'infinity' and (time_zone like 'Etc/GMT%' or time_zone !~ '\d'));
 -- Fees become points: below 0 they would take from the ratings of whoever plays.
 update tournaments set
   participation_fee = greatest(0, participation_fee), reentry_fee = greatest(0, reentry_fee),

@@ -61,6 +61,14 @@ it('changes only what is given, and only for those who may', async () => {
   ])
 })
 
+it('keeps the zone of the place, if there is such a one', async () => {
+  const id = await save(owner, { ...evening(), time_zone: 'Asia/Vladivostok' })
+  for (const time_zone of ['Mars/Olympus', 'Mars/Olympus+3', ''])
+    await expect(save(owner, { time_zone }, null, id)).rejects.toThrow()
+  const stored = 'select time_zone from tournaments where id = $1'
+  expect(await database.as(owner, stored, [id])).toEqual([{ time_zone: 'Asia/Vladivostok' }])
+})
+
 it('does not overwrite percentages that another director has saved', async () => {
   const id = await save(owner, evening())
   const table = (percentages: number[], rps_points: number) =>

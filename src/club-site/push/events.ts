@@ -77,7 +77,7 @@ export const PLAYER_PUSH_EVENTS: PushEvent<PlayerPushEvent>[] = [
   {
     key: 'tournament_gameday',
     label: 'День турнира',
-    description: 'Утреннее напоминание в 10:00 МСК',
+    description: 'Утреннее напоминание в 10:00 по месту игры',
     icon: CalendarCheck2,
   },
   {

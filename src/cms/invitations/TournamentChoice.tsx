@@ -1,9 +1,9 @@
 import { Select } from '@mantine/core'
 import { useDebouncedValue } from '@mantine/hooks'
+import dayjs from 'dayjs'
 import { useEffect, useState } from 'react'
 import { toast } from '@/ui/feedback/toast.ts'
 import { formatDayOfYear } from '@/ui/text/format.ts'
-import { formatStart } from './from-tournament.ts'
 import classes from './InvitationGenerator.module.css'
 import { type InvitedTournament, useInvitedTournaments } from './queries.ts'
 
@@ -12,7 +12,7 @@ const TYPING_MS = 250
 const PAGE = 50
 
 const nameOf = ({ name, start_time }: InvitedTournament) =>
-  `${name} - ${formatStart(start_time, 'DD.MM HH:mm')}`
+  `${name} - ${dayjs(start_time).format('DD.MM HH:mm')}`
 
 /** Any tournament of any club: the nearest are there at once, the others by name or further down. */
 export function TournamentChoice({ onChoose }: { onChoose: (tournament: InvitedTournament) => void }) {

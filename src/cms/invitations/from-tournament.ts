@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import {
   addonChips,
   addonFee,
@@ -9,6 +8,7 @@ import {
   reentryFee,
 } from '@/tournament/record/fields.ts'
 import { formatName } from '@/tournament/record/formats.ts'
+import { tellStartDay, tellStartTime } from '@/ui/text/place-time.ts'
 import { type InvitationFields, SAMPLE_INVITATION, TROPHY, UNKNOWN_POOL } from './invitation.ts'
 import type { InvitedTournament } from './queries.ts'
 
@@ -19,14 +19,11 @@ const LEVEL_SECONDS = 1200
 /** The rest of the entry fees stays with the club. */
 const PRIZE_SHARE = 0.9
 
-export const formatStart = (start: string, pattern: string) =>
-  dayjs(start).isValid() ? dayjs(start).format(pattern) : start
-
 const offer = (fee: number, chips: number) =>
   fee ? `${fee.toLocaleString()}₽ = ${chips.toLocaleString()} фишек` : ''
 
 export function fillFromTournament(tournament: InvitedTournament): InvitationFields {
-  const { name, description, start_time, tournament_format, max_players, starting_chips, club } = tournament
+  const { name, description, tournament_format, max_players, starting_chips, club } = tournament
   const contact = (key: string) =>
     club?.contacts.find(({ content_key }) => content_key === key)?.content_value?.trim()
   const fee = entryFee(tournament)
@@ -35,8 +32,8 @@ export function fillFromTournament(tournament: InvitedTournament): InvitationFie
   const lateLevel = `до ${lastReentryLevel(tournament) || LATE_LEVEL} уровня`
   return {
     title: TROPHY + name,
-    date: formatStart(start_time, 'DD.MM'),
-    time: formatStart(start_time, 'HH:mm'),
+    date: tellStartDay(tournament),
+    time: tellStartTime(tournament),
     location: contact('address') || club?.name || SAMPLE_INVITATION.location,
     buyIn: fee ? `${fee.toLocaleString()}₽` : 'бесплатно',
     format:

@@ -9,7 +9,8 @@ const TOURNAMENT: InvitedTournament = {
   id: '1',
   name: 'Осенний кубок',
   description: '',
-  start_time: new Date(2026, 2, 5, 19, 30).toISOString(),
+  start_time: '2026-03-05T19:30:00+03:00',
+  time_zone: null,
   tournament_format: 'knockout',
   max_players: 50,
   starting_chips: 500,
@@ -35,7 +36,7 @@ const TOURNAMENT: InvitedTournament = {
 test('a tournament fills the invitation with what it has, also in its older columns', () => {
   expect(fillFromTournament(TOURNAMENT)).toMatchObject({
     title: '🏆 Осенний кубок',
-    date: '05.03',
+    date: '05.03.2026',
     time: '19:30',
     buyIn: '900₽',
     prizePool: `${(40_500).toLocaleString()}₽`,

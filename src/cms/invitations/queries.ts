@@ -7,7 +7,7 @@ import { patternsOf } from '@/core/reading/word-patterns.ts'
 import { unwrap } from '@/core/writing/write.ts'
 
 const COLUMNS =
-  `id, name, description, start_time, tournament_format, max_players, starting_chips, timer_duration,
+  `id, name, description, start_time, time_zone, tournament_format, max_players, starting_chips, timer_duration,
   break_start_level, participation_fee, buy_in, reentry_fee, rebuy_cost, reentry_chips, rebuy_chips,
   reentry_end_level, rebuy_end_level, additional_fee, addon_cost, additional_chips, addon_chips, additional_level,
   addon_level, club:clans(id, name, contacts:club_content(content_key, content_value))` as const

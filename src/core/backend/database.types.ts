@@ -2613,6 +2613,7 @@ export type Database = {
           created_at: string
           updated_at: string
           announced_at: string | null
+          time_zone: string | null
           is_current?: boolean | null
           is_forgotten?: boolean | null
           is_listed?: boolean | null
@@ -2667,6 +2668,7 @@ export type Database = {
           created_at?: string
           updated_at?: string
           announced_at?: string | null
+          time_zone?: string | null
         }
         Update: {
           id?: string
@@ -2715,6 +2717,7 @@ export type Database = {
           created_at?: string
           updated_at?: string
           announced_at?: string | null
+          time_zone?: string | null
         }
         Relationships: [
           { foreignKeyName: 'tournaments_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
@@ -2994,6 +2997,7 @@ export type Database = {
           created_at: string
           updated_at: string
           announced_at: string | null
+          time_zone: string | null
           participant_count: number | null
           total_rps_pool: number | null
         }
@@ -3678,6 +3682,7 @@ export type Database = {
           p_month: string
           p_clan_id?: string | null
           p_public_only?: boolean
+          p_next_month?: string | null
         }
         Returns: {
           players: number | null
@@ -4061,7 +4066,9 @@ export type Database = {
         }[]
       }
       get_site_figures: {
-        Args: never
+        Args: {
+          p_zone?: string
+        }
         Returns: {
           texts: number | null
           active_texts: number | null

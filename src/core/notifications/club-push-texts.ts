@@ -1,3 +1,5 @@
+import { tellShortStart, tellStartTime } from '@/ui/text/place-time.ts'
+
 /** What a club's players are told, until the club words it itself. */
 export const DEFAULT_PUSH_TEMPLATES = {
   tournament_new: { title: '🏆 Новый турнир!', body: '«{name}» — {date}. Регистрация открыта!' },
@@ -25,25 +27,23 @@ export interface ClubPushEvent {
   tournamentName?: string
   tournamentId?: string
   startTime?: string
+  /** That of the place where it is played. */
+  timeZone?: string | null
   position?: number
   totalPlayers?: number
   ratingBefore?: number
   ratingAfter?: number
 }
 
-const TIME = { hour: '2-digit', minute: '2-digit' } as const
-
-type Teller = (event: ClubPushEvent, timeZone?: string) => string
+type Teller = (event: ClubPushEvent) => string
 
 /** In the order in which they are filled. */
 const PUSH_PLACEHOLDERS: Record<string, Teller> = {
   '{name}': ({ tournamentName = '' }) => tournamentName,
-  '{date}': ({ startTime }, timeZone) =>
-    startTime
-      ? new Date(startTime).toLocaleString('ru-RU', { day: 'numeric', month: 'short', ...TIME, timeZone })
-      : '',
-  '{time}': ({ startTime }, timeZone) =>
-    startTime ? new Date(startTime).toLocaleTimeString('ru-RU', { ...TIME, timeZone }) : 'сегодня',
+  '{date}': ({ startTime, timeZone }) =>
+    startTime ? tellShortStart({ start_time: startTime, time_zone: timeZone }) : '',
+  '{time}': ({ startTime, timeZone }) =>
+    startTime ? tellStartTime({ start_time: startTime, time_zone: timeZone }) : 'сегодня',
   '{position}': ({ position }) => String(position || '?'),
   '{total}': ({ totalPlayers }) => String(totalPlayers || '?'),
   '{before}': ({ ratingBefore = 0 }) => String(ratingBefore),
@@ -56,11 +56,10 @@ const PUSH_PLACEHOLDERS: Record<string, Teller> = {
 
 export const PUSH_VARIABLES = Object.keys(PUSH_PLACEHOLDERS)
 
-/** A server has to name the time zone; a device has its own. */
-export function fillTemplate({ title, body }: PushTemplate, event: ClubPushEvent, timeZone?: string) {
+export function fillTemplate({ title, body }: PushTemplate, event: ClubPushEvent) {
   const fill = (text: string) =>
     Object.entries(PUSH_PLACEHOLDERS).reduce(
-      (filled, [placeholder, tell]) => filled.replaceAll(placeholder, () => tell(event, timeZone)),
+      (filled, [placeholder, tell]) => filled.replaceAll(placeholder, () => tell(event)),
       text,
     )
   // A message needs one, and an emptied template has none.

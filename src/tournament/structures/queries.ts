@@ -4,6 +4,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
+import { MOSCOW } from '@/ui/text/place-time.ts'
 import { bigBlindToPlay } from './levels/levels.ts'
 import { getPaidPlacesCount } from './prizes/payouts.ts'
 
@@ -120,3 +121,17 @@ export function usePaidPlaces(tournamentId: string, players: number): number {
   })
   return places || getPaidPlacesCount(players)
 }
+
+/** By whose clock the club's latest tournament is played, or the platform's; null before there is one. */
+export const useUsualZone = (clubId: string | null) =>
+  useQuery({
+    queryKey: ['usual-zone', clubId],
+    async queryFn() {
+      const own = backendClient
+        .from('tournaments')
+        .select('time_zone')
+        .filter('clan_id', clubId ? 'eq' : 'is', clubId)
+      const [latest] = await unwrap(own.order('created_at', { ascending: false }).limit(1))
+      return latest ? (latest.time_zone ?? MOSCOW) : null
+    },
+  })

@@ -1,16 +1,16 @@
 import { readAllRows } from '../../../../src/core/backend/all-rows.ts'
 import { unwrap } from '../../../../src/core/writing/write.ts'
+import { tellStartMoment } from '../../../../src/ui/text/place-time.ts'
 import type { Client } from '../client.ts'
-import { formatMoscowTime } from '../moscow-time.ts'
 import { postInClubChannel, toPlainText } from './club-channel.ts'
 
 /** Posts who is registered for a tournament in the channel of its club: how many they are, or why it can't. */
 export async function postRegistrations(service: Client, tournamentId: string): Promise<number | string> {
-  const { name, start_time, clan_id, names } = await readField(service, tournamentId)
+  const { name, clan_id, names, ...played } = await readField(service, tournamentId)
   if (!names.length) return 'Нет зарегистрированных участников'
   const lines = [
     `♠️ <b>${toPlainText(name)}</b>`,
-    formatMoscowTime(start_time),
+    tellStartMoment(played),
     '',
     `Участники (${names.length}):`,
     ...names.map((player, index) => `${index + 1}. ${toPlainText(player)}`),
@@ -21,7 +21,13 @@ export async function postRegistrations(service: Client, tournamentId: string): 
 
 async function readField(service: Client, tournamentId: string) {
   const [tournament, entries] = await Promise.all([
-    unwrap(service.from('tournaments').select('name, start_time, clan_id').eq('id', tournamentId).single()),
+    unwrap(
+      service
+        .from('tournaments')
+        .select('name, start_time, time_zone, clan_id')
+        .eq('id', tournamentId)
+        .single(),
+    ),
     readAllRows(() =>
       service
         .from('tournament_registrations')

@@ -2,8 +2,8 @@ import { readAllRows } from '../../../../src/core/backend/all-rows.ts'
 import { unwrap } from '../../../../src/core/writing/write.ts'
 import { countBounties, describeKnockouts } from '../../../../src/tournament/results/bounties.ts'
 import { counted, formatSigned, PLAYERS } from '../../../../src/ui/text/format.ts'
+import { tellStartDate } from '../../../../src/ui/text/place-time.ts'
 import type { Client } from '../client.ts'
-import { formatMoscowDate } from '../moscow-time.ts'
 import { postInClubChannel, toPlainText } from './club-channel.ts'
 
 const MEDALS = ['🥇', '🥈', '🥉']
@@ -22,7 +22,7 @@ export async function postResults(
   const rest = finishers.length - shown.length
   const lines = [
     `🏆 <b>${toPlainText(tournament.name)}</b>`,
-    `${formatMoscowDate(tournament.start_time)} · ${counted(finishers.length, PLAYERS)}`,
+    `${tellStartDate(tournament)} · ${counted(finishers.length, PLAYERS)}`,
     '',
     ...shown.map(({ player_id, name, place, points }) => {
       const won = bounties.get(player_id)
@@ -45,7 +45,7 @@ async function readFinishers(service: Client, tournamentId: string) {
     unwrap(
       service
         .from('tournaments')
-        .select('name, start_time, clan_id, tournament_format')
+        .select('name, start_time, time_zone, clan_id, tournament_format')
         .eq('id', tournamentId)
         .single(),
     ),

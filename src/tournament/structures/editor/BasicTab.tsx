@@ -12,6 +12,7 @@ import {
   TOURNAMENT_FORMATS,
 } from '../../record/formats.ts'
 import classes from './BasicTab.module.css'
+import { StartFields } from './StartFields.tsx'
 import { TournamentBackgroundPicker } from './TournamentBackgroundPicker.tsx'
 import {
   type FormErrors,
@@ -25,6 +26,8 @@ import {
 interface BasicTabProps {
   form: TournamentForm
   errors: FormErrors
+  /** Null for the platform's own. */
+  clubId: string | null
   onChange: (change: Partial<TournamentForm>) => void
 }
 
@@ -38,7 +41,7 @@ const formatChoices = (current: string) => [
 
 const findFormat = (format: string) => TOURNAMENT_FORMATS.find(({ value }) => value === format)
 
-export function BasicTab({ form, errors, onChange }: BasicTabProps) {
+export function BasicTab({ form, errors, clubId, onChange }: BasicTabProps) {
   const number = (
     field: NumberField,
     label: string,
@@ -74,14 +77,7 @@ export function BasicTab({ form, errors, onChange }: BasicTabProps) {
           value={form.name}
           onChange={(event) => onChange({ name: event.currentTarget.value })}
         />
-        <TextInput
-          type="datetime-local"
-          label="Время начала"
-          withAsterisk
-          error={errors.start_time}
-          value={form.start_time}
-          onChange={(event) => onChange({ start_time: event.currentTarget.value })}
-        />
+        <StartFields form={form} errors={errors} clubId={clubId} onChange={onChange} />
       </FieldRow>
       <Textarea
         label="Описание"

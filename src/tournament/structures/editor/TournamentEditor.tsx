@@ -5,6 +5,7 @@ import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { confirmDate } from '../../record/confirm-start.ts'
 import { useTournament } from '../../record/queries.ts'
 import { saveTournament } from '../actions.ts'
 import type { GeneratorParameters } from '../generator/generator.ts'
@@ -26,6 +27,7 @@ import {
   changedColumns,
   type EditedTournament,
   formToNewTournament,
+  formToTournament,
   NEW_TOURNAMENT,
   tournamentToForm,
   validateTournament,
@@ -78,6 +80,11 @@ export function TournamentEditor({
     onDone: onSaved,
   })
   const { values, errors, set: change } = form
+  const submit = async () => {
+    const isNewStart = 'start_time' in form.changes || 'time_zone' in form.changes
+    const isAsked = isNewStart && !Object.keys(validateTournament(values)).length
+    if (!isAsked || (await confirmDate(formToTournament(values), 'Сохранить'))) await form.submit()
+  }
   const messages = Object.values(errors)
 
   const changeLevels = useCallback<ChangeLevels>(
@@ -108,7 +115,12 @@ export function TournamentEditor({
               onApply={startFromTemplate}
             />
           )}
-          <BasicTab form={values} errors={errors} onChange={change} />
+          <BasicTab
+            form={values}
+            errors={errors}
+            clubId={clubId ?? tournament?.clan_id ?? null}
+            onChange={change}
+          />
         </>
       ),
     },
@@ -158,7 +170,7 @@ export function TournamentEditor({
     },
   ]
   return (
-    <SubmitForm form={form} action={id ? 'Сохранить' : 'Создать турнир'} onCancel={onCancel}>
+    <SubmitForm form={{ ...form, submit }} action={id ? 'Сохранить' : 'Создать турнир'} onCancel={onCancel}>
       {messages.length > 0 && (
         <Alert color="danger" role="alert">
           <ul className={classes.messages}>

@@ -63,10 +63,14 @@ describe('what is stored', () => {
     expect(formToTournament(tournamentToForm(stored(row)))).toEqual(row)
   })
 
-  it('is the instant that was meant, whatever the zone of the device', () => {
+  it('is the instant that was meant, by the clock of the device or of the place', () => {
     const { start_time } = formToTournament(filled())
     expect(start_time).toBe(new Date(2030, 4, 17, 19).toISOString())
     expect(tournamentToForm(stored({ start_time })).start_time).toBe('2030-05-17T19:00')
+
+    const there = formToTournament(filled({ time_zone: 'Asia/Vladivostok' }))
+    expect(there).toMatchObject({ start_time: '2030-05-17T09:00:00.000Z', time_zone: 'Asia/Vladivostok' })
+    expect(tournamentToForm(stored(there)).start_time).toBe('2030-05-17T19:00')
   })
 
   it('never touches the clock of a tournament that exists', () => {

@@ -1,6 +1,10 @@
 import dayjs from 'dayjs'
+import timezone from 'dayjs/plugin/timezone'
+import utc from 'dayjs/plugin/utc'
 import type { Tables } from '@/core/backend/database.types.ts'
+import { deviceZone } from '@/core/device/time-zone.ts'
 import { wholeNumber } from '@/ui/inputs/typed-number.ts'
+import { knownZone } from '@/ui/text/place-time.ts'
 import {
   addonChips,
   addonFee,
@@ -11,6 +15,9 @@ import {
   reentryFee,
 } from '../../record/fields.ts'
 import { allowsReentry, isKnockout, unusedSettings } from '../../record/formats.ts'
+
+dayjs.extend(utc)
+dayjs.extend(timezone)
 
 type Tournament = Omit<Tables<'tournaments'>, 'id'>
 
@@ -23,8 +30,10 @@ type Template = Tables<'tournament_templates'>
 export interface TournamentForm {
   name: string
   description: string
-  /** Local date and time, as a `datetime-local` field holds it. */
+  /** Date and time where it is played, as a `datetime-local` field holds them. */
   start_time: string
+  /** By whose clock; null as long as nobody has typed a start. */
+  time_zone: string | null
   tournament_format: NonNullable<Tournament['tournament_format']>
   participation_fee: number
   starting_chips: number
@@ -52,6 +61,7 @@ export const NEW_TOURNAMENT: TournamentForm = {
   name: '',
   description: '',
   start_time: '',
+  time_zone: null,
   tournament_format: 'freezeout',
   participation_fee: 1000,
   starting_chips: 10000,
@@ -75,9 +85,12 @@ export const NEW_TOURNAMENT: TournamentForm = {
 
 const LOCAL_TIME = 'YYYY-MM-DDTHH:mm'
 
-/** A stored instant on this device's clock; a shorter text is such a local time already. */
-const toLocalTime = (stored: string) =>
-  stored.length > LOCAL_TIME.length && dayjs(stored).isValid() ? dayjs(stored).format(LOCAL_TIME) : stored
+/** Older tournaments have no zone: they are shown, and typed anew, by this device's clock. */
+export const zoneOf = ({ time_zone }: Pick<Tournament, 'time_zone'>) =>
+  time_zone ? knownZone(time_zone) : deviceZone()
+
+/** A copy has no start yet. */
+const toLocalTime = (start: string, zone: string) => (start ? dayjs(start).tz(zone).format(LOCAL_TIME) : '')
 
 /**
  * The settings of a stored tournament. What its format doesn't use is stored empty, so the form offers a new
@@ -91,7 +104,8 @@ export function tournamentToForm(tournament: Tournament): TournamentForm {
     ...NEW_TOURNAMENT,
     name: tournament.name,
     description: tournament.description ?? '',
-    start_time: toLocalTime(tournament.start_time),
+    start_time: toLocalTime(tournament.start_time, zoneOf(tournament)),
+    time_zone: tournament.time_zone,
     tournament_format: format,
     participation_fee: entryFee(tournament),
     starting_chips: tournament.starting_chips,
@@ -200,7 +214,7 @@ export function validateTournament(form: TournamentForm): FormErrors {
 export function formToTournament({ addon_enabled, timer_duration, ...settings }: TournamentForm) {
   return {
     ...settings,
-    start_time: dayjs(settings.start_time).toISOString(),
+    start_time: dayjs.tz(settings.start_time, zoneOf(settings)).toISOString(),
     background_image_url: settings.background_image_url || null,
     ...unusedSettings(settings.tournament_format, addon_enabled),
   }

@@ -1,0 +1,59 @@
+import { isNear } from './format.ts'
+
+/** What is played at a place. */
+export interface Played {
+  start_time: string
+  /** That of the place; empty means Moscow. */
+  time_zone?: string | null
+}
+
+export const MOSCOW = 'Europe/Moscow'
+const TIME = { hour: '2-digit', minute: '2-digit' } as const
+
+const write = (at: Date, timeZone: string, parts: Intl.DateTimeFormatOptions) =>
+  new Intl.DateTimeFormat('ru-RU', { ...parts, timeZone }).format(at)
+
+/** A zone by its place, as people call it: Владивосток. */
+export const namePlace = (timeZone: string) =>
+  new Intl.DateTimeFormat('ru-RU', { timeZone, timeZoneName: 'shortGeneric' })
+    .formatToParts()
+    .find(({ type }) => type === 'timeZoneName')?.value ?? timeZone
+
+/** Clocks of both places show the same at that moment. */
+export const haveSameClock = (one: string, other: string, at = new Date()) =>
+  write(at, one, TIME) === write(at, other, TIME)
+
+/** One that this machine hasn't heard of yet counts as Moscow's: the text about one club mustn't stop those of others. */
+export function knownZone(timeZone: string): string {
+  try {
+    write(new Date(), timeZone, {})
+    return timeZone
+  } catch {
+    return MOSCOW
+  }
+}
+
+/**
+ * When something begins, for texts that many people get: by the clock of the place where it is played. A time without
+ * a name is Moscow's, as everywhere in Russia; any other clock is named, since the text may be read elsewhere.
+ */
+const tellStart =
+  (parts: Intl.DateTimeFormatOptions) =>
+  ({ start_time, time_zone }: Played) => {
+    const at = new Date(start_time)
+    const zone = knownZone(time_zone ?? MOSCOW)
+    const isNamed = parts.hour && !haveSameClock(zone, MOSCOW, at)
+    const year = parts.day && !isNear(at) && ({ year: 'numeric' } as const)
+    return write(at, zone, { ...parts, ...year }) + (isNamed ? ` (${namePlace(zone)})` : '')
+  }
+
+/** 20:00 (Владивосток) */
+export const tellStartTime = tellStart(TIME)
+/** 1 мая в 19:00 */
+export const tellStartMoment = tellStart({ day: 'numeric', month: 'long', ...TIME })
+/** 1 мая, 19:00 */
+export const tellShortStart = tellStart({ day: 'numeric', month: 'short', ...TIME })
+/** 1 мая 2026 г. */
+export const tellStartDate = tellStart({ day: 'numeric', month: 'long', year: 'numeric' })
+/** 01.05 */
+export const tellStartDay = tellStart({ day: '2-digit', month: '2-digit' })
