@@ -14,6 +14,8 @@ create table if not exists clan_members (
   -- Whether the club may contact the member and read his contacts: he has joined it himself, or the club has typed him in and
   -- he has no account yet.
   shares_contacts boolean not null default false,
+  -- Whether he has come himself, if only to look. Of a hidden club somebody whom it has entered sees his own evenings alone.
+  is_own boolean not null default false,
   joined_at timestamptz not null default now(),
   unique (player_id, clan_id)
 );
@@ -68,6 +70,7 @@ begin
   new.shares_contacts := app.is_service()
     or exists (select from public.clans where id = new.clan_id and don_player_id = new.player_id)
     or exists (select from public.players where id = new.player_id and created_by = auth.uid() and user_id is null);
+  new.is_own := app.is_service() or app.owns_player(new.player_id);
   return new;
 end $$;
 create or replace trigger decide_contact_sharing before insert on clan_members
@@ -78,8 +81,8 @@ create or replace function app.join_club(player uuid, club uuid) returns void
 language sql as $$
   select app.insist_on_consent(club) where app.owns_player(player);
   insert into public.clan_members (player_id, clan_id) values (player, club) on conflict do nothing;
-  update public.clan_members set shares_contacts = true
-    where player_id = player and clan_id = club and not shares_contacts
+  update public.clan_members set shares_contacts = true, is_own = true
+    where player_id = player and clan_id = club and not (shares_contacts and is_own)
 $$;
 
 -- In earlier versions opening a club's page shared one's contacts with it. This takes that back, once, for members who have
@@ -120,7 +123,8 @@ begin
       email = coalesce(typed.email, excluded.email), phone = coalesce(typed.phone, excluded.phone),
       telegram = coalesce(typed.telegram, excluded.telegram),
       telegram_username = coalesce(typed.telegram_username, excluded.telegram_username);
-  update public.clan_members set shares_contacts = false where player_id = known.id and shares_contacts;
+  update public.clan_members set shares_contacts = false, is_own = false
+    where player_id = known.id and (shares_contacts or is_own);
 end $$;
 create or replace function app.release_player() returns trigger
 language plpgsql security definer set search_path = '' as $$
@@ -239,7 +243,8 @@ grant insert (clan_id, player_id, role, hierarchy_role) on clan_members to authe
 grant update (hierarchy_role) on clan_members to authenticated;
 grant delete on clan_members to authenticated;
 create policy "whoever sees the club reads who belongs to it" on clan_members for select
-  using (clan_id in (select app.open_clubs()) or player_id in (select app.my_players()));
+  using (clan_id in (select app.open_clubs())
+    or player_id in (select app.my_players()) and clan_id in (select app.known_clubs()));
 create policy "players join, the heads enter players, nobody as staff" on clan_members
   for insert to authenticated with check (
     (select app.is_admin())

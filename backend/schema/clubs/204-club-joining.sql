@@ -2,6 +2,22 @@
 
 set local check_function_bodies = off;
 
+-- Of members from before this was noted, what was written together with them tells who was entered by the club.
+do $$ begin
+  if exists (select from information_schema.columns where table_name = 'clan_members' and column_name = 'is_own') then
+    return;
+  end if;
+  alter table clan_members add column is_own boolean not null default false;
+  update clan_members as member set is_own = true
+    where shares_contacts or coalesce(role, 'member') <> 'member' or not exists (
+      select from club_ratings as rating
+      where (rating.clan_id, rating.player_id, rating.created_at) = (member.clan_id, member.player_id, member.joined_at)
+    ) and not exists (
+      select from tournaments join tournament_registrations as entry on tournament_id = tournaments.id
+      where clan_id = member.clan_id and player_id = member.player_id
+        and entry.created_at between joined_at and joined_at + interval '10 seconds');
+end $$;
+
 -- Makes somebody a member who opens a club's page or is entered by its staff. The club may contact him only after he has
 -- joined it himself. Guests don't become members.
 create or replace function public.ensure_club_membership(
@@ -15,7 +31,9 @@ begin
     perform app.refuse('Роль в клубе назначает его владелец');
   end if;
   if not app.is_guest() then
-    insert into public.clan_members (player_id, clan_id) values (p_player_id, p_clan_id) on conflict do nothing;
+    insert into public.clan_members as known (player_id, clan_id) values (p_player_id, p_clan_id)
+      on conflict (player_id, clan_id) do update set is_own = true
+        where not known.is_own and app.owns_player(p_player_id);
   end if;
 end $$;
 

@@ -61,7 +61,7 @@ language sql stable security definer set search_path = '' as $$
       where clan_id = club and is_active and accepted_at is not null and player_id in (select id from own)
     union all
     select coalesce(role, 'member') from public.clan_members
-      where clan_id = club and player_id in (select id from own)
+      where clan_id = club and is_own and player_id in (select id from own)
   ) as roles
   -- An account that only a club's bot vouches for has no role in other clubs until it adds an address.
   where role = 'member' or coalesce(app.vouching_club(account), club) = club
@@ -107,8 +107,9 @@ begin
     where coalesce(app.vouching_club(auth.uid()), club) = club;
 end $$;
 
--- What belongs to a hidden club is seen by its own people alone: whoever is a member or serves there, and administrators. It
--- opens to whoever has its address, and coming by it makes him a member.
+-- What belongs to a hidden club is seen by its own people alone: whoever has come or serves there, and administrators. It
+-- opens to whoever has its address, and coming by it makes him a member. Anybody may call himself what its people are called:
+-- being entered by the club opens nothing but one's own evenings.
 create or replace function app.public_clubs() returns setof uuid
 language plpgsql stable security definer rows 100 set search_path = '' as $$
 begin
@@ -121,7 +122,7 @@ begin
   return query
     select id from public.clans where (select app.is_admin())
     union all
-    select clan_id from public.clan_members where player_id in (select app.my_players())
+    select clan_id from public.clan_members where is_own and player_id in (select app.my_players())
     union all
     select app.my_staff_clubs();
 end $$;

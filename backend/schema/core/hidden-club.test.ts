@@ -153,3 +153,40 @@ it('is for strangers behind every door as if it weren’t there', async () => {
   expect(shown.head).toContain('find_players')
   expect(shown.pages).toEqual([`/club/${ids.club}`])
 })
+
+it('shows whom it has entered by his name his own evenings alone, until he comes himself', async () => {
+  const { accounts, clients, database, players } = kit
+  const club = await database.foundClub('‹quiet club›')
+  const people = ['‹regular›', '‹other regular›', '‹guest›'].map((name) =>
+    database.insert('insert into players (name) values ($1)', [name]),
+  )
+  const [regular = '', other = '', guest] = await Promise.all(people)
+  await addEvenings(club, '‹other evenings›', [regular, other])
+  const evening = await database.insert(
+    `insert into tournaments (clan_id, name, start_time, is_published) values ($1, '‹evening›', now(), true)`,
+    [club],
+  )
+  await insert('tournament_registrations', { tournament_id: evening, player_id: guest })
+  const learn = async () => {
+    const answers = await askEverything(kit, accounts.player, { club, player: regular, tournament: evening })
+    return [...new Set(JSON.stringify(answers).match(/‹[^›]+›/g))].sort()
+  }
+  const stranger = await learn()
+
+  await database.run(`update players set name = 'Иван Петров' where id = $1`, [players.player])
+  const person = { name: 'Иван Петров' }
+  await clients.owner.rpc('add_club_player', { p_clan_id: club, p_person: person }).throwOnError()
+  expect(await learn()).toEqual(stranger)
+  await clients.owner.rpc('register_players', { p_tournament_id: evening, p_people: [person] }).throwOnError()
+  expect(await learn()).toEqual(['‹evening›', '‹guest›', '‹quiet club›'])
+  const coming = { p_player_id: players.player, p_clan_id: club }
+  await clients.player.rpc('ensure_club_membership', coming).throwOnError()
+  expect(await learn()).toEqual([
+    '‹evening›',
+    '‹guest›',
+    '‹other evenings›',
+    '‹other regular›',
+    '‹quiet club›',
+    '‹regular›',
+  ])
+})

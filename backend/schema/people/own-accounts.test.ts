@@ -146,7 +146,7 @@ it('keeps what somebody is in clubs: head, family, director, member, and where h
     [String(own)]: { family: 'don', role: 'owner' },
     [String(family)]: { family: 'associate', role: 'member' },
     [String(directed)]: { family: null, role: 'vovivudu' },
-    [String(typed)]: { family: 'member', role: 'member' },
+    [String(typed)]: { family: 'member', role: null },
   })
 })
 

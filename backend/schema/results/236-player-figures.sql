@@ -142,7 +142,8 @@ language sql stable security definer set search_path = '' as $$
     join public.clans on clans.id = member.clan_id
     join public.players as player on player.id = member.player_id
     left join public.club_ratings as rating on rating.clan_id = clans.id and rating.player_id = player.id
-  where member.player_id = p_player_id and clans.id in (select app.open_clubs())
+  where member.player_id = p_player_id
+    and clans.id in (select app.open_clubs() union all select app.known_clubs() where app.owns_player(p_player_id))
     and (player.user_id is null or member.shares_contacts or app.owns_player(player.id) and not exists (
       select from app.refused_clubs as refused where (refused.player_id, refused.clan_id) = (player.id, clans.id)))
   order by joined_at, clans.id

@@ -154,6 +154,7 @@ export type Database = {
           hierarchy_role: 'don' | 'consigliere' | 'underboss' | 'capo' | 'soldier' | 'associate' | 'owner' | 'admin' | 'vovivudu' | 'member' | null
           status: 'active' | 'inactive'
           shares_contacts: boolean
+          is_own: boolean
           joined_at: string
         }
         Insert: {
@@ -164,6 +165,7 @@ export type Database = {
           hierarchy_role?: 'don' | 'consigliere' | 'underboss' | 'capo' | 'soldier' | 'associate' | 'owner' | 'admin' | 'vovivudu' | 'member' | null
           status?: 'active' | 'inactive'
           shares_contacts?: boolean
+          is_own?: boolean
           joined_at?: string
         }
         Update: {
@@ -174,6 +176,7 @@ export type Database = {
           hierarchy_role?: 'don' | 'consigliere' | 'underboss' | 'capo' | 'soldier' | 'associate' | 'owner' | 'admin' | 'vovivudu' | 'member' | null
           status?: 'active' | 'inactive'
           shares_contacts?: boolean
+          is_own?: boolean
           joined_at?: string
         }
         Relationships: [
