@@ -123,3 +123,26 @@ it('closes the table in one window when another one opens it, with a code that t
   expect(await older.closed).toEqual([1000, reason])
   expect(await newer.closed).toEqual([4002, reason])
 })
+
+it('sends off whoever has signed out, lost a right or was banned elsewhere', async () => {
+  const table = await openTable()
+  const come = async (member: Member) => {
+    const { data } = await (await kit.signIn(member)).auth.getSession()
+    const own = `?tableId=${table}&playerId=${players[member]}`
+    const socket = new WebSocket(address + own, [POKER_PROTOCOL, data.session?.access_token ?? ''])
+    const closed = new Promise((done) => socket.on('close', done))
+    await new Promise((done) =>
+      socket.on('message', (data) => /table_state/.test(String(data)) && done(null)),
+    )
+    return { closed, socket }
+  }
+  const visits = await Promise.all(members.map(come))
+  const [player, staff, owner, admin] = visits.map(({ closed }) => closed)
+  await database.run('delete from auth.sessions where user_id = $1', [accounts.player])
+  await database.run(`insert into poker_bans (player_id, reason) values ($1, 'Мешал')`, [players.staff])
+  await database.run('delete from user_roles where user_id = $1', [accounts.admin])
+  expect(await Promise.all([player, staff, admin])).toEqual([4001, 4001, 4001])
+  expect(visits[2]?.socket.readyState).toBe(WebSocket.OPEN)
+  visits[2]?.socket.close()
+  await owner
+})

@@ -57,6 +57,17 @@ export interface TableRecord extends Tables<'poker_tables'> {
   } | null
 }
 
+/** Somebody who is connected, as he was let in. */
+export interface Admitted {
+  number: number
+  /** By the word of his token, which the backend has believed. */
+  session?: string
+  account?: string
+  player?: string
+  table_id: string
+  is_admin: boolean
+}
+
 export interface Visitor {
   player: Person | null
   isAdmin: boolean
@@ -146,6 +157,8 @@ export function createRecords({ url, serviceKey, anonKey }: Backend, serverId: s
         token || anonKey,
         line,
       ),
+    /** The numbers of those whom the backend would let in otherwise by now, or not at all. */
+    findChanged: (visitors: Admitted[]) => call<number[]>('find_changed_visitors', { p_visitors: visitors }),
     /** The tables that are this server's, with the time of their last change and the end of a break. */
     tend: (address: string, wanted: string[]) =>
       call<Record<string, { changed: string; restsUntil: number | null }>>('tend_poker', {

@@ -19,6 +19,7 @@ import type { Records, Visitor } from './records.ts'
 import type { Client } from './table/floor.ts'
 import type { Table } from './table/table.ts'
 import type { Tables } from './tables.ts'
+import { readClaims, watchVisitors } from './visitors.ts'
 
 const LARGEST_MESSAGE = 4096
 const MOST_MESSAGES_A_SECOND = 20
@@ -46,16 +47,6 @@ const tableNamedIn = (socket: WebSocket) =>
     socket.once('message', (data) => done(readId(/"tableId"\s*:\s*"([^"]*)"/.exec(String(data))?.[1]))),
   )
 
-/** The time at which a token ends, by its own word: whether it is genuine is the backend's to say. */
-function readExpiry(token: string | null): number {
-  try {
-    const claims = Buffer.from(token?.split('.')[1] ?? '', 'base64url').toString()
-    return Number(JSON.parse(claims).exp) * 1000 || Number.POSITIVE_INFINITY
-  } catch {
-    return Number.POSITIVE_INFINITY
-  }
-}
-
 /** Brings people to their tables. */
 export function createSockets(records: Records, tables: Tables, practice: Practice) {
   const server = new WebSocketServer({
@@ -64,6 +55,7 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
     handleProtocols: (offered) => (offered.has(POKER_PROTOCOL) ? POKER_PROTOCOL : false),
   })
   const heardAt = new Map<WebSocket, number>()
+  const visitors = watchVisitors(records)
   const lines = createLineCounts(MOST_SOCKETS)
   const queue = createFairQueue(COMING_IN)
 
@@ -92,6 +84,7 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
       const playerId = readId(parameterOf(request, 'playerId'))
       const isKnown = token || playerId
       const visitor = await (isKnown ? records.enter(token, id, playerId, line) : enterUnknown(id, line))
+      if (token) visitors.admit(socket, token, id, visitor)
       return [visitor, await tables.find(id)]
     })
   }
@@ -127,6 +120,8 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
     socket.on('error', () => socket.terminate())
     socket.on('close', () => heardAt.delete(socket))
     socket.on('message', (data) => {
+      // Whoever was sent away may go on talking for a while.
+      if (socket.readyState !== socket.OPEN) return
       const now = Date.now()
       heardAt.set(socket, now)
       if (Math.floor(now / 1000) !== second) {
@@ -145,13 +140,14 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
       return socket.close(REFUSED, error)
     }
     if (!table) return socket.close(TRY_AGAIN, 'The table is on its way to another server')
+    const { exp } = readClaims(token)
     const knowsCode = parameterOf(request, 'knows') === String(OPENED_ELSEWHERE)
     const client: Client = {
       playerId: player?.playerId ?? null,
       isAdmin,
       window: parameterOf(request, 'window'),
       attempt: Number(parameterOf(request, 'attempt')),
-      expiresAt: readExpiry(token),
+      expiresAt: exp ? exp * 1000 : Number.POSITIVE_INFINITY,
       tell,
       close: (code, reason) =>
         socket.close(code === OPENED_ELSEWHERE && !knowsCode ? CLOSED_FOR_GOOD : code, reason),
@@ -194,6 +190,7 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
     },
     close() {
       clearInterval(pings)
+      visitors.close()
       for (const socket of heardAt.keys()) socket.close(SERVER_RESTARTS, 'The server is restarting')
       server.close()
     },

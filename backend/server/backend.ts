@@ -1,5 +1,6 @@
 import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
+import { followSessions } from './auth/open-sessions.ts'
 import { createAuthService } from './auth/service.ts'
 import type { Caller } from './database/database.ts'
 import { createFunctionsService } from './functions/service.ts'
@@ -43,8 +44,8 @@ type Upgrade = (request: IncomingMessage, socket: Duplex, head: Buffer) => boole
 export async function startBackend(resources: Resources, upgrade: Upgrade = () => false): Promise<Door> {
   const { settings, tokens, database } = resources
   const waitForProcess = createProcessQueue()
-  const realtime = await createRealtime(resources, waitForProcess)
-  const stopListening = await database.listen('ended_sessions', tokens.endSession, () => {})
+  const sessions = await followSessions(database)
+  const realtime = await createRealtime(resources, sessions, waitForProcess)
   const offers: Record<string, Offer> = {
     rest: {
       service: createRestService(resources),
@@ -100,7 +101,7 @@ export async function startBackend(resources: Resources, upgrade: Upgrade = () =
     if (!offer.open?.test(path) && !tokens.isKey(String(key))) return noKey
     const found = await findCaller(request)
     // The accounts' service says itself that a session has ended.
-    if (!found || (name !== 'auth' && tokens.hasEnded(found))) return offer.badToken
+    if (!found || (name !== 'auth' && (await sessions.hasEnded(found)))) return offer.badToken
     const named = headers['x-named']?.toString()
     const caller = found.role === 'service_role' ? found : { ...found, line, named }
 
@@ -148,9 +149,9 @@ export async function startBackend(resources: Resources, upgrade: Upgrade = () =
     url: door.url,
     async close() {
       isClosing = true
-      await stopListening()
       await realtime.close()
       await door.close()
+      await sessions.close()
     },
   }
 }

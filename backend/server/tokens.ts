@@ -11,14 +11,9 @@ export interface Tokens {
   serviceKey: string
   /** Whether this is one of the keys that every request brings along. */
   isKey(key: string): boolean
-  /** Who holds this token; null when it is forged, expired or no token at all. */
+  /** To whom this token was given; null when it is forged, expired or no token at all. He may have signed out since. */
   read(token: string): Promise<Caller | null>
-  /** Whoever was signed out elsewhere is out at once, not when his token expires. */
-  endSession(id: string): void
-  hasEnded(caller: Caller): boolean
 }
-
-const LONGEST_LIFE_MS = 3_600_000
 
 /** The public key is known to every browser, so it proves nothing: it stands for an anonymous caller. */
 export function createTokens(secret: string, anonKey: string): Tokens {
@@ -30,7 +25,6 @@ export function createTokens(secret: string, anonKey: string): Tokens {
   ])
   // Fifty screens send the same few tokens again and again; checking each once is enough.
   const known = new Map<string, { caller: Caller; until: number }>()
-  const ended = new Set<unknown>()
   return {
     serviceKey,
     sign: (claims, seconds) =>
@@ -60,10 +54,5 @@ export function createTokens(secret: string, anonKey: string): Tokens {
         return null
       }
     },
-    endSession(id) {
-      ended.add(id)
-      setTimeout(() => ended.delete(id), LONGEST_LIFE_MS).unref()
-    },
-    hasEnded: ({ claims }) => ended.has(claims.session_id),
   }
 }

@@ -96,7 +96,28 @@ language sql set search_path = '' as $$
     where seat.table_id = p_table_id and seat.player_id = note.player_id
 $$;
 
+-- Of the people who are connected to a game server: whose session is over, whose player is somebody else's by now, who has got
+-- or lost an administrator's rights, and who was banned. Each comes under the number that the server has given him.
+create or replace function public.find_changed_visitors(p_visitors jsonb) returns integer[]
+language sql stable security definer set search_path = '' as $$
+  select array(
+    select number
+    from jsonb_to_recordset(p_visitors) as visitor (
+      number integer, session uuid, account uuid, player uuid, table_id uuid, is_admin boolean)
+    cross join lateral (
+      select exists (select from public.user_roles where user_id = account and role = 'admin') as is_admin) as now
+    where session is not null and not exists (select from auth.sessions where id = session)
+      or now.is_admin <> visitor.is_admin
+      or player is not null and not exists (
+        select from public.players
+        where id = player and case when bot_kind is null then account in (user_id, auth_id) else now.is_admin end)
+      or app.bars_banned(player) is not null and not exists (
+        select from public.poker_table_players as seat
+        where seat.table_id = visitor.table_id and player_id = player))
+$$;
+
 call app.offer_to('service_role',
+  'public.find_changed_visitors(jsonb)',
   'public.tend_poker(uuid, text, uuid[])',
   'public.find_poker_server(uuid)',
   'public.note_poker_farewell(uuid, uuid, text)',

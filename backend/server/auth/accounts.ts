@@ -101,7 +101,7 @@ export const readObject = (value: unknown) =>
   value && typeof value === 'object' && !Array.isArray(value) ? value : undefined
 
 const lookups = {
-  id: `select ${ACCOUNT} from auth.users where id::text = $1`,
+  id: `select ${ACCOUNT} from auth.users where id = $1::uuid`,
   email: `select ${ACCOUNT} from auth.users where lower(email) = $1`,
 }
 
@@ -139,7 +139,7 @@ export function changeAccount(run: Run, id: string, changes: AccountChanges): Pr
        raw_user_meta_data = raw_user_meta_data || $6::jsonb,
        raw_app_meta_data = raw_app_meta_data || $7::jsonb,
        updated_at = now()
-     where id::text = $8 returning ${ACCOUNT}`,
+     where id = $8::uuid returning ${ACCOUNT}`,
     [...valuesOf(changes), id],
   )
 }

@@ -1,3 +1,4 @@
+import { isUuid } from '../../../src/core/is-uuid.ts'
 import { type Incoming, json } from '../http/exchange.ts'
 import {
   ACCOUNT,
@@ -32,7 +33,11 @@ export function createAdmin({ database, makeLink, findAddresses }: Tools): Recor
     }
   }
 
-  const idOf = ({ path }: Incoming) => path.split('/')[2] ?? ''
+  function idOf({ path }: Incoming) {
+    const id = path.split('/')[2]
+    if (!isUuid(id)) throw refusal('user_not_found')
+    return id
+  }
 
   async function need(by: 'id' | 'email', value: string) {
     const account = await findAccount(database.run, by, value)

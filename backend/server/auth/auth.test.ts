@@ -1,7 +1,9 @@
 import { GoTrueAdminApi } from '@supabase/supabase-js'
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
 import { makeAdministrator } from '../administrator.ts'
+import { startBackend } from '../backend.ts'
 import { startTestBackend, type TestBackend } from '../testing.ts'
+import { createTokens } from '../tokens.ts'
 
 let kit: TestBackend
 
@@ -213,6 +215,33 @@ describe('sessions', () => {
     await here.auth.signOut({ scope: 'others' })
     expect((await here.auth.getUser()).error).toBeNull()
     expect((await here.auth.getUser(token)).error?.name).toBe('AuthSessionMissingError')
+  })
+
+  it('end for good: also after a restart, and with their account', async () => {
+    // Functions look for their backend where the last one that started has said that it is.
+    for (const name of ['BACKEND_URL', 'BACKEND_SERVICE_KEY']) vi.stubEnv(name, '')
+    const restart = () =>
+      startBackend({
+        database: kit.database,
+        tokens: createTokens('a secret that only tests know, long enough', kit.settings.backendAnonKey),
+        settings: kit.settings,
+      })
+    const { data } = await kit.clients.visitor.auth.signUp({ email: 'leaver@club.ru', password: 'secret' })
+    const [gone, other] = [data.session, (await (await kit.signIn('owner')).auth.getSession()).data.session]
+    const ask = async (url: string, session: typeof gone) => {
+      const headers = {
+        apikey: kit.settings.backendAnonKey,
+        authorization: `Bearer ${session?.access_token}`,
+      }
+      return (await fetch(`${url}/rest/v1/clans?select=id`, { headers })).status
+    }
+    expect([await ask(kit.url, gone), await ask(kit.url, other)]).toEqual([200, 200])
+    await kit.database.run('delete from auth.users where id = $1', [data.user?.id])
+    const restarted = await restart()
+    expect([await ask(restarted.url, gone), await ask(restarted.url, other)]).toEqual([401, 200])
+    await vi.waitFor(async () => expect(await ask(kit.url, gone)).toBe(401))
+    await restarted.close()
+    vi.unstubAllEnvs()
   })
 })
 

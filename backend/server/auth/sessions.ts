@@ -109,7 +109,7 @@ export function createSessions({ database, tokens }: Resources, { spend }: Quota
 
   async function find(sessionId: string) {
     const found = await database.run<{ is_recovery: boolean }>(
-      'select is_recovery from auth.sessions where id::text = $1',
+      'select is_recovery from auth.sessions where id = $1::uuid',
       [sessionId],
     )
     return found.rows[0]

@@ -224,6 +224,16 @@ describe('connections', () => {
     await client.removeAllChannels()
   })
 
+  it('follow nothing any more as soon as their session ends', async () => {
+    const client = await backend.signIn('player')
+    const statuses: string[] = []
+    client.channel('own').subscribe((status) => statuses.push(status))
+    await expect.poll(() => statuses).toEqual(['SUBSCRIBED'])
+    await backend.database.run('delete from auth.sessions where user_id = $1', [backend.accounts.player])
+    await expect.poll(() => statuses).toEqual(['SUBSCRIBED', 'CHANNEL_ERROR'])
+    await client.removeAllChannels()
+  })
+
   it('are made again by the client after a restart', async () => {
     const start = (port: number) => startBackend({ ...backend, settings: { ...backend.settings, port } })
     const server = await start(0)

@@ -1,3 +1,4 @@
+import type { OpenSessions } from '../auth/open-sessions.ts'
 import type { Caller } from '../database/database.ts'
 import { isUnreadable, json, type Realtime, Refusal, type Resources, type Service } from '../http/exchange.ts'
 import type { WaitForProcess } from '../limits/fair-queue.ts'
@@ -29,12 +30,13 @@ const MOST_CHANNELS = 100
 const MOST_FOLLOWED = 5000
 const LONGEST_TOPIC = 300
 const TOPIC_PREFIX = 'realtime:'
-const PERMIT_MS = 10_000
+const PERMIT_MS = 1000
 const EXPIRY_CHECK_MS = 5000
 
 /** Tells screens what changes in the database, and passes on what they tell each other. */
 export async function createRealtime(
   { database, tokens }: Resources,
+  sessions: OpenSessions,
   waitForProcess: WaitForProcess,
 ): Promise<Realtime & { respond: Service }> {
   const connections = new Map<Connection, Map<string, Member>>()
@@ -49,7 +51,10 @@ export async function createRealtime(
       for (const member of members()) if (member.feeds.length) expel(member)
     },
   })
-  const expiryCheck = setInterval(endExpired, EXPIRY_CHECK_MS)
+  const expiryCheck = setInterval(
+    () => endExpired().catch((error) => console.warn('[Realtime] sessions not checked:', error.message)),
+    EXPIRY_CHECK_MS,
+  )
   const sockets = createSockets(
     {
       opened: (connection) => connections.set(connection, new Map()),
@@ -87,11 +92,14 @@ export async function createRealtime(
     followed.remove(connection.line, 1 + feeds.length)
   }
 
-  function endExpired() {
+  async function endExpired() {
     const now = Date.now() / 1000
     for (const member of members())
-      if (Number(member.caller.claims.exp) < now || tokens.hasEnded(member.caller)) expel(member)
+      if (Number(member.caller.claims.exp) < now || (await sessions.hasEnded(member.caller))) expel(member)
   }
+  sessions.onEnd((id) => {
+    for (const member of members()) if (member.caller.claims.session_id === id) expel(member)
+  })
 
   /** The client joins again by itself, and succeeds as soon as its token is good. */
   function expel(member: Member) {
@@ -102,7 +110,7 @@ export async function createRealtime(
 
   async function findCaller(connection: Connection, token: unknown): Promise<Caller> {
     const caller = await tokens.read(typeof token === 'string' && token ? token : connection.apiKey)
-    if (!caller || tokens.hasEnded(caller))
+    if (!caller || (await sessions.hasEnded(caller)))
       throw new Refusal(401, { message: 'The access token has expired or is not valid' })
     return { ...caller, line: connection.line }
   }

@@ -3430,6 +3430,12 @@ export type Database = {
         }
         Returns: string | null
       }
+      find_changed_visitors: {
+        Args: {
+          p_visitors: Json
+        }
+        Returns: number[] | null
+      }
       find_credit_movements: {
         Args: {
           p_sought?: string
