@@ -3,7 +3,7 @@
 create or replace function public.get_club_figures(p_clan_id uuid, p_days timestamptz[])
 returns table (
   tournaments integer, finished integer, running integer, scheduled integer, members integer,
-  results integer, points integer, finished_by_day integer[], results_by_day integer[]
+  results integer, points bigint, finished_by_day integer[], results_by_day integer[]
 )
 language sql stable set search_path = '' as $$
   with own as materialized (
@@ -31,7 +31,7 @@ call app.offer_to('authenticated', 'public.get_club_figures(uuid, timestamptz[])
 create or replace function public.get_top_spenders(
   p_clan_id uuid, p_from timestamptz default '-infinity', p_to timestamptz default 'infinity'
 ) returns table (
-  id uuid, nickname text, avatar_url text, total integer, tournaments integer, of_players integer
+  id uuid, nickname text, avatar_url text, total bigint, tournaments integer, of_players integer
 )
 language sql stable security definer set search_path = '' as $$
   with entries as materialized (
@@ -55,7 +55,7 @@ call app.offer_to('authenticated', 'public.get_top_spenders(uuid, timestamptz, t
 -- 30 days. (A rating of 0 counts as that of a beginner.)
 create or replace function public.get_club_leaderboard(p_clan_id uuid)
 returns table (
-  id uuid, name text, avatar_url text, elo_rating integer, games_played integer, wins integer, change integer
+  id uuid, name text, avatar_url text, elo_rating integer, games_played integer, wins integer, change bigint
 )
 language sql stable set search_path = '' as $$
   with recent as (

@@ -94,9 +94,12 @@ it('rates players whom another club has made as strong as it could', async () =>
     'insert into game_results (tournament_id, player_id, elo_change) select $1, $2, 2147483647 from generate_series(1, 3)',
     [ids.tournament, player],
   )
-  await run('select app.recount_players(array[$1::uuid])', [player])
-  const { rows } = await run('select elo_rating from players where id = $1', [player])
-  expect(rows).toEqual([{ elo_rating: 1_000_000 }])
+  await run('select app.recount_everywhere($1, array[$2::uuid])', [ids.club, player])
+  const { rows } = await run(
+    'select elo_rating from players where id = $1 union all select elo_rating from club_ratings where player_id = $1',
+    [player],
+  )
+  expect(rows).toEqual([{ elo_rating: 1_000_000 }, { elo_rating: 1_000_000 }])
 })
 
 it('lets nobody keep the screens of a hall busy with his own entry', async () => {

@@ -13,7 +13,7 @@ create table if not exists online_poker_tournaments (
                       'hand_for_hand', 'final_table', 'completed', 'finished', 'cancelled')),
   buy_in integer not null default 1000 check (buy_in >= 0),
   starting_chips integer not null default 5000 check (starting_chips > 0),
-  prize_pool integer not null default 0 check (prize_pool >= 0),
+  prize_pool bigint not null default 0 check (prize_pool >= 0),
   guaranteed_prize_pool integer not null default 0 check (guaranteed_prize_pool >= 0),
   min_players integer not null default 2,
   max_players integer not null default 9,
@@ -73,7 +73,7 @@ create table if not exists online_poker_tournament_payouts (
   position integer not null check (position > 0),
   percentage numeric not null,
   -- Empty: the percentage of the prize pool.
-  amount integer,
+  amount bigint,
   player_id uuid references players on delete set null,
   unique (tournament_id, position)
 );
@@ -127,7 +127,7 @@ create table if not exists poker_table_players (
   table_id uuid not null references poker_tables on delete cascade,
   player_id uuid not null references players on delete cascade,
   seat_number integer not null check (seat_number >= 0),
-  stack integer not null default 0 check (stack >= 0),
+  stack bigint not null default 0 check (stack >= 0),
   -- Any other word means sitting out.
   status text not null default 'active',
   joined_at timestamptz not null default now(),
@@ -142,18 +142,18 @@ create table if not exists online_poker_tournament_participants (
   player_id uuid not null references players on delete cascade,
   status text not null default 'registered'
     check (status in ('registered', 'playing', 'eliminated', 'cancelled')),
-  chips integer not null default 0 check (chips >= 0),
+  chips bigint not null default 0 check (chips >= 0),
   table_id uuid references poker_tables on delete set null,
   seat_number integer check (seat_number >= 0),
   rebuys_count integer not null default 0,
   addons_count integer not null default 0,
   knockouts_count integer not null default 0,
-  bounty_value integer not null default 0,
-  bounty_collected integer not null default 0,
+  bounty_value bigint not null default 0,
+  bounty_collected bigint not null default 0,
   eliminated_by uuid references players on delete set null,
   eliminated_at timestamptz,
   finish_position integer,
-  prize_amount integer not null default 0,
+  prize_amount bigint not null default 0,
   registered_at timestamptz not null default now(),
   unique (tournament_id, player_id)
 );
@@ -171,7 +171,7 @@ create table if not exists poker_hands (
   hand_number integer not null,
   phase text not null default 'preflop'
     check (phase in ('preflop', 'flop', 'turn', 'river', 'showdown', 'complete')),
-  pot integer not null default 0,
+  pot bigint not null default 0,
   side_pots jsonb,
   community_cards text[],
   dealer_seat integer,
@@ -200,14 +200,14 @@ create table if not exists poker_hand_players (
   hand_id uuid not null references poker_hands on delete cascade,
   player_id uuid not null,
   seat_number integer not null,
-  stack_start integer not null,
-  stack_end integer,
+  stack_start bigint not null,
+  stack_end bigint,
   hole_cards text[],
-  bet_amount integer not null default 0,
+  bet_amount bigint not null default 0,
   is_folded boolean not null default false,
   is_all_in boolean not null default false,
   hand_rank text,
-  won_amount integer,
+  won_amount bigint,
   created_at timestamptz not null default now(),
   unique (hand_id, player_id)
 );
@@ -222,7 +222,7 @@ create table if not exists poker_actions (
   phase text not null check (phase in ('preflop', 'flop', 'turn', 'river', 'showdown')),
   action_type text not null check (action_type in ('fold', 'check', 'call', 'bet', 'raise', 'all-in')),
   -- The player's total on the street after the action.
-  amount integer,
+  amount bigint,
   action_order integer not null,
   created_at timestamptz not null default now(),
   unique (hand_id, action_order)
@@ -230,6 +230,17 @@ create table if not exists poker_actions (
 create index if not exists poker_actions_player_id_idx on poker_actions (player_id);
 alter table poker_hand_players drop constraint if exists poker_hand_players_player_id_fkey;
 alter table poker_actions drop constraint if exists poker_actions_player_id_fkey;
+
+-- Chips and prizes add up without end: earlier versions had too little room for them, and nobody could leave a table any more.
+alter table online_poker_tournaments alter column prize_pool type bigint;
+alter table online_poker_tournament_payouts alter column amount type bigint;
+alter table online_poker_tournament_participants alter column chips type bigint, alter column bounty_value type bigint,
+  alter column bounty_collected type bigint, alter column prize_amount type bigint;
+alter table poker_table_players alter column stack type bigint;
+alter table poker_hands alter column pot type bigint;
+alter table poker_hand_players alter column stack_start type bigint, alter column stack_end type bigint,
+  alter column bet_amount type bigint, alter column won_amount type bigint;
+alter table poker_actions alter column amount type bigint;
 
 call app.keep_updated_at('online_poker_tournaments', 'poker_tables');
 call app.publish_changes('online_poker_tournaments', 'online_poker_tournament_participants', 'poker_tables',

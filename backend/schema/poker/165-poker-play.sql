@@ -33,7 +33,7 @@ alter table poker_hands
   add column if not exists small_blind integer,
   add column if not exists big_blind integer,
   add column if not exists ante integer,
-  add column if not exists rake integer not null default 0,
+  add column if not exists rake bigint not null default 0,
   add column if not exists second_board text[],
   -- What was put in beside blinds and antes: missed blinds, straddles, a bomb pot. With it each hand can be replayed.
   add column if not exists setup jsonb not null default '{}',
@@ -46,6 +46,7 @@ alter table poker_hands
   add column if not exists tournament_level integer,
   add column if not exists tournament_round integer;
 
+alter table poker_hands alter column rake type bigint;
 alter table poker_hand_players add column if not exists is_shown boolean not null default false;
 
 -- How the last hand of a table has ended is stored before it is shown. Until `seen_at` nobody hears of it elsewhere. It

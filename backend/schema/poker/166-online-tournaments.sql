@@ -42,9 +42,11 @@ alter table online_poker_tournament_participants
   -- The hand, or the round of hands at all tables, in which he lost everything, and his stack when it was dealt.
   add column if not exists busted_at timestamptz,
   add column if not exists busted_in text,
-  add column if not exists busted_stack integer,
+  add column if not exists busted_stack bigint,
   -- Until then he may buy himself in again, and nobody who went out after him gets his place.
   add column if not exists rebuy_until timestamptz;
+
+alter table online_poker_tournament_participants alter column busted_stack type bigint;
 
 -- Changes that administrators have asked for and that wait for the end of a hand.
 create table if not exists online_seat_orders (

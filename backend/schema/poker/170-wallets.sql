@@ -4,19 +4,22 @@
 create table if not exists diamond_wallets (
   id uuid primary key default gen_random_uuid(),
   player_id uuid not null unique references players on delete cascade,
-  balance integer not null default 0 check (balance >= 0),
-  total_purchased integer not null default 0,
-  total_spent integer not null default 0,
-  total_won integer not null default 0
+  balance bigint not null default 0 check (balance >= 0),
+  total_purchased bigint not null default 0,
+  total_spent bigint not null default 0,
+  total_won bigint not null default 0
 );
+-- These sums only grow.
+alter table diamond_wallets alter column balance type bigint, alter column total_purchased type bigint,
+  alter column total_spent type bigint, alter column total_won type bigint;
 
 create table if not exists diamond_transactions (
   id uuid primary key default gen_random_uuid(),
   wallet_id uuid not null references diamond_wallets on delete cascade,
   player_id uuid not null references players on delete cascade,
-  amount integer not null,
-  balance_before integer not null,
-  balance_after integer not null,
+  amount bigint not null,
+  balance_before bigint not null,
+  balance_after bigint not null,
   transaction_type text not null,
   description text,
   created_at timestamptz not null default now(),
@@ -24,7 +27,8 @@ create table if not exists diamond_transactions (
 );
 -- The trigger below gives them.
 alter table diamond_transactions alter column balance_before set default 0,
-  alter column balance_after set default 0;
+  alter column balance_after set default 0, alter column amount type bigint,
+  alter column balance_before type bigint, alter column balance_after type bigint;
 -- Under which key many were asked for together.
 alter table diamond_transactions add column if not exists change_key uuid;
 create index if not exists diamond_transactions_change_key_idx on diamond_transactions (change_key)

@@ -27,7 +27,7 @@ begin
     return null;
   elsif balance < 0 then
     return 'Недостаточно алмазов';
-  elsif balance > 2000000000 then
+  elsif amount > 0 and balance > 2000000000 then
     return 'Слишком большая сумма';
   end if;
   perform app.note_change('diamonds', change_key, player);

@@ -130,7 +130,7 @@ create or replace function app.refund_online_entries(
 returns void
 language plpgsql set search_path = '' as $$
 declare
-  returned integer;
+  returned bigint;
 begin
   with gone as (
     update public.online_poker_tournament_participants set status = 'cancelled', bounty_value = 0
@@ -252,7 +252,7 @@ end $$;
 create or replace function public.get_player_tournament_table(
   p_tournament_id uuid, p_player_id uuid,
   out success boolean, out error text, out table_assigned boolean, out table_id uuid, out table_name text,
-  out seat_number integer, out chips integer, out finish_position integer
+  out seat_number integer, out chips bigint, out finish_position integer
 )
 language plpgsql stable security definer set search_path = '' as $$
 begin

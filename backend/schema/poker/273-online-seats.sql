@@ -137,7 +137,7 @@ language sql security definer set search_path = '' as $$
 $$;
 
 -- Between two hands, or for somebody who isn't in the one in play.
-create or replace function app.set_stack(entrant uuid, amount integer) returns void
+create or replace function app.set_stack(entrant uuid, amount bigint) returns void
 language plpgsql set search_path = '' as $$
 declare
   entry public.online_poker_tournament_participants;
@@ -149,7 +149,7 @@ begin
 end $$;
 
 -- Whoever has chips again is no longer out.
-create or replace function app.give_stack(entrant uuid, amount integer) returns void
+create or replace function app.give_stack(entrant uuid, amount bigint) returns void
 language sql set search_path = '' as $$
   update public.online_poker_tournament_participants
     set busted_at = null, busted_in = null, busted_stack = null, rebuy_until = null, eliminated_by = null
@@ -190,7 +190,7 @@ begin
         when 'remove' then asked.chips - asked.amount else asked.amount end);
     end if;
     if left_with > 0 then
-      perform app.give_stack(asked.entrant, least(left_with, 1000000000)::integer);
+      perform app.give_stack(asked.entrant, left_with);
     -- Without chips nobody plays on. Who had lost them before went out then.
     elsif asked.kind <> 'move' then
       update public.online_poker_tournament_participants set

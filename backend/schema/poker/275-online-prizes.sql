@@ -106,12 +106,12 @@ end $$;
 -- Half of a progressive bounty is added to the bounty on its winner, unless he has gone himself meanwhile. Where an
 -- administrator has removed the player, nobody has won his bounty, and it goes into the prize pool.
 create or replace function app.pay_bounty(
-  tournament public.online_poker_tournaments, hunter uuid, bounty integer, is_own boolean default false
+  tournament public.online_poker_tournaments, hunter uuid, bounty bigint, is_own boolean default false
 )
 returns void
 language plpgsql set search_path = '' as $$
 declare
-  kept constant integer := case when tournament.tournament_format = 'pko' and not is_own and exists (
+  kept constant bigint := case when tournament.tournament_format = 'pko' and not is_own and exists (
       select from public.online_poker_tournament_participants
       where tournament_id = tournament.id and player_id = hunter and status = 'playing')
     then bounty / 2 else 0 end;
@@ -215,7 +215,7 @@ create or replace function app.finish_online_tournament(target uuid) returns voi
 language plpgsql set search_path = '' as $$
 declare
   tournament public.online_poker_tournaments;
-  pool integer;
+  pool bigint;
 begin
   select * into tournament from public.online_poker_tournaments where id = target;
   perform app.follow_hands(target, array(select id from public.poker_tables where tournament_id = target));
@@ -251,7 +251,7 @@ begin
     where payout.tournament_id = tournament.id;
   -- Players who went out together with equal stacks share their prizes; odd diamonds go to the first of them.
   with brought as (
-    select entry.id, entry.player_id, sum(amount) over same as total, count(*) over same as people,
+    select entry.id, entry.player_id, (sum(amount) over same)::bigint as total, count(*) over same as people,
       row_number() over (partition by busted_in, busted_stack order by finish_position) as nth
     from public.online_poker_tournament_participants as entry
     left join public.online_poker_tournament_payouts as payout
@@ -259,7 +259,7 @@ begin
     where entry.tournament_id = tournament.id and status = 'eliminated'
     window same as (partition by busted_in, busted_stack)),
   won as (
-    select id, player_id, (total / people + (nth <= total % people)::integer)::integer as prize
+    select id, player_id, total / people + (nth <= total % people)::integer as prize
     from brought where total > 0),
   noted as (
     update public.online_poker_tournament_participants as entry set prize_amount = prize from won

@@ -7,7 +7,7 @@ set local check_function_bodies = off;
 create or replace function app.pay_chips_back() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
-  amount constant integer := to_jsonb(old) ->> tg_argv[0];
+  amount constant bigint := to_jsonb(old) ->> tg_argv[0];
 begin
   insert into public.diamond_transactions (player_id, amount, transaction_type, description)
     select old.player_id, amount, tg_argv[1], tg_argv[2] || name from public.poker_tables
@@ -246,7 +246,7 @@ end $$;
 -- there is one: a game server that hangs for some seconds still goes on with it.
 create or replace function public.leave_poker_table(
   p_table_id uuid, p_player_id uuid,
-  out success boolean, out error text, out paid integer, out is_waiting boolean
+  out success boolean, out error text, out paid bigint, out is_waiting boolean
 )
 language plpgsql security definer set search_path = '' as $$
 declare

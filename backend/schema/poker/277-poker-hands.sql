@@ -15,7 +15,7 @@ language sql stable set search_path = '' as $$
 $$;
 
 -- A player's chips as those at his table see them: not before the cards that he has won or lost them with.
-create or replace function public.shown_stack(seat public.poker_table_players) returns integer
+create or replace function public.shown_stack(seat public.poker_table_players) returns bigint
 language sql stable security definer set search_path = '' as $$
   select coalesce((
     select stack_start from app.hand_ends as ended join public.poker_hand_players as own using (hand_id)

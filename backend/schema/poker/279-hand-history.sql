@@ -96,7 +96,7 @@ create or replace function public.find_poker_hands(
   p_sought text default '', p_since timestamptz default '-infinity', p_until timestamptz default 'infinity',
   p_limit integer default 50, p_offset integer default 0
 ) returns table (
-  id uuid, hand_number integer, table_name text, tournament_name text, phase text, pot integer, is_void boolean,
+  id uuid, hand_number integer, table_name text, tournament_name text, phase text, pot bigint, is_void boolean,
   created_at timestamptz, completed_at timestamptz, found integer
 )
 language plpgsql stable security definer set search_path = '' as $$

@@ -105,7 +105,7 @@ create or replace function public.find_poker_players(
   p_sought text default '', p_order text default 'name', p_limit integer default 50, p_offset integer default 0
 ) returns table (
   id uuid, name text, avatar_url text, email text, telegram text,
-  diamonds integer, purchased integer, spent integer, diamonds_won integer,
+  diamonds bigint, purchased bigint, spent bigint, diamonds_won bigint,
   credits integer, total_won bigint, total_lost bigint, hands_played integer, blinds_won numeric,
   is_banned boolean, found integer
 )

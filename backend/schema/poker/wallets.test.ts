@@ -209,3 +209,24 @@ it('takes an entry off a ticket only together with the place that it pays for', 
     expect(await entries()).toBe(2)
   }
 })
+
+it('lets a player leave and go on with whatever he has won', async () => {
+  const rich = await database.insert(`insert into players (name, user_id) values ('Богач', $1)`, [
+    await database.insert(`insert into auth.users (email) values ('rich@test.local')`),
+  ])
+  const held = await database.insert(
+    `insert into poker_tables (name, min_buy_in, max_buy_in) values ('Высокий', 1, 100000000)`,
+  )
+  for (const place of [1, 2]) {
+    await database.run(
+      `insert into poker_table_players (table_id, player_id, seat_number, stack) values ($1, $2, $3, 3000000000)`,
+      [held, rich, place],
+    )
+    const { data } = await clients.admin.rpc('leave_poker_table', { p_table_id: held, p_player_id: rich })
+    expect(data).toMatchObject({ success: true, paid: 3_000_000_000 })
+  }
+  const bought = { p_table_id: held, p_player_id: rich, p_amount: 100_000_000 }
+  expect((await clients.service.rpc('buy_poker_chips', bought)).data?.error).toBeNull()
+  const { data: listed } = await clients.admin.rpc('find_poker_players', { p_sought: 'Богач' })
+  expect(listed).toMatchObject([{ diamonds: 5_900_000_000, diamonds_won: 6_000_000_000 }])
+})

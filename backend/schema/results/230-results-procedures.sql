@@ -69,7 +69,7 @@ declare
 begin
   insert into public.club_ratings as rating (
     clan_id, player_id, base_elo, elo_rating, games_played, wins, top3_finishes)
-  select club, listed.id, brought.elo, greatest(0, brought.elo + won.points),
+  select club, listed.id, brought.elo, least(greatest(0, brought.elo + won.points), 1000000),
     won.games + brought.games, won.wins + brought.wins, won.top3 + brought.top3
   from unnest(players) as listed (id)
   left join public.club_ratings as known on known.clan_id = club and known.player_id = listed.id

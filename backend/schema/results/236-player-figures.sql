@@ -11,7 +11,7 @@ $$;
 
 -- A player's form over all public clubs as it stood at some moments; `cross_ratings` counts that of today.
 create or replace function app.cross_rating_history(player uuid, moments timestamptz[])
-returns table (moment timestamptz, rating integer)
+returns table (moment timestamptz, rating bigint)
 language sql stable set search_path = '' as $$
   with results as materialized (
     select created_at, coalesce(elo_change, 0) as change from app.global_results
@@ -28,7 +28,7 @@ grant execute on function app.cross_rating_history(uuid, timestamptz[]) to anon,
 -- What a player's rating over all clubs was before and after each of his results, as `app.recount_players` adds it up. Of the
 -- time before somebody set it by hand only what he won tells.
 create or replace function app.rating_history(player uuid)
-returns table (result_id uuid, rating_before integer, rating_after integer)
+returns table (result_id uuid, rating_before bigint, rating_after bigint)
 language sql stable set search_path = '' as $$
   with won as (
     select id, clan_id as source, created_at as at, coalesce(elo_change, 0) as points, 'rating' <> all (left_out) as is_counted
@@ -60,7 +60,7 @@ create or replace function public.get_player_results(
   created_at timestamptz, knockouts_count integer, knockout_bounty_earned bigint,
   knocker_id uuid, knocker_name text,
   -- What his rating over all clubs was before and after it; null for the results of one club, which tell that of the club.
-  overall_before integer, overall_after integer
+  overall_before bigint, overall_after bigint
 )
 language sql stable security definer set search_path = '' as $$
   with newest as materialized (
@@ -103,7 +103,7 @@ returns table (
   results integer, top_three integer, best_place integer, average_place numeric, average_change integer,
   best_gain integer, win_streak integer, knockouts integer,
   -- His place in the ranking over all clubs.
-  global_rank integer, total_change integer
+  global_rank integer, total_change bigint
 )
 language sql security definer set search_path = '' as $$
   with counted as materialized (

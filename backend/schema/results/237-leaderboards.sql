@@ -28,13 +28,13 @@ create or replace function public.get_leaderboard(
   p_sought text default '', p_limit integer default 50
 ) returns table (
   place integer, id uuid, name text, avatar_url text, manual_rank text, elo_rating integer, games_played integer,
-  wins integer, change integer, is_own boolean, is_listed boolean,
+  wins integer, change bigint, is_own boolean, is_listed boolean,
   -- Of all that are sought, and of all that are ranked.
   found integer, ranked integer, all_games bigint, best_rating integer
 )
 language sql security definer set search_path = '' as $$
   with gained as materialized (
-    select player_id, sum(elo_change)::integer as points from app.results_in(p_clan_id)
+    select player_id, sum(elo_change) as points from app.results_in(p_clan_id)
     where p_since is not null and created_at >= p_since
       and (not p_public_only or clan_id in (select clans.id from public.clans where is_public))
     group by player_id
@@ -124,7 +124,7 @@ $$;
 -- the ten by the sum of all their changes.
 create or replace function public.get_results_overview(p_clan_id uuid)
 returns table (
-  tournaments integer, participants integer, leader_name text, leader_points integer,
+  tournaments integer, participants integer, leader_name text, leader_points bigint,
   -- id, name, avatar_url, change, games, wins
   top jsonb
 )
@@ -133,7 +133,7 @@ language sql stable security definer set search_path = '' as $$
     select id from public.tournaments
     where clan_id = p_clan_id and clan_id in (select app.open_clubs()) and is_published and app.is_finished(status)
   ), gained as materialized (
-    select player_id, sum(greatest(0, elo_change))::integer as won, coalesce(sum(elo_change), 0)::integer as change,
+    select player_id, sum(greatest(0, elo_change)) as won, coalesce(sum(elo_change), 0) as change,
       count(*)::integer as games, count(*) filter (where position = 1)::integer as wins
     from public.game_results where tournament_id in (select id from finished) group by player_id
   ), leader as (

@@ -6,12 +6,13 @@ set local check_function_bodies = off;
 -- A city's ratings take a while to count, so they are kept, for everybody who asks until something changes or a day ends.
 create unlogged table if not exists app.cross_rated (
   player_id uuid not null,
-  rating integer not null,
-  month_change integer not null,
+  rating bigint not null,
+  month_change bigint not null,
   -- The public ones that he has played in.
   clubs uuid[] not null,
   day date not null default current_date
 );
+alter table app.cross_rated alter column rating type bigint, alter column month_change type bigint;
 -- Each change adds a row instead of updating one, so that no transaction waits for another.
 create unlogged table if not exists app.cross_rating_changes (at timestamptz not null default clock_timestamp());
 
@@ -82,11 +83,11 @@ create or replace function public.get_cross_rating(
   p_limit integer default 50, p_player_id uuid default null
 ) returns table (
   place integer, id uuid, name text, avatar_url text, manual_rank text, elo_rating integer, games_played integer,
-  wins integer, rating integer, month_change integer,
+  wins integer, rating bigint, month_change bigint,
   -- id, name, color, logo, games: where he has played, most often first.
   clubs jsonb,
   -- The sums of his last eight changes, one after the other.
-  trend integer[],
+  trend bigint[],
   found integer
 )
 language sql security definer set search_path = '' as $$
@@ -109,7 +110,7 @@ language sql security definer set search_path = '' as $$
       from (select clans.id, clans.name, clans.primary_color, clans.logo_url, count(*) as games, max(result.created_at) as newest
             from app.global_results as result join public.clans on clans.id = result.clan_id and is_public
             where result.player_id = sought.id group by clans.id) as club), '[]'),
-    array(select sum(elo_change) over (order by created_at, last.id)::integer from (
+    array(select sum(elo_change) over (order by created_at, last.id) from (
         select result.id, result.created_at, coalesce(elo_change, 0) as elo_change
         from app.global_results as result join public.clans on clans.id = result.clan_id and is_public
         where result.player_id = sought.id order by result.created_at desc, result.id desc limit 8) as last

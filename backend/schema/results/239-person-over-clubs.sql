@@ -59,7 +59,7 @@ create or replace function public.get_person_results(p_player_id uuid)
 returns table (
   id uuid, tournament_name text, clan_id uuid, club_name text, club_color text, "position" integer,
   elo_change integer, created_at timestamptz, knockouts_count integer, knockout_bounty_earned bigint,
-  elo_after integer, form_after integer
+  elo_after integer, form_after bigint
 )
 language sql stable set search_path = '' as $$
   with newest as materialized (
