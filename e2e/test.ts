@@ -4,6 +4,9 @@ export * from '@playwright/test'
 
 export const PHONE = { viewport: { width: 390, height: 844 } }
 
+/** What somebody types as the start of a tournament. */
+export const IN_A_MONTH = `${new Date(Date.now() + 30 * 86_400_000).toISOString().slice(0, 10)}T19:00`
+
 /** Nobody waits for the greeting, which each new tab shows once. */
 const skipGreeting = () => sessionStorage.setItem('brennick_visited', '1')
 

@@ -1,6 +1,6 @@
 import { arrive } from '../accounts.ts'
 import { openSection } from '../director.ts'
-import { expect, type Page, test } from '../test.ts'
+import { expect, IN_A_MONTH, type Page, test } from '../test.ts'
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click()
 const openTab = (page: Page, name: string) =>
@@ -49,7 +49,7 @@ test('somebody founds a club, plays a first tournament there and names a directo
   await openTab(owner, 'Турниры')
   await press(owner, 'Создать турнир')
   await owner.getByLabel('Название мероприятия').fill('Первый вечер')
-  await owner.getByLabel('Время начала').fill('2030-02-01T19:00')
+  await owner.getByLabel('Время начала').fill(IN_A_MONTH)
   await owner.getByRole('dialog').getByRole('button', { name: 'Создать турнир' }).click()
   const card = owner.getByRole('article', { name: 'Первый вечер' })
   await card.getByRole('button', { name: 'Опубликовать' }).click()

@@ -1,6 +1,6 @@
 import { readSheet } from 'read-excel-file/node'
 import { signIn } from '../accounts.ts'
-import { expect, type Page, test } from '../test.ts'
+import { expect, IN_A_MONTH, type Page, test } from '../test.ts'
 
 async function openClub(page: Page, account: string) {
   await signIn(page, account)
@@ -17,7 +17,7 @@ test('a club copies a tournament, takes it through its evening and finds it in i
   const original = page.getByRole('article', { name: 'Кубок основателей', exact: true })
   await original.getByRole('button', { name: /^Действия/ }).click()
   await page.getByRole('menuitem', { name: 'Копировать' }).click()
-  await page.getByLabel('Время начала').fill('2030-02-01T19:00')
+  await page.getByLabel('Время начала').fill(IN_A_MONTH)
   await page.getByRole('dialog').getByRole('button', { name: 'Создать турнир' }).click()
 
   const announced: unknown[] = []
@@ -72,8 +72,12 @@ test('a director runs every tournament, and changes and deletes his own', async 
 
   await page.getByRole('button', { name: 'Новый турнир' }).click()
   await page.getByLabel('Название мероприятия').fill('Вечер директора')
-  await page.getByLabel('Время начала').fill('2030-03-01T19:00')
-  await page.getByRole('dialog').getByRole('button', { name: 'Создать турнир' }).click()
+  const create = page.getByRole('dialog').getByRole('button', { name: 'Создать турнир' })
+  await page.getByLabel('Время начала').fill('2020-03-01T19:00')
+  await create.click()
+  await page.getByRole('dialog', { name: 'Дата верна?' }).getByRole('button', { name: 'Исправить' }).click()
+  await page.getByLabel('Время начала').fill(IN_A_MONTH)
+  await create.click()
   await buttonsOf('Вечер директора')
     .filter({ hasText: /^Опубликовать$/ })
     .click()

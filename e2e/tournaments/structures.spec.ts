@@ -1,6 +1,6 @@
 import { signInToBackend } from '../backend.ts'
 import { openDirectorPanel, openSection } from '../director.ts'
-import { expect, type Page, test } from '../test.ts'
+import { expect, IN_A_MONTH, type Page, test } from '../test.ts'
 
 /** Names unlike any others, so that the road can be taken again on the same server. */
 const mark = Date.now()
@@ -53,7 +53,7 @@ async function createTournament(page: Page, name: string, settle: () => Promise<
   await settle()
   await openTab(page, 'Основное')
   await fill(page, 'Название мероприятия *', name)
-  await fill(page, 'Время начала *', '2030-05-17T19:00')
+  await fill(page, 'Время начала *', IN_A_MONTH)
   await press(page, 'Создать турнир')
   await expect(page.getByText('Мероприятие создано')).toBeVisible()
   await chooseTournament(page, name)
@@ -106,7 +106,7 @@ test('a tournament keeps its structure and prizes, whoever edits them and wherev
     reentry_fee: 500,
     additional_start_level: 5,
     additional_level: 5,
-    start_time: '2030-05-17T19:00:00+03:00',
+    start_time: `${IN_A_MONTH}:00+03:00`,
   })
   await press(desktop, 'Сохранить как шаблон')
   await fill(desktop, 'Название шаблона *', OWN_LEVELS)
