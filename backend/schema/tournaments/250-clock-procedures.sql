@@ -6,6 +6,29 @@ $$;
 
 call app.offer_to('anon', 'public.get_backend_time()');
 
+-- Of a level that begins later only time that a director has added may be the reason. Whoever else says so has a wrong clock,
+-- and every device would skip levels after him.
+create or replace function app.begins_in_future(clock public.tournaments) returns boolean
+language sql volatile as $$
+  select clock.level_started_at > clock_timestamp()
+    + make_interval(secs => 5 + greatest(0, clock.timer_remaining - clock.timer_duration))
+$$;
+
+create or replace function app.refuse_future_level() returns trigger
+language plpgsql as $$
+begin
+  if app.begins_in_future(new) and (tg_op = 'INSERT' or new.level_started_at is distinct from old.level_started_at) then
+    raise exception 'Уровень не может начаться в будущем. Проверьте время на устройстве';
+  end if;
+  return new;
+end $$;
+
+create or replace trigger refuse_future_level before insert or update of level_started_at on public.tournaments
+  for each row execute function app.refuse_future_level();
+
+-- Stored before that was refused. How long the level has really been played nobody knows.
+update public.tournaments as clock set level_started_at = now() where app.begins_in_future(clock);
+
 -- The devices of a tournament keep one clock over the private channel `timer-broadcast-<id>`. Everybody may
 -- listen; it obeys only those who run the tournament.
 drop policy if exists "everybody hears the clocks" on realtime.messages;

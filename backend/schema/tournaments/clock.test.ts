@@ -12,7 +12,8 @@ beforeAll(async () => {
 })
 afterAll(() => database.close())
 
-const STARTED = '2030-01-01T18:00:00.123Z'
+const inMinutes = (minutes: number) => new Date(Date.now() + minutes * 60_000).toISOString()
+const STARTED = inMinutes(-5)
 const running = { status: 'running', current_level: 3, timer_duration: 1200, level_started_at: STARTED }
 const paused = { level_started_at: null, timer_remaining: 700 }
 
@@ -40,6 +41,23 @@ it('overwrites a clock only as long as it is the one that was seen', async () =>
   await store({ ...running, ...paused }, nextLevel)
   await expect(store(running, paused)).rejects.toMatchObject({ code: 'PT409' })
   expect(await store(running, paused, { key })).toEqual({ current_level: 4, timer_remaining: 1200 })
+})
+
+it('takes no level that begins in the future, unless its time was added', async () => {
+  const insert = `insert into tournaments (name, start_time, status, timer_duration, timer_remaining, level_started_at)
+    values ('Вечерний', now(), 'running', 1200, 1200, $1)`
+  await expect(database.insert(insert, [inMinutes(1)])).rejects.toThrow('не может начаться в будущем')
+  const id = await database.insert(insert, [STARTED])
+  const seen = { status: 'running', timer_duration: 1200, level_started_at: STARTED }
+  const store = (change: object) =>
+    database.as(accounts.admin, 'select store_clock($1, $2, $3)', [id, seen, { ...seen, ...change }])
+  const ahead = { level_started_at: inMinutes(180), timer_remaining: 1200 }
+  await expect(store(ahead)).rejects.toThrow('не может начаться в будущем')
+  const patch = 'update tournaments set level_started_at = $2 where id = $1'
+  await expect(database.as(accounts.admin, patch, [id, inMinutes(180)])).rejects.toThrow('в будущем')
+
+  await store({ level_started_at: inMinutes(2), timer_remaining: 1320 })
+  expect(await readClock(id)).toMatchObject({ timer_remaining: 1320 })
 })
 
 /** Twenty minutes, a break of ten, and twenty minutes twice. */

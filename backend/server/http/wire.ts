@@ -5,7 +5,8 @@ import { type OpenFile, type Outgoing, Refusal } from './exchange.ts'
 
 const sharedHeaders = {
   'access-control-allow-origin': '*',
-  'access-control-expose-headers': 'content-range, content-length, content-type, content-location, location',
+  'access-control-expose-headers':
+    'content-range, content-length, content-type, content-location, date, location',
 }
 
 /** For so long the rest of a refused body is passed over, so that the caller hears why. */

@@ -1,4 +1,6 @@
+import { readClocks, startStopwatch } from '../device/clocks.ts'
 import { BACKEND_ANON_KEY, BACKEND_URL } from '../site/settings.ts'
+import { knownTime } from './known-time.ts'
 import { getStoredSession } from './stored-session.ts'
 
 /** How long the backend may take to say that it is there; longer where the line has proved to be slow. */
@@ -15,7 +17,8 @@ type Line = 'there' | 'away' | 'dead'
 
 let line: Line = !isStoredPage && (globalThis.navigator?.onLine ?? true) ? 'there' : 'dead'
 let patience = PATIENCE_MS
-let heardAt = 0
+/** How long nobody has heard from it. */
+let silence = () => Number.POSITIVE_INFINITY
 let looking: Promise<void> | undefined
 let lookingAgain: ReturnType<typeof setTimeout> | undefined
 const listeners = new Set<(isOnline: boolean) => void>()
@@ -32,23 +35,29 @@ export function isFromBackend({ status, headers }: Response, address: string): b
   return isOwnWord || status < 502 || status > 504
 }
 
+const TIME = `${BACKEND_URL}/rest/v1/rpc/get_backend_time`
+
+async function askTime(token: string, signal: AbortSignal): Promise<Response> {
+  const askedAt = readClocks()
+  const headers = {
+    apikey: BACKEND_ANON_KEY,
+    Authorization: `Bearer ${token}`,
+    'Content-Type': 'application/json',
+  }
+  const answer = await fetch(TIME, { method: 'POST', headers, body: '{}', signal })
+  const time = Number(await answer.text())
+  if (answer.ok && time) knownTime.hearAnswer(time, askedAt)
+  return answer
+}
+
 async function ask(): Promise<Line> {
-  const address = `${BACKEND_URL}/rest/v1/rpc/get_backend_time`
   const question = new AbortController()
   const limit = setTimeout(() => question.abort(), patience)
   try {
-    const answer = await fetch(address, {
-      method: 'POST',
-      headers: {
-        apikey: BACKEND_ANON_KEY,
-        Authorization: `Bearer ${getStoredSession()?.access_token ?? BACKEND_ANON_KEY}`,
-        'Content-Type': 'application/json',
-      },
-      body: '{}',
-      signal: question.signal,
-    })
-    await answer.text()
-    return isFromBackend(answer, address) ? 'there' : 'away'
+    const answer = await askTime(getStoredSession()?.access_token ?? BACKEND_ANON_KEY, question.signal)
+    // A session that ran out while the device slept is renewed elsewhere.
+    if (answer.status === 401) await askTime(BACKEND_ANON_KEY, question.signal)
+    return isFromBackend(answer, TIME) ? 'there' : 'away'
   } catch {
     return 'dead'
   } finally {
@@ -58,7 +67,7 @@ async function ask(): Promise<Line> {
 
 function settle(next: Line) {
   clearTimeout(lookingAgain)
-  if (next === 'there') heardAt = Date.now()
+  if (next === 'there') silence = startStopwatch()
   else lookingAgain = setTimeout(look, patience)
   if (next === line) return
   line = next
@@ -66,13 +75,13 @@ function settle(next: Line) {
 }
 
 async function askAndTell() {
-  const askedAt = Date.now()
-  const heardBefore = heardAt
+  const waited = startStopwatch()
+  const silenceBefore = silence
   const next = await ask()
-  const wish = next === 'there' ? 3 * (Date.now() - askedAt) : 1.5 * patience
+  const wish = next === 'there' ? 3 * waited() : 1.5 * patience
   patience = Math.min(Math.max(wish, PATIENCE_MS), LONGEST_PATIENCE_MS)
   // Somebody else may have had an answer meanwhile.
-  settle(heardAt === heardBefore ? next : 'there')
+  settle(silence === silenceBefore ? next : 'there')
 }
 
 /** Asks the backend whether it is there: after any sign that it has gone, or has come back. */
@@ -87,7 +96,7 @@ export function look(): Promise<void> {
 export const noteAnswer = () => settle('there')
 
 function lookAfterSilence() {
-  if (!document.hidden && Math.abs(Date.now() - heardAt) > SILENCE_MS) look()
+  if (!document.hidden && silence() > SILENCE_MS) look()
 }
 
 /** For screens on which people rely on what others do: they ask as soon as it is quiet. Call the result to stop. */

@@ -1,9 +1,17 @@
+import { type Clocks, readClocks, startStopwatch } from '../device/clocks.ts'
 import { isFromBackend, isOnline, look, noteAnswer, unreachable } from './connection.ts'
+import { knownTime } from './known-time.ts'
 
 /** Reason to doubt that an answer will come. */
 const SLOW_MS = 2000
 /** Once the connection is lost, a request that has waited for so long is ended. Until then the backend may only be busy. */
 const LONGEST_WAIT_MS = 5500
+
+/** The time comes along with any answer, so that a visit costs no question for it. */
+function noteDate({ headers }: Response, askedAt: Clocks) {
+  const date = Date.parse(headers.get('date') ?? '')
+  if (date) knownTime.hearDate(date, askedAt)
+}
 
 /**
  * Every request to the backend. When it fails for want of an answer, `isOnline` knows the reason already. Nothing
@@ -18,10 +26,11 @@ export async function fetchBackend(input: RequestInfo | URL, init: RequestInit =
   const stop = () => request.abort(signal?.reason)
   if (signal?.aborted) stop()
   signal?.addEventListener('abort', stop)
-  const startedAt = Date.now()
+  const askedAt = readClocks()
+  const waited = startStopwatch()
   async function doubt() {
     if (isOnline()) await look()
-    if (!isOnline() && Date.now() - startedAt > LONGEST_WAIT_MS) request.abort()
+    if (!isOnline() && waited() > LONGEST_WAIT_MS) request.abort()
   }
   // A file takes its time, and fills the line meanwhile.
   const isFile = body instanceof Blob || body instanceof FormData
@@ -31,6 +40,7 @@ export async function fetchBackend(input: RequestInfo | URL, init: RequestInit =
     const content = await answer.blob()
     if (isFromBackend(answer, address)) {
       noteAnswer()
+      noteDate(answer, askedAt)
       return new Response(content.size ? content : null, answer)
     }
   } catch (error) {

@@ -1,30 +1,44 @@
 import { useSyncExternalStore } from 'react'
 import { backendNow } from '../backend/backend-time.ts'
+import { look } from '../backend/connection.ts'
+import { knownTime } from '../backend/known-time.ts'
+
+/** After so long without an answer that says when it was made, the backend hides the dates and has to be asked. */
+const HIDDEN_DATES_MS = 3000
 
 /** One timer for all that count the same steps; it stands still while nobody looks. */
 function createClock(stepMs: number) {
   const readers = new Set<() => void>()
   let now = backendNow()
-  let timer: ReturnType<typeof setInterval> | undefined
+  let stop: (() => void) | undefined
   const tick = () => {
     if (document.hidden) return
     now = backendNow()
     for (const read of readers) read()
   }
+  function start() {
+    now = backendNow()
+    const timer = setInterval(tick, stepMs)
+    const asking = setTimeout(() => knownTime.isKnown() || look(), HIDDEN_DATES_MS)
+    const stopWatching = knownTime.watch(tick)
+    document.addEventListener('visibilitychange', tick)
+    return () => {
+      clearInterval(timer)
+      clearTimeout(asking)
+      stopWatching()
+      document.removeEventListener('visibilitychange', tick)
+    }
+  }
   return {
     now: () => now,
     subscribe(read: () => void) {
-      if (!readers.size) {
-        now = backendNow()
-        timer = setInterval(tick, stepMs)
-        document.addEventListener('visibilitychange', tick)
-      }
+      stop ??= start()
       readers.add(read)
       return () => {
         readers.delete(read)
         if (readers.size) return
-        clearInterval(timer)
-        document.removeEventListener('visibilitychange', tick)
+        stop?.()
+        stop = undefined
       }
     },
   }

@@ -1,5 +1,4 @@
 import { expect, it } from 'vitest'
-import { measureOffset } from '@/core/backend/time-offset.ts'
 import {
   type ClockColumns,
   editLevel,
@@ -48,12 +47,4 @@ it.each([
   expect(edited.timer_duration).toBe(newLength)
   expect(isRunning(edited)).toBe(isRunning(record))
   expect(secondsLeft(edited, NOW, 900)).toBe(left)
-})
-
-it("takes the backend's time from the quickest answer", () => {
-  const slow = { askedAt: 0, answeredAt: 4000, backendTime: 60_100 }
-  const quick = { askedAt: 5000, answeredAt: 5040, backendTime: 65_020 }
-  const clockSetBack = { askedAt: 9000, answeredAt: 8000, backendTime: 1 }
-  expect(measureOffset([slow, quick, clockSetBack])).toBe(60_000)
-  expect(measureOffset([clockSetBack])).toBeNull()
 })

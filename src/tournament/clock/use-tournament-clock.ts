@@ -26,14 +26,14 @@ export function useTournamentClock(use: TournamentClockUse): RunningClock | null
   const { tournament, screen } = use
   const latest = useRef(use)
   latest.current = use
-  const isTimeKnown = useBackendTime()
+  const time = useBackendTime()
   const [opened, setOpened] = useState<RunningClock | null>(null)
   const tournamentId = tournament?.id
   const clock = opened?.tournamentId === tournamentId ? opened : null
 
   useEffect(() => {
     const row = latest.current.tournament
-    if (!isTimeKnown || !tournamentId || !row) return
+    if (!time || !tournamentId || !row) return
     const running = runTournamentClock({
       tournamentId,
       row,
@@ -46,7 +46,7 @@ export function useTournamentClock(use: TournamentClockUse): RunningClock | null
       running.close()
       setOpened(null)
     }
-  }, [isTimeKnown, tournamentId, screen])
+  }, [time, tournamentId, screen])
 
   const { data: levels } = useBlindLevels(tournamentId)
   useEffect(() => {

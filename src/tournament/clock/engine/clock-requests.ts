@@ -3,7 +3,7 @@ import { isOnline } from '@/core/backend/connection.ts'
 import { createLogger } from '@/core/logger.ts'
 import { randomId } from '@/core/random-id.ts'
 import { getDeviceQueue } from '@/core/writing/device-queue.ts'
-import { isRefusal, unwrap } from '@/core/writing/write.ts'
+import { failureText, isRefusal, unwrap } from '@/core/writing/write.ts'
 import { type ClockLevel, type ClockRow, identifyingColumns } from '../clock.ts'
 import type { ClockAnswer, ClockWrite } from './clock-state.ts'
 
@@ -73,7 +73,8 @@ export async function storeClock(
     const isOutdated = (error as { code?: string } | null)?.code === HAS_CHANGED
     const stored = isOutdated && (await readClock(tournamentId))
     if (stored) return { outcome: 'outdated', row: stored }
-    return { outcome: isRefusal(error) && !isOutdated ? 'refused' : 'failed' }
+    if (!isRefusal(error) || isOutdated) return { outcome: 'failed' }
+    return { outcome: 'refused', reason: failureText(error) }
   }
 }
 

@@ -79,8 +79,8 @@ export type ClockAnswer =
   | { outcome: 'outdated'; row: ClockRow }
   /** It waits on this device, and `queueSent` tells that it has been sent. */
   | { outcome: 'queued' }
-  /** The person has no right to change this clock. */
-  | { outcome: 'refused' }
+  /** The person has no right to change this clock, or the backend says why else. */
+  | { outcome: 'refused'; reason?: string }
   /** Without connection. */
   | { outcome: 'failed' }
 

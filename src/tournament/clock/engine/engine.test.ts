@@ -144,6 +144,33 @@ it.each([
   expect(announced).toEqual(told)
 })
 
+it('no device moves the tournament, whatever becomes of its own clock', () => {
+  const network = openNetwork({ levels: LEVELS })
+  const laptop = network.open('laptop', { skew: -20 * 60_000 })
+  const phone = network.open('phone', { skew: 3_600_000, isPhone: true })
+  const box = network.open('box', { skew: -3 * 3_600_000 })
+  laptop.dispatch({ type: 'start' })
+  const keepsTime = (seconds: number, ...devices: SimulatedDevice[]) =>
+    network.pass(seconds, () => expect(errorOf(network, ...devices)).toBeLessThanOrEqual(1))
+  network.pass(2)
+  const startedAt = Date.parse(network.row.level_started_at ?? '')
+  keepsTime(100, laptop, phone, box)
+  box.setClock(0)
+  keepsTime(100, laptop, phone, box)
+  laptop.setClock(0)
+  keepsTime(100, laptop, phone, box)
+  phone.setClock(-7 * 86_400_000)
+  laptop.sleep()
+  network.pass(6)
+  keepsTime(10, phone, box)
+  network.pass(1800 - 16)
+  laptop.comeBack()
+  network.pass(1)
+  keepsTime(60, laptop, phone, box)
+  expect(network.row.current_level).toBe(2)
+  expect(Date.parse(network.row.level_started_at ?? '') - startedAt).toBe(1_200_000)
+})
+
 it('two devices that both control the clock agree on one within seconds, for good', () => {
   const { network, laptop, tablet } = openRunning()
   network.loss = 1
@@ -467,8 +494,9 @@ it('whatever directors, sleep and the network do, all devices end up with one cl
           }),
         () => device.dispatch({ type: draw(['stop', 'start']) }),
         () => device.dispatch({ type: 'addTime', seconds: draw([-60, 60]) }),
-        () => Object.assign(device, { isThere: false }),
+        () => device.sleep(),
         () => Object.assign(device, { isOnline: false }),
+        () => device.setClock(draw([-90_000, 0, 3_600_000])),
         () => device.comeBack(),
       ])
       if (device.isThere || draw([true, false])) act()

@@ -1,5 +1,5 @@
-import { measureOffset } from '@/core/backend/time-offset.ts'
-import { type ClockLevel, type ClockRow, secondsLeft } from '../clock.ts'
+import { createKeptTime } from '@/core/backend/kept-time.ts'
+import { type ClockLevel, type ClockRow, countsFrom, fullLength, secondsLeft } from '../clock.ts'
 import { clockAt, isSameCourse } from '../clock-at.ts'
 import { CLUB_SCREEN, type ClockScreen } from '../screens.ts'
 import {
@@ -42,6 +42,10 @@ interface SimulatedDevice {
   isThere: boolean
   isOnline: boolean
   dispatch(event: ClockEvent): void
+  /** Somebody sets its own clock, now so many milliseconds ahead. */
+  setClock(skew: number): void
+  /** Shut, with all that counts time but its own clock. */
+  sleep(): void
   /** The page is closed and says so. */
   close(): void
   /** Wakes up, or gets its connection again. */
@@ -125,6 +129,9 @@ export function openNetwork({ levels, row, loss = 0 }: NetworkOptions) {
     /** Stores a clock unless another one was stored since the device last looked. */
     store({ fields, seen }: ClockWrite): ClockAnswer {
       if (!isSameCourse(network.row, seen, levels, now, 900)) return { outcome: 'outdated', row: network.row }
+      const left = fullLength(fields, 900) - (now - (countsFrom(fields) ?? now)) / 1000
+      const isAhead = left > Math.max(fullLength(fields, 900), fields.timer_remaining ?? 0) + 5
+      if (isAhead) return { outcome: 'refused' }
       return { outcome: 'done', row: network.update(fields) }
     },
 
@@ -138,45 +145,73 @@ export function openNetwork({ levels, row, loss = 0 }: NetworkOptions) {
       devices.filter(({ isThere, state }) => isThere && state.control.isController).map(({ id }) => id),
 
     open(id: string, options: DeviceOptions = {}): SimulatedDevice {
-      const { screen = CLUB_SCREEN, isPhone = false, skew = 0, mayWrite = true, hasQueue = false } = options
+      const { screen = CLUB_SCREEN, isPhone = false, mayWrite = true, hasQueue = false } = options
       const { insists = true } = options
+      let { skew = 0 } = options
       const setup: ClockSetup = {
         screen,
         device: { id, label: id, isPhone },
         warningMoments: [300, 120, 60, 30, 10],
       }
-      const askedAt = now + skew
-      const offset = measureOffset([{ askedAt, answeredAt: askedAt + 60, backendTime: now + 40 }]) ?? 0
-      const deviceNow = () => Math.round(now + skew + offset)
+      let [sleepsSince, slept] = [Number.POSITIVE_INFINITY, 0]
+      const readClocks = (ago = 0) => ({ steady: now - slept - ago, device: now + skew - ago })
+      const time = createKeptTime(readClocks)
+      time.hearAnswer(now - 20, readClocks(60))
+      const open = () => openClock({ row: network.row, levels }, time.now(), setup)
+      /** As a page does it: what happens while the time is in doubt waits, and a clock that went by a wrong one opens anew. */
+      function askTime(then: () => void) {
+        const askedAt = readClocks()
+        const backendTime = now + 20
+        const corrections = time.corrections()
+        after(60, () => {
+          if (device.isOnline) time.hearAnswer(backendTime, askedAt)
+          else time.takeForSleep()
+          if (time.corrections() !== corrections) device.state = open()
+          then()
+        })
+      }
       let latestTimer = 0
       let lastWriteArrives = now
       const queue: ClockWrite[] = []
 
       const device: SimulatedDevice = {
         id,
-        state: openClock({ row: network.row, levels }, deviceNow(), setup),
+        state: open(),
         effects: [],
         isThere: true,
         isOnline: true,
         dispatch(event) {
-          const { state, effects } = stepClock(device.state, event, deviceNow(), setup)
+          if (time.isInDoubt()) {
+            askTime(() => device.isThere && device.dispatch(event))
+            return
+          }
+          const { state, effects } = stepClock(device.state, event, time.now(), setup)
           device.state = state
           device.effects.push(...effects)
           effects.forEach(carryOut)
           const timer = ++latestTimer
-          const wait = nextStepAt(state, setup) - deviceNow()
+          const wait = nextStepAt(state, setup) - time.now()
           if (!Number.isFinite(wait)) return
           after(Math.max(1, wait), () => {
             if (timer === latestTimer && device.isThere) device.dispatch({ type: 'tick' })
           })
         },
         close() {
-          tellOthers({ type: 'releaseHeard', payload: toRelease(setup.device, deviceNow()) })
+          tellOthers({ type: 'releaseHeard', payload: toRelease(setup.device, time.now()) })
           device.isThere = false
         },
+        setClock(next) {
+          skew = next
+        },
+        sleep() {
+          device.isThere = false
+          sleepsSince = now
+        },
         comeBack() {
+          slept += Math.max(0, now - sleepsSince)
+          sleepsSince = Number.POSITIVE_INFINITY
           Object.assign(device, { isThere: true, isOnline: true })
-          device.dispatch({ type: 'woke' })
+          askTime(() => device.dispatch({ type: 'woke' }))
           after(500, () => device.dispatch({ type: 'connected' }))
           after(2000, () => {
             const isConnected = device.isThere && device.isOnline

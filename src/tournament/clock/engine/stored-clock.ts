@@ -79,7 +79,7 @@ function adopt(step: ClockStep, row: ClockRow) {
 export function receiveAnswer(step: ClockStep, write: ClockWrite, answer: ClockAnswer) {
   const { clock, effects, now } = step
   if (answer.outcome === 'refused') {
-    takeBack(step, write)
+    takeBack(step, { ...write.refused, description: answer.reason ?? write.refused.description })
     return
   }
   const isKept = answer.outcome === 'done' || answer.outcome === 'queued'
@@ -146,9 +146,9 @@ function meetOtherChange(step: ClockStep, { title, done, refused }: ClockWrite, 
 }
 
 /** The stored clock counts again, here and on the others. Without the right to change it, somebody else controls it. */
-function takeBack(step: ClockStep, { refused }: ClockWrite) {
+function takeBack(step: ClockStep, notice: Notice) {
   const { clock, effects, now, setup } = step
-  effects.push({ type: 'notify', notice: refused })
+  effects.push({ type: 'notify', notice })
   Object.assign(clock, { isTakingOver: false, ownChanges: null, writing: null })
   clock.shown = asShown(step, clock.stored)
   broadcastTimerState(step, true)

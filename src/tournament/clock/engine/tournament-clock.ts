@@ -1,4 +1,4 @@
-import { backendNow } from '@/core/backend/backend-time.ts'
+import { backendNow, isTimeInDoubt, settleTime } from '@/core/backend/backend-time.ts'
 import { isOnline } from '@/core/backend/connection.ts'
 import { createPunctualTimer } from '@/core/device/punctual-timer.ts'
 import { createLogger } from '@/core/logger.ts'
@@ -53,6 +53,10 @@ export function runTournamentClock(options: ClockOptions) {
 
   function dispatch(event: ClockEvent) {
     if (!isOpen) return
+    if (isTimeInDoubt()) {
+      settleTime().then(() => dispatch(event))
+      return
+    }
     const step = stepClock(state, event, backendNow(), setup)
     state = step.state
     step.effects.forEach(carryOut)

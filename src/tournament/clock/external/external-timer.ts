@@ -1,4 +1,4 @@
-import { backendNow } from '@/core/backend/backend-time.ts'
+import { backendNow, isTimeInDoubt, settleTime } from '@/core/backend/backend-time.ts'
 import { createPunctualTimer } from '@/core/device/punctual-timer.ts'
 import type { ClockLevel, ClockRow } from '../clock.ts'
 import { readClock, storeClock } from '../engine/clock-requests.ts'
@@ -14,7 +14,7 @@ import {
 
 export type ExternalTimer = ReturnType<typeof runExternalTimer>
 
-/** A tick that comes this late means that the device slept. */
+/** A step that comes this late means that the device slept. */
 const SLEPT_MS = 3000
 
 interface TimerOptions {
@@ -30,14 +30,16 @@ export function runExternalTimer({ tournamentId, row, levels }: TimerOptions) {
   let stepAt = Number.POSITIVE_INFINITY
   let isOpen = true
 
-  const timer = createPunctualTimer(() => {
-    if (backendNow() - stepAt > SLEPT_MS) readRow()
-    dispatch({ type: 'tick' })
-  })
+  const timer = createPunctualTimer(() => dispatch({ type: 'tick' }))
 
   function dispatch(event: ExternalClockEvent) {
     if (!isOpen) return
+    if (isTimeInDoubt()) {
+      settleTime().then(() => dispatch(event))
+      return
+    }
     const now = backendNow()
+    if (now - stepAt > SLEPT_MS) readRow()
     const step = stepExternalClock(clock, event, now)
     clock = step.clock
     step.effects.forEach(carryOut)

@@ -16,7 +16,7 @@ export type Counts = ReturnType<typeof countTournament>
  * drawing the screen anew, and whatever shows a part of it asks for that part by `useClock`.
  */
 export function useExternalTimerData(tournamentId: string) {
-  const isTimeKnown = useBackendTime()
+  const time = useBackendTime()
   const { data: tournament, isError } = useTournament(tournamentId)
   const { data: levels = UNREAD_LEVELS, isPending: areLevelsPending } = useBlindLevels(tournamentId)
   const { data: entries } = useEntries(tournamentId)
@@ -26,17 +26,17 @@ export function useExternalTimerData(tournamentId: string) {
   const open = useEffectEvent(
     (tournamentId: string) => tournament && runExternalTimer({ tournamentId, row: tournament, levels }),
   )
-  const isReady = isTimeKnown && Boolean(tournament) && !areLevelsPending
+  const isReady = Boolean(tournament) && !areLevelsPending
 
   useEffect(() => {
-    const opened = isReady && open(tournamentId)
+    const opened = time && isReady && open(tournamentId)
     if (!opened) return
     setTimer(opened)
     return () => {
       opened.close()
       setTimer(null)
     }
-  }, [isReady, tournamentId])
+  }, [time, isReady, tournamentId])
 
   useEffect(() => timer?.dispatch({ type: 'levels', levels }), [timer, levels])
   useEffect(() => {
