@@ -137,7 +137,7 @@ function Overview({ figures, openTab }: { figures: SiteFigures } & AdminConsole)
             )}
           </RowList>
         </Card>
-        <Card title="Нагрузка по часам" caption="Записи на турниры за неделю, время московское">
+        <Card title="Нагрузка по часам" caption="Записи на турниры за неделю">
           <Suspense>
             <HoursChart counts={figures.entries_by_hour ?? []} label="Записи" />
           </Suspense>

@@ -13,11 +13,39 @@ const TIME = { hour: '2-digit', minute: '2-digit' } as const
 const write = (at: Date, timeZone: string, parts: Intl.DateTimeFormatOptions) =>
   new Intl.DateTimeFormat('ru-RU', { ...parts, timeZone }).format(at)
 
+/** Browsers know the cities of their own language only. */
+const CITIES: Record<string, string> = {
+  [MOSCOW]: 'Москва',
+  'Europe/Kaliningrad': 'Калининград',
+  'Europe/Astrakhan': 'Астрахань',
+  'Europe/Samara': 'Самара',
+  'Europe/Saratov': 'Саратов',
+  'Europe/Ulyanovsk': 'Ульяновск',
+  'Asia/Yekaterinburg': 'Екатеринбург',
+  'Asia/Omsk': 'Омск',
+  'Asia/Barnaul': 'Барнаул',
+  'Asia/Krasnoyarsk': 'Красноярск',
+  'Asia/Novokuznetsk': 'Новокузнецк',
+  'Asia/Novosibirsk': 'Новосибирск',
+  'Asia/Tomsk': 'Томск',
+  'Asia/Irkutsk': 'Иркутск',
+  'Asia/Chita': 'Чита',
+  'Asia/Yakutsk': 'Якутск',
+  'Asia/Vladivostok': 'Владивосток',
+  'Asia/Magadan': 'Магадан',
+  'Asia/Sakhalin': 'Сахалин',
+  'Asia/Kamchatka': 'Камчатка',
+  'Asia/Anadyr': 'Анадырь',
+  'Asia/Almaty': 'Алматы',
+}
+
 /** A zone by its place, as people call it: Владивосток. */
 export const namePlace = (timeZone: string) =>
+  CITIES[timeZone] ??
   new Intl.DateTimeFormat('ru-RU', { timeZone, timeZoneName: 'shortGeneric' })
     .formatToParts()
-    .find(({ type }) => type === 'timeZoneName')?.value ?? timeZone
+    .find(({ type }) => type === 'timeZoneName')?.value ??
+  timeZone
 
 /** Clocks of both places show the same at that moment. */
 export const haveSameClock = (one: string, other: string, at = new Date()) =>

@@ -1,4 +1,4 @@
-import { Select, TextInput } from '@mantine/core'
+import { Select, Stack, TextInput } from '@mantine/core'
 import { deviceZone } from '@/core/device/time-zone.ts'
 import { haveSameClock, namePlace } from '@/ui/text/place-time.ts'
 import { useUsualZone } from '../queries.ts'
@@ -17,7 +17,7 @@ export function StartFields({ form, errors, clubId, onChange }: StartFieldsProps
   const chosen = zoneOf(form)
   const others = [deviceZone(), usualZone ?? chosen].filter((zone) => !haveSameClock(zone, chosen))
   return (
-    <>
+    <Stack gap="sm">
       <TextInput
         type="datetime-local"
         label="Время начала"
@@ -37,6 +37,6 @@ export function StartFields({ form, errors, clubId, onChange }: StartFieldsProps
           onChange={(zone) => onChange({ time_zone: zone })}
         />
       )}
-    </>
+    </Stack>
   )
 }

@@ -89,8 +89,11 @@ const LOCAL_TIME = 'YYYY-MM-DDTHH:mm'
 export const zoneOf = ({ time_zone }: Pick<Tournament, 'time_zone'>) =>
   time_zone ? knownZone(time_zone) : deviceZone()
 
-/** A copy has no start yet. */
-const toLocalTime = (start: string, zone: string) => (start ? dayjs(start).tz(zone).format(LOCAL_TIME) : '')
+/** A stored instant by the clock of a zone; a shorter text is such a local time already. */
+const toLocalTime = (stored: string, zone: string) =>
+  stored.length > LOCAL_TIME.length && dayjs(stored).isValid()
+    ? dayjs(stored).tz(zone).format(LOCAL_TIME)
+    : stored
 
 /**
  * The settings of a stored tournament. What its format doesn't use is stored empty, so the form offers a new
