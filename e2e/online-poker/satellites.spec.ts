@@ -1,3 +1,4 @@
+import { openLetter } from '../accounts.ts'
 import { publishTournament, signInToBackend } from '../backend.ts'
 import { type Browser, expect, PHONE, test } from '../test.ts'
 
@@ -64,6 +65,29 @@ test('guests enter a free satellite, are seated and dealt, and the ticket that o
       `tournament_registrations?select=id,tournaments!inner(name)&tournaments.name=eq.${encodeURIComponent(live)}`,
     ),
   ).toHaveLength(1)
+})
+
+test('a guest who signs out is asked first, and with an email he keeps his player', async ({
+  browser,
+  request,
+}) => {
+  const name = `Уходящий ${Date.now()}`
+  const email = `leaving${Date.now()}@example.com`
+  const page = await comeAsGuest(browser, name)
+  const leave = () => page.getByRole('button', { name: 'Выйти', exact: true }).click()
+  await leave()
+  await page.getByRole('button', { name: 'Остаться' }).click()
+  await expect(page.getByRole('link', { name }).first()).toBeVisible()
+  await leave()
+  const question = page.getByRole('dialog', { name: 'Выйти и потерять игрока?' })
+  await question.getByLabel('Email').fill(email)
+  await question.getByLabel('Пароль').fill('my-password')
+  await question.getByRole('button', { name: 'Добавить email' }).click()
+  await expect(question.getByText(`Откройте ссылку из письма, которое ушло на ${email}`)).toBeVisible()
+  await openLetter(page, request, email)
+  await page.getByRole('button', { name: `Профиль: ${name}` }).click()
+  await page.getByRole('menuitem', { name: 'Выйти' }).click()
+  await expect(page.getByRole('link', { name: 'Войти' }).first()).toBeVisible()
 })
 
 test('whoever watches a tournament is led on when everybody has left the table', async ({

@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test'
+import { readSettings } from '../../backend/server/settings.ts'
 import { OFFLINE_DB_NAME } from '../../src/core/writing/device-queue.ts'
-import { addTournament, confirmEntries, signInToBackend, writeLevels } from '../backend.ts'
+import { submitSignIn } from '../accounts.ts'
+import { ADMINISTRATOR, addTournament, confirmEntries, signInToBackend, writeLevels } from '../backend.ts'
 import { openClubTournament, openDirectorPanel, openSection } from '../director.ts'
 import { openProxy } from '../proxy.ts'
 import { expect, test } from '../test.ts'
@@ -134,4 +136,42 @@ test('a club’s panel and its tournament open from the device while the server 
   await expect.poll(readGone).toEqual(gone.map((person) => `${person} ${mark}`))
   await page.context().close()
   proxy.close()
+})
+
+test('who was signed out from elsewhere leaves nothing to read, and what waits is sent when he is back', async ({
+  browser,
+  request,
+}) => {
+  const backend = await signInToBackend(request)
+  const mark = Date.now()
+  const { id } = await addTournament(backend, `Отозван ${mark}`, { status: 'running' })
+  const p_people = NAMES.map((name) => ({ name: `${name} ${mark}` }))
+  await backend.write('rpc/register_players', { p_tournament_id: id, p_people })
+  await confirmEntries(backend, id)
+  const page = await openDirectorPanel(browser, id)
+  await page.getByRole('tab', { name: 'Активные (8)' }).click()
+  await page.waitForFunction(() => navigator.serviceWorker.controller)
+  await waitUntilKept(page, 'tournament')
+  await page.context().setOffline(true)
+  await page
+    .getByRole('listitem')
+    .filter({ hasText: `Анна ${mark}` })
+    .getByRole('button', { name: 'Исключить' })
+    .click()
+  await expect(page.getByText('1 действие ожидает синхронизации')).toBeVisible()
+
+  const { origins } = await page.context().storageState()
+  const stored = origins.flatMap(({ localStorage }) => localStorage)
+  const { access_token } = JSON.parse(stored.find(({ name }) => name.endsWith('-auth-token'))?.value ?? '')
+  const headers = { apikey: readSettings().backendAnonKey, authorization: `Bearer ${access_token}` }
+  expect((await request.post('/auth/v1/logout?scope=local', { headers })).status()).toBe(204)
+  await page.context().setOffline(false)
+  await expect(page.getByLabel('Пароль')).toBeVisible()
+  expect(await page.evaluate(async () => [localStorage.user_profile, await indexedDB.databases()])).toEqual([
+    undefined,
+    [],
+  ])
+  await submitSignIn(page, ADMINISTRATOR.email)
+  const isOut = `tournament_registrations?select=id&tournament_id=eq.${id}&status=eq.eliminated`
+  await expect.poll(async () => (await backend.read(isOut)).length).toBe(1)
 })

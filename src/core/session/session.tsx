@@ -1,13 +1,15 @@
+import { Text } from '@mantine/core'
 import type { Session, User } from '@supabase/auth-js'
 import { useQueryClient } from '@tanstack/react-query'
 import { createContext, type ReactNode, use, useCallback, useEffect, useMemo, useRef, useState } from 'react'
-import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { confirm, withdrawQuestion } from '@/ui/dialogs/confirm.tsx'
 import { followSession, openAccount, readSession } from '../backend/account.ts'
 import { isOnline, onConnection } from '../backend/connection.ts'
 import { forgetStoredSessions, getLastingSession, getStoredSession } from '../backend/stored-session.ts'
 import { createLogger } from '../logger.ts'
 import { unsubscribePush } from '../notifications/push-subscription.ts'
-import { forgetKept, getDeviceQueue } from '../writing/device-queue.ts'
+import { AddEmail } from '../sign-in/forms/AddEmail.tsx'
+import { forgetReadings, forgetWaiting, getDeviceQueue } from '../writing/device-queue.ts'
 import { isForAnother, offerOtherAccount, opensSession, sessionFromLink } from './letter-link.ts'
 import { ensurePlayerExists } from './player-record.ts'
 import { fetchUserProfile, keptProfile, type UserProfile } from './user-profile.ts'
@@ -52,6 +54,31 @@ async function mayForgetWaiting() {
   )
 }
 
+/** Nothing but this session opens a guest's player. */
+const mayLoseGuest = () =>
+  confirm({
+    title: 'Выйти и потерять игрока?',
+    text: (
+      <>
+        <Text mb="md">
+          Он есть только в этом браузере. После выхода его алмазы, билеты и места за столами пропадут. С email
+          и паролем он останется вашим.
+        </Text>
+        <AddEmail onAdded={withdrawQuestion} />
+      </>
+    ),
+    action: 'Выйти без него',
+    refusal: 'Остаться',
+    danger: true,
+  })
+
+/** What this device has of a person is not for the next one. What waits to be sent he finds when he comes back. */
+function forgetPerson() {
+  keptProfile.forget()
+  forgetReadings()
+  unsubscribePush()
+}
+
 /** The client tells of the same session anew whenever the tab is shown; that needn't redraw the page. */
 const unlessKnown = (next: Session | null) => (known: Session | null) =>
   known?.access_token === next?.access_token && known?.user.updated_at === next?.user.updated_at
@@ -87,6 +114,8 @@ export function AuthProvider({ children }: { children: ReactNode }) {
       // A session that can't be renewed for want of a connection isn't over.
       const next = told ?? (event === 'SIGNED_OUT' ? null : getStoredSession())
       setSession(unlessKnown(next))
+      // Also when he was signed out from another device.
+      if (event === 'SIGNED_OUT') forgetPerson()
       if (!next) return forgetProfile()
       // The client holds its lock until all listeners have returned: whoever calls it from here would wait forever.
       setTimeout(() => {
@@ -118,17 +147,16 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   }, [loadProfile, forgetProfile])
 
   const accessToken = session?.access_token
+  const isGuest = session?.user.is_anonymous
   const signOut = useCallback(
     async (whenOut?: () => void) => {
-      if (!(await mayForgetWaiting())) return
+      if (!(await mayForgetWaiting()) || (isGuest && !(await mayLoseGuest()))) return
       setSession(null)
       forgetProfile()
-      // This person's pushes are not for the next one at the same device.
-      unsubscribePush()
       // Before the backend knows: a device without a connection, or put away at once, must not stay signed in.
+      forgetPerson()
       forgetStoredSessions()
-      keptProfile.forget()
-      forgetKept()
+      forgetWaiting()
       whenOut?.()
       try {
         const account = await openAccount()
@@ -139,7 +167,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
         log.warn('signOut exception (session cleared locally):', error)
       }
     },
-    [accessToken, forgetProfile],
+    [accessToken, isGuest, forgetProfile],
   )
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: it asks once

@@ -50,11 +50,9 @@ export const tellQueueSent = () => {
   for (const listener of sentListeners) listener()
 }
 
-/** What is kept on the device for one person. */
+/** What is kept on the device for one person, and a copy of what waits there, from which a new database begins. */
 export const OFFLINE_DB_NAME = 'tavrello_offline'
 export const WAITING_COPY = 'tavrello_waiting'
 
-export function forgetKept() {
-  localStorage.removeItem(WAITING_COPY)
-  indexedDB.deleteDatabase(OFFLINE_DB_NAME)
-}
+export const forgetWaiting = () => localStorage.removeItem(WAITING_COPY)
+export const forgetReadings = () => indexedDB.deleteDatabase(OFFLINE_DB_NAME)

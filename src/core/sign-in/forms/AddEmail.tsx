@@ -11,11 +11,17 @@ export const EMAIL_FIRST = {
   caption: 'Клуб можно доверить только тому, кто входит сам: с email и паролем, на любом устройстве.',
 }
 
+interface AddEmailProps {
+  action?: string
+  /** Is called once the address counts, without a letter to wait for. */
+  onAdded?(): void
+}
+
 /** For whoever came without an address: as a guest, or by Telegram. */
-export const AddEmail = ({ action = 'Добавить email' }: { action?: string }) => (
+export const AddEmail = ({ action = 'Добавить email', onAdded }: AddEmailProps) => (
   <Box maw="26rem">
     <Suspense fallback={<WaitingState />}>
-      <AddEmailForm action={action} />
+      <AddEmailForm action={action} onAdded={onAdded} />
     </Suspense>
   </Box>
 )

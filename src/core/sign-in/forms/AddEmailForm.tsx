@@ -5,14 +5,22 @@ import { useSubmitForm } from '../../forms/use-submit-form.ts'
 import { addEmail } from '../email-accounts.ts'
 import { checkEmail, checkNewPassword } from './checks.ts'
 
-export default function AddEmailForm({ action }: { action: string }) {
+interface AddEmailFormProps {
+  action: string
+  onAdded?(): void
+}
+
+export default function AddEmailForm({ action, onAdded }: AddEmailFormProps) {
   const [sentTo, setSentTo] = useState<string>()
   const form = useSubmitForm({
     stored: { email: '', password: '' },
     isFleeting: true,
     validate: { email: checkEmail, password: checkNewPassword },
     submit: (_, credentials) => addEmail(credentials, 'Этот email уже занят'),
-    onDone: (waitsForLetter, { email }) => setSentTo(waitsForLetter ? email : undefined),
+    onDone(waitsForLetter, { email }) {
+      setSentTo(waitsForLetter ? email : undefined)
+      if (!waitsForLetter) onAdded?.()
+    },
     done: (waitsForLetter) =>
       waitsForLetter ? undefined : ['Игрок сохранён', 'Входите с этим email на любом устройстве'],
     failed: 'Не удалось сохранить email',
