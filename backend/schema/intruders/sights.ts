@@ -1,0 +1,114 @@
+import type { Caller } from '../../server/database/database.ts'
+import type { TestDatabase } from '../../server/testing-database.ts'
+import { type Material, newId, type Row, type Thing } from './calls.ts'
+import type { Chance } from './chance.ts'
+import type { Offers } from './offers.ts'
+
+const WORDS = [
+  ...[
+    'Полночь',
+    'Рассвет',
+    'Анна',
+    'Борис',
+    'Вера',
+    'Глеб',
+    'Новый игрок',
+    '',
+    ' ',
+    'home',
+    'title',
+    'polnoch',
+  ],
+  ...[
+    '+79160000000',
+    '+79160000001',
+    'anna@mail.ru',
+    'player@test.local',
+    'other@mail.ru',
+    '@anna',
+    '123456',
+  ],
+]
+
+interface Seen {
+  place: string
+  row: Row
+  ids: Thing
+}
+
+/** Everything that some callers have seen, also what is gone by now. */
+export class Sights {
+  private readonly seen = new Map<string, Seen>()
+  /** For each caller what he is and runs, as it stands now. */
+  private readonly own = new Map<Caller, Seen[]>()
+  private readonly keys = Array.from({ length: 5 }, newId)
+
+  constructor(
+    private readonly database: TestDatabase,
+    private readonly offers: Offers,
+  ) {}
+
+  async look(callers: Caller[]) {
+    for (const caller of callers) this.own.set(caller, await this.lookAs(caller))
+  }
+
+  private lookAs(caller: Caller): Promise<Seen[]> {
+    return this.database.transaction(async (run) => {
+      const { rows: roots } = await run<{ id: string }>(
+        `select auth.uid() as id union select app.my_players() union select app.my_staff_clubs()
+         union select id from tournaments where clan_id in (select app.my_staff_clubs())`,
+      )
+      const mine = new Set(roots.map(({ id }) => id))
+      const own: Seen[] = []
+      for (const { name, columns } of this.offers.tables) {
+        const read = columns.filter(({ isRead }) => isRead)
+        if (!read.some((column) => column.name === 'id')) continue
+        const { rows } = await run<Row>(
+          `select ${read.map((column) => column.name)} from public.${name} order by random() limit 300`,
+        )
+        for (const row of rows) {
+          const ids = read.flatMap(({ name, kind }) => (row[name] && kind ? [[kind, String(row[name])]] : []))
+          const seen: Seen = { place: name, row, ids: Object.fromEntries(ids.reverse()) }
+          this.seen.set(`${name} ${row.id}`, seen)
+          const { clans, tournaments, players, accounts } = seen.ids
+          if (mine.has(clans ?? tournaments ?? players ?? accounts ?? '')) own.push(seen)
+        }
+      }
+      return own
+    }, caller)
+  }
+
+  /**
+   * What some calls in a row are about: a tournament or a club that the caller runs, with all that belongs to it, and now and then
+   * another one; or anything.
+   */
+  chooseScene(chance: Chance, caller: Caller, isHonest: boolean): Seen[] {
+    const own = this.own.get(caller) ?? []
+    const all = isHonest ? own : [...this.seen.values()]
+    const around = (things: Seen[]) => {
+      const chosen = chance.of(things)?.ids
+      const id = chosen?.tournaments ?? chosen?.clans ?? chosen?.online_poker_tournaments
+      return id ? all.filter(({ ids }) => Object.values(ids).includes(id)) : []
+    }
+    const self = own.filter(({ place }) => /^(players|tournament_tickets)$/.test(place))
+    return [...around(own), ...self, ...(chance.is(50) ? around(all) : []), ...(chance.is(20) ? all : [])]
+  }
+
+  /** Ids that mostly belong together. */
+  choose(chance: Chance, scene: Seen[]): Material {
+    const held: Seen[] = []
+    return {
+      chance,
+      words: WORDS,
+      row: (table) => chance.of(scene.filter(({ place }) => place === table))?.row,
+      id: (kind) => {
+        if (kind === 'keys') return (chance.is(50) && chance.of(this.keys)) || newId()
+        const again = chance.is(75) && chance.of(held.filter(({ ids }) => ids[kind]))
+        const thing = again || chance.of(scene.filter(({ ids }) => ids[kind]))
+        if (!thing || chance.is(2)) return newId()
+        held.push(thing)
+        return thing.ids[kind] ?? newId()
+      },
+    }
+  }
+}
