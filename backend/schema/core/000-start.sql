@@ -114,5 +114,27 @@ begin
     execute format('revoke all on function %s from public, anon, authenticated', target);
     execute format('grant execute on function %s to %s, service_role', target,
                    case caller when 'anon' then 'anon, authenticated' else quote_ident(caller) end);
+    if caller <> 'service_role' then
+      call app.know_former_players(target);
+    end if;
   end loop;
+end $$;
+
+-- A caller may still name a player by the id that he had before he was joined to another one. So each procedure that takes
+-- players begins with who they are now. (Functions in SQL can't change what they were given.)
+create or replace procedure app.know_former_players(target regprocedure)
+language plpgsql as $$
+declare
+  body text;
+  named text;
+begin
+  select prosrc, string_agg(format('%1$I := app.present_player(%1$I);', name), ' ') into body, named
+    from pg_proc join pg_language on pg_language.oid = prolang and lanname = 'plpgsql',
+      unnest(proargnames[1:pronargs], proargtypes::oid[]) as arguments (name, type)
+    where pg_proc.oid = target and (type = 'jsonb'::regtype
+      or type in ('uuid'::regtype, 'uuid[]'::regtype) and name ~ 'player|knocker')
+    group by prosrc;
+  if named is not null then
+    execute replace(pg_get_functiondef(target), body, format('begin %s %s; end', named, rtrim(body, E'; \n')));
+  end if;
 end $$;

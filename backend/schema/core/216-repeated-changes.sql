@@ -16,10 +16,11 @@ $$;
 -- When it was done; null where it has yet to be.
 create or replace function app.done_at(what text, change_key uuid, subject uuid default null) returns timestamptz
 language sql stable as $$
-  select min(done_at) from app.done_changes where key in (
-    app.key_of_change(what, change_key, subject),
+  select min(done_at) from app.done_changes where key = any (array(
+    select app.key_of_change(kind, change_key, known)
     -- Earlier versions left out what it was, and a device may still wait for their answer.
-    app.key_of_change(null, change_key, subject))
+    from unnest(array[what, null]) as kind
+      cross join (select subject union all select id from app.former_ids where player_id = subject) as subjects (known)))
 $$;
 
 -- Notes that it is done now. False when it was done before; where the first try is still under way, this waits for its end.

@@ -217,7 +217,10 @@ it('ends a club’s hold on a player when the person signs in, and leaves it wha
     [ids['own club'], person],
   )
   const player = added?.answer.player_id
-  const known = () => attempt(founder, 'select phone from player_contacts where id = $1', [player])
+  const known = () =>
+    attempt(founder, 'select phone from player_contacts where id = coalesce(get_present_player($1), $1)', [
+      player,
+    ])
   expect(await known()).toEqual([{ phone: '89120001122' }])
 
   const account = await kit.database.insert(

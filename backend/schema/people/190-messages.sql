@@ -1,5 +1,7 @@
 -- Messages to people: where pushes go, what clubs sent, what found no sender, and who agreed to what.
 
+set local check_function_bodies = off;
+
 create table if not exists push_subscriptions (
   id uuid primary key default gen_random_uuid(),
   user_id uuid not null default auth.uid() references auth.users on delete cascade,
@@ -114,7 +116,7 @@ create policy "own consents" on consent_records for select to authenticated
 -- Which of these players the caller may send a push: staff reach the club's head, and members who have joined it themselves.
 create or replace function public.reachable_players(p_player_ids uuid[]) returns setof uuid
 language sql stable security definer set search_path = '' as $$
-  select player from unnest(p_player_ids) as player
+  select player from unnest(app.present_player(p_player_ids)) as player
   where app.is_admin()
     or player in (select app.my_club_players())
     or player in (select don_player_id from public.clans where id in (select app.my_staff_clubs()))

@@ -24,7 +24,6 @@ language plpgsql security definer set search_path = '' as $$
 declare
   account uuid := case when app.is_service() then p_user_id else auth.uid() end;
   found public.players;
-  made uuid;
 begin
   success := false;
   if account is null and not app.is_service() then
@@ -48,9 +47,7 @@ begin
       returning * into found;
   end if;
   if account is not null then
-    made := found.id;
     found := app.recognise(account);
-    player_id := nullif(found.id, made);
   end if;
   success := found.id is not null;
   player := to_jsonb(found) - 'created_by';

@@ -168,29 +168,6 @@ language sql stable as $$
   select max(created_at) from public.game_results where player_id = player and (club is null or clan_id = club)
 $$;
 
--- Whether a player has done nothing yet, so that he can be deleted: no row refers to him except an unused wallet, which
--- opening the profile creates, and memberships of clubs that he has only looked at.
-create or replace function app.is_untouched(player uuid) returns boolean
-language plpgsql stable as $$
-declare
-  link record;
-  is_used boolean;
-begin
-  for link in
-    select conrelid::regclass as relation, attname from pg_constraint
-      join pg_attribute on attrelid = conrelid and attnum = conkey[1]
-    where confrelid = 'public.players'::regclass and contype = 'f' and conrelid <> 'public.diamond_wallets'::regclass
-  loop
-    execute format('select exists (select from %s where %I = $1 and %s)', link.relation, link.attname,
-      case link.relation when 'public.clan_members'::regclass then 'shares_contacts' else true::text end)
-      into is_used using player;
-    if is_used then
-      return false;
-    end if;
-  end loop;
-  return true;
-end $$;
-
 -- Players without an account whom clubs have noted with contacts that this one has proven: the same person, the likeliest
 -- first. Only he can say so (`is_certain` is false) where both stand in one tournament, or where a club may have told them
 -- apart, such as a couple with one phone: whoever enters somebody is shown who has that contact already. With `person` a
@@ -203,7 +180,8 @@ language sql stable as $$
   ), known as materialized (
     select same.* from proven cross join app.players_with_contact(contacts) as same
   )
-  select noted.id, not exists (select app.evenings_of(own.id) intersect select app.evenings_of(noted.id))
+  select noted.id, app.bars_joining(own.id, noted.id) is null
+    and not exists (select app.tournaments_of(own.id) intersect select app.tournaments_of(noted.id))
     and not exists (
       select from known where known.contact = noted.contact and case player_id
         -- A club has typed it in for the account's own player, too.
@@ -238,7 +216,6 @@ declare
   contacts constant app.contacts := app.read_contacts(proven);
   own public.players;
   noted uuid;
-  is_new boolean := false;
 begin
   select * into own from public.players where auth_id = account;
   if own.id is null then
@@ -249,20 +226,7 @@ begin
     exit when not found;
     begin
       perform app.withdraw_offers(noted, proven);
-      is_new := not is_new and app.is_untouched(own.id);
-      if is_new then
-        -- Waits for whoever is just entering him somewhere.
-        perform from public.players where id = own.id for update;
-        is_new := app.is_untouched(own.id);
-      end if;
-      if is_new then
-        delete from public.players where id = own.id;
-        update public.players
-          set user_id = account, name = own.name, avatar_url = own.avatar_url
-          where id = noted and user_id is null returning * into strict own;
-      else
-        perform app.join_players(own.id, noted, true);
-      end if;
+      perform app.join_players(own.id, noted);
     exception when others then
       -- This keeps nobody from signing in, and the next time it is tried again.
       raise warning 'Player % was not joined to %: %', noted, own.id, sqlerrm;

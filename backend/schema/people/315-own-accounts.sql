@@ -77,7 +77,7 @@ create or replace trigger forget_ways after update of email_confirmed_at on auth
   execute function app.forget_ways();
 
 -- Players of other accounts whom clubs know by contacts that this account has proven: probably the same person. Two accounts
--- can be joined if they have never met in a tournament, and only one has an e-mail address of its own.
+-- can be joined if only one has an e-mail address of its own.
 create or replace function app.other_selves(account uuid) returns table (player uuid, other uuid, club uuid)
 language sql stable security definer set search_path = '' as $$
   select found.id, found.user_id, known.clan_id
@@ -87,17 +87,15 @@ language sql stable security definer set search_path = '' as $$
     -- Nobody can sign in to a guest's.
     and (select count(email) = 2 and bool_or(email like '%.invalid')
       from auth.users where id in (account, found.user_id))
-    and not exists (
-      select from public.game_results as met join public.game_results as own using (game_id)
-      where met.player_id = found.id and own.player_id in (select id from public.players where auth_id = account))
 $$;
 
--- Who else the caller may be: players of other accounts, and players without one whom only he can tell from himself.
+-- Who else the caller may be: players of other accounts, and players without one whom only he can tell from himself. What
+-- keeps them apart is told with the way in which it goes away.
 create or replace function public.find_other_selves()
-returns table (id uuid, name text, games_played integer, club text, has_account boolean)
+returns table (id uuid, name text, games_played integer, club text, has_account boolean, obstacle text)
 language sql stable security definer set search_path = '' as $$
   select distinct on (player.id) player.id, player.name, greatest(player.games_played, rating.games_played), clans.name,
-    has_account
+    has_account, app.bars_joining(own.id, player.id)
   from (
     select player, club, true as has_account from app.other_selves(auth.uid())
     union all
@@ -105,6 +103,7 @@ language sql stable security definer set search_path = '' as $$
       left join public.clan_members on player_id = player where not is_certain
   ) as known
     join public.players as player on player.id = known.player left join public.clans on clans.id = club
+    left join public.players as own on own.auth_id = auth.uid()
     left join public.club_ratings as rating on (rating.clan_id, rating.player_id) = (clans.id, player.id)
   order by player.id, clans.created_at
 $$;
@@ -119,13 +118,7 @@ begin
     raise exception 'Клуб больше не связывает вас с этим игроком' using errcode = 'PT404';
   end if;
   perform app.withdraw_offers(p_player_id, app.proven_contacts(auth.uid()));
-  perform app.join_players(own, p_player_id, true);
-  if exists (
-    select from public.tournament_registrations join public.tournaments on tournaments.id = tournament_id
-    where player_id = p_player_id and app.is_live(tournaments.status))
-  then
-    raise exception 'Вы оба сейчас в игре. Ответьте, когда турнир закончится' using errcode = 'PT409';
-  end if;
+  perform app.join_players(own, p_player_id);
   perform app.recognise(auth.uid());
 end $$;
 
@@ -145,9 +138,7 @@ language sql security definer set search_path = '' as $$
   returning code
 $$;
 
--- Joins the account of the code to the caller's, with its ways to sign in. Of their players the one who has played is kept,
--- and takes over the other's places in clubs and tournaments, and his results. If anything paid for would get lost, nothing
--- is joined.
+-- Joins the account of the code to the caller's, with its ways to sign in. Of their players the one who has played is kept.
 create or replace function public.join_accounts(p_code uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -177,13 +168,12 @@ begin
   then
     select kept, gone into gone, kept;
   end if;
-  update public.push_subscriptions set user_id = account, player_id = kept where user_id = joined.id or player_id = gone;
-  if gone is not null and not app.join_players(kept, gone, false)
-    or exists (select from public.user_roles where user_id = joined.id and role <> 'user')
-  then
-    raise exception 'У игрока «%» есть баланс, билеты или второе место в игре, и они бы потерялись',
-      (select name from public.players where id = gone);
-  end if;
+  perform app.join_players(kept, gone, user_id) from public.players where id = gone;
+  update public.push_subscriptions set user_id = account where user_id = joined.id;
+  update public.user_roles as held set role = app.higher_role(held.role, other.role, array['admin', 'editor', 'user'])
+    from public.user_roles as other where held.user_id = account and other.user_id = joined.id;
+  update public.user_roles set user_id = account
+    where user_id = joined.id and not exists (select from public.user_roles where user_id = account);
   update public.players set user_id = account where user_id = joined.id;
   update public.clans set owner_id = account where owner_id = joined.id;
   update public.consent_records set user_id = account where user_id = joined.id

@@ -105,14 +105,18 @@ it('offers to join once the club has typed both contacts for its member, and pro
   ])
 })
 
-it('joins nobody who is another person for the clubs, nor what both have begun', async () => {
+it('joins nobody who is another person for the clubs, nor who sits at an online table', async () => {
   const { first, second } = await signUpTwice()
   const stranger = await signUp('Чужая', 'stranger@mail.ru')
   expect(await begin(stranger.account)).toBeNull()
   const code = await begin(second.account)
   await expect(join(stranger.account, code)).rejects.toThrow('не тот аккаунт')
-  await database.run('insert into player_balances (player_id) values ($1)', [second.player])
-  await expect(join(first.account, code)).rejects.toThrow('баланс')
+  const table = await database.insert(`insert into poker_tables (name) values ('Стол')`)
+  await database.run(
+    'insert into poker_table_players (table_id, player_id, seat_number, stack) values ($1, $2, 1, 500)',
+    [table, second.player],
+  )
+  await expect(join(first.account, code)).rejects.toThrow('Сначала закончите онлайн-игру под именем «Anna»')
   expect(await playerOf(second.account)).toBe(second.player)
   await database.run(`update app.joining_accounts set ends_at = now()`)
   await expect(join(first.account, code)).rejects.toThrow('15 минут')
@@ -218,19 +222,29 @@ it('adds up what both have played, unless they have met', async () => {
   const others = await signUpTwice()
   const game = randomUUID()
   for (const { player } of [others.first, others.second]) await play(player, game, 2, 10)
-  expect(await begin(others.second.account)).toBeNull()
+  const code = await begin(others.second.account)
+  await expect(join(others.first.account, code)).rejects.toThrow(/результат в турнире \d/)
 })
 
-it('joins nobody while he is being entered somewhere', async () => {
+it('waits for who is just entering him somewhere', async () => {
   const { first, second } = await signUpTwice()
   const code = await begin(second.account)
+  const evening = await database.insert(`insert into tournaments (name, start_time) values ('Вечер', now())`)
   let joining: Promise<unknown> = Promise.resolve()
   await database.transaction(async (run) => {
-    await run('insert into player_balances (player_id) values ($1)', [second.player])
-    joining = join(first.account, code).catch((error) => error)
+    await run('insert into tournament_registrations (tournament_id, player_id) values ($1, $2)', [
+      evening,
+      second.player,
+    ])
+    joining = join(first.account, code)
     await setTimeout(300)
   })
-  expect(String(await joining)).toContain('баланс')
+  await joining
+  const { rows } = await database.run(
+    'select player_id as player from tournament_registrations where tournament_id = $1',
+    [evening],
+  )
+  expect(rows).toEqual([{ player: first.player }])
 })
 
 it('lets the owner take a way in from whoever has it, with all that he has set going, but never the last one', async () => {

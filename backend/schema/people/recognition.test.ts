@@ -118,7 +118,7 @@ it.each<[about: string, person: Json, ...marks: string[]]>([
 })
 
 /** What somebody has who signs up with this address, before and after he opens the letter. */
-async function signUp(name: string, email: string, between?: (player: string) => Promise<unknown>) {
+async function signUp(name: string, email: string) {
   const account = await addAccount(email, false)
   const look = async () => {
     const { data } = await clients.service.rpc('create_player_safe', {
@@ -133,7 +133,6 @@ async function signUp(name: string, email: string, between?: (player: string) =>
     return { player, offers: rows.map(({ role }) => role) }
   }
   const before = await look()
-  await between?.(before.player)
   await database.run('update auth.users set email_confirmed_at = now() where id = $1', [account])
   return [before, await look()] as const
 }
@@ -150,19 +149,11 @@ it('gives a person whom a club has named for its staff his offer once he has pro
     return player
   }
   const typed = await name('td@club.ru')
-  const [before, after] = await signUp('Директор', 'td@club.ru', (player) =>
-    database.run('insert into diamond_wallets (player_id) values ($1)', [player]),
-  )
-  expect(before).toEqual({ player: expect.not.stringMatching(typed), offers: [] })
-  expect(after).toEqual({ player: typed, offers: ['admin'] })
-  expect((await database.run('select from players where id = $1', [before.player])).rows).toEqual([])
-
-  // Whoever has played in the meantime stays who he is.
-  await name('second@club.ru')
-  const [first, later] = await signUp('Второй', 'second@club.ru', (player) =>
-    database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [club, player]),
-  )
-  expect(later).toEqual({ player: first.player, offers: ['admin'] })
+  const [before, after] = await signUp('Директор', 'td@club.ru')
+  expect(before.offers).toEqual([])
+  expect(after).toEqual({ player: before.player, offers: ['admin'] })
+  const { data } = await clients.visitor.rpc('get_present_player', { p_player_id: typed })
+  expect(data).toBe(before.player)
 })
 
 it.each([
@@ -192,8 +183,10 @@ it.each([
     [typedLater.phone],
   )
   const made = await clients.service.rpc('create_player_safe', { p_name: 'Анна', p_user_id: account })
-  expect(made.data?.player).toMatchObject({ id: player_id, name: 'Анна' })
-  await database.run('delete from players where id = $1', [player_id])
+  const { id, name } = (made.data?.player ?? {}) as { id: string; name: string }
+  const present = await clients.visitor.rpc('get_present_player', { p_player_id: player_id })
+  expect([present.data, name]).toEqual([id, 'Анна'])
+  await database.run('delete from players where id = $1', [id])
   await database.run('delete from auth.users where id = $1', [account])
 })
 
@@ -333,33 +326,47 @@ it('asks, for a couple with one address, whom its club has told apart', async ()
   expect(await ask(known)).toEqual([{ name: 'Сын' }])
 })
 
-it('asks where both stand in one tournament, and leaves that evening as it was', async () => {
+it('says what keeps apart two who both have a result in one evening, until the club removes the wrong one', async () => {
   const email = 'both@mail.ru'
   const account = await addAccount(email, true)
   const noted = await note({ email: 'typo@mail.ru' })
   const own = (await signIn(account)).data?.player as { id: string }
   const game = await database.insert(
-    'insert into tournaments (clan_id, name, start_time) values ($1, $2, now())',
-    [club, 'Общий'],
+    `insert into tournaments (clan_id, name, start_time, status) values ($1, 'Общий', '2026-03-12 19:00', 'finished')`,
+    [club],
   )
   for (const player of [own.id, noted]) {
-    await play(player, game)
     await database.run(
-      `insert into tournament_registrations (tournament_id, player_id, status) values ($1, $2, 'eliminated')`,
+      `insert into tournament_registrations (tournament_id, player_id, status, final_position)
+        values ($1, $2, 'eliminated', 1)`,
+      [game, player],
+    )
+    await database.run(
+      `insert into game_results (tournament_id, player_id, position, elo_before, elo_after, elo_change)
+        values ($1, $2, 1, 100, 130, 30)`,
       [game, player],
     )
   }
   await clients.owner.rpc('add_club_player', { p_clan_id: club, p_person: { player_id: noted, email } })
-  const ask = () => database.as<{ id: string }>(account, 'select id, has_account from find_other_selves()')
-  expect(await ask()).toEqual([{ id: noted, has_account: false }])
-  await database.as(account, 'select join_noted_player($1)', [noted])
+  const ask = () => database.as(account, 'select id, obstacle from find_other_selves()')
+  const say = () => database.as(account, 'select join_noted_player($1)', [noted])
+  const obstacle =
+    'У вас обоих есть результат в турнире «Общий» 12.03.2026, поэтому это два игрока. Если один результат лишний, его удалит клуб «Клуб»'
+  expect(await ask()).toEqual([{ id: noted, obstacle }])
+  await expect(say()).rejects.toThrow(obstacle)
+
+  const wrong = await database.run<{ id: string }>(
+    'select id from game_results where game_id = $1 and player_id = $2',
+    [game, own.id],
+  )
+  await clients.owner.rpc('delete_game_result', { p_result_id: String(wrong.rows[0]?.id) })
+  expect(await ask()).toEqual([{ id: noted, obstacle: null }])
+  await say()
   expect(await ask()).toEqual([])
   const { rows } = await database.run(
-    'select player_id as id, count(*)::int as results from game_results where player_id = any ($1) group by 1 order by 2',
-    [[own.id, noted]],
+    `select player_id as player, final_position as place from game_results
+      join tournament_registrations using (tournament_id, player_id) where game_id = $1`,
+    [game],
   )
-  expect(rows).toEqual([
-    { id: noted, results: 1 },
-    { id: own.id, results: 2 },
-  ])
+  expect(rows).toEqual([{ player: own.id, place: 1 }])
 })

@@ -105,7 +105,10 @@ language plpgsql security definer set search_path = '' as $$
 declare
   before constant integer := coalesce(old.balance, 0);
 begin
-  if new.balance <> before then
+  -- Whoever joins two balances brings their movements along.
+  if new.balance <> before
+    and new.balance is distinct from (select sum(amount) from public.credit_movements where player_id = new.player_id)
+  then
     insert into public.credit_movements (player_id, type, amount, balance_before, balance_after, description)
       values (new.player_id, case when new.balance > before then 'credit' else 'debit' end, new.balance - before,
         before, new.balance, case when tg_op = 'INSERT' then 'Начальный баланс при создании аккаунта'

@@ -76,3 +76,25 @@ language sql as $$
     ) as other
     where other.id = result.id and points <> 0
 $$;
+
+-- Games in which a player has a place, also those whose results are not counted yet.
+create or replace function app.games_of(player uuid) returns setof uuid
+language sql stable as $$
+  select game_id from public.game_results where player_id = player
+  union
+  select tournament_id from public.tournament_registrations join public.tournaments on tournaments.id = tournament_id
+    where player_id = player and final_position is not null and app.is_finished(tournaments.status)
+$$;
+
+-- Two who both have a result in one tournament are two people, until its club has removed one that was wrong.
+create or replace function app.bars_joining_by_results(kept uuid, gone uuid) returns text
+language sql stable as $$
+  select format('У вас обоих есть результат в турнире %s, поэтому это два игрока. Если один результат лишний, его удалит %s',
+    concat_ws(' ', '«' || tournament.name || '»', to_char(coalesce(tournament.start_time, result.created_at), 'DD.MM.YYYY')),
+    coalesce('клуб «' || club.name || '»', 'администратор'))
+  from (select app.games_of(kept) as id intersect select app.games_of(gone)) as game
+    left join public.tournaments as tournament on tournament.id = game.id
+    left join public.game_results as result on result.game_id = game.id and result.player_id = kept
+    left join public.clans as club on club.id = coalesce(tournament.clan_id, result.clan_id)
+  order by result.created_at desc limit 1
+$$;

@@ -155,13 +155,14 @@ it('gives a person the player whom a club has entered, once the address is prove
       `insert into auth.users (email, email_confirmed_at) values ($1, case when $2::boolean then now() end)`,
       [email, isConfirmed],
     )
-    const { data } = await clients.service.rpc('create_player_safe', { p_name: 'Новый', p_user_id: account })
+    const made = await clients.service.rpc('create_player_safe', { p_name: 'Новый', p_user_id: account })
+    const present = await clients.visitor.rpc('get_present_player', { p_player_id: entered })
     await database.run('delete from players where user_id = $1', [account])
     await database.run('delete from auth.users where id = $1', [account])
-    return data?.player_id ?? null
+    return (made.data?.player as { id: string } | null)?.id === present.data
   }
-  expect(await create('ring@club.ru', false)).toBeNull()
-  expect(await create('ring@club.ru', true)).toBe(entered)
+  expect(await create('ring@club.ru', false)).toBe(false)
+  expect(await create('ring@club.ru', true)).toBe(true)
 })
 
 it('leaves a person what he won in a club that has hidden itself, also after he has left', async () => {

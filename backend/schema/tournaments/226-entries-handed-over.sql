@@ -70,3 +70,14 @@ language sql as $$
   update public.tournament_bounty_targets set player_id = kept where player_id = gone and tournament_id = any (evenings);
   update public.tournament_bounty_targets set claimed_by = kept where claimed_by = gone and tournament_id = any (evenings)
 $$;
+
+-- Nobody sits in two places of one game.
+create or replace function app.bars_joining_in_play(kept uuid, gone uuid) returns text
+language sql stable as $$
+  select format('Вы оба сейчас играете в турнире «%s». Если одно место лишнее, его уберёт директор', name)
+  from public.tournaments where app.is_live(status) and id in (
+    select tournament_id from public.tournament_registrations as entry where player_id = kept and not app.may_leave(entry)
+    intersect
+    select tournament_id from public.tournament_registrations as entry where player_id = gone and not app.may_leave(entry))
+  limit 1
+$$;

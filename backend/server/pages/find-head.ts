@@ -138,7 +138,10 @@ async function findPlayerHead(id: string, address: PageAddress, read: Reader): P
     'players',
     `select=${columns}&id=eq.${id}`,
   )
-  if (!player) return missing(address)
+  if (!player) {
+    const present = await read<string | null>('rpc/get_present_player', { p_player_id: id })
+    return present ? findPlayerHead(present, address, read) : missing(address)
+  }
   return { head: composePageHead({ ...address, page: describePlayerPage(player, address.origin) }) }
 }
 

@@ -3487,6 +3487,7 @@ export type Database = {
           games_played: number
           club: string | null
           has_account: boolean | null
+          obstacle: string | null
         }[]
       }
       find_players: {
@@ -4007,6 +4008,12 @@ export type Database = {
           open_hands: number | null
           stuck_hands: number | null
         }
+      }
+      get_present_player: {
+        Args: {
+          p_player_id: string
+        }
+        Returns: string | null
       }
       get_rating_corrections: {
         Args: {

@@ -98,7 +98,7 @@ export function OtherSelf({ name }: { name: string }) {
       </Card>
     )
   if (!found?.id) return null
-  const { id, name: otherName, club, games_played, has_account } = found
+  const { id, name: otherName, club, games_played, has_account, obstacle } = found
   // Whoever has typed the contacts may have written anything there.
   if (!isShown)
     return (
@@ -119,17 +119,25 @@ export function OtherSelf({ name }: { name: string }) {
       tone="accent"
       title={`${otherName} — это тоже вы?`}
       caption={
-        has_account
-          ? `Клуб «${club}» знает его по вашим контактам. Войдите, и останется один игрок.`
-          : [club && `Клуб «${club}»`, counted(games_played ?? 0, GAMES), 'Его игры и рейтинг станут вашими.']
-              .filter(Boolean)
-              .join(' · ')
+        obstacle
+          ? `${obstacle}.`
+          : has_account
+            ? `Клуб «${club}» знает его по вашим контактам. Войдите, и останется один игрок.`
+            : [
+                club && `Клуб «${club}»`,
+                counted(games_played ?? 0, GAMES),
+                'Его игры и рейтинг станут вашими.',
+              ]
+                .filter(Boolean)
+                .join(' · ')
       }
     >
       <Group gap="sm">
-        <Button loading={isBusy} onClick={() => (has_account ? begin() : take(id))}>
-          {has_account ? 'Войти в тот аккаунт' : 'Да, это я'}
-        </Button>
+        {!obstacle && (
+          <Button loading={isBusy} onClick={() => (has_account ? begin() : take(id))}>
+            {has_account ? 'Войти в тот аккаунт' : 'Да, это я'}
+          </Button>
+        )}
         <Button variant="default" disabled={isBusy} onClick={refuse}>
           Это не я
         </Button>

@@ -1,7 +1,7 @@
 import { Button } from '@mantine/core'
 import { ArrowLeft, UserX } from 'lucide-react'
 import type { CSSProperties, ReactNode } from 'react'
-import { Link, useParams } from 'react-router'
+import { Link, Navigate, useLocation, useParams } from 'react-router'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useSite } from '@/core/site/site.ts'
 import { useGlobalRps } from '@/player/global-rps.ts'
@@ -35,7 +35,10 @@ const LEAST_POINTS = 3
 /** What anybody may see of a player, signed in or not. */
 export default function PublicPlayerProfile() {
   const { id = '' } = useParams()
+  const { search } = useLocation()
   const query = usePublicPlayer(id)
+  if (query.data && query.data.id !== id)
+    return <Navigate to={{ pathname: `/player/${query.data.id}`, search }} replace />
   if (query.data) return <PublicProfile key={query.data.id} player={query.data} />
   return (
     <PublicPage width="public">

@@ -1,15 +1,27 @@
+import { backendClient } from '@/core/backend/backend-client.ts'
 import { isUuid } from '@/core/is-uuid.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { useSite } from '@/core/site/site.ts'
+import { unwrap } from '@/core/writing/write.ts'
 import { useClubsOfPlayer, useHeardClubs } from '@/player/clubs.ts'
 import { readPlayer } from '@/player/own-player.ts'
 import { usePlayerEntries } from '@/tournament/schedule/player-entries.ts'
 
-/** Null for an address that leads to nobody. */
+async function findPlayer(id: string) {
+  const player = await readPlayer(id)
+  if (player) return player
+  const present = await unwrap(backendClient.rpc('get_present_player', { p_player_id: id }))
+  return present ? readPlayer(present) : null
+}
+
+/**
+ * Null for an address that leads to nobody. Who has turned out to be the same person as another player is found under the id
+ * that he has now.
+ */
 export const usePublicPlayer = (id: string) =>
   useLiveQuery({
     queryKey: ['public-player', id],
-    queryFn: async () => (isUuid(id) ? readPlayer(id) : null),
+    queryFn: async () => (isUuid(id) ? findPlayer(id) : null),
     enabled: Boolean(id),
     follows: `player:${id}:record`,
   })
