@@ -98,7 +98,8 @@ describe('Telegram', () => {
       'telegram-auth',
       signed({ id: 777, first_name: 'Иван', auth_date: now }, 'the platform'),
     )
-    expect(player).toMatchObject({ id, name: 'Иван' })
+    const { data: present } = await kit.clients.visitor.rpc('get_present_player', { p_player_id: id })
+    expect(player).toMatchObject({ id: present, name: 'Иван' })
     const old = signed({ id: 777, first_name: 'Иван', auth_date: now - 90_000 }, 'the platform')
     expect((await call('telegram-auth', old)).error).toContain('устарели')
 
@@ -217,8 +218,11 @@ describe('a phone', () => {
     expect(again.action).toBe('login')
     const account = (await accountOf(again))?.id
     expect((await accountOf(first))?.id).toBe(account)
-    const { rows } = await kit.database.run('select id, name from players where auth_id = $1', [account])
-    expect(rows).toEqual([{ id: noted, name: 'Новичок' }])
+    const { rows } = await kit.database.run(
+      'select name from players where auth_id = $1 and id = get_present_player($2)',
+      [account, noted],
+    )
+    expect(rows).toEqual([{ name: 'Новичок' }])
   })
 
   it('allows each sender five tries for a code', async () => {
