@@ -1,5 +1,5 @@
-import { enter, findClubContext, hasOwnAddress, RESERVED_EMAIL_DOMAIN } from './shared/accounts.ts'
-import { readJson, reply, text } from './shared/reply.ts'
+import { barClubVisitor, enter, findClubContext, RESERVED_EMAIL_DOMAIN } from './shared/accounts.ts'
+import { readJson, reply, senderOf, text } from './shared/reply.ts'
 import { findBot, findBotToken } from './shared/telegram/bots.ts'
 import { standInKey } from './shared/telegram/stand-in.ts'
 import { readLaunchData, readWidget } from './shared/telegram/telegram.ts'
@@ -11,6 +11,8 @@ const refusals = {
   unknownBot: 'Telegram не подтвердил бота этого клуба. Попробуйте ещё раз.',
   ownAddress:
     'Вы добавили к аккаунту свою почту, и бот клуба его больше не открывает. Войдите по email и паролю.',
+  tooMany:
+    'Через бота клуба сегодня пришло слишком много новых игроков. Войдите на сайте или попробуйте завтра.',
 }
 
 /** Pages show the reason only when the answer as such is no failure. */
@@ -39,7 +41,8 @@ export default async function telegramAuth(request: Request): Promise<Response> 
   const { id, firstName, lastName, username, photoUrl } = proof.user
   const name = firstName || username || `Player_${id}`
   const email = `telegram_${id}@${bot ? `bot${bot.id}.${clubId}.` : ''}${RESERVED_EMAIL_DOMAIN}`
-  if (bot && (await hasOwnAddress(email))) return refuseSignIn('ownAddress')
+  const bar = bot && clubId && (await barClubVisitor(email, clubId, senderOf(request)))
+  if (bar) return refuseSignIn(bar)
   const { session, player, loginUrl } = await enter(
     {
       email,

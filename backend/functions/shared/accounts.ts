@@ -1,5 +1,6 @@
 import { unwrap } from '../../../src/core/writing/write.ts'
 import { serviceClient, visitorClient } from './client.ts'
+import { hasLeft } from './quotas.ts'
 
 /**
  * Accounts of people whom Telegram, VK or a phone code has vouched for: their e-mail address is
@@ -26,13 +27,21 @@ export interface Person {
 export const findAccountId = (email: string): Promise<string | null> =>
   unwrap(serviceClient().rpc('find_account', { p_email: email }))
 
-/** Whether he has added an address of his own to the account that began with this one. */
-export async function hasOwnAddress(email: string): Promise<boolean> {
+/** An account for which a club's bot had vouched that is no longer the club's. */
+const claimLeftAccount = (telegram: string): Promise<string | null> =>
+  unwrap(serviceClient().rpc('claim_left_account', { p_telegram: telegram }))
+
+/** New accounts that a club's bot may vouch for in a day: a full hall's. Who has its token can sign for anybody. */
+const NEWCOMERS = { most: 300, together: 2 }
+
+/** Why a club's own bot doesn't open the account that began with this address, if there is a reason. */
+export async function barClubVisitor(email: string, clubId: string, sender: string) {
   const known = await findAccountId(email)
-  if (!known) return false
+  const newcomer = { accountId: clubId, sender }
+  if (!known) return (await hasLeft(newcomer, 'accounts by bot', NEWCOMERS)) ? undefined : 'tooMany'
   const { data, error } = await serviceClient().auth.admin.getUserById(known)
   if (error) throw error
-  return data.user.email !== email
+  return data.user.email === email ? undefined : 'ownAddress'
 }
 
 /** Signs the person in, with a new account and a player of his own where he has none yet. */
@@ -43,7 +52,8 @@ export async function enter(person: Person, origin: string) {
     user_metadata: metadata,
     app_metadata: clubId || !telegram ? {} : { telegram_id: telegram, telegram_username: telegramUsername },
   }
-  const known = await findAccountId(email)
+  const known =
+    (await findAccountId(email)) ?? (telegram && !clubId ? await claimLeftAccount(telegram) : null)
   const kept = known
     ? await auth.admin.updateUserById(known, details)
     : await auth.admin.createUser({

@@ -9,7 +9,7 @@ interface Share {
 
 /** Counts what costs money or disturbs others. False when the account, or its line, has had its share of today. */
 export async function hasLeft(
-  { accountId, sender }: Caller,
+  { accountId, sender }: Pick<Caller, 'accountId' | 'sender'>,
   what: string,
   { most, together }: Share,
   amount = 1,

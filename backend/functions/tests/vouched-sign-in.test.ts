@@ -53,6 +53,19 @@ async function choose(provider: string, redirectUri = '/', attribute = 'href') {
 }
 
 describe('Telegram', () => {
+  /** Telegram knows every token but an invented one. */
+  beforeAll(() => {
+    const really = fetch
+    vi.stubGlobal('fetch', async (address: string | URL | Request, options?: RequestInit) => {
+      const [, id, name] = /api\.telegram\.org\/bot(\d+):(.+)\/getMe/.exec(decodeURI(String(address))) ?? []
+      if (!id) return really(address, options)
+      return Response.json(
+        name === 'invented' ? { ok: false } : { result: { id: Number(id), username: 'club_bot' } },
+      )
+    })
+  })
+  afterAll(() => vi.unstubAllGlobals())
+
   const now = Math.floor(Date.now() / 1000)
   const signed = (user: Record<string, unknown>, token: string) => ({
     ...user,
@@ -124,19 +137,9 @@ describe('Telegram', () => {
     await kit.database.run('insert into clan_secrets (clan_id) values ($1)', [club_id])
     const change = (token: string) =>
       kit.database.run('update clan_secrets set telegram_bot_token = $1', [token])
-    const really = fetch
-    // Telegram knows two tokens of the club's first bot, and its second bot.
-    const bots: Record<string, number> = { 'the club': 1, renewed: 1, another: 2 }
-    vi.stubGlobal('fetch', async (address: string | URL | Request, options?: RequestInit) => {
-      const [, token] = /api\.telegram\.org\/bot(.+)\/getMe/.exec(decodeURI(String(address))) ?? []
-      if (!token) return really(address, options)
-      return Response.json(
-        bots[token] ? { result: { id: bots[token], username: 'club_bot' } } : { ok: false },
-      )
-    })
-    await change('the club')
+    await change('1:the club')
     const user = { id: 777, first_name: 'Иван', auth_date: now }
-    const byClub = await call('telegram-auth', { ...signed(user, 'the club'), club_id })
+    const byClub = await call('telegram-auth', { ...signed(user, '1:the club'), club_id })
     const byPlatform = await call('telegram-auth', { ...signed(user, 'the platform'), club_id })
     expect(byClub.club_context).toMatchObject({ club_id })
     expect((await accountOf(byClub.session))?.email).toMatch(/^telegram_777@/)
@@ -147,11 +150,11 @@ describe('Telegram', () => {
       await change(token)
       return (await call('telegram-auth', { ...signed(user, token), club_id })).player?.id
     }
-    expect(await enterBy('renewed')).toBe(byClub.player.id)
-    expect(await enterBy('another')).not.toBe(byClub.player.id)
-    expect(await enterBy('invented')).toBeUndefined()
+    expect(await enterBy('1:renewed')).toBe(byClub.player.id)
+    expect(await enterBy('2:another')).not.toBe(byClub.player.id)
+    expect(await enterBy('2:invented')).toBeUndefined()
 
-    await change('the club')
+    await change('1:the club')
     const found = async (way: string, club: object) => {
       const headers = {
         authorization: `Bearer ${byClub.session.access_token}`,
@@ -172,7 +175,7 @@ describe('Telegram', () => {
       )[0]
     expect(await runs()).toEqual({ is_club_staff: false, array: [] })
     // Whoever knows the bot's token can sign for him, too.
-    const forge = () => call('telegram-auth', { ...signed(user, 'the club'), club_id })
+    const forge = () => call('telegram-auth', { ...signed(user, '1:the club'), club_id })
     let forged = await forge()
     await addEmail(byClub.session, 'ivan@club.ru', async () => {
       forged = await forge()
@@ -186,7 +189,60 @@ describe('Telegram', () => {
       success: false,
       error: expect.stringContaining('Войдите по email'),
     })
-    vi.unstubAllGlobals()
+  })
+
+  it('leads to the same players after the club has taken another bot, and after it has gone', async () => {
+    const club_id = await kit.database.foundClub('Сменит бота')
+    await kit.database.run(`insert into club_staff (clan_id, player_id, role) values ($1, $2, 'admin')`, [
+      club_id,
+      kit.players.staff,
+    ])
+    const choose = async (member: 'owner' | 'staff', p_telegram_bot_token: string) =>
+      (await kit.clients[member].rpc('save_club_telegram', { p_clan_id: club_id, p_telegram_bot_token }))
+        .error?.message
+    const enter = (id: number, token: string) =>
+      call('telegram-auth', { ...signed({ id, first_name: `Гость ${id}`, auth_date: now }, token), club_id })
+
+    expect(await choose('staff', '5:first')).toBeUndefined()
+    const [only, both] = [await enter(901, '5:first'), await enter(902, '5:first')]
+    expect(await choose('staff', '6:second')).toContain('владелец клуба')
+    expect(await choose('owner', '6:second')).toBeUndefined()
+    expect((await enter(901, '6:second')).player.id).toBe(only.player.id)
+    expect(await accountOf(only.session)).not.toBeNull()
+
+    const own = await enter(902, 'the platform')
+    expect(own.player.id).not.toBe(both.player.id)
+    await kit.database.run('delete from clans where id = $1', [club_id])
+    const later = await enter(901, 'the platform')
+    expect(later.player.id).toBe(only.player.id)
+    // The club had the bot's token, and could have signed in as well.
+    expect(await accountOf(only.session)).toBeNull()
+
+    const account = String((await accountOf(own.session))?.id)
+    const ask = () => kit.database.as(account, 'select id, has_account from find_other_selves()')
+    expect(await ask()).toEqual([{ id: both.player.id, has_account: false }])
+    await kit.database.as(account, 'select join_noted_player($1)', [both.player.id])
+    expect(await ask()).toEqual([])
+  })
+
+  it('brings a club a full hall of new players in a day, not accounts without end', async () => {
+    const club_id = await kit.database.foundClub('Полный зал')
+    await kit.database.run(`insert into clan_secrets (clan_id, telegram_bot_token) values ($1, '8:hall')`, [
+      club_id,
+    ])
+    const enter = async (id: number) =>
+      (await call('telegram-auth', { ...signed({ id, auth_date: now }, '8:hall'), club_id })).success
+    expect(await enter(1001)).toBe(true)
+    await kit.clients.service.rpc('spend_today', {
+      p_what: 'accounts by bot',
+      p_whose: club_id,
+      p_most: 300,
+      p_amount: 298,
+    })
+    expect(
+      await Promise.all([enter(1002), enter(1003)]).then((let_in) => let_in.filter(Boolean)),
+    ).toHaveLength(1)
+    expect(await enter(1001)).toBe(true)
   })
 })
 

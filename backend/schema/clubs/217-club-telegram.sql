@@ -9,22 +9,32 @@ create or replace view public.club_telegram with (security_barrier) as
 revoke all on public.club_telegram from anon, authenticated;
 grant select on public.club_telegram to authenticated, service_role;
 
--- Without a token the stored one stays. Whoever knows it can sign in as any player who came through the bot,
--- so it is the head's and his administrators' to store.
+-- Without a token the stored one stays. Whoever knows it can sign in as any player who came through the bot, so it is the
+-- head's and his administrators' to store, and another bot the head's.
 create or replace function public.save_club_telegram(
   p_clan_id uuid, p_telegram_channel_id text default null, p_telegram_bot_token text default null
 ) returns void
 language plpgsql security definer set search_path = '' as $$
+declare
+  -- The number before the colon stays when a bot gets a new token.
+  earlier constant text := (
+    select split_part(telegram_bot_token, ':', 1) from public.clan_secrets where clan_id = p_clan_id);
+  later constant text := split_part(nullif(p_telegram_bot_token, ''), ':', 1);
 begin
   perform app.need_staff(p_clan_id, 'Недостаточно прав для настройки бота клуба');
   if p_telegram_bot_token <> '' and not app.is_club_manager(p_clan_id) then
     perform app.refuse('Токен бота меняют владелец и администраторы клуба');
+  elsif later !~ '^[0-9]+$' then
+    raise exception 'Это не токен бота';
+  elsif earlier <> later then
+    -- The head himself may have come by the bot.
+    if not app.is_club_owner(p_clan_id) then
+      perform app.refuse('Другого бота подключает владелец клуба: бот открывает аккаунты игроков');
+    end if;
+    perform app.follow_bot(p_clan_id, earlier, later);
+    -- Another bot has no button for the mini app yet.
+    update public.clans set mini_app_enabled = false where id = p_clan_id;
   end if;
-  -- Another bot has no button for the mini app yet. The number before the colon stays when a bot gets a new token.
-  update public.clans set mini_app_enabled = false
-    from public.clan_secrets as stored
-    where clans.id = p_clan_id and stored.clan_id = p_clan_id and p_telegram_bot_token <> ''
-      and split_part(p_telegram_bot_token, ':', 1) <> split_part(stored.telegram_bot_token, ':', 1);
   insert into public.clan_secrets as stored (clan_id, telegram_channel_id, telegram_bot_token)
     values (p_clan_id, nullif(p_telegram_channel_id, ''), nullif(p_telegram_bot_token, ''))
     on conflict (clan_id) do update set

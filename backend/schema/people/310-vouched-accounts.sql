@@ -71,8 +71,70 @@ begin
   return null;
 end $$;
 create or replace trigger keep_former_address after update of email on auth.users for each row
-  when (old.email like '%.invalid' and new.email is distinct from old.email)
+  when (old.email like '%.invalid' and new.email is distinct from old.email and new.email not like '%@bot%')
   execute function app.keep_former_address();
+
+-- Ends whatever else opens an account right now: other sessions, links in letters, codes.
+create or replace function app.shut_others_out(account uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  delete from auth.sessions where user_id = account and id::text is distinct from auth.jwt() ->> 'session_id';
+  delete from app.joining_accounts where user_id = account;
+  if to_regclass('auth.proofs') is not null then
+    delete from auth.proofs where user_id = account;
+  else
+    -- A hosted service keeps its links there.
+    delete from auth.one_time_tokens where user_id = account;
+    update auth.users set email_change = '', email_change_token_new = '', email_change_token_current = '',
+      email_change_confirm_status = 0, recovery_token = '' where id = account;
+  end if;
+end $$;
+
+-- Accounts for which only a club's bot has vouched that is no longer the club's, or whose club is gone.
+create or replace view app.left_accounts as
+  select user_id as id, split_part(email, '@', 1) as visitor
+  from public.profiles where email like 'telegram\_%@bot%' and not exists (
+    select from public.clan_secrets where email like
+      concat('%@bot', split_part(telegram_bot_token, ':', 1), '.', clan_id, '.accounts.tavrello.invalid'));
+create index if not exists profiles_bot_visitor_idx on profiles (split_part(email, '@', 1))
+  where email like 'telegram\_%@bot%';
+
+-- Nobody else may be in a left account when its owner comes back, nor reach him by clubs that he may never have joined:
+-- whoever has a bot's token could have made the account.
+create or replace function app.secure_left_account(account uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform app.shut_others_out(account);
+  update public.clan_members set shares_contacts = false
+    where player_id in (select id from public.players where auth_id = account);
+end $$;
+
+-- The platform's own bot opens such an account for the same Telegram number: the one that has played most.
+create or replace function public.claim_left_account(p_telegram text) returns uuid
+language plpgsql security definer set search_path = '' as $$
+declare
+  account constant uuid := (
+    select closed.id from app.left_accounts as closed left join public.players on auth_id = closed.id
+    where visitor = 'telegram_' || p_telegram order by games_played desc nulls last, players.created_at limit 1);
+begin
+  perform app.secure_left_account(account);
+  update auth.users set email = concat('telegram_', p_telegram, '@accounts.tavrello.invalid'), encrypted_password = ''
+    where id = account;
+  return account;
+end $$;
+
+-- Whoever came by a club's bot comes by the one that takes its place.
+create or replace function app.follow_bot(club uuid, earlier text, later text) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  before constant text := concat('@bot', earlier, '.', club, '.accounts.tavrello.invalid');
+  after constant text := concat('@bot', later, '.', club, '.accounts.tavrello.invalid');
+begin
+  update app.former_addresses set email = replace(email, before, after)
+    where email like '%' || before and public.find_account(replace(email, before, after)) is null;
+  update auth.users set email = replace(email, before, after)
+    where email like '%' || before and public.find_account(replace(email, before, after)) is null;
+end $$;
 
 -- The account of somebody whom another service vouches for, by the address that is made up for him.
 create or replace function public.find_account(p_email text) returns uuid
@@ -93,6 +155,7 @@ language sql security definer set search_path = '' as $$
 $$;
 
 call app.offer_to('service_role',
+  'public.claim_left_account(text)',
   'public.keep_phone_code(text, text, text)',
   'public.check_phone_code(text, text, text)',
   'public.find_account(text)',

@@ -55,12 +55,7 @@ begin
     perform app.refuse('Этот способ входа убрать нельзя');
   end if;
   perform app.forget_way(account, p_address);
-  delete from auth.sessions where user_id = account and id::text <> auth.jwt() ->> 'session_id';
-  delete from app.joining_accounts where user_id = account;
-  -- Where this installation signs people in itself.
-  if to_regclass('auth.proofs') is not null then
-    delete from auth.proofs where user_id = account;
-  end if;
+  perform app.shut_others_out(account);
 end $$;
 
 -- Somebody may have signed up with a stranger's address and added his own ways to sign in. When the address is confirmed
@@ -89,6 +84,14 @@ language sql stable security definer set search_path = '' as $$
       from auth.users where id in (account, found.user_id))
 $$;
 
+-- Players of accounts that nobody can open any more, since only a former bot of a club has vouched for them, under the
+-- Telegram number that this account has proven.
+create or replace function app.left_selves(account uuid) returns table (player uuid, other uuid)
+language sql stable security definer set search_path = '' as $$
+  select players.id, closed.id from app.left_accounts as closed join public.players on auth_id = closed.id
+  where closed.id <> account and visitor = 'telegram_' || (app.proven_contacts(account) ->> 'telegram')
+$$;
+
 -- Who else the caller may be: players of other accounts, and players without one whom only he can tell from himself. What
 -- keeps them apart is told with the way in which it goes away.
 create or replace function public.find_other_selves()
@@ -101,6 +104,8 @@ language sql stable security definer set search_path = '' as $$
     union all
     select player, clan_id, false from app.noted_selves(auth.uid())
       left join public.clan_members on player_id = player where not is_certain
+    union all
+    select player, null, false from app.left_selves(auth.uid())
   ) as known
     join public.players as player on player.id = known.player left join public.clans on clans.id = club
     left join public.players as own on own.auth_id = auth.uid()
@@ -113,8 +118,13 @@ create or replace function public.join_noted_player(p_player_id uuid) returns vo
 language plpgsql security definer set search_path = '' as $$
 declare
   own constant uuid := (select id from public.players where auth_id = auth.uid());
+  closed constant uuid := (select other from app.left_selves(auth.uid()) where player = p_player_id);
 begin
-  if p_player_id not in (select player from app.noted_selves(auth.uid())) then
+  if closed is not null then
+    perform app.secure_left_account(closed);
+    perform app.join_players(own, p_player_id, closed);
+    return;
+  elsif p_player_id not in (select player from app.noted_selves(auth.uid())) then
     raise exception 'Клуб больше не связывает вас с этим игроком' using errcode = 'PT404';
   end if;
   perform app.withdraw_offers(p_player_id, app.proven_contacts(auth.uid()));

@@ -32,6 +32,12 @@ export function BotStep({ club, bot, form }: BotStepProps) {
           Telegram на сайте клуба
         </List.Item>
       </List>
+      {!bot?.token_stored && (
+        <Text c="dimmed" mb="sm">
+          Бот клуба открывает только аккаунты, созданные через него. Кто входил через Telegram на платформе,
+          начнёт в нём новым игроком.
+        </Text>
+      )}
       {mayStore ? (
         <SubmitForm form={form} action="Сохранить токен" isBlocked={!form.isChanged}>
           <PasswordInput

@@ -3192,6 +3192,12 @@ export type Database = {
         }
         Returns: boolean | null
       }
+      claim_left_account: {
+        Args: {
+          p_telegram: string
+        }
+        Returns: string | null
+      }
       claim_player: {
         Args: {
           p_user_id: string
