@@ -1,10 +1,11 @@
+import type { APIRequestContext } from '@playwright/test'
 import { openLetter } from '../accounts.ts'
 import { publishTournament, signInToBackend } from '../backend.ts'
-import { type Browser, expect, PHONE, test } from '../test.ts'
+import { type Browser, expect, type Page, PHONE, test } from '../test.ts'
 
 /** Somebody whom nobody knows gives a name in the lobby. */
 async function comeAsGuest(browser: Browser, name: string, options = {}) {
-  const page = await browser.newPage(options)
+  const page = await (await browser.newContext(options)).newPage()
   await page.goto('/online-poker')
   await page.getByLabel('Ваше имя').fill(name)
   await page.getByRole('button', { name: 'Начать играть' }).click()
@@ -12,7 +13,21 @@ async function comeAsGuest(browser: Browser, name: string, options = {}) {
   return page
 }
 
-test('guests enter a free satellite, are seated and dealt, and the ticket that one wins pays for a live entry', async ({
+/** Tickets are for people who can be told apart. Once the letter is opened beside it, the page goes on by itself. */
+async function addEmail(page: Page, request: APIRequestContext) {
+  const email = `guest${Date.now()}@example.com`
+  const dialog = page.getByRole('dialog', { name: 'Сначала добавьте email' })
+  await dialog.getByLabel('Email').fill(email)
+  await dialog.getByLabel('Пароль').fill('long-password')
+  await dialog.getByRole('button', { name: 'Добавить email' }).click()
+  await expect(dialog.getByText(`ушло на ${email}`)).toBeVisible()
+  const letter = await page.context().newPage()
+  await openLetter(letter, request, email)
+  await expect(dialog).toBeHidden()
+  await letter.close()
+}
+
+test('guests enter a free satellite once they add an address, are seated and dealt, and the ticket that one wins pays for a live entry', async ({
   browser,
   request,
 }) => {
@@ -38,7 +53,9 @@ test('guests enter a free satellite, are seated and dealt, and the ticket that o
   const phone = await comeAsGuest(browser, `Гость ${name}`, { ...PHONE, isMobile: true, hasTouch: true })
   const desk = await comeAsGuest(browser, `Сосед ${name}`)
   await phone.getByRole('article', { name }).getByRole('button', { name: 'Участвовать бесплатно' }).click()
+  await addEmail(phone, request)
   await desk.getByRole('article', { name }).getByRole('button', { name: 'Играть' }).click()
+  await addEmail(desk, request)
   await expect(phone.getByRole('article', { name }).getByText('2/2')).toBeVisible()
 
   await backend.write('rpc/start_online_tournament_with_seating', { p_tournament_id: id })

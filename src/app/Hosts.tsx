@@ -1,6 +1,7 @@
 import { Notifications } from '@mantine/notifications'
 import { ConsentHost } from '@/club-site/consent/ConsentHost.tsx'
 import { NotificationHost } from '@/core/notifications/NotificationHost.tsx'
+import { EmailHost } from '@/core/sign-in/EmailHost.tsx'
 import { ConfirmHost } from '@/ui/dialogs/ConfirmHost.tsx'
 import { useUndoKey } from '@/ui/feedback/undo.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
@@ -23,6 +24,7 @@ export default function Hosts() {
       <NotificationHost />
       <ConfirmHost />
       <ConsentHost />
+      <EmailHost />
     </>
   )
 }

@@ -34,6 +34,9 @@ language plpgsql set search_path = '' as $$
 declare
   refusal text;
 begin
+  -- What the house gives, one person gets once.
+  perform app.insist_on_email(player, 'Билеты и призы от клуба — по одному на человека.')
+    where tournament.guaranteed_prize_pool > 0 or tournament.tickets_for_top > 0;
   if tournament.buy_in > 0 then
     refusal := app.move_diamonds(player, -tournament.buy_in, 'tournament_entry', 'Взнос: ' || tournament.name);
   end if;

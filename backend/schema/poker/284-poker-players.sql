@@ -21,7 +21,7 @@ begin
   end if;
 end $$;
 
--- For everybody but bots. Answers how many have got it, and for how many it would have been too much.
+-- For everybody but bots and guests. Answers how many have got it, and for how many it would have been too much.
 create or replace function public.grant_diamond_bonus(
   p_amount integer, p_key uuid default null, out granted integer, out refused integer
 )
@@ -36,14 +36,16 @@ begin
     insert into public.diamond_transactions (player_id, amount, transaction_type, description, change_key)
       select player.id, p_amount, 'bonus', 'Массовый бонус', p_key
       from public.players as player left join public.diamond_wallets as wallet on wallet.player_id = player.id
-      where bot_kind is null and coalesce(wallet.balance, 0)::bigint + p_amount <= 2000000000
+      where bot_kind is null and player.id not in (select player_id from app.guests)
+        and coalesce(wallet.balance, 0) + p_amount <= 2000000000
       order by player.id;
   end if;
   select count(*) into granted from public.diamond_transactions where change_key = p_key;
-  refused := (select count(*) from public.players where bot_kind is null) - granted;
+  refused := (select count(*) from public.players
+    where bot_kind is null and id not in (select player_id from app.guests)) - granted;
 end $$;
 
--- What everybody has: credits, bots' too, and people's diamonds.
+-- What everybody has: credits, bots' too, and people's diamonds. `players` are those who get a bonus for everybody.
 create or replace function public.get_balance_totals(
   p_since timestamptz,
   out credits bigint, out won bigint, out lost bigint,
@@ -55,7 +57,8 @@ begin
   perform app.need_admin();
   select coalesce(sum(balance), 0), coalesce(sum(total_won), 0), coalesce(sum(total_lost), 0)
     into credits, won, lost from public.player_balances;
-  select count(*) into players from public.players where bot_kind is null;
+  select count(*) into players from public.players
+    where bot_kind is null and id not in (select player_id from app.guests);
   select coalesce(sum(balance), 0), coalesce(sum(total_purchased), 0), coalesce(sum(total_spent), 0),
       coalesce(sum(total_won), 0), count(*) filter (where balance > 0)
     into diamonds, purchased, spent, diamonds_won, with_diamonds

@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { lazy, Suspense, useEffect, useState } from 'react'
-import { connectConsents, type StrictClub } from '@/core/writing/consent.ts'
+import { connectDemand, type StrictClub, WANTS_CONSENT } from '@/core/writing/demands.ts'
 import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 import { AccentTheme } from '@/ui/theme/AccentTheme.tsx'
@@ -19,7 +19,8 @@ export function ConsentHost() {
   const queries = useQueryClient()
   const [asked, setAsked] = useState<Asked>()
   useEffect(() => {
-    connectConsents(async (club) => {
+    connectDemand(WANTS_CONSENT, async ({ details }) => {
+      const club: StrictClub = JSON.parse(details)
       // What was read earlier says that nothing is missing.
       await queries.invalidateQueries({ queryKey: missingConsentsKey(club.id), refetchType: 'all' })
       return new Promise((resolve) =>

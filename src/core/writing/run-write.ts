@@ -3,7 +3,7 @@ import { isOnline } from '../backend/connection.ts'
 import { pause } from '../pause.ts'
 import { randomId } from '../random-id.ts'
 import { liveReadingOf } from '../reading/live-reading.ts'
-import { sendWithConsent } from './consent.ts'
+import { sendWithDemands } from './demands.ts'
 import { getDeviceQueue, type WaitingChange } from './device-queue.ts'
 import { type ExpectedChange, hideOnceRead, showExpected } from './expected-changes.ts'
 import { type Messages, tellFailure, tellSuccess, tellWaiting } from './messages.ts'
@@ -63,7 +63,7 @@ export async function runWrite<T>(
       if (!isOnline()) throw new Refused('Нет связи с сервером. Попробуйте, когда она вернётся')
       if (queue?.count()) await Promise.race([queue.send(), pause(LONGEST_WAIT_MS)])
       if (queue?.count()) throw new Refused('Сначала отправятся действия, которые ждут на этом устройстве')
-      return sendWithConsent(() => write.send(id))
+      return sendWithDemands(() => write.send(id))
     }
     if (isOnline() && !queue.count()) {
       try {

@@ -9,7 +9,7 @@ import { formatKnown, formatNumber } from '@/ui/text/format.ts'
 import { DIAMONDS, grantMassDiamondBonus } from './actions.ts'
 
 interface MassBonusProps {
-  /** How many there are; unknown until it was read. */
+  /** How many get it: guests don't. Unknown until it was read. */
   players: number | null | undefined
   onDone: () => void
 }
@@ -36,7 +36,10 @@ export function MassBonus({ players, onDone }: MassBonusProps) {
     onDone()
   }
   return (
-    <Card title="Массовые операции" caption={`Начислить бонус всем игрокам (${formatKnown(players)} чел.)`}>
+    <Card
+      title="Массовые операции"
+      caption={`Начислить бонус всем игрокам (${formatKnown(players)} чел.), кроме гостей без email`}
+    >
       <Group align="start">
         <WholeNumberInput
           aria-label="Количество алмазов"
