@@ -89,6 +89,13 @@ begin
   return null;
 end $$;
 
+-- A row keeps its id: another one's might be known elsewhere, also after that one is gone.
+create or replace function app.refuse_other_id() returns trigger
+language plpgsql as $$
+begin
+  perform app.refuse('Номер записи не меняется');
+end $$;
+
 -- Every table that somebody may write to, also those that are yet to come. Where nothing else is said above, a day has
 -- room for so many rows.
 do $$
@@ -101,6 +108,10 @@ begin
   loop
     execute format('create or replace trigger count_text after insert or update on %s for each row
       when (pg_column_size(new.*) > 2000) execute function app.count_text()', target);
+    if exists (select from pg_attribute where attrelid = target and attname = 'id') then
+      execute format('create trigger keep_id before update of id on %s for each row when (new.id <> old.id)
+        execute function app.refuse_other_id()', target);
+    end if;
     if not exists (select from pg_trigger where tgrelid = target and tgname = 'count_added') then
       execute format('create trigger count_added after insert on %s referencing new table as added
         for each statement execute function app.count_added(20000)', target);

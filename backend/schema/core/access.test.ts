@@ -28,7 +28,7 @@ const RIGHTS = `
   blind_structure_templates             -        -       riud   riud   riud
   tournament_templates                  -        -       riud   riud   riud
   tournament_registrations              -        rud     riud   riud   riud
-  tournament_queue                      -        rid     rd     rd     rd
+  tournament_queue                      -        rd      rd     rd     rd
   knockouts                             -        r       r      r      r
   tournament_bounty_targets             -        r       riud   riud   riud
   tournament_payouts                    -        r       riud   riud   riud
@@ -121,7 +121,7 @@ const rows: Record<string, Row> = {
   blind_levels: { ...live, level: 1 },
   blind_structure_templates: { ...club, name: 'Быстрая' },
   tournament_templates: { ...club, name: 'Пятница' },
-  tournament_registrations: { ...live, ...own, pending_addon: false },
+  tournament_registrations: { ...live, ...own },
   tournament_queue: { ...live, ...own, position: 1 },
   knockouts: { ...live, eliminator_id: players.player, eliminated_id: players.staff },
   tournament_bounty_targets: { ...live, ...own, bounty_rps: 10 },
@@ -193,6 +193,7 @@ const changes: typeof rows = {
   clan_invitations: { status: 'declined' },
   clan_members: { hierarchy_role: 'capo' },
   poker_tables: { status: 'paused' },
+  tournament_registrations: { pending_addon: false },
   fiscal_receipts: { status: 'pending' },
 }
 

@@ -126,10 +126,13 @@ create or replace trigger note_game before insert on game_results for each row e
 call app.keep_updated_at('tournament_payouts', 'club_ratings');
 call app.publish_changes('tournament_payouts', 'game_results');
 
+call app.close_with_tournament('tournament_payouts');
+
 call app.reset_access('tournament_payouts', 'game_results', 'club_ratings');
 
 grant select on tournament_payouts, game_results, club_ratings to anon, authenticated;
-grant insert, update, delete on tournament_payouts to authenticated;
+grant insert (tournament_id, place, percentage, amount, rps_points), update (place, percentage, amount, rps_points), delete
+  on tournament_payouts to authenticated;
 
 call app.show_with_tournament('tournament_payouts');
 create policy "who runs the tournament writes" on tournament_payouts to authenticated

@@ -248,26 +248,67 @@ begin
   end if;
 end $$;
 
--- What a director writes himself while he runs it: he opens and closes its entries, and shows it and its results.
+-- What clients write themselves: the settings of a tournament until it is over, and afterwards what is said of it. Procedures
+-- lead it through its evening. A director who hasn't made it opens and closes its entries, and shows it and its results.
 create or replace function app.guard_tournament() returns trigger
 language plpgsql as $$
 declare
-  run constant text[] := array['registration_open', 'is_published', 'finished_at', 'announced_at', 'updated_at'];
+  shown constant text[] := array['is_published', 'finished_at', 'announced_at', 'updated_at'];
+  said constant text[] := array['name', 'description', 'background_image_url', 'voice_control_enabled', 'is_archived'];
+  evening constant text[] := array['created_at', 'started_at', 'current_level', 'current_small_blind', 'current_big_blind',
+                                   'timer_duration', 'timer_remaining', 'level_started_at'];
+  changed constant text[] := array(
+    select key from jsonb_each(to_jsonb(new)) where value <> to_jsonb(old) -> key);
 begin
-  if app.writes_directly()
-    and (old.is_published and not new.is_published or to_jsonb(new) - run <> to_jsonb(old) - run)
-  then
+  if not app.writes_directly() then
+    return new;
+  elsif old.is_published and not new.is_published or not changed <@ (shown || array['registration_open']) then
     perform app.insist_on_change(old);
+  end if;
+  if app.is_finished(old.status) and not changed <@ (shown || said) then
+    raise exception 'Турнир уже завершён: изменить можно только название, описание и фон' using errcode = 'PT409';
+  elsif changed && evening
+    or new.status <> old.status and (app.is_live(old.status) or app.is_live(new.status) or app.is_finished(new.status))
+  then
+    raise exception 'Турнир начинают, ведут и завершают на экране директора' using errcode = 'PT409';
+  elsif new.finished_at is distinct from old.finished_at then
+    new.finished_at := coalesce(old.finished_at, now());
   end if;
   return new;
 end $$;
 create or replace trigger guard before update on tournaments
   for each row execute function app.guard_tournament();
 
+-- What is over is closed: only procedures correct what belongs to it.
+create or replace function app.refuse_when_over() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if exists (
+    select from public.tournaments where id in (old.tournament_id, new.tournament_id) and app.is_finished(status))
+  then
+    raise exception 'Турнир уже завершён' using errcode = 'PT409';
+  end if;
+  return coalesce(new, old);
+end $$;
+
+create or replace procedure app.close_with_tournament(variadic tables regclass[])
+language plpgsql as $$
+declare
+  target regclass;
+begin
+  foreach target in array tables loop
+    execute format('create trigger refuse_when_over before insert or update or delete on %s
+      for each row when (app.writes_directly()) execute function app.refuse_when_over()', target);
+  end loop;
+end $$;
+call app.close_with_tournament('blind_levels');
+
 call app.reset_access('tournaments', 'blind_levels', 'blind_structure_templates', 'tournament_templates');
 
 grant select on tournaments, blind_levels to anon, authenticated;
-grant insert, update, delete on tournaments, blind_levels to authenticated;
+grant insert, update, delete on tournaments to authenticated;
+grant insert (tournament_id, level, small_blind, big_blind, ante, duration, is_break),
+  update (level, small_blind, big_blind, ante, duration, is_break), delete on blind_levels to authenticated;
 grant select, insert, update, delete on blind_structure_templates, tournament_templates to authenticated;
 
 -- Of hidden clubs only their own people, and whoever has come to the evening or has a link to it. Also unpublished ones that
@@ -285,8 +326,9 @@ end $$;
 grant select on app.open_tournaments to anon, authenticated;
 create policy "staff write their club's, administrators all" on tournaments to authenticated
   using ((select app.is_admin()) or clan_id in (select app.my_staff_clubs()));
-create policy "a director deletes none but his own" on tournaments as restrictive for delete to authenticated
-  using (app.may_change(tournaments));
+create policy "a director deletes none but his own, nobody one that is over before it lies in the archive" on tournaments
+  as restrictive for delete to authenticated
+  using (app.may_change(tournaments) and (is_archived or not app.is_finished(status)));
 
 call app.show_with_tournament('blind_levels');
 create policy "who runs the tournament writes" on blind_levels to authenticated

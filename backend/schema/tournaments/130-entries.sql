@@ -204,28 +204,19 @@ end $$;
 create or replace trigger keep before insert or update on tournament_registrations
   for each row execute function app.keep_entry();
 
--- A player asks for a re-entry or an add-on by his own entry; the rest of the row is the director's. An entry
--- never changes its tournament or its player, and once the tournament is over places stand.
+-- A player asks for a re-entry or an add-on by his own entry; the rest of the row is the director's.
 create or replace function app.guard_entry() returns trigger
 language plpgsql as $$
 declare
   requests constant text[] := array[
     'pending_reentry', 'pending_reentry_at', 'pending_addon', 'pending_addon_at', 'updated_at'];
 begin
-  if not app.writes_directly() then
+  if not app.writes_directly() or app.runs_tournament(old.tournament_id) then
     return new;
-  elsif to_jsonb(new) - requests = to_jsonb(old) - requests then
-    if not app.runs_tournament(old.tournament_id) then
-      perform app.keep_pace();
-    end if;
-  elsif (new.tournament_id, new.player_id) is distinct from (old.tournament_id, old.player_id)
-    or not app.runs_tournament(old.tournament_id)
-  then
+  elsif to_jsonb(new) - requests <> to_jsonb(old) - requests then
     perform app.refuse('Фишки, места и статус меняет только директор турнира');
   end if;
-  if exists (select from public.tournaments where id = old.tournament_id and app.is_finished(status)) then
-    raise exception 'Турнир уже завершён' using errcode = 'PT409';
-  end if;
+  perform app.keep_pace();
   return new;
 end $$;
 create or replace trigger guard before update on tournament_registrations
@@ -289,10 +280,26 @@ language sql stable as $$
       select from public.tournaments where id = entry.tournament_id and app.is_live(status)))
 $$;
 
+-- Whether somebody plays in a tournament, or did before he was removed.
+create or replace function app.has_entered(tournament uuid, player uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (select from public.tournament_registrations where tournament_id = tournament and player_id = player)
+    or exists (select from app.entry_notes where tournament_id = tournament and before ->> 'player_id' = player::text)
+$$;
+
+call app.close_with_tournament('tournament_registrations', 'tournament_bounty_targets');
+
 call app.reset_access('tournament_registrations', 'knockouts', 'tournament_bounty_targets');
 
+-- A new row's id is the database's own, since notes name entries that are gone. A target's may come from the form: nothing
+-- else names it.
 grant select on tournament_registrations, knockouts, tournament_bounty_targets to anon, authenticated;
-grant insert, update, delete on tournament_registrations, tournament_bounty_targets to authenticated;
+grant insert (tournament_id, player_id, status, chips, seat_number, reentries, additional_sets, final_position, eliminated_at),
+  update (status, chips, seat_number, reentries, additional_sets, final_position, eliminated_at,
+          pending_reentry, pending_reentry_at, pending_addon, pending_addon_at),
+  delete on tournament_registrations to authenticated;
+grant insert (id, tournament_id, player_id, bounty_rps), update (id, tournament_id, player_id, bounty_rps), delete
+  on tournament_bounty_targets to authenticated;
 
 call app.show_with_tournament('tournament_registrations', 'knockouts', 'tournament_bounty_targets');
 
@@ -303,5 +310,7 @@ create policy "players send requests" on tournament_registrations for update to 
 create policy "players cancel until they are seated" on tournament_registrations for delete to authenticated
   using (player_id in (select app.my_players()) and app.may_leave(tournament_registrations));
 
-create policy "who runs the tournament writes" on tournament_bounty_targets to authenticated
-  using ((select app.is_admin()) or tournament_id in (select app.my_tournaments()));
+create policy "who runs the tournament puts prices on its players, until they are won" on tournament_bounty_targets
+  to authenticated using (is_active and ((select app.is_admin()) or tournament_id in (select app.my_tournaments())))
+  with check (app.has_entered(tournament_id, player_id)
+    and ((select app.is_admin()) or tournament_id in (select app.my_tournaments())));

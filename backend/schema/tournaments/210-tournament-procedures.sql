@@ -155,7 +155,8 @@ begin
   if not app.runs_tournament(p_tournament_id) then
     perform app.refuse('Недостаточно прав для управления турниром');
   end if;
-  update public.tournaments set timer_remaining = greatest(0, p_timer_remaining) where id = p_tournament_id;
+  update public.tournaments set timer_remaining = greatest(0, p_timer_remaining)
+    where id = p_tournament_id and not app.is_finished(status);
 end $$;
 
 -- Gives a tournament without levels the classic five hours: twenty-minute levels that grow shorter,
@@ -165,6 +166,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_tournament(p_tournament_id);
 begin
+  perform app.insist_on_play(tournament);
   if exists (select from public.blind_levels where tournament_id = tournament.id) then
     return;
   end if;
@@ -232,6 +234,7 @@ declare
     select coalesce(jsonb_agg(to_jsonb(blind_levels)), '[]') from public.blind_levels
     where tournament_id = tournament.id);
 begin
+  perform app.insist_on_play(tournament);
   if p_expected is not null and exists (
     (select * from app.read_levels(stored) except all select * from app.read_levels(p_expected))
     union all

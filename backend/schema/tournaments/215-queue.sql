@@ -27,6 +27,7 @@ create or replace function app.add_places(tournament public.tournaments, more in
 language plpgsql as $$
 begin
   if more <> 0 and tournament.max_players > 0 then
+    perform app.insist_on_play(tournament);
     update public.tournaments set max_players = greatest(1, max_players + more) where id = tournament.id
       returning * into tournament;
   end if;
@@ -144,6 +145,7 @@ declare
   taken app.taken_from_queue;
   offered_at timestamptz;
 begin
+  perform app.insist_on_play(tournament);
   select * into taken from app.taken_from_queue where tournament_id = tournament.id and player_id = p_player_id;
   if not found then
     raise exception 'Игрок не ждал в этой очереди' using errcode = 'PT404';

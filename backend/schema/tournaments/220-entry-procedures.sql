@@ -159,7 +159,9 @@ begin
   elsif not app.runs_tournament(entry.tournament_id) then
     if not app.owns_player(entry.player_id) then
       perform app.refuse('Нельзя отменить чужую регистрацию');
-    elsif app.in_play(entry.status) and not entry.is_own and not app.is_finished(tournament.status) then
+    end if;
+    perform app.insist_on_play(tournament);
+    if app.in_play(entry.status) and not entry.is_own then
       perform from public.tournament_registrations where tournament_id = tournament.id for no key update;
       perform app.go_out(held) from public.tournament_registrations as held where id = entry.id;
       success := true;
@@ -211,9 +213,10 @@ begin
     where tournament_id = tournament.id and entry_id = any (p_entry_ids) order by entry_id, id desc
   loop
     entry := jsonb_populate_record(null::public.tournament_registrations, note.before);
-    -- Somebody may have been quicker, or he has entered anew.
+    -- Somebody may have been quicker, or he has entered anew, or is gone for good.
     continue when exists (select from public.tournament_registrations
-      where tournament_id = tournament.id and player_id = entry.player_id);
+      where tournament_id = tournament.id and player_id = entry.player_id)
+      or not exists (select from public.players where id = entry.player_id);
     note.chips := app.take_back(note);
     entry.chips := entry.sold_chips;
     entry.seat_number := app.seat_again(tournament, entry.seat_number) where entry.seat_number is not null;
@@ -434,6 +437,8 @@ declare
 begin
   if app.is_finished(tournament.status) then
     return;
+  elsif tournament.status = 'cancelled' then
+    raise exception 'Турнир отменён';
   end if;
   update public.tournament_registrations as entry
     set status = 'eliminated', final_position = place, eliminated_at = coalesce(eliminated_at, ended)

@@ -51,7 +51,9 @@ begin
     raise exception 'Игрок не участвует в турнире' using errcode = 'PT404';
   elsif not app.note_change('move_player_seat', p_key, tournament.id) then
     return;
-  elsif coalesce(seat, 0) <> p_from_seat then
+  end if;
+  perform app.insist_on_play(tournament);
+  if coalesce(seat, 0) <> p_from_seat then
     raise exception 'Игрока уже пересадили' using errcode = 'PT409';
   end if;
   select name into neighbour from public.tournament_registrations as entry
@@ -89,7 +91,9 @@ declare
 begin
   if not app.note_change('assign_tournament_seats', p_key, tournament.id) then
     return;
-  elsif exists (
+  end if;
+  perform app.insist_on_play(tournament);
+  if exists (
     select from jsonb_to_recordset(p_seats) as sent (player_id uuid, from_seat integer)
       join public.tournament_registrations as entry using (player_id)
       where entry.tournament_id = tournament.id and entry.status <> 'eliminated'

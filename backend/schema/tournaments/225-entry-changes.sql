@@ -17,6 +17,9 @@ declare
   price integer;
   knockout uuid;
 begin
+  if knocker = knocked_out or not app.has_entered(tournament.id, knocker) then
+    raise exception 'Выбить может только другой участник турнира' using errcode = 'PT404';
+  end if;
   update public.tournament_bounty_targets
     set claimed_by = knocker, claimed_at = happened, is_active = false
     where tournament_id = tournament.id and player_id = knocked_out and is_active

@@ -19,11 +19,12 @@ begin
        on conflict (id) do nothing returning id', columns)
       into saved using p_settings;
   end if;
-  -- Also a new one that is sent once more, as its answer was lost.
+  -- Also a new one that is sent once more, as its answer was lost: by now it may have begun.
   if saved is null then
     execute format(
       'update public.tournaments set (%1$s) =
-       (select %1$s from jsonb_populate_record(null::public.tournaments, $1)) where id = $2 returning id', columns)
+       (select %1$s from jsonb_populate_record(tournaments, $1 - array[''status'', ''timer_duration'', ''timer_remaining'']))
+       where id = $2 returning id', columns)
       into saved using p_settings, coalesce(p_tournament_id, (p_settings ->> 'id')::uuid);
   end if;
   if saved is null then

@@ -128,6 +128,10 @@ begin
     -- The wanted one is there already when only the answer to an earlier try was lost.
     if not app.is_same_clock(tournament, seen) and not app.is_same_clock(tournament, wanted) then
       raise exception 'Часы уже изменили на другом устройстве' using errcode = 'PT409';
+    elsif wanted.status <> tournament.status and not (
+      app.is_live(wanted.status) and (app.is_live(tournament.status) or app.is_ahead(tournament.status)))
+    then
+      raise exception 'Часы только начинают турнир и прерывают его';
     end if;
     update public.tournaments set
       status = wanted.status,
@@ -137,7 +141,8 @@ begin
       timer_duration = wanted.timer_duration,
       timer_remaining = wanted.timer_remaining,
       level_started_at = wanted.level_started_at
-      where id = tournament.id;
+      -- Of one that is over it stands: devices that kept it stop it once more.
+      where id = tournament.id and not app.is_finished(tournament.status);
   end if;
   return query select * from public.tournaments where id = tournament.id;
 end $$;

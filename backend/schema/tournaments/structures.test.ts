@@ -36,17 +36,21 @@ it('stores a new tournament with its levels or not at all', async () => {
 
 it('makes one tournament of a form that is sent again after a lost answer', async () => {
   const id = '11111111-2222-4333-8444-555555555555'
-  await save(owner, { ...evening(), id }, [level(1)])
-  expect(await save(owner, { ...evening(), id, name: 'Ночной' }, [level(1), level(2)])).toBe(id)
+  await save(owner, { ...evening(), id, status: 'scheduled' }, [level(1)])
+  // Somebody has started it meanwhile.
+  await database.as(owner, 'select start_tournament($1)', [id])
+  expect(
+    await save(owner, { ...evening(), id, status: 'scheduled', name: 'Ночной' }, [level(1), level(2)]),
+  ).toBe(id)
   await expect(save(stranger, { ...evening(), id, name: 'Чужой' })).rejects.toThrow()
   expect(
     await database.as(
       owner,
-      `select name, (select count(*)::int from blind_levels where tournament_id = $1) as levels
+      `select name, status, (select count(*)::int from blind_levels where tournament_id = $1) as levels
          from tournaments where id = $1`,
       [id],
     ),
-  ).toEqual([{ name: 'Ночной', levels: 2 }])
+  ).toEqual([{ name: 'Ночной', status: 'running', levels: 2 }])
 })
 
 it('changes only what is given, and only for those who may', async () => {

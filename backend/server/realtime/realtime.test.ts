@@ -73,7 +73,7 @@ describe('change feeds', () => {
     )
     const rows = [own, other].flatMap((tournament_id) => [1, 2].map((level) => ({ tournament_id, level })))
     await staff.from('blind_levels').insert(rows)
-    await staff.from('tournaments').update({ status: 'running' }).in('id', [own, other])
+    await staff.from('tournaments').update({ status: 'registration' }).in('id', [own, other])
     await staff.from('blind_levels').delete().eq('level', 2)
     await staff.from('tournaments').delete().eq('id', own)
     await expect.poll(() => heard).toHaveLength(5)
@@ -83,7 +83,7 @@ describe('change feeds', () => {
       'UPDATE tournaments',
       ...Array(2).fill('DELETE blind_levels'),
     ])
-    expect(heard[2]).toMatchObject({ old: { id: own }, new: { status: 'running' } })
+    expect(heard[2]).toMatchObject({ old: { id: own }, new: { status: 'registration' } })
     const level = heard.find(({ new: row }) => row.level === 2)?.new.id
     expect(heard[3]).toMatchObject({ old: { id: level }, new: {} })
     for (const { old } of heard.slice(2)) expect(Object.keys(old)).toEqual(['id'])
