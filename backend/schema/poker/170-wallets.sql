@@ -141,21 +141,34 @@ alter table tournament_registrations add constraint tournament_registrations_tic
   foreign key (ticket_id) references tournament_tickets on delete set null;
 create index if not exists tournament_registrations_ticket_id_idx on tournament_registrations (ticket_id);
 
--- Only `use_tournament_ticket` marks an entry as paid by a ticket, since it takes the entry off the ticket. When such an
--- entry is deleted the ticket gets it back, so a mark that somebody wrote by hand would add entries to his ticket.
-create or replace function app.guard_ticket() returns trigger
+-- Takes an entry off a ticket, if there is one left.
+create or replace function app.spend_ticket(ticket uuid, tournament uuid) returns boolean
 language plpgsql as $$
 begin
-  if app.writes_directly() and new.ticket_id is distinct from old.ticket_id then
-    perform app.refuse('Билетом платит только его владелец');
+  update public.tournament_tickets set
+      entry_count = entry_count - 1,
+      status = case when entry_count = 1 then 'used' else status end,
+      used_at = case when entry_count = 1 then now() end,
+      offline_tournament_id = coalesce(tournament, offline_tournament_id)
+    where id = ticket and status = 'active' and entry_count > 0 and coalesce(expires_at >= now(), true);
+  return found;
+end $$;
+
+-- An entry that names a ticket has one of its entries, whichever way it comes and goes. One that comes back after its ticket was
+-- spent elsewhere hasn't paid. Clients can't write this column.
+create or replace function app.pay_by_ticket() returns trigger
+language plpgsql as $$
+begin
+  if new.ticket_id is distinct from old.ticket_id and not app.spend_ticket(new.ticket_id, new.tournament_id) then
+    new.ticket_id := null;
   end if;
   return new;
 end $$;
-create or replace trigger guard_ticket before insert or update of ticket_id on tournament_registrations
-  for each row execute function app.guard_ticket();
+create or replace trigger pay_by_ticket before insert or update of ticket_id on tournament_registrations
+  for each row when (new.ticket_id is not null) execute function app.pay_by_ticket();
 
--- A player who doesn't play after all gets his ticket's entry back, and has time to use it. Only who goes himself gains no
--- time by that.
+-- A player who doesn't play after all gets his ticket's entry back, and has time to use it, up to half a year after the ticket
+-- was issued. Only who goes himself gains no time by that. With a tournament that is deleted goes what was played there.
 create or replace function app.give_ticket_back() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -163,29 +176,36 @@ declare
 begin
   update public.tournament_tickets set
       entry_count = entry_count + 1, status = 'active', used_at = null,
+      offline_tournament_id = nullif(offline_tournament_id, old.tournament_id),
       expires_at = case when is_own_wish or expires_at is null then expires_at
-        else greatest(expires_at, now() + interval '30 days') end
-    where id = old.ticket_id;
+        else greatest(expires_at, least(now() + interval '30 days', issued_at + interval '180 days')) end
+    where id = old.ticket_id and (tg_op = 'UPDATE' or exists (select from public.tournaments where id = old.tournament_id));
   return null;
 end $$;
 create or replace trigger give_ticket_back after delete on tournament_registrations
-  for each row when (old.ticket_id is not null and (old.final_position is null or old.status <> 'eliminated'))
-  execute function app.give_ticket_back();
-create or replace trigger give_ticket_of_cancelled_back after update of ticket_id on tournament_registrations
-  for each row when (old.ticket_id is not null and new.ticket_id is null)
+  for each row when (old.ticket_id is not null) execute function app.give_ticket_back();
+create or replace trigger give_changed_ticket_back after update of ticket_id on tournament_registrations
+  for each row when (old.ticket_id is not null and new.ticket_id is distinct from old.ticket_id)
   execute function app.give_ticket_back();
 
--- When a tournament is cancelled or deleted, also those get their ticket back who were out already.
+-- When a tournament is cancelled or deleted, also those get their ticket back who were out already; of one that is over, those
+-- who never came.
 create or replace function app.free_tickets() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  update public.tournament_registrations set ticket_id = null where tournament_id = old.id and ticket_id is not null;
+  update public.tournament_registrations set ticket_id = null
+    where tournament_id = old.id and ticket_id is not null
+      and not (app.is_finished(old.status) and (status = 'eliminated' or final_position is not null));
+  if tg_op = 'DELETE' then
+    -- The rule for deleted rows comes after all of them: by then two tournaments of one club may have changed the ticket.
+    update public.tournament_tickets set offline_tournament_id = null where offline_tournament_id = old.id;
+  end if;
   return old;
 end $$;
 create or replace trigger free_tickets_of_cancelled after update of status on tournaments
   for each row when (new.status = 'cancelled' and old.status <> 'cancelled') execute function app.free_tickets();
 create or replace trigger free_tickets before delete on tournaments
-  for each row when (not app.is_finished(old.status)) execute function app.free_tickets();
+  for each row execute function app.free_tickets();
 
 create index if not exists tournament_tickets_player_id_idx on tournament_tickets (player_id, issued_at desc);
 create index if not exists tournament_tickets_offline_tournament_id_idx

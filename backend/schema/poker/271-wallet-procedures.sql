@@ -134,6 +134,7 @@ begin
     when p_tournament_id is null then null
     when tournament.id is null then 'Турнир не найден'
     when app.is_finished(tournament.status) then 'Турнир уже завершён'
+    when tournament.status = 'cancelled' then 'Турнир отменён'
     when entry.ticket_id is not null or entry.status <> 'registered' then 'Этот вход уже оплачен' end;
   if error is null and tournament.id is not null and entry.id is null then
     select case registered.error when 'Tournament is full' then 'Свободных мест нет' else registered.error end
@@ -144,12 +145,7 @@ begin
     perform app.note_change('ticket', p_key, ticket.id);
     update public.tournament_registrations set ticket_id = ticket.id
       where tournament_id = tournament.id and player_id = ticket.player_id;
-    update public.tournament_tickets set
-      entry_count = ticket.entry_count - 1,
-      status = case when ticket.entry_count = 1 then 'used' else 'active' end,
-      used_at = case when ticket.entry_count = 1 then now() end,
-      offline_tournament_id = coalesce(tournament.id, offline_tournament_id)
-      where id = ticket.id;
+    perform app.spend_ticket(ticket.id, null) where tournament.id is null;
   end if;
 end $$;
 
