@@ -129,6 +129,18 @@ it('keeps the place for whom it was offered, and gives it once', async () => {
   expect(await queue()).toEqual(['staff'])
 })
 
+it('gives a place that was left to those who wait, not to a friend who is told of it', async () => {
+  const { clients, players, database } = kit
+  const own = { tournament_id: tournament, player_id: players.player }
+  await clients.player.from('tournament_registrations').delete().match(own).throwOnError()
+  expect(await enter('player')).toEqual({ success: false, error: 'Tournament is full' })
+  expect(await queue()).toEqual(['owner!', 'staff'])
+  // Nor is a place free for the first who comes when the director makes room.
+  await database.run('update tournaments set max_players = 3 where id = $1', [tournament])
+  expect(await enter('player')).toEqual({ success: false, error: 'Tournament is full' })
+  expect(await queue()).toEqual(['owner!', 'staff!'])
+})
+
 it('keeps its word for three minutes, whatever the director does meanwhile', async () => {
   const { database, clients } = kit
   await database.run(`insert into user_roles (user_id, role) values ($1, 'admin') on conflict do nothing`, [

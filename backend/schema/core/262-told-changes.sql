@@ -1,10 +1,13 @@
 -- What is told of each table, and to which screens.
 
--- The lists of clubs, and the one that everybody sees, where hidden clubs don't stand.
+-- The lists of clubs, and the one that everybody sees, where hidden clubs don't stand. Nobody learns here which draft it is.
 create or replace function app.tell_lists(tournament uuid, clubs uuid[], is_published boolean) returns void
 language plpgsql set search_path = '' as $$
+declare
+  is_draft constant boolean := exists (
+    select from public.tournaments as changed where id = tournament and app.is_draft(changed.is_published, status));
 begin
-  perform app.tell_changed('club:' || club || ':tournaments', array[tournament])
+  perform app.tell_changed('club:' || club || ':tournaments', case when not is_draft then array[tournament] end)
     from unnest(clubs) as club where club is not null order by club;
   if is_published and not exists (select from public.clans where id = any (clubs) and not is_public) then
     perform app.tell_changed('tournaments:published', array[tournament]);

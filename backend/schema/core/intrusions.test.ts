@@ -110,6 +110,53 @@ it('keeps entries in their tournament', async () => {
   expect(rows).toEqual([{ chips: 100 }])
 })
 
+it('believes no id that doesn’t belong there: of an entry that is gone, of somebody who isn’t playing', async () => {
+  const { run, insert } = kit.database
+  const begin = (club: string | undefined) =>
+    insert(
+      `insert into tournaments (clan_id, name, start_time, status, tournament_format, starting_chips, max_players)
+       values ($1, 'Нокаут', now(), 'running', 'knockout', 900, 0)`,
+      [club],
+    )
+  const [own, other] = [await begin(ids['own club']), await begin(ids['other club'])]
+  const people = ['Анна', 'Борис', 'Вера'].map((name) => ({ name, is_playing: true }))
+  for (const evening of [own, other])
+    await attempt(kit.accounts.admin, 'select register_players($1, $2)', [evening, people])
+  const { rows: entries } = await run<{ id: string; player_id: string }>(
+    'select id, player_id from tournament_registrations where tournament_id = any ($1) order by tournament_id = $2, created_at',
+    [[own, other], own],
+  )
+  const [gone, , , first, second] = entries
+  await attempt(kit.accounts.owner, 'select eliminate_player($1, $2)', [other, gone?.player_id])
+  await attempt(kit.accounts.owner, 'select remove_entries($1, array[$2::uuid])', [other, gone?.id])
+
+  const enter = 'insert into tournament_registrations (id, tournament_id, player_id) values ($1, $2, $3)'
+  expect(await attempt(founder, enter, [gone?.id, own, kit.players.player])).toBe('42501')
+  const rename = 'update tournament_registrations set id = $1 where id = $2'
+  expect(await attempt(founder, rename, [gone?.id, first?.id])).toBe('42501')
+
+  const champion = kit.players.staff
+  const knockOut = 'insert into knockouts (tournament_id, eliminator_id, eliminated_id) values ($1, $2, $3)'
+  expect(await attempt(founder, knockOut, [own, first?.player_id, champion])).toBe('PT404')
+  const eliminate = 'select eliminate_player($1, $2, $3)'
+  expect(await attempt(founder, eliminate, [own, first?.player_id, champion])).toBe('PT404')
+  expect(await attempt(founder, eliminate, [own, first?.player_id, second?.player_id])).toHaveLength(1)
+  const hunt =
+    'insert into tournament_bounty_targets (tournament_id, player_id, bounty_rps) values ($1, $2, 5)'
+  expect(await attempt(founder, hunt, [own, champion])).toBe('PT404')
+})
+
+it('opens a draft to nobody who would wait for a place there', async () => {
+  const draft = await kit.database.insert(
+    `insert into tournaments (clan_id, name, start_time) values ($1, 'Черновик', now())`,
+    [ids['other club']],
+  )
+  const wait = 'insert into tournament_queue (tournament_id, player_id) values ($1, $2)'
+  expect(await attempt(stranger, wait, [draft, kit.players.staff])).toBe('42501')
+  const { rows } = await kit.database.run('select from live_changes where $1 = any (ids)', [draft])
+  expect(rows).toEqual([])
+})
+
 it('leaves a tournament to its club, and a ticket what is on it', async () => {
   const { run, insert } = kit.database
   const take = 'update tournaments set clan_id = $1 where id = $2'

@@ -69,8 +69,6 @@ call app.show_with_tournament('tournament_queue');
 
 create policy "players see their own places" on tournament_queue for select to authenticated
   using (player_id in (select app.my_players()));
-create policy "players queue up" on tournament_queue for insert to authenticated
-  with check (player_id in (select app.my_players()));
 create policy "players and staff leave the queue" on tournament_queue for delete to authenticated
   using ((select app.is_admin()) or player_id in (select app.my_players())
     or tournament_id in (select app.my_tournaments()));

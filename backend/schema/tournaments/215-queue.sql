@@ -47,6 +47,15 @@ language sql stable as $$
   select public.is_current(tournament) and (tournament.registration_open or tournament.status in ('scheduled', 'upcoming'))
 $$;
 
+create or replace function app.takes_entries(tournament uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (select from public.tournaments where id = tournament and app.takes_entries(tournaments))
+$$;
+
+-- Who waits for a place reads the tournament, so nobody queues up for a draft.
+create policy "players queue up where they could enter" on public.tournament_queue for insert to authenticated
+  with check (player_id in (select app.my_players()) and app.takes_entries(tournament_id));
+
 -- Who comes late can still enter up to the last level of re-entries; a freezeout has none.
 create or replace function app.takes_latecomers(tournament public.tournaments) returns boolean
 language sql immutable as $$

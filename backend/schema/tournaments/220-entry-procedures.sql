@@ -97,11 +97,13 @@ begin
   if not (is_staff or app.owns_player(p_player_id)) then
     error := 'Можно записать только себя';
     return;
-  elsif not is_staff then
-    perform app.keep_pace();
   end if;
   -- The lock makes those who enter at the same moment wait for each other, so the limit holds.
   select * into tournament from public.tournaments where id = p_tournament_id for no key update;
+  if not is_staff then
+    -- A place that has just become free goes to those who wait.
+    perform app.offer_places(tournament);
+  end if;
   is_offered := exists (select from public.tournament_queue
     where tournament_id = tournament.id and player_id = p_player_id and app.is_offered(notified_at));
   error := case
@@ -118,20 +120,23 @@ begin
       where tournament_id = tournament.id and player_id <> p_player_id and app.is_offered(notified_at)) end
       then 'Tournament is full'
   end;
-  if error is not null then
-    return;
+  success := error is null;
+  if success then
+    if tournament.clan_id is not null and app.owns_player(p_player_id) then
+      perform app.join_club(p_player_id, tournament.clan_id);
+    elsif tournament.clan_id is not null then
+      perform public.ensure_club_membership(p_player_id, tournament.clan_id);
+    end if;
+    -- Lists go by the time of registering; `now()` would be the same for all who are entered together.
+    insert into public.tournament_registrations (tournament_id, player_id, chips, created_at)
+      values (tournament.id, p_player_id, tournament.starting_chips, clock_timestamp());
+    delete from public.tournament_queue where tournament_id = tournament.id and player_id = p_player_id;
+    perform app.offer_places(tournament);
   end if;
-  -- Lists go by the time of registering; `now()` would be the same for all who are entered together.
-  insert into public.tournament_registrations (tournament_id, player_id, chips, created_at)
-    values (tournament.id, p_player_id, tournament.starting_chips, clock_timestamp());
-  delete from public.tournament_queue where tournament_id = tournament.id and player_id = p_player_id;
-  perform app.offer_places(tournament);
-  if tournament.clan_id is not null and app.owns_player(p_player_id) then
-    perform app.join_club(p_player_id, tournament.clan_id);
-  elsif tournament.clan_id is not null then
-    perform public.ensure_club_membership(p_player_id, tournament.clan_id);
+  -- Counted last, since a whole hall shares its line.
+  if not is_staff then
+    perform app.keep_pace();
   end if;
-  success := true;
 end $$;
 
 -- Names the entry by its id, or by tournament and player. His place goes to the next in the queue. Who sits in a game that
