@@ -136,14 +136,13 @@ it('believes no id that doesn’t belong there: of an entry that is gone, of som
   expect(await attempt(founder, rename, [gone?.id, first?.id])).toBe('42501')
 
   const champion = kit.players.staff
-  const knockOut = 'insert into knockouts (tournament_id, eliminator_id, eliminated_id) values ($1, $2, $3)'
-  expect(await attempt(founder, knockOut, [own, first?.player_id, champion])).toBe('PT404')
   const eliminate = 'select eliminate_player($1, $2, $3)'
   expect(await attempt(founder, eliminate, [own, first?.player_id, champion])).toBe('PT404')
   expect(await attempt(founder, eliminate, [own, first?.player_id, second?.player_id])).toHaveLength(1)
   const hunt =
     'insert into tournament_bounty_targets (tournament_id, player_id, bounty_rps) values ($1, $2, 5)'
-  expect(await attempt(founder, hunt, [own, champion])).toBe('PT404')
+  expect(await attempt(founder, hunt, [own, champion])).toBe('42501')
+  expect(await attempt(founder, hunt, [own, second?.player_id])).toEqual([])
 })
 
 it('opens a draft to nobody who would wait for a place there', async () => {

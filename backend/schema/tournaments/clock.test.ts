@@ -54,7 +54,7 @@ it('takes no level that begins in the future, unless its time was added', async 
   const ahead = { level_started_at: inMinutes(180), timer_remaining: 1200 }
   await expect(store(ahead)).rejects.toThrow('не может начаться в будущем')
   const patch = 'update tournaments set level_started_at = $2 where id = $1'
-  await expect(database.as(accounts.admin, patch, [id, inMinutes(180)])).rejects.toThrow('в будущем')
+  await expect(database.run(patch, [id, inMinutes(180)])).rejects.toThrow('в будущем')
 
   await store({ level_started_at: inMinutes(2), timer_remaining: 1320 })
   expect(await readClock(id)).toMatchObject({ timer_remaining: 1320 })
