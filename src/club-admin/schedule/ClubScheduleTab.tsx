@@ -8,7 +8,7 @@ import { Figures } from '@/ui/figures/Figures.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { counted, formatRubles, formatTime, plural, TOURNAMENTS } from '@/ui/text/format.ts'
+import { counted, formatDateTime, formatRubles, formatTime, plural, TOURNAMENTS } from '@/ui/text/format.ts'
 import { NoTournaments } from '../NoTournaments.tsx'
 import type { ClubPanel } from '../panel.ts'
 import { useClubTournamentList } from '../queries.ts'
@@ -94,7 +94,7 @@ function NearestTournament({ tournament }: { tournament: DatedTournament }) {
   const days = daysUntil(start.toDate(), new Date())
   const facts = [
     'Ближайший турнир',
-    start.format('D MMM, HH:mm'),
+    formatDateTime(start.toDate()),
     formatRubles(entryFee(tournament)),
     counts.entries > 0 && `${counts.entries}${max_players ? `/${max_players}` : ''}`,
   ]

@@ -47,19 +47,14 @@ export function ClubSubdomainCard({ club, title = 'Персональный ад
   const form = useSubmitForm({
     stored: { subdomain: stored },
     validate: { subdomain: validateSubdomain },
+    // What hangs in the hall and stands in people's phones names the address that goes.
+    ask: (_, { subdomain }) => !stored || subdomain === stored || confirm(leaveQuestion(stored, subdomain)),
     submit: (_, { subdomain }) => saveSubdomain(club.id, stored, subdomain),
     reloads: [USER_CLUB_KEY],
     done: (outcome, { subdomain }) => tellOutcome(outcome, subdomain),
     failed: 'Ошибка при сохранении поддомена',
   })
   const { subdomain } = form.values
-  const isValid = !validateSubdomain(subdomain)
-  /** What hangs in the hall and stands in people's phones names the address that goes. */
-  const submit = async () => {
-    const isSafe = !stored || subdomain === stored || !isValid
-    const isSure = isSafe || (await confirm(leaveQuestion(stored, subdomain)))
-    if (isSure) await form.submit()
-  }
   return (
     <Card
       title={title}
@@ -82,11 +77,7 @@ export function ClubSubdomainCard({ club, title = 'Персональный ад
               done="Ссылка скопирована"
             />
           ))}
-      <SubmitForm
-        form={{ ...form, submit }}
-        action="Сохранить поддомен"
-        isBlocked={!form.isChanged && !stored}
-      >
+      <SubmitForm form={form} action="Сохранить поддомен" isBlocked={!form.isChanged && !stored}>
         <TextInput
           label="Адрес поддомена"
           placeholder="myclub"
@@ -107,7 +98,7 @@ export function ClubSubdomainCard({ club, title = 'Персональный ад
           {...form.field('subdomain')}
           onChange={(event) => form.set({ subdomain: cleanSubdomain(event.currentTarget.value) })}
         />
-        {subdomain && isValid && !form.refusal && (
+        {subdomain && !validateSubdomain(subdomain) && !form.refusal && (
           <ul className={classes.addresses} aria-label="Адреса клуба">
             {bareAddresses(subdomain).map((address) => (
               <li key={address}>

@@ -20,6 +20,8 @@ interface SubmitFormOptions<V extends Values, T> extends StoredFormOptions<V>, P
    * which stays the same until it is stored: pressed again after a lost answer, the form makes no second one.
    */
   submit: (changes: Partial<V>, values: V, id: string) => Promise<T>
+  /** What is asked before it is sent, once every field is right: without a yes the form stays as it is. */
+  ask?: (changes: Partial<V>, values: V) => boolean | Promise<boolean>
   /** What has to be read again afterwards. */
   reloads?: readonly QueryKey[]
   /** After it was stored; usually closes the dialog. */
@@ -38,7 +40,18 @@ const pickEmpty = <V extends Values>(typed: V, defaults: Partial<V> = {}) =>
  * the rest: the button, what was refused, what somebody else has changed.
  */
 export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V, T>) {
-  const { submit: send, defaults, afterwards, reloads, done, failed, onDone, onInvalid, isFleeting } = options
+  const {
+    submit: send,
+    ask,
+    defaults,
+    afterwards,
+    reloads,
+    done,
+    failed,
+    onDone,
+    onInvalid,
+    isFleeting,
+  } = options
   const { sending, ...form } = useStoredForm(options)
   const [refusal, setRefusal] = useState<string | null>(null)
   const id = useRef(randomId())
@@ -72,6 +85,7 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
       const { hasErrors, errors } = sending.validate()
       if (hasErrors) return onInvalid?.(errors)
       const typed = sending.getValues()
+      if (ask && !(await ask(sending.changesOf(typed), typed))) return
       const answer = await write(typed)
       if (answer) onDone?.(answer.result, typed)
     },

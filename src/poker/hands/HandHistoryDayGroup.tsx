@@ -3,7 +3,7 @@ import dayjs from 'dayjs'
 import { ChevronDown } from 'lucide-react'
 import { useState } from 'react'
 import { RowList } from '@/ui/lists/RowList.tsx'
-import { counted } from '@/ui/text/format.ts'
+import { counted, isNear } from '@/ui/text/format.ts'
 import { Gain } from './Gain.tsx'
 import classes from './HandHistoryPanel.module.css'
 import { HandHistoryRow } from './HandHistoryRow.tsx'
@@ -19,7 +19,7 @@ interface HandHistoryDayGroupProps extends HandDay {
 
 function nameDay(day: string) {
   const ago = dayjs().startOf('day').diff(day, 'day')
-  return ['Сегодня', 'Вчера'][ago] ?? dayjs(day).format('dd, D MMMM')
+  return ['Сегодня', 'Вчера'][ago] ?? dayjs(day).format(isNear(day) ? 'dd, D MMMM' : 'dd, D MMMM YYYY')
 }
 
 const formatSpan = (minutes: number) =>

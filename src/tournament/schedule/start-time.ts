@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import 'dayjs/locale/ru'
 import type { Language } from '@/core/texts/texts.ts'
+import { isNear } from '@/ui/text/format.ts'
 
 const WORDS = {
   ru: { near: ['сегодня', 'завтра'], day: 'dd, D MMM' },
@@ -12,7 +13,8 @@ export function nameDay(at: Date, language: Language, now = new Date()): string 
   const { near, day } = WORDS[language]
   const start = dayjs(at)
   return (
-    near[start.startOf('day').diff(dayjs(now).startOf('day'), 'day')] ?? start.locale(language).format(day)
+    near[start.startOf('day').diff(dayjs(now).startOf('day'), 'day')] ??
+    start.locale(language).format(isNear(at) ? day : `${day} YYYY`)
   )
 }
 

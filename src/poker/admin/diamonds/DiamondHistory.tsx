@@ -11,7 +11,7 @@ import { usePage } from '@/ui/lists/use-page.ts'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { DataTable } from '@/ui/tables/DataTable.tsx'
 import type { Column } from '@/ui/tables/data-table.ts'
-import { formatNumber } from '@/ui/text/format.ts'
+import { formatDateTime, formatNumber } from '@/ui/text/format.ts'
 import { PAGE } from '../queries.ts'
 import { SignedAmount } from '../SignedAmount.tsx'
 import { CSV_COLUMNS, describeType, toCsvRow } from './movements.ts'
@@ -22,7 +22,7 @@ const COLUMNS: Column<DiamondMovement>[] = [
     id: 'date',
     heading: 'Дата',
     isMark: true,
-    cell: ({ created_at }) => dayjs(created_at).format('D MMM HH:mm'),
+    cell: ({ created_at }) => formatDateTime(created_at),
   },
   { id: 'player', heading: 'Игрок', cell: ({ player }) => player.name },
   {

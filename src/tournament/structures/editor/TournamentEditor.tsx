@@ -68,6 +68,9 @@ export function TournamentEditor({
   const form = useSubmitForm({
     stored: { ...stored },
     validate: validateTournament,
+    ask: (changes, values) =>
+      !('start_time' in changes || 'time_zone' in changes) ||
+      confirmDate(formToTournament(values), 'Сохранить'),
     async submit(_, values, newId) {
       if (!id)
         return saveTournament({ ...formToNewTournament(values, clubId ?? null), id: newId }, structure.levels)
@@ -80,11 +83,6 @@ export function TournamentEditor({
     onDone: onSaved,
   })
   const { values, errors, set: change } = form
-  const submit = async () => {
-    const isNewStart = 'start_time' in form.changes || 'time_zone' in form.changes
-    const isAsked = isNewStart && !Object.keys(validateTournament(values)).length
-    if (!isAsked || (await confirmDate(formToTournament(values), 'Сохранить'))) await form.submit()
-  }
   const messages = Object.values(errors)
 
   const changeLevels = useCallback<ChangeLevels>(
@@ -170,7 +168,7 @@ export function TournamentEditor({
     },
   ]
   return (
-    <SubmitForm form={{ ...form, submit }} action={id ? 'Сохранить' : 'Создать турнир'} onCancel={onCancel}>
+    <SubmitForm form={form} action={id ? 'Сохранить' : 'Создать турнир'} onCancel={onCancel}>
       {messages.length > 0 && (
         <Alert color="danger" role="alert">
           <ul className={classes.messages}>

@@ -7,6 +7,7 @@ import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { unwrap } from '@/core/writing/write.ts'
+import { confirmDate } from '@/tournament/record/confirm-start.ts'
 import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
@@ -25,6 +26,8 @@ export function CreateTournament() {
   const form = useSubmitForm({
     stored: NEW_TOURNAMENT,
     validate: checkTournament,
+    ask: (_, { name, scheduled_start_at: start }) =>
+      !start || confirmDate({ name, start_time: start }, 'Создать турнир'),
     submit: (_, values, id) => unwrap(backendClient.rpc('create_online_tournament', toRecord(values, id))),
     reloads: [HELD_TOURNAMENTS],
     done: 'Турнир создан со структурой блайндов',
