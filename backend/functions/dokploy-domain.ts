@@ -1,9 +1,9 @@
 import { lookup } from 'node:dns/promises'
-import { toSentDomain } from '../../src/core/site/domain-name.ts'
+import { toSentDomain, toTypedDomain } from '../../src/core/site/domain-name.ts'
 import { getCustomDomain } from '../../src/core/site/site-mode.ts'
 import { validateSubdomain } from '../../src/core/site/subdomain.ts'
 import { unwrap } from '../../src/core/writing/write.ts'
-import { callerOf, serviceClient } from './shared/client.ts'
+import { type Caller, callerOf, serviceClient } from './shared/client.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 
 const MANAGERS = ['owner', 'admin']
@@ -25,34 +25,42 @@ export default async function dokployDomain(request: Request, find = resolve): P
   if (!caller) return refuse(401, 'Войдите, чтобы управлять адресом клуба')
   const asked = await readJson(request)
   const club = text(asked.clubId)
-  const role = await caller.client.rpc('get_club_role', {
-    p_user_id: caller.accountId ?? '',
-    p_clan_id: club,
-  })
-  if (!STAFF.includes(role.data ?? '')) return refuse(403, 'Адресом клуба управляют только его сотрудники')
+  const role = await roleIn(club, caller)
+  if (!STAFF.includes(role)) return refuse(403, 'Адресом клуба управляют только его сотрудники')
 
   const action = text(asked.action)
   // A subdomain always leads here. Where a domain leads, its holder decides.
-  if (action.endsWith('-custom-domain') && !MANAGERS.includes(role.data ?? ''))
+  if (action.endsWith('-custom-domain') && !MANAGERS.includes(role))
     return refuse(403, 'Свой домен подключают владелец и администраторы клуба')
   const domain = toSentDomain(text(asked.domain))
+  const judge = async () => (await findFault(domain, find)) ?? (await findHolder(domain, club, caller))
   switch (action) {
     case 'create':
       return confirmSubdomain(club, text(asked.subdomain), true)
     case 'delete':
       return confirmSubdomain(club, text(asked.subdomain), false)
     case 'verify-dns': {
-      const fault = await findFault(domain, find)
+      const fault = await judge()
       return reply({ valid: !fault, message: fault ?? 'DNS настроен правильно' })
     }
-    case 'add-custom-domain':
-      return connect(club, domain, find)
+    case 'add-custom-domain': {
+      const message = await judge()
+      if (message) return reply({ success: false, message, error: 'DNS not configured' })
+      return (await store(club, domain))
+        ? reply({ success: true, message: 'Домен подключен!' })
+        : reply({ success: false, message: 'Этот домен уже подключён к другому клубу' })
+    }
     case 'remove-custom-domain':
       await store(club, null)
       return reply({ success: true, message: 'Домен отключен' })
     default:
       return refuse(400, 'Неизвестное действие')
   }
+}
+
+async function roleIn(club: string, { client, accountId }: Caller): Promise<string> {
+  const { data } = await client.rpc('get_club_role', { p_user_id: accountId ?? '', p_clan_id: club })
+  return data ?? ''
 }
 
 async function confirmSubdomain(club: string, name: string, isWanted: boolean): Promise<Response> {
@@ -76,12 +84,17 @@ async function findFault(domain: string, find: Resolver): Promise<string | null>
     : `DNS не настроен: домен ведёт на ${addresses[0]}, а не на ${server}`
 }
 
-async function connect(club: string, domain: string, find: Resolver): Promise<Response> {
-  const message = await findFault(domain, find)
-  if (message) return reply({ success: false, message, error: 'DNS not configured' })
-  return (await store(club, domain))
-    ? reply({ success: true, message: 'Домен подключен!' })
-    : reply({ success: false, message: 'Этот домен уже подключён к другому клубу' })
+/** Whoever has a domain has all names below it, and with `www.` the one above. They may lead here before he uses them. */
+async function findHolder(domain: string, club: string, caller: Caller): Promise<string | null> {
+  const labels = domain.split('.')
+  const related = [`www.${domain}`, ...labels.slice(2).map((_, index) => labels.slice(index + 1).join('.'))]
+  const holders = await unwrap(
+    serviceClient().from('clans').select('id, custom_domain').in('custom_domain', related).neq('id', club),
+  )
+  for (const { id, custom_domain } of holders)
+    if (!MANAGERS.includes(await roleIn(id, caller)))
+      return `Этот домен уже подключён к другому клубу вместе с ${toTypedDomain(custom_domain ?? '')}`
+  return null
 }
 
 /** Whether the domain was free. */

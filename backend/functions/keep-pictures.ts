@@ -17,7 +17,10 @@ const MOST_BYTES = 1_000_000_000
 export default async function keepPictures(request: Request): Promise<Response> {
   const caller = await callerOf(request)
   if (!caller) return refuse(401, 'Войдите, чтобы добавлять изображения')
-  if (!caller.accountId) return reply({ kept: await keepSome() })
+  if (!caller.accountId) {
+    await removeFormer()
+    return reply({ kept: await keepSome() })
+  }
   const address = text((await readJson(request)).address)
   if (!URL.canParse(address)) return refuse(400, 'Это не адрес изображения')
   if (!(await hasLeft(caller, 'pictures', DAILY))) return refuse(429, 'На сегодня хватит. Загрузите файл')
@@ -27,6 +30,15 @@ export default async function keepPictures(request: Request): Promise<Response> 
     console.warn('[keep-pictures] not kept:', (error as Error).message)
     return refuse(400, 'По этому адресу нет изображения до 5 МБ. Скачайте его и загрузите файлом')
   }
+}
+
+/** Whose player has another picture, or is gone, isn't to be seen at the address of the one before. */
+async function removeFormer() {
+  const names = await unwrap(serviceClient().rpc('find_former_pictures'))
+  const { error } = names.length
+    ? await serviceClient().storage.from('gallery').remove(names)
+    : { error: null }
+  if (error) throw error
 }
 
 const isLeftFor = async (bytes: number) =>

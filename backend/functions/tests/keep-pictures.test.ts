@@ -63,3 +63,26 @@ it('replaces what other servers would show, wherever it stands, and leaves links
   await database.run('update players set avatar_url = $1 where id = $2', [`${photo}-3`, players.player])
   expect((await step()).data).toEqual({ kept: 0 })
 })
+
+it('removes a player’s picture once nobody shows it: he has another one, or is gone', async () => {
+  const files = player.storage.from('gallery')
+  const store = async (name: string) => {
+    await files.upload(`avatars/${name}.jpg`, content, { contentType: 'image/jpeg' })
+    return `/storage/v1/object/public/gallery/avatars/${name}.jpg`
+  }
+  const [first, second, shared] = [await store('first'), await store('second'), await store('shared')]
+  const wear = (picture: string, id: string) =>
+    database.run('update players set avatar_url = $1 where id = $2', [picture, id])
+  await wear(first, players.player)
+  await wear(`${second}?t=1`, players.player)
+  await wear(shared, players.owner)
+  await wear(shared, players.staff)
+  const step = () => clients.service.functions.invoke('keep-pictures')
+  const readable = () =>
+    Promise.all([first, second, shared].map(async (address) => (await fetch(url + address)).ok))
+  await step()
+  expect(await readable()).toEqual([false, true, true])
+  await database.run('delete from players where id = any ($1)', [[players.player, players.staff]])
+  await step()
+  expect(await readable()).toEqual([false, false, true])
+})

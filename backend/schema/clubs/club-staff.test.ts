@@ -125,7 +125,9 @@ it('a domain of the club’s own is connected once it leads here, and belongs to
   expect(await ask('owner', 'add-custom-domain', 'Клуб.рф')).toMatchObject({ success: true })
   // As browsers send it.
   expect(await stored()).toEqual({ custom_domain: 'xn--90ard6a.xn--p1ai', custom_domain_verified: true })
-  expect(await ask('player', 'add-custom-domain', 'клуб.рф')).toMatchObject({ success: false })
+  for (const taken of ['клуб.рф', 'www.клуб.рф', 'a.b.клуб.рф'])
+    expect(await ask('player', 'add-custom-domain', taken), taken).toMatchObject({ success: false })
+  expect(await ask('player', 'verify-dns', 'другой-клуб.рф')).toMatchObject({ valid: true })
   expect(
     (
       await player

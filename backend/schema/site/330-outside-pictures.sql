@@ -56,4 +56,49 @@ begin
   delete from app.outside_pictures where address = p_before;
 end $$;
 
-call app.offer_to('service_role', 'public.take_outside_pictures()', 'public.replace_outside_picture(text, text)');
+-- Files with pictures that players had: each goes when no page shows it any more. Those that were stored and never chosen go
+-- as well.
+create table if not exists app.former_pictures (name text primary key);
+
+create or replace function app.picture_file(address text) returns text
+language sql immutable as $$
+  select substring(address from '/storage/v1/object/public/gallery/((?:avatars|outside)/[^?#]+)')
+$$;
+
+insert into app.former_pictures
+  select name from storage.objects as file
+  where bucket_id = 'gallery' and name like 'avatars/%' and created_at < now() - interval '1 day'
+    and not exists (select from players where app.picture_file(avatar_url) = file.name)
+on conflict do nothing;
+
+create or replace function app.note_former_picture() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  file constant text := app.picture_file(old.avatar_url);
+begin
+  insert into app.former_pictures select file where file is not null on conflict do nothing;
+  return null;
+end $$;
+create or replace trigger note_former_picture after delete or update of avatar_url on players
+  for each row execute function app.note_former_picture();
+
+create or replace function public.find_former_pictures() returns setof text
+language plpgsql security definer set search_path = '' as $$
+declare
+  names constant text[] := array(select name from app.former_pictures limit 20);
+begin
+  if names = '{}' then
+    return;
+  end if;
+  delete from app.former_pictures as former where name = any (names) and (
+    not exists (select from storage.objects as file where bucket_id = 'gallery' and file.name = former.name)
+    or exists (select from app.shown_pictures where strpos(address, former.name) > 0)
+    or exists (select from public.club_content where strpos(content_value, former.name) > 0)
+    or exists (select from public.cms_content where strpos(content_value, former.name) > 0));
+  return query select name from app.former_pictures where name = any (names);
+end $$;
+
+call app.offer_to('service_role',
+  'public.take_outside_pictures()',
+  'public.replace_outside_picture(text, text)',
+  'public.find_former_pictures()');

@@ -3485,6 +3485,10 @@ export type Database = {
           found: number | null
         }[]
       }
+      find_former_pictures: {
+        Args: never
+        Returns: string[]
+      }
       find_other_selves: {
         Args: never
         Returns: {
