@@ -83,7 +83,7 @@ update tournaments set time_zone = zone
     ('Asia/Magadan', 'магадан'),
     ('Asia/Kamchatka', 'петропавловск-камчатский')
   ) as places (zone, cities) on lower(btrim(city)) = any (string_to_array(cities, '|'))
-  where clan_id = clans.id and time_zone is null and start_time > now();
+  where clan_id = clans.id and time_zone is null;
 -- Fees become points: below 0 they would take from the ratings of whoever plays.
 update tournaments set
   participation_fee = greatest(0, participation_fee), reentry_fee = greatest(0, reentry_fee),
