@@ -51,6 +51,21 @@ end $$;
 create or replace trigger link_owner before insert or update of don_player_id on clans
   for each row execute function app.link_club_owner();
 
+-- Nobody could take his place.
+create or replace function app.keep_head() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  headed constant text := (
+    select string_agg(format('«%s»', name), ', ' order by name) from public.clans where don_player_id = old.id);
+begin
+  if headed is not null then
+    perform app.refuse(format('%s возглавляет клуб %s: сначала удалите клуб', old.name, headed));
+  end if;
+  return old;
+end $$;
+create or replace trigger a_keep_head before delete on players
+  for each row execute function app.keep_head();
+
 -- Directors may change how a club looks, not what it is.
 create or replace function app.guard_club() returns trigger
 language plpgsql as $$

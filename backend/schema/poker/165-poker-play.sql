@@ -86,6 +86,27 @@ create table if not exists poker_bans (
   banned_by uuid default auth.uid() references auth.users on delete set null
 );
 create index if not exists poker_bans_banned_by_idx on poker_bans (banned_by);
+-- A ban outlives its player: it waits with his account for the next one.
+alter table poker_bans alter column player_id drop not null,
+  add column if not exists user_id uuid references auth.users on delete cascade;
+create index if not exists poker_bans_user_id_idx on poker_bans (user_id);
+
+create or replace function app.keep_ban() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if tg_op = 'DELETE' then
+    update public.poker_bans set player_id = null, user_id = old.user_id
+      where player_id = old.id and old.user_id is not null;
+    return old;
+  end if;
+  update public.poker_bans set player_id = new.id, user_id = null
+    where user_id = new.user_id and not exists (select from public.poker_bans where player_id = new.id);
+  return null;
+end $$;
+create or replace trigger keep_ban before delete on players
+  for each row execute function app.keep_ban();
+create or replace trigger take_ban after insert or update of user_id, auth_id on players
+  for each row when (new.user_id is not null) execute function app.keep_ban();
 
 -- Since then no hand is dealt at the table. A cash table is deleted after the hand in play, a tournament's table is kept for
 -- the history of its hands.

@@ -100,6 +100,19 @@ it('bars a person from all tables after the hand that he is in, and pays his chi
   expect(await books()).toBe(0)
 })
 
+it('keeps a ban when its player is deleted and the same account makes another', async () => {
+  await admin.rpc('ban_poker_player', { p_player_id: players.staff, p_reason: 'Сговор' })
+  await admin.rpc('remove_players', { p_player_ids: [players.staff] }).throwOnError()
+  const { data: made } = await clients.staff.rpc('create_player_safe', { p_name: 'Опять он' })
+  const id = String((made?.player as { id: string } | null)?.id)
+  const table = await database.insert(`insert into poker_tables (name) values ('Кэш')`)
+  const enter = async () =>
+    (await clients.staff.rpc('enter_poker_table', { p_table_id: table, p_player_id: id })).data
+  expect(await enter()).toMatchObject({ error: 'Вам закрыт доступ к онлайн-покеру' })
+  await admin.from('poker_bans').delete().eq('player_id', id).throwOnError()
+  expect(await enter()).toMatchObject({ error: null })
+})
+
 it('deletes a table when its hand is over, and clears away what a dead server left', async () => {
   const people = await addPeople('Первый', 'Второй')
   const table = await openCashTable(...people)

@@ -68,8 +68,11 @@ it('counts, resets and removes within a club, and leaves the rest to administrat
   expect(await database.as(owner, 'select * from count_player_records($1)', [`{${anna},${boris}}`])).toEqual([
     { results: 2, entries: 0 },
   ])
-  // The head stays in his club.
+  // The head stays in his club, and with it.
   expect(await call(owner, 'remove_players', `{${boris},${players.owner}}`, club)).toBe(1)
+  await expect(call(admin, 'remove_players', `{${boris},${players.owner}}`)).rejects.toThrow(
+    'owner возглавляет клуб «Клуб»: сначала удалите клуб',
+  )
   expect(await figures(boris)).toEqual([null, null, null, 200, 1, 0])
 
   for (const [account, procedure, ...values] of [

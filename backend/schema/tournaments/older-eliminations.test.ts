@@ -37,13 +37,15 @@ it('undoes an elimination from before an upgrade, when nobody noted who got the 
     )
     return rows.map(({ one }) => one)
   }
-  await run(`select register_players($1, '[{"name": "Поздний", "is_playing": true}]')`, [tournament])
+  await run(`select register_players($1, '[{"name": "Поздний", "is_playing": true, "seat_number": 4}]')`, [
+    tournament,
+  ])
   await run('select restore_player($1, $2)', [tournament, anna])
   expect(await read()).toEqual([
     ['Анна', 1500, 3, 0],
     ['Борис', 1000, 1, 0],
     ['Вера', 1000, 2, 1],
-    ['Поздний', 1000, expect.any(Number), 0],
+    ['Поздний', 1000, 4, 0],
   ])
   await database.close()
 })

@@ -207,7 +207,10 @@ describe('a player', () => {
   it('gets the last place only once, and the next in the queue gets it when he leaves', async () => {
     const { id } = await createTournament([], { status: 'registration', maxPlayers: 1 })
     const [first, second] = [randomUUID(), randomUUID()]
-    await database.run('insert into auth.users (id) values ($1), ($2)', [first, second])
+    await database.run(
+      `insert into auth.users (id, email) select id, id || '@test.local' from unnest($1::uuid[]) as id`,
+      [[first, second]],
+    )
     const firstPlayer = await createPlayer('Первый', first)
     const secondPlayer = await createPlayer('Второй', second)
     const register = async (account: string, player: string) =>

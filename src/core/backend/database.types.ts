@@ -1766,27 +1766,30 @@ export type Database = {
       poker_bans: {
         Row: {
           id: string
-          player_id: string
+          player_id: string | null
           reason: string
           banned_at: string
           expires_at: string | null
           banned_by: string | null
+          user_id: string | null
         }
         Insert: {
           id?: string
-          player_id: string
+          player_id?: string | null
           reason: string
           banned_at?: string
           expires_at?: string | null
           banned_by?: string | null
+          user_id?: string | null
         }
         Update: {
           id?: string
-          player_id?: string
+          player_id?: string | null
           reason?: string
           banned_at?: string
           expires_at?: string | null
           banned_by?: string | null
+          user_id?: string | null
         }
         Relationships: [
           { foreignKeyName: 'poker_bans_player_id_fkey'; columns: ['player_id']; isOneToOne: true; referencedRelation: 'players'; referencedColumns: ['id'] },

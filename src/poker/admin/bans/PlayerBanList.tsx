@@ -92,7 +92,7 @@ export default function PlayerBanList() {
         query={bans}
         columns={COLUMNS}
         searchedBy={({ player, reason }) => [player.name, reason]}
-        leading={({ player, player_id }) => <PlayerAvatar player={{ ...player, id: player_id }} />}
+        leading={({ player }) => <PlayerAvatar player={player} />}
         actions={(ban) => (
           <Button variant="default" size="compact-md" onClick={() => lift(ban)}>
             Разблокировать

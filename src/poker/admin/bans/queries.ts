@@ -12,7 +12,7 @@ const readBans = (since: string) =>
   readAllRows(() =>
     backendClient
       .from('poker_bans')
-      .select('*, player:players!inner(name, avatar_url, seats:poker_table_players(id))')
+      .select('*, player:players!inner(id, name, avatar_url, seats:poker_table_players(id))')
       .or(`expires_at.is.null,expires_at.gt.${since}`)
       .order('banned_at')
       .order('id'),
