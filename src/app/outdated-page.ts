@@ -1,3 +1,4 @@
+import { deviceNow } from '@/core/device/clocks.ts'
 import { isOutdated } from './new-version.ts'
 
 const RELOADED_AT = 'reloaded_at'
@@ -10,8 +11,8 @@ const PAUSE_MS = 60_000
 export function renewOutdatedPage() {
   window.addEventListener('vite:preloadError', async () => {
     const last = Number(sessionStorage.getItem(RELOADED_AT))
-    if (Date.now() - last < PAUSE_MS || !(await isOutdated().catch(() => false))) return
-    sessionStorage.setItem(RELOADED_AT, String(Date.now()))
+    if (deviceNow() - last < PAUSE_MS || !(await isOutdated().catch(() => false))) return
+    sessionStorage.setItem(RELOADED_AT, String(deviceNow()))
     location.reload()
   })
 }

@@ -72,6 +72,18 @@ test('neither rooms nor files import each other in a ring', () => {
   expect(findRings(readImports(IMPORTS_AT_ONCE))).toEqual([])
 })
 
+/** What somebody else counts with, in words of his own. */
+const COUNTERS = 'src/cms/seo/tracking.ts'
+
+test("only one file asks for the device's time; all others go by `backendNow`, and measure with a stopwatch", () => {
+  const asking = sources.filter((file) =>
+    /\bDate\.now\b|\bnew Date(?!\w|\()|\bnew Date\(\)|(?<!new )\bDate\(\)|\btimeOrigin\b/.test(
+      readFileSync(file, 'utf8'),
+    ),
+  )
+  expect(asking).toEqual([COUNTERS, 'src/core/device/clocks.ts'])
+})
+
 /** With these begins what a server runs. */
 const STARTS = ['backend/start/main.ts', 'backend/game-server/main.ts', 'vite.config.ts']
 

@@ -1,6 +1,7 @@
 import { Select, Stack } from '@mantine/core'
 import { useSessionStorage } from '@mantine/hooks'
 import { type ComponentType, Suspense, useState } from 'react'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { comparePlay } from '@/tournament/record/play-order.ts'
 import { type Tournament, useTournament } from '@/tournament/record/queries.ts'
 import { isFinished, isLive } from '@/tournament/record/statuses.ts'
@@ -51,7 +52,9 @@ export const withChosenTournament = (Screen: ComponentType<ClubTournamentPanel>,
 function Tournaments({ panel, heading, Screen, chosenId, onChoose }: TournamentsProps) {
   const { looksBack, ...shownHeading } = heading
   const list = useClubTournamentList(panel.clubId)
-  const ended = looksBack ? list.data?.filter(({ status }) => isFinished(status)).sort(comparePlay()) : []
+  const ended = looksBack
+    ? list.data?.filter(({ status }) => isFinished(status)).sort(comparePlay(backendNow()))
+    : []
   const selected =
     list.data?.find(({ id }) => id === chosenId) ??
     list.data?.find(({ status }) => isLive(status)) ??
@@ -101,7 +104,7 @@ const TournamentChoice = ({ tournaments, selected, onChoose }: TournamentChoiceP
     allowDeselect={false}
     limit={50}
     nothingFoundMessage="Ничего не найдено"
-    data={tournaments.toSorted(comparePlay()).map(({ id, name, start_time }) => ({
+    data={tournaments.toSorted(comparePlay(backendNow())).map(({ id, name, start_time }) => ({
       value: id,
       label: `${name} · ${formatDate(start_time)}`,
     }))}

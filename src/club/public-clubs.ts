@@ -26,7 +26,7 @@ function readRows(tournaments?: string[]) {
     .eq('next.is_current', true)
     // A tournament may have begun before its start time.
     .is('next.started_at', null)
-    .gt('next.start_time', new Date().toISOString())
+    .gt('next.start_time', 'now')
     .order('start_time', { referencedTable: 'next' })
     .limit(1, { referencedTable: 'next' })
     .eq('address.is_active', true)

@@ -1,6 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query'
 import { useSyncExternalStore } from 'react'
 import { renewSession } from '@/core/backend/account.ts'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { isOnline, onConnection } from '@/core/backend/connection.ts'
 import { getStoredSession } from '@/core/backend/stored-session.ts'
 import { createLogger } from '@/core/logger.ts'
@@ -131,7 +132,7 @@ export function startOfflineActions({ queries, accountId, expect, late }: Offlin
 
   connectDeviceQueue({
     async keep(waiting) {
-      await OfflineStore.queueAction({ ...waiting, account_id: accountId, timestamp: Date.now() })
+      await OfflineStore.queueAction({ ...waiting, account_id: accountId, timestamp: backendNow() })
       // From now on the device holds something that is nowhere else.
       if (!state.pendingActionsCount) navigator.storage?.persist?.()
       await recount()

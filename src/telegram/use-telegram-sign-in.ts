@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { startSession } from '@/core/backend/account.ts'
 import { callFunction } from '@/core/backend/call-function.ts'
 import { getStoredSession } from '@/core/backend/stored-session.ts'
+import { startStopwatch } from '@/core/device/clocks.ts'
 import { createLogger } from '@/core/logger.ts'
 import { pause } from '@/core/pause.ts'
 import { useAuth } from '@/core/session/session.tsx'
@@ -20,8 +21,8 @@ const getUnsafeTelegramPayload = () => readLaunchPayload(getInitDataRaw())
 
 /** Telegram may hand over the launch data a moment after the page. */
 async function waitForTelegramIdentity(limitMs: number, intervalMs: number) {
-  const end = Date.now() + limitMs
-  while (!getUnsafeTelegramPayload() && Date.now() < end) await pause(intervalMs)
+  const waited = startStopwatch()
+  while (!getUnsafeTelegramPayload() && waited() < limitMs) await pause(intervalMs)
   return getUnsafeTelegramPayload()
 }
 

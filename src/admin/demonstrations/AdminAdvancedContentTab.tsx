@@ -1,5 +1,6 @@
 import { Button, Select, SimpleGrid, Switch } from '@mantine/core'
 import { useState } from 'react'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
@@ -21,7 +22,7 @@ const capital = (word: string) => word.charAt(0).toUpperCase() + word.slice(1)
 
 /** How content with stages, versions and a plan would be looked after. */
 export default function AdminAdvancedContentTab() {
-  const [items, setItems] = useState(() => sampleContent(Date.now()))
+  const [items, setItems] = useState(() => sampleContent(backendNow()))
   const [rules, setRules] = useState(() => new Set(AUTOMATION_RULES))
   const [openId, setOpenId] = useState<string>()
   const [sought, setSought] = useState('')
@@ -36,7 +37,7 @@ export default function AdminAdvancedContentTab() {
   )
   const change = (next: ContentSample) => setItems(items.map((item) => (item.id === next.id ? next : item)))
   const add = (content: Partial<ContentSample>) => {
-    const now = Date.now()
+    const now = backendNow()
     const made: ContentSample = {
       title: 'Новый контент',
       content: '',

@@ -1,5 +1,6 @@
 import { Button, ColorSwatch, Group, Progress, SimpleGrid } from '@mantine/core'
 import { useEffect, useState } from 'react'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { DaysChart } from '@/ui/charts/DaysChart.tsx'
 import { HalfRings } from '@/ui/charts/HalfRings.tsx'
 import { RefreshButton } from '@/ui/feedback/RefreshButton.tsx'
@@ -25,7 +26,7 @@ const REFRESH_MS = 30_000
 const POINTS = 12
 
 const generatePerformanceSample = () => ({
-  at: Date.now(),
+  at: backendNow(),
   health: { CPU: between(10, 90), RAM: between(15, 85), Disk: between(20, 80) },
   load: between(1, 3),
   ttfb: between(200, 700),

@@ -1,6 +1,7 @@
 import { Badge, Button, Group, Loader, Progress, SimpleGrid, Switch, Text } from '@mantine/core'
 import { Archive, CircleCheck, Sparkles } from 'lucide-react'
 import { useEffect, useState } from 'react'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { BusyButton } from '@/ui/feedback/BusyButton.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
@@ -76,7 +77,7 @@ interface SmartBackup {
 }
 
 const sampleBackups = (): SmartBackup[] => {
-  const now = Date.now()
+  const now = backendNow()
   return [
     {
       id: '1',
@@ -115,7 +116,7 @@ export default function AdminSmartBackupTab() {
   useEffect(() => analyse(() => setIsAnalysed(true)), [analyse])
   const create = () =>
     creation.run(() => {
-      const at = Date.now()
+      const at = backendNow()
       const name = `Ручной бэкап - ${formatDate(at)}`
       const size = wholeBetween(500_000_000, 1_499_999_999)
       const made: SmartBackup = { id: String(at), name, size, minutes: 3, health: 97, place: 'Локально', at }
@@ -205,7 +206,7 @@ export default function AdminSmartBackupTab() {
                   </Badge>
                 </>
               }
-              caption={`${marks} · Следующий: ${formatDayOfYear(Date.now() + hours * HOUR_MS)}`}
+              caption={`${marks} · Следующий: ${formatDayOfYear(backendNow() + hours * HOUR_MS)}`}
               actions={<Switch aria-label={name} checked={enabled.has(id)} onChange={() => toggle(id)} />}
             />
           )}

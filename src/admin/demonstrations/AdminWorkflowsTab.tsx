@@ -1,6 +1,7 @@
 import { Badge, Button, Group, Switch } from '@mantine/core'
 import { CircleAlert, CircleCheck, CirclePause, Pencil, Play, Plus, Trash2, Workflow } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
 import { useDialog } from '@/ui/dialogs/use-dialog.ts'
@@ -38,7 +39,7 @@ export default function AdminWorkflowsTab() {
     toast.info('Запущено', 'Воркфлоу выполняется...')
     timers.current.push(
       setTimeout(() => {
-        change(id, ({ executionCount }) => ({ lastRun: Date.now(), executionCount: executionCount + 1 }))
+        change(id, ({ executionCount }) => ({ lastRun: backendNow(), executionCount: executionCount + 1 }))
         showDone('Выполнено', 'Воркфлоу успешно выполнен')
       }, RUN_MS),
     )

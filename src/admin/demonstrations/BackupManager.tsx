@@ -1,6 +1,7 @@
 import { Alert, Badge, Button, Group, Loader, Progress, Select, Stack, Text } from '@mantine/core'
 import { Archive, CircleCheck, Database, FolderOpen, type LucideIcon, Settings } from 'lucide-react'
 import { useState } from 'react'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { BusyButton } from '@/ui/feedback/BusyButton.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
@@ -33,7 +34,7 @@ interface SampleBackup {
 const DAY_MS = 86_400_000
 
 const sampleBackups = (): SampleBackup[] => {
-  const now = Date.now()
+  const now = backendNow()
   return [
     {
       id: '1',
@@ -64,7 +65,7 @@ export default function BackupManager() {
   const restoring = useTimedRun(8, 400)
   const create = () =>
     creation.run(() => {
-      const at = Date.now()
+      const at = backendNow()
       const size = wholeBetween(10_000_000, 209_999_999)
       const made = {
         id: String(at),

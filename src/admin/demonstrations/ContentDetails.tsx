@@ -1,5 +1,6 @@
 import { Badge, Button, Group, Stack, Textarea, TextInput } from '@mantine/core'
 import { useEffect, useRef, useState } from 'react'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
@@ -29,12 +30,12 @@ export function ContentDetails({ item, onChange, onCopy }: ContentDetailsProps) 
     place.current?.scrollIntoView({ block: 'nearest' })
   }, [])
   const keepVersion = () => {
-    const next = withNewVersion(item, 'Новые изменения', Date.now())
+    const next = withNewVersion(item, 'Новые изменения', backendNow())
     onChange(next)
     showDone('Версия создана', `Создана версия ${next.current}`)
   }
   const restore = (version: number) => {
-    onChange(withRestored(item, version, Date.now()))
+    onChange(withRestored(item, version, backendNow()))
     showDone('Версия восстановлена', `Восстановлена версия ${version}`)
   }
   const plan = () => {

@@ -1,6 +1,7 @@
 import { FileInput, Progress, Select, Text } from '@mantine/core'
 import { File as FileIcon, Upload } from 'lucide-react'
 import { useState } from 'react'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { BusyButton } from '@/ui/feedback/BusyButton.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
@@ -28,7 +29,7 @@ const filesOf = (folder: string): SampleFile[] => [
     type: 'image/jpeg',
     url: '/demo/final-table.jpg',
     folder,
-    at: Date.now(),
+    at: backendNow(),
   },
   {
     id: '2',
@@ -37,7 +38,7 @@ const filesOf = (folder: string): SampleFile[] => [
     type: 'application/pdf',
     url: '#',
     folder,
-    at: Date.now(),
+    at: backendNow(),
   },
 ]
 

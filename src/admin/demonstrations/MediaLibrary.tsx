@@ -1,6 +1,7 @@
 import { Badge, Button, FileButton, Select, Stack, Text } from '@mantine/core'
 import { ImageIcon, Upload } from 'lucide-react'
 import { useState } from 'react'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
 import { useDialog } from '@/ui/dialogs/use-dialog.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
@@ -41,7 +42,7 @@ const sampleFiles = (): SampleFile[] =>
     url,
     folder,
     dimensions,
-    at: Date.now(),
+    at: backendNow(),
   }))
 
 /** What is neither a picture nor a film counts as a document. */

@@ -1,5 +1,6 @@
 import { Button, Group, Select, Stack, Textarea, TextInput } from '@mantine/core'
 import { useState } from 'react'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import type { AutomationWorkflow } from './workflow-samples.ts'
 
@@ -33,7 +34,7 @@ export function WorkflowForm({ workflow, onSave, onCancel }: WorkflowFormProps) 
   const [action, setAction] = useState(workflow?.actions[0] ?? 'email')
   const save = () =>
     onSave({
-      id: workflow?.id ?? String(Date.now()),
+      id: workflow?.id ?? String(backendNow()),
       name,
       description,
       trigger,

@@ -1,4 +1,5 @@
 import { File, FileText, ImageIcon, Music, Video } from 'lucide-react'
+import { backendNow } from '@/core/backend/backend-time.ts'
 
 /** A file that is only shown here. */
 export interface SampleFile {
@@ -27,11 +28,11 @@ export const kindOf = ({ type }: Pick<SampleFile, 'type'>) =>
 /** What somebody has chosen on his device, shown under an address that only this page knows. */
 export const toSampleFiles = (chosen: readonly globalThis.File[], folder: string): SampleFile[] =>
   chosen.map((file, index) => ({
-    id: `${Date.now()}${index}`,
+    id: `${backendNow()}${index}`,
     name: file.name,
     size: file.size,
     type: file.type,
     url: URL.createObjectURL(file),
     folder,
-    at: Date.now(),
+    at: backendNow(),
   }))

@@ -1,3 +1,4 @@
+import { backendNow } from '@/core/backend/backend-time.ts'
 /** Something that would happen by itself. */
 export interface AutomationWorkflow {
   id: string
@@ -22,7 +23,7 @@ export const sampleWorkflows = (): AutomationWorkflow[] => [
     actions: ['email'],
     isActive: true,
     status: 'active',
-    lastRun: Date.now() - 7 * 24 * HOUR_MS,
+    lastRun: backendNow() - 7 * 24 * HOUR_MS,
     executionCount: 15,
   },
   {
@@ -33,7 +34,7 @@ export const sampleWorkflows = (): AutomationWorkflow[] => [
     actions: ['database'],
     isActive: true,
     status: 'active',
-    lastRun: Date.now() - 6 * HOUR_MS,
+    lastRun: backendNow() - 6 * HOUR_MS,
     executionCount: 42,
   },
   {
@@ -44,7 +45,7 @@ export const sampleWorkflows = (): AutomationWorkflow[] => [
     actions: ['email', 'notification'],
     isActive: false,
     status: 'paused',
-    lastRun: Date.now() - 2 * HOUR_MS,
+    lastRun: backendNow() - 2 * HOUR_MS,
     executionCount: 28,
   },
 ]

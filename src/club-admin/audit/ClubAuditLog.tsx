@@ -1,6 +1,7 @@
 import { Stack, Text } from '@mantine/core'
 import { useDebouncedValue } from '@mantine/hooks'
 import { lazy, Suspense, useState } from 'react'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { WaitingCharts } from '@/ui/charts/WaitingCharts.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingState } from '@/ui/feedback/States.tsx'
@@ -99,7 +100,7 @@ export default function ClubAuditLog({ clubId }: ClubPanel) {
 
 function Activity({ figures, period }: { figures: AuditFigures; period: AuditPeriod }) {
   const { total, actors, active_days } = figures
-  const days = listDays(figures, period, new Date())
+  const days = listDays(figures, period, new Date(backendNow()))
   const [yesterday = 0, today = 0] = days.slice(-2).map(({ events }) => events)
   const trend = today - yesterday
   return (

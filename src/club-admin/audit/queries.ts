@@ -1,5 +1,6 @@
 import { keepPreviousData } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { deviceZone } from '@/core/device/time-zone.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
@@ -15,7 +16,7 @@ const MOST_SHOWN = 150
 
 const partOf = (clubId: string, period: AuditPeriod) => ({
   p_clan_id: clubId,
-  p_since: startOfPeriod(period, new Date()).toISOString(),
+  p_since: startOfPeriod(period, new Date(backendNow())).toISOString(),
 })
 
 const follow = (clubId: string) => ({

@@ -1,5 +1,6 @@
 import { Button, SimpleGrid, Stack, Text } from '@mantine/core'
 import { Armchair, Coins, ListOrdered, type LucideIcon, Trophy } from 'lucide-react'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { downloadCsv } from '@/core/files/csv.ts'
 import { sum } from '@/core/sum.ts'
 import { calculateRpsPool, formatRps } from '@/tournament/record/money.ts'
@@ -36,7 +37,7 @@ function Exports({ tournament, entries }: { tournament: Tournament; entries: Ent
     const written = rows(tournament, entries)
     const [first] = written
     if (!first) return toast.error(nothing)
-    downloadCsv(written, Object.keys(first), exportName(tournament, kind, new Date()))
+    downloadCsv(written, Object.keys(first), exportName(tournament, kind, new Date(backendNow())))
     toast.success(done)
   }
   const pool = calculateRpsPool(tournament, entries, usePointsPerRouble())

@@ -1,5 +1,6 @@
 import { Stack } from '@mantine/core'
 import { lazy, Suspense, useMemo, useState } from 'react'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { formatRps } from '@/tournament/record/money.ts'
 import { usePointsPerRouble } from '@/tournament/record/points-rate.ts'
 import { WaitingCharts } from '@/ui/charts/WaitingCharts.tsx'
@@ -71,7 +72,7 @@ interface FinancesProps {
 function Finances({ club, tournaments, period }: FinancesProps) {
   const coefficient = usePointsPerRouble()
   const { span, summary } = useMemo(() => {
-    const span = financeSpan(period, new Date())
+    const span = financeSpan(period, new Date(backendNow()))
     return { span, summary: summarizeFinance(selectTournaments(tournaments, span)) }
   }, [tournaments, period])
   const spenders = useTopSpenders(club.id, span)

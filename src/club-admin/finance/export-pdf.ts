@@ -1,5 +1,6 @@
 import regular from '@expo-google-fonts/roboto-condensed/400Regular/RobotoCondensed_400Regular.ttf?url'
 import bold from '@expo-google-fonts/roboto-condensed/700Bold/RobotoCondensed_700Bold.ttf?url'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { saveFile } from '@/ui/copying/save-file.ts'
 import { buildPdf, type ReportFonts } from './pdf-report.ts'
 import { type FinanceReport, fileNameOf } from './report.ts'
@@ -17,6 +18,6 @@ async function loadFonts(): Promise<ReportFonts> {
 
 /** The report to print or to send on. */
 export async function exportFinancePdf(report: FinanceReport) {
-  const now = new Date()
+  const now = new Date(backendNow())
   saveFile(fileNameOf(report, 'pdf', now), buildPdf(report, now, await loadFonts()), 'application/pdf')
 }

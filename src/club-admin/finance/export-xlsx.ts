@@ -1,4 +1,5 @@
 import writeExcelFile, { type Cell, type Feature, type Row, type Sheet } from 'write-excel-file/universal'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { platformName } from '@/core/site/platform-name.ts'
 import { saveFile } from '@/ui/copying/save-file.ts'
 import { type FinanceReport, fileNameOf, formatReportDate, keyFigures, reportStatus } from './report.ts'
@@ -169,6 +170,6 @@ export function buildWorkbook(report: FinanceReport, now: Date): Promise<Blob> {
 
 /** The report as a workbook to go on counting with. */
 export async function exportFinanceXlsx(report: FinanceReport) {
-  const now = new Date()
+  const now = new Date(backendNow())
   saveFile(fileNameOf(report, 'xlsx', now), await buildWorkbook(report, now), TYPE)
 }

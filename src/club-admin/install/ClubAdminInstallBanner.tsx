@@ -1,12 +1,13 @@
 import { Button, CloseButton } from '@mantine/core'
 import { CircleCheck, Download, Globe, type LucideIcon, Smartphone } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { useInstallation } from '@/core/device/installation.ts'
 import classes from './ClubAdminInstallBanner.module.css'
 import { detectInstallPlatform, type InstallPlatform, isDismissed } from './install-platform.ts'
 
 const DISMISSED_KEY = 'club_admin_install_dismissed'
-const isClosedToday = (stored: string | null) => isDismissed(stored, Date.now())
+const isClosedToday = (stored: string | null) => isDismissed(stored, backendNow())
 
 type Step = [lead: string, deed: string, tail?: string]
 

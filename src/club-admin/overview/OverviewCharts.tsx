@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { ChartRow } from '@/ui/charts/ChartRow.tsx'
 import { DaysChart } from '@/ui/charts/DaysChart.tsx'
 import { ShareRing } from '@/ui/charts/ShareRing.tsx'
@@ -9,7 +10,7 @@ const CLUB_DASHBOARD_COLORS = ['var(--accent)', 'var(--live)', '#60a5fa', 'var(-
 
 /** A module of its own: the figures needn't wait for the charts' library. */
 export default function OverviewCharts({ figures }: { figures: ClubCounts }) {
-  const week = startsOfDays(new Date()).map((day, index) => ({
+  const week = startsOfDays(new Date(backendNow())).map((day, index) => ({
     day: dayjs(day).format('dd'),
     results: figures.results_by_day[index] ?? 0,
     tournaments: figures.finished_by_day[index] ?? 0,

@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { followSubject, type Subject } from '@/core/reading/live-changes.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
@@ -50,7 +51,7 @@ export function useOpenTournaments(clubId: string) {
 }
 
 export function useClubFigures(clubId: string) {
-  const days = startsOfDays(new Date()).map((day) => day.toISOString())
+  const days = startsOfDays(new Date(backendNow())).map((day) => day.toISOString())
   return useLiveQuery<ClubCounts>({
     // From midnight on it is another week.
     queryKey: [...overviewKey(clubId, 'figures'), days[0]],

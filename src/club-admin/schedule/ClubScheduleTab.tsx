@@ -1,6 +1,7 @@
 import { Alert } from '@mantine/core'
 import dayjs from 'dayjs'
 import { CalendarX2 } from 'lucide-react'
+import { useNow, useToday } from '@/core/device/use-now.ts'
 import { entryFee } from '@/tournament/record/fields.ts'
 import { weekOf } from '@/ui/calendar/month.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
@@ -21,11 +22,12 @@ import { UpcomingTournamentRow } from './UpcomingTournamentRow.tsx'
 /** What the club plays now, this week and later; it only shows. */
 export default function ClubScheduleTab({ clubId, openTab }: ClubPanel) {
   const list = useClubTournamentList(clubId)
+  const now = useNow()
   return (
     <div className={classes.tab}>
       <SectionHeading level={1} title="Расписание" caption="Оперативное планирование турниров" />
       <QueryState query={list}>
-        {(tournaments) => <Plan plan={planSchedule(tournaments, new Date())} openTab={openTab} />}
+        {(tournaments) => <Plan plan={planSchedule(tournaments, new Date(now))} openTab={openTab} />}
       </QueryState>
     </div>
   )
@@ -91,7 +93,7 @@ const DAYS = ['день', 'дня', 'дней'] as const
 
 function NearestTournament({ tournament }: { tournament: DatedTournament }) {
   const { name, start, counts, max_players } = tournament
-  const days = daysUntil(start.toDate(), new Date())
+  const days = daysUntil(start.toDate(), new Date(useToday()))
   const facts = [
     'Ближайший турнир',
     formatDateTime(start.toDate()),

@@ -2,6 +2,7 @@ import { Collapse, UnstyledButton } from '@mantine/core'
 import dayjs, { type Dayjs } from 'dayjs'
 import { ChevronDown } from 'lucide-react'
 import { useId, useState } from 'react'
+import { useToday } from '@/core/device/use-now.ts'
 import { TOURNAMENT_STATUS_LABELS } from '@/tournament/record/statuses.ts'
 import { MonthGrid } from '@/ui/calendar/MonthGrid.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
@@ -45,7 +46,12 @@ export function MonthCalendar({ onDay }: { onDay: (day: Dayjs) => DatedTournamen
       />
       <Collapse id={id} expanded={isOpen}>
         <div className={classes.calendar}>
-          <MonthGrid month={month} onTurn={setMonth} marksOf={(day) => marksFor(onDay(day))} />
+          <MonthGrid
+            month={month}
+            today={useToday()}
+            onTurn={setMonth}
+            marksOf={(day) => marksFor(onDay(day))}
+          />
           <footer>
             {LEGEND.map((status) => (
               <span key={status}>

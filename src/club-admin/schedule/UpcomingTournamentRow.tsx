@@ -1,4 +1,5 @@
 import { Badge, Progress } from '@mantine/core'
+import { useToday } from '@/core/device/use-now.ts'
 import { entryFee } from '@/tournament/record/fields.ts'
 import { formatCode } from '@/tournament/record/formats.ts'
 import { TOURNAMENT_STATUS_DOT_COLORS } from '@/tournament/record/statuses.ts'
@@ -13,7 +14,7 @@ const NAMED_DAYS = [
 
 export function UpcomingTournamentRow({ tournament }: { tournament: DatedTournament }) {
   const { name, status, start, tournament_format, max_players, counts } = tournament
-  const days = daysUntil(start.toDate(), new Date())
+  const days = daysUntil(start.toDate(), new Date(useToday()))
   const fill = fillOf(tournament)
   const hot = isHot(tournament)
   const facts = [

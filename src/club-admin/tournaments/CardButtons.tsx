@@ -1,5 +1,6 @@
 import { ActionIcon, Button } from '@mantine/core'
 import { ChevronRight, Eye, EyeOff, Pause, Play } from 'lucide-react'
+import { useToday } from '@/core/device/use-now.ts'
 import { confirmDate, confirmStart, isDue } from '@/tournament/record/confirm-start.ts'
 import { isLive } from '@/tournament/record/statuses.ts'
 import { useOpenClub } from '../club-context.tsx'
@@ -15,6 +16,7 @@ interface CardButtonsProps {
 export function CardButtons({ tournament, onManage }: CardButtonsProps) {
   const { status, is_published } = tournament
   const actions = useCardActions(useOpenClub().club.id, tournament)
+  const today = useToday()
   const canStart = is_published && (status === 'registration' || status === 'scheduled')
   const start = async () => {
     if (await confirmStart(tournament)) actions.start()
@@ -56,7 +58,7 @@ export function CardButtons({ tournament, onManage }: CardButtonsProps) {
       {canStart && (
         <Button
           px="sm"
-          variant={isDue(tournament) ? 'filled' : 'default'}
+          variant={isDue(tournament, today) ? 'filled' : 'default'}
           leftSection={<Play size={16} />}
           loading={actions.isStarting}
           onClick={start}

@@ -1,5 +1,6 @@
 import { Activity, lazy, Suspense, useEffect, useLayoutEffect, useRef } from 'react'
 import { useNavigate } from 'react-router'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { entryOf } from '@/core/site/history-entry.ts'
 import { comparePlay } from '@/tournament/record/play-order.ts'
 import { WaitingState } from '@/ui/feedback/States.tsx'
@@ -52,7 +53,7 @@ function useCurrentTournament(clubId: string, { details, setDetails }: ClubPanel
   const isAsked = details.tournament === CURRENT_TOURNAMENT
   useEffect(() => {
     if (!isAsked || !tournaments) return
-    const [current] = tournaments.filter((one) => !one.is_archived).sort(comparePlay())
+    const [current] = tournaments.filter((one) => !one.is_archived).sort(comparePlay(backendNow()))
     setDetails({ tournament: current?.id })
   })
 }

@@ -1,4 +1,5 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { sendAdminPush } from '@/core/notifications/admin-push.ts'
 import { sendClubPush } from '@/core/notifications/club-push.ts'
 import type { ClubTournament } from '../queries.ts'
@@ -7,7 +8,7 @@ type Announced = Pick<ClubTournament, 'id' | 'name'>
 
 /** Tells the club's head and its players that they can enter: once for each tournament, however often it is hidden. */
 export async function announce(clubId: string, { id, name }: Announced) {
-  const change = { announced_at: new Date().toISOString() }
+  const change = { announced_at: new Date(backendNow()).toISOString() }
   const untold = backendClient.from('tournaments').update(change).eq('id', id).is('announced_at', null)
   const { data } = await untold.select('start_time, time_zone')
   const [played] = data ?? []

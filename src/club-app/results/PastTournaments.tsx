@@ -1,6 +1,7 @@
 import { Button, Group, Stack, Text } from '@mantine/core'
 import { CalendarSearch, Trophy } from 'lucide-react'
 import { useState } from 'react'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { useFilterInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { RATING_PERIODS, type RatingPeriod } from '@/player/leaderboard/periods.ts'
 import { FinishedTournaments } from '@/tournament/results/public/FinishedTournaments.tsx'
@@ -27,7 +28,7 @@ export function PastTournaments({ clubId, onPlayerClick }: PastTournamentsProps)
   const { sought, typed, type } = useSearchInAddress()
   const [period, choosePeriod] = useFilterInAddress('period')
   const [limit, setLimit] = useState(PAGE)
-  const query = useFinishedList({ clubId, sought, ...pastSpan(period), limit })
+  const query = useFinishedList({ clubId, sought, ...pastSpan(period, new Date(backendNow())), limit })
   const all = useFinishedList({ clubId, limit: 1 })
   const found = query.data?.[0]?.found ?? 0
   const usual = RATING_PERIODS.find(({ value }) => value === (period ?? 'all'))?.value ?? null

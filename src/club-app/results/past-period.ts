@@ -5,7 +5,7 @@ import { fromDateKey } from '@/ui/calendar/month.ts'
  * What was played in a period, as the address names it: the last `week` or `month`, a month (2027-01) or a day
  * (2027-01-31); all for anything else. By the days on the spot: a game after midnight belongs to the day that has begun.
  */
-export function pastSpan(period: string | null, now = new Date()): { from?: Date; to?: Date } {
+export function pastSpan(period: string | null, now: Date): { from?: Date; to?: Date } {
   // Whole days, so that the same question isn't asked anew each moment.
   if (period === 'week' || period === 'month')
     return { from: dayjs(now).subtract(1, period).startOf('day').toDate() }

@@ -7,6 +7,7 @@ import {
   changeClubContent,
   clubContentKey,
 } from '@/club/content.ts'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { RecordList } from '@/core/forms/RecordList.tsx'
 import { useRecordEditing } from '@/core/forms/record-editing.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
@@ -108,7 +109,7 @@ function ItemForm({ clubId, type, item, position, onClose }: ItemFormProps) {
         : addClubContent(clubId, id, {
             ...values,
             content_type: type,
-            content_key: `${type}_${Date.now()}`,
+            content_key: `${type}_${backendNow()}`,
             sort_order: position,
           }),
     reloads: [clubContentKey(clubId)],

@@ -8,6 +8,7 @@ import {
   saveClubContent,
 } from '@/club/content.ts'
 import { MAX_GALLERY_PHOTOS } from '@/club/gallery.ts'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { keepPicture } from '@/core/files/kept-picture.ts'
 import { PictureField } from '@/core/files/PictureField.tsx'
 import { useRecordEditing } from '@/core/forms/record-editing.ts'
@@ -138,7 +139,7 @@ function NewPhotoForm({ clubId, count }: { clubId: string; count: number }) {
     submit: async (_, { url, title }, id) =>
       addClubContent(clubId, id, {
         content_type: 'gallery',
-        content_key: `photo_${Date.now()}`,
+        content_key: `photo_${backendNow()}`,
         content_value: await keepPicture(url.trim()),
         title: title.trim(),
         sort_order: count + 1,

@@ -2,6 +2,7 @@ import { Badge, Group, Stack, Switch, Text, TextInput } from '@mantine/core'
 import { Link, Newspaper, Pin } from 'lucide-react'
 import { addClubContent, changeClubContent, clubContentKey } from '@/club/content.ts'
 import { type ClubPost, newsOf, POST_KINDS } from '@/club/news.ts'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { CountedInput } from '@/core/forms/CountedInput.tsx'
 import { RecordList } from '@/core/forms/RecordList.tsx'
 import { useRecordEditing } from '@/core/forms/record-editing.ts'
@@ -103,7 +104,7 @@ function PostForm({ clubId, post, order, onDone }: PostFormProps) {
       }
       return post
         ? changeClubContent(post.id, item)
-        : addClubContent(clubId, id, { ...item, content_key: `post_${Date.now()}`, sort_order: order })
+        : addClubContent(clubId, id, { ...item, content_key: `post_${backendNow()}`, sort_order: order })
     },
     reloads: [clubContentKey(clubId)],
     done: post ? 'Запись обновлена' : 'Запись добавлена',

@@ -1,4 +1,5 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { createLogger } from '@/core/logger.ts'
 import { readActiveMembers } from '@/core/notifications/club-push.ts'
 import { findPushPage, type PushTemplate } from '@/core/notifications/club-push-texts.ts'
@@ -53,7 +54,7 @@ async function logNotification(clubId: string, sent: Sent) {
 
 /** Tries out whether a push reaches this person. */
 export async function sendTestPush(accountId: string, clubName: string) {
-  const time = new Date().toLocaleTimeString('ru-RU')
+  const time = new Date(backendNow()).toLocaleTimeString('ru-RU')
   const {
     sent,
     failed,

@@ -1,6 +1,7 @@
 import { Badge, Button, Code, Group, Stack, Text } from '@mantine/core'
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { useNow } from '@/core/device/use-now.ts'
 import { RecordList } from '@/core/forms/RecordList.tsx'
 import { useRecordEditing } from '@/core/forms/record-editing.ts'
@@ -126,12 +127,15 @@ function Status({ integration }: { integration: CmsIntegration }) {
 
 function IntegrationDetails({ integration }: { integration: CmsIntegration }) {
   const { id, integration_name: name, is_active, last_sync, config, api_keys } = integration
-  const [check, isChecking] = useWrite(() => changeIntegration(id, { last_sync: new Date().toISOString() }), {
-    reloads: [INTEGRATIONS_KEY],
-    // This only notes the time: the service itself isn't asked.
-    done: ['Проверка отмечена', `Интеграция «${name}» отмечена как проверенная`],
-    failed: 'Не удалось отметить проверку',
-  })
+  const [check, isChecking] = useWrite(
+    () => changeIntegration(id, { last_sync: new Date(backendNow()).toISOString() }),
+    {
+      reloads: [INTEGRATIONS_KEY],
+      // This only notes the time: the service itself isn't asked.
+      done: ['Проверка отмечена', `Интеграция «${name}» отмечена как проверенная`],
+      failed: 'Не удалось отметить проверку',
+    },
+  )
   const keys = Object.keys(api_keys as object)
   return (
     <Stack gap="sm">

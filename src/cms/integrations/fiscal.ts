@@ -1,4 +1,5 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { callFunction } from '@/core/backend/call-function.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
@@ -112,7 +113,7 @@ function saveFiscal({ api_key, sign_key, enabled, ...config }: FiscalValues) {
     // An empty one keeps what is stored.
     api_keys: { api_key, sign_key },
     is_active: enabled,
-    last_sync: new Date().toISOString(),
+    last_sync: new Date(backendNow()).toISOString(),
   }
   return unwrap(
     backendClient.from('cms_integrations').upsert(row, { onConflict: 'integration_name' }).select('id'),

@@ -1,4 +1,5 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
+import dayjs from 'dayjs'
 import { openClub } from '@/club/club.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { isUuid } from '@/core/is-uuid.ts'
@@ -26,7 +27,7 @@ const selectTournaments = (sought: string) =>
 
 /** The next to be played first; after those to come, the past with the latest first. */
 async function readTournaments(sought: string, limit: number) {
-  const today = new Date(new Date().setHours(0, 0, 0, 0)).toISOString()
+  const today = dayjs().startOf('day').toISOString()
   const coming = await unwrap(
     selectTournaments(sought).gte('start_time', today).order('start_time').order('id').limit(limit),
   )

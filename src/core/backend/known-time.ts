@@ -1,3 +1,4 @@
+import { clock } from '@/ui/text/clock.ts'
 import { readClocks } from '../device/clocks.ts'
 import { createKeptTime } from './kept-time.ts'
 
@@ -14,6 +15,8 @@ function readOffset(): number {
 
 /** What this window knows of the backend's time. Whoever hears from the backend adds to it; others ask `backendNow`. */
 export const knownTime = createKeptTime(readClocks, readOffset())
+
+clock.now = knownTime.now
 
 knownTime.watch(() => {
   try {

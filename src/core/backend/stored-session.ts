@@ -1,4 +1,5 @@
 import type { Session } from '@supabase/auth-js'
+import { deviceNow } from '../device/clocks.ts'
 import { BACKEND_URL } from '../site/settings.ts'
 
 /** Where the client for accounts keeps its session. */
@@ -19,10 +20,10 @@ export function getStoredSession(): Session | null {
 /** The client renews a session that ends sooner. */
 const RENEWED_BEFORE_MS = 90_000
 
-/** The stored session as long as the client would hand it out as it is. */
+/** The stored session as long as the client, which goes by the device's clock, would hand it out as it is. */
 export function getLastingSession(): Session | null {
   const session = getStoredSession()
-  return session && (session.expires_at ?? 0) * 1000 - Date.now() > RENEWED_BEFORE_MS ? session : null
+  return session && (session.expires_at ?? 0) * 1000 - deviceNow() > RENEWED_BEFORE_MS ? session : null
 }
 
 const ANY_SESSION = /^sb-.*-auth-token$/

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { backendNow } from '../backend/backend-time.ts'
 
 /** The browser's offer to install the page, which can be taken up once. */
 interface InstallPrompt extends Event {
@@ -47,7 +48,7 @@ export function useInstallation(key: string, isQuiet: (stored: string | null) =>
     },
     dismiss() {
       setDismissed(true)
-      localStorage.setItem(key, String(Date.now()))
+      localStorage.setItem(key, String(backendNow()))
     },
   }
 }

@@ -51,3 +51,7 @@ export function useNow(step: keyof typeof clocks = 'minute'): number {
   const { subscribe, now } = clocks[step]
   return useSyncExternalStore(subscribe, now)
 }
+
+/** When the reader's day began. A page left open over night follows. */
+export const useToday = (): number =>
+  useSyncExternalStore(clocks.minute.subscribe, () => new Date(clocks.minute.now()).setHours(0, 0, 0, 0))

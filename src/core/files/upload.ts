@@ -1,3 +1,4 @@
+import { backendNow } from '../backend/backend-time.ts'
 import { asSignedIn, headersOf } from '../backend/callers.ts'
 import { BACKEND_URL } from '../site/settings.ts'
 import { Refused } from '../writing/write.ts'
@@ -26,7 +27,7 @@ interface Sending {
 
 /** Stores a file under a new name; the row that shows it keeps the address that this gives. */
 export async function uploadFile(chosen: File, place: FilePlace, sending: Sending = {}): Promise<string> {
-  const { bucket, folder, prefix = String(Date.now()), rules = PICTURES } = place
+  const { bucket, folder, prefix = String(backendNow()), rules = PICTURES } = place
   // What is made smaller first may be of any size.
   const isRedrawn = Boolean(place.square || place.shrinkTo)
   refuse(refuseFile({ type: chosen.type, size: isRedrawn ? 0 : chosen.size }, rules))

@@ -1,4 +1,5 @@
 import { counted, FOR_MINUTES, MINUTES, PLAYERS } from '@/ui/text/format.ts'
+import { backendNow } from '../backend/backend-time.ts'
 import { createLogger } from '../logger.ts'
 import { randomId } from '../random-id.ts'
 import { type NotificationType, type Priority, priorityOf, soundOf, VIBRATIONS } from './kinds.ts'
@@ -126,7 +127,7 @@ export class NotificationManager {
       type,
       title,
       message,
-      timestamp: new Date(),
+      timestamp: new Date(backendNow()),
       read: false,
       priority: this.getPriorityForType(type),
       sound: this.shouldPlaySound(type),

@@ -1,3 +1,4 @@
+import { backendNow } from '../backend/backend-time.ts'
 import { isOnline } from '../backend/connection.ts'
 import type { Logger } from '../logger.ts'
 
@@ -24,7 +25,7 @@ export function keepCopy<T>(key: string, { maxAgeMs, log, title, field = 'data' 
         const entry = JSON.parse(localStorage.getItem(key) ?? 'null')
         if (!entry) return undefined
         // A clock that was set back would otherwise make an entry last.
-        const isFresh = Math.abs(Date.now() - entry.timestamp) < maxAgeMs
+        const isFresh = Math.abs(backendNow() - entry.timestamp) < maxAgeMs
         // Without a connection old data is better than none, and the page says that it may be old.
         return isFresh || !isOnline() ? { data: entry[field], timestamp: entry.timestamp } : undefined
       } catch (error) {
@@ -33,7 +34,7 @@ export function keepCopy<T>(key: string, { maxAgeMs, log, title, field = 'data' 
     },
     write(data: T) {
       try {
-        localStorage.setItem(key, JSON.stringify({ [field]: data, timestamp: Date.now() }))
+        localStorage.setItem(key, JSON.stringify({ [field]: data, timestamp: backendNow() }))
       } catch (error) {
         log.warn(`Failed to cache ${title}:`, error)
       }

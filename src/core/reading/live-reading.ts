@@ -1,4 +1,5 @@
 import { hashKey, type QueryClient, type QueryKey } from '@tanstack/react-query'
+import { deviceNow, startStopwatch } from '../device/clocks.ts'
 import { ChangedRows, mergeRows, type NewRows, type RowWithId } from './changed-rows.ts'
 import {
   type ChangedIds,
@@ -21,8 +22,8 @@ const MARGIN_MS = 60_000
 /** How a live query is kept current: one for each key, shared by all screens that show it. */
 class LiveReading {
   #changed = new ChangedRows()
-  /** Everything up to this moment is in the data, or known to have changed. */
-  #heardUntil = 0
+  /** How long ago everything that had changed was in the data, or known; no answer when nothing was read on this page. */
+  #silence: (() => number) | undefined
   #followers = 0
   /** Reads soon; changes that come close together are read at once. */
   #readSoon: (() => void) | undefined
@@ -59,15 +60,15 @@ class LiveReading {
     }
     /** Asks for what happened while nobody listened. */
     const catchUp = async () => {
-      const askedAt = Date.now()
+      const sinceAsked = startStopwatch()
       // What a page kept from an earlier visit is as old as it says.
-      const heardUntil = this.#heardUntil || queries.getQueryState(queryKey)?.dataUpdatedAt || askedAt
-      const absence = (askedAt - heardUntil + MARGIN_MS) / 1000
+      const keptAt = queries.getQueryState(queryKey)?.dataUpdatedAt || deviceNow()
+      const absence = ((this.#silence?.() ?? deviceNow() - keptAt) + MARGIN_MS) / 1000
       try {
         // It is below zero once the device's clock was set back.
         if (absence < 0 || absence > LONGEST_ABSENCE_S) hasChanged(null)
         else for (const ids of await getMissedChanges(subjects, absence)) hasChanged(ids)
-        this.#heardUntil = Math.max(this.#heardUntil, askedAt)
+        this.#noteHeard(sinceAsked)
         isLive = joined.size === subjects.length
       } catch {
         // Unreachable as well: the next attempt asks for a longer time.
@@ -88,21 +89,25 @@ class LiveReading {
         },
         lost: () => {
           joined.delete(subject)
-          if (isLive) this.#heardUntil = Date.now()
+          if (isLive) this.#silence = startStopwatch()
           isLive = false
           poll()
         },
       }),
     )
     // What was read on an earlier page may have changed since.
-    if (this.#heardUntil && subjects.some(isHeardLate)) catchUp()
+    if (this.#silence && subjects.some(isHeardLate)) catchUp()
     return () => {
       this.#readSoon = undefined
-      if (isLive) this.#heardUntil = Date.now()
+      if (isLive) this.#silence = startStopwatch()
       for (const stop of stops) stop()
       clearTimeout(gathering)
       clearInterval(polling)
     }
+  }
+
+  #noteHeard(since: () => number) {
+    if (!this.#silence || since() < this.#silence()) this.#silence = since
   }
 
   /** Also for changes of one's own, whose rows are known before the database tells of them. */
@@ -118,7 +123,7 @@ class LiveReading {
     readRows?: (ids: string[]) => Promise<unknown>,
     newRows?: NewRows<RowWithId>,
   ): Promise<T> {
-    const startedAt = Date.now()
+    const sinceStart = startStopwatch()
     const { ids, done } = this.#changed.take()
     const readsRows = readRows && shown && ids
     const data = readsRows
@@ -128,7 +133,7 @@ class LiveReading {
     if (signal.aborted) return data
     done()
     if (this.#changed.isWaiting) this.#readSoon?.()
-    if (!readsRows) this.#heardUntil = Math.max(this.#heardUntil, startedAt)
+    if (!readsRows) this.#noteHeard(sinceStart)
     return data
   }
 }

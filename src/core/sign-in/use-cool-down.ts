@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { backendNow } from '../backend/backend-time.ts'
 
 /** Whole seconds left of a pause. Counted by the clock: reading an SMS stops the page's timers. */
 export function useCoolDown(seconds: number): [left: number, start: () => void] {
@@ -9,13 +10,13 @@ export function useCoolDown(seconds: number): [left: number, start: () => void] 
 
   useEffect(() => {
     if (!isRunning) return
-    const ticking = setInterval(() => setNow(Date.now()), 1000)
+    const ticking = setInterval(() => setNow(backendNow()), 1000)
     return () => clearInterval(ticking)
   }, [isRunning])
 
   const start = () => {
-    setNow(Date.now())
-    setEndsAt(Date.now() + seconds * 1000)
+    setNow(backendNow())
+    setEndsAt(backendNow() + seconds * 1000)
   }
   return [left, start]
 }

@@ -1,6 +1,7 @@
 import { toast } from '@/ui/feedback/toast.ts'
 import { backendClient } from '../backend/backend-client.ts'
 import type { Database } from '../backend/database.types.ts'
+import { startStopwatch } from '../device/clocks.ts'
 import { pause } from '../pause.ts'
 import { randomId } from '../random-id.ts'
 import { isUnreachable, Refused, unwrap } from './write.ts'
@@ -16,8 +17,8 @@ const PAUSE_MS = 1000
 /** Whoever presses again by then means the same. */
 const REPEATED_WITHIN_MS = 5 * 60_000
 
-/** What went out and was not answered: its key, and when it was given up. */
-const unanswered = new Map<string, { key: string; at: number }>()
+/** What went out and was not answered: its key, and how long ago it was given up. */
+const unanswered = new Map<string, { key: string; since: () => number }>()
 
 /** A press was taken for a repetition: who meant to book the same amount again has to press once more. Said last. */
 const tellRepeated = () =>
@@ -30,7 +31,7 @@ const tellRepeated = () =>
 export async function sendOnce<T>(what: unknown, send: (key: string) => Promise<T>): Promise<T> {
   const name = JSON.stringify(what)
   const lost = unanswered.get(name)
-  const isRepeated = lost !== undefined && Date.now() - lost.at < REPEATED_WITHIN_MS
+  const isRepeated = lost !== undefined && lost.since() < REPEATED_WITHIN_MS
   const key = isRepeated ? lost.key : randomId()
   for (let tries = 1; ; tries++) {
     try {
@@ -43,7 +44,7 @@ export async function sendOnce<T>(what: unknown, send: (key: string) => Promise<
         unanswered.delete(name)
         throw error
       }
-      unanswered.set(name, { key, at: Date.now() })
+      unanswered.set(name, { key, since: startStopwatch() })
       if (tries === TRIES)
         throw new Refused('Ответ не пришёл. Нажмите ещё раз, ничего не меняя: дважды это не запишется')
       await pause(PAUSE_MS * tries)

@@ -1,5 +1,6 @@
 import { keepPreviousData } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { useSite } from '@/core/site/site.ts'
 import { unwrap } from '@/core/writing/write.ts'
@@ -24,7 +25,7 @@ async function readLeaderboard(options: LeaderboardOptions, isPortal: boolean) {
     backendClient.rpc('get_leaderboard', {
       p_clan_id: clubId,
       p_public_only: isPortal && !clubId,
-      p_since: startOfPeriod(period)?.toISOString(),
+      p_since: startOfPeriod(period, new Date(backendNow()))?.toISOString(),
       p_sought: sought.trim(),
       p_limit: limit,
     }),

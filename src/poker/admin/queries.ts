@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
@@ -74,7 +75,7 @@ export const useHands = () =>
   })
 
 /** The day is that of the device. */
-const sinceMidnight = () => ({ p_since: new Date(new Date().setHours(0, 0, 0, 0)).toISOString() })
+const sinceMidnight = () => ({ p_since: dayjs().startOf('day').toISOString() })
 
 /** How much is played. A hand that begins or ends moves its table, too; what happens in between adds nothing. */
 export const usePokerTotals = () =>

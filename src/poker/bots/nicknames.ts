@@ -64,7 +64,7 @@ export function generateUniqueNicknames(count: number): string[] {
   const names = new Set<string>()
   for (let attempt = 0; attempt < 10 * count && names.size < count; attempt++)
     names.add(generatePokerNickname())
-  while (names.size < count) names.add(`Player${Date.now() % 10_000}_${names.size}`)
+  while (names.size < count) names.add(`Player${between(1, 9999, Math.random)}_${names.size}`)
   return [...names]
 }
 

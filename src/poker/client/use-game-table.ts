@@ -1,5 +1,5 @@
 import { startTransition, useEffect, useMemo, useState } from 'react'
-import { useBackendTime } from '@/core/backend/backend-time.ts'
+import { backendNow, useBackendTime } from '@/core/backend/backend-time.ts'
 import { createGameTable, type GameTable, type GameView } from './game-table.ts'
 import { addressOf, clock, readToken } from './line.ts'
 
@@ -12,7 +12,7 @@ const markerOf = (tableId: string, playerId: string | null) => {
   const key = `poker_session_${tableId}`
   return {
     has: () => sessionStorage.getItem(key) !== null,
-    set: () => sessionStorage.setItem(key, JSON.stringify({ playerId, timestamp: Date.now() })),
+    set: () => sessionStorage.setItem(key, JSON.stringify({ playerId, timestamp: backendNow() })),
     remove: () => sessionStorage.removeItem(key),
   }
 }

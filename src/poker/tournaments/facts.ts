@@ -8,7 +8,7 @@ export const startOf = ({ scheduled_start_at, registration_end, started_at }: To
   scheduled_start_at ?? registration_end ?? started_at
 
 /** «19:00», on another day «завтра, 19:00». */
-export function formatStart(tournament: Tournament, now = new Date()): string {
+export function formatStart(tournament: Tournament, now: number): string {
   const start = startOf(tournament)
   if (!start) return '—'
   const day = nameDay(new Date(start), 'ru', now)

@@ -2,6 +2,7 @@ import { Users } from 'lucide-react'
 import type { CSSProperties } from 'react'
 import { Link } from 'react-router'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
+import { useToday } from '@/core/device/use-now.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { entryFee } from '@/tournament/record/fields.ts'
 import { formatRps } from '@/tournament/record/money.ts'
@@ -33,6 +34,7 @@ const STATES: Record<string, string> = {
 /** When, where and for how much. A press opens the details or, once it is over, leads to the results; the club's name leads to the club. */
 export function CalendarEventCard({ event, club }: CalendarEventCardProps) {
   const { i18n } = useTranslation()
+  const today = useToday()
   const { id, name, status, entries, max_players, rps_pool } = event
   const details = useTournamentInAddress()
   const start = new Date(event.start_time)
@@ -45,7 +47,7 @@ export function CalendarEventCard({ event, club }: CalendarEventCardProps) {
       leading={
         <div className={classes.when} style={{ '--colour': colour } as CSSProperties}>
           <b>{formatTime(start)}</b>
-          <span>{nameDay(start, i18n.language)}</span>
+          <span>{nameDay(start, i18n.language, today)}</span>
         </div>
       }
       title={name}

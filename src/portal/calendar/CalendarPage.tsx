@@ -2,6 +2,7 @@ import { Button, Collapse } from '@mantine/core'
 import dayjs from 'dayjs'
 import { SlidersHorizontal } from 'lucide-react'
 import { useId, useMemo, useState } from 'react'
+import { useToday } from '@/core/device/use-now.ts'
 import { groupBy } from '@/core/group-by.ts'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useTranslation } from '@/core/texts/texts.ts'
@@ -34,6 +35,7 @@ export default function CalendarPage() {
   const { data: knownClubs } = useCalendarClubs()
   const clubs = knownClubs ?? NO_CLUBS
   const { filter, change } = useCalendarFilter()
+  const today = useToday()
   const [isFiltering, setIsFiltering] = useState(false)
   const filtersId = useId()
 
@@ -93,6 +95,7 @@ export default function CalendarPage() {
     >
       {!query.data && <Unread query={query} waiting={null} />}
       <MonthGrid
+        today={today}
         isLarge
         month={month}
         onTurn={turn}

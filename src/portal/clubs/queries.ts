@@ -18,7 +18,7 @@ export const useNextTournaments = () =>
           .eq('is_current', true)
           // A tournament may have begun before its start time.
           .is('started_at', null)
-          .gt('start_time', new Date().toISOString())
+          .gt('start_time', 'now')
           .order('start_time')
           .limit(SHOWN_TOURNAMENTS),
       ),

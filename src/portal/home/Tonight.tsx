@@ -30,7 +30,7 @@ export function Tonight({ isWide }: { isWide?: boolean }) {
             <>
               {t('start.nextStart')}:
               <Anchor component="button" type="button" py="sm" my={-8} onClick={() => details.open(next.id)}>
-                {nameDay(start, i18n.language)}, {formatTime(start)}
+                {nameDay(start, i18n.language, now)}, {formatTime(start)}
               </Anchor>
             </>
           )

@@ -1,3 +1,4 @@
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { RatingName } from '@/player/RatingName.tsx'
 import { WayToNextRank } from '@/player/ranks/WayToNextRank.tsx'
 import { RATINGS } from '@/player/ratings.ts'
@@ -20,7 +21,7 @@ export function HeadFigures({ profile }: { profile: Profile }) {
         <b>
           {rank.icon} {rank.name}
         </b>{' '}
-        · С нами {getDaysInSystem(player.created_at, new Date())} дн.
+        · С нами {getDaysInSystem(player.created_at, new Date(backendNow()))} дн.
       </p>
       <dl className={classes.named}>
         <div>

@@ -1,4 +1,5 @@
 import { Crown } from 'lucide-react'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { RatingName } from '@/player/RatingName.tsx'
 import { RankBadge } from '@/player/ranks/RankBadge.tsx'
 import { WayToNextRank } from '@/player/ranks/WayToNextRank.tsx'
@@ -30,7 +31,7 @@ export function HeadLines({ profile, winRateLabel = '%', progress = profile.prog
             {winRate}
             {winRateLabel}
           </span>
-          <span title="Дней в системе">{getDaysInSystem(player.created_at, new Date())}д</span>
+          <span title="Дней в системе">{getDaysInSystem(player.created_at, new Date(backendNow()))}д</span>
         </p>
       </div>
       <div className={classes.rank}>

@@ -1,10 +1,10 @@
 import { Loader, UnstyledButton } from '@mantine/core'
-import { useInterval } from '@mantine/hooks'
 import { ChevronRight, Clock, X } from 'lucide-react'
 import { animate, domMax, LazyMotion, useMotionValue, useTransform } from 'motion/react'
 import * as m from 'motion/react-m'
 import { useRef, useState } from 'react'
 import { triggerHaptic } from '@/core/device/haptics.ts'
+import { useNow } from '@/core/device/use-now.ts'
 import { isLive } from '@/tournament/record/statuses.ts'
 import type { PlayerEntry } from '@/tournament/schedule/player-entries.ts'
 import type { ListedTournament } from '@/tournament/schedule/queries.ts'
@@ -13,8 +13,6 @@ import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { formatDateTime } from '@/ui/text/format.ts'
 import classes from './MyNextTournamentCard.module.css'
 import { PULL_RANGE, restAfterPull } from './pull.ts'
-
-const MINUTE_MS = 60_000
 
 interface AboutProps {
   tournament: PlayerEntry['tournament'] | ListedTournament
@@ -102,8 +100,7 @@ export function MyNextTournamentCard({ onOpen, onCancel, ...about }: MyNextTourn
 }
 
 function About({ tournament, seat, waiting }: AboutProps) {
-  const [now, setNow] = useState(Date.now)
-  useInterval(() => setNow(Date.now()), MINUTE_MS, { autoInvoke: true })
+  const now = useNow()
   const isPlayed = isLive(tournament.status)
   const state = waiting || (isPlayed ? 'Идёт сейчас' : 'Зарегистрирован')
   const countdown = isPlayed ? null : formatStartCountdown(Date.parse(tournament.start_time) - now, 'word')

@@ -1,4 +1,5 @@
 import { Badge, Button } from '@mantine/core'
+import { useNow } from '@/core/device/use-now.ts'
 import { useDialog } from '@/ui/dialogs/use-dialog.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { WaitingState } from '@/ui/feedback/States.tsx'
@@ -21,6 +22,7 @@ const BADGES: Record<TicketState, [label: string, color: string]> = {
 
 /** Entries to live tournaments that a player has won online. */
 export default function PlayerTickets({ playerId }: { playerId: string }) {
+  const now = useNow()
   return (
     <QueryState
       query={useTournamentTickets(playerId)}
@@ -32,7 +34,7 @@ export default function PlayerTickets({ playerId }: { playerId: string }) {
         />
       }
     >
-      {(tickets) => <Tickets playerId={playerId} tickets={tickets} now={new Date()} />}
+      {(tickets) => <Tickets playerId={playerId} tickets={tickets} now={now} />}
     </QueryState>
   )
 }
@@ -40,7 +42,7 @@ export default function PlayerTickets({ playerId }: { playerId: string }) {
 interface TicketsProps {
   playerId: string
   tickets: TournamentTicket[]
-  now: Date
+  now: number
 }
 
 function Tickets({ playerId, tickets, now }: TicketsProps) {

@@ -1,6 +1,7 @@
 import { Button } from '@mantine/core'
 import { CalendarDays } from 'lucide-react'
 import { useState } from 'react'
+import { useNow } from '@/core/device/use-now.ts'
 import { entryState } from '@/tournament/schedule/entry-state.ts'
 import { usePlayerEntries } from '@/tournament/schedule/player-entries.ts'
 import { useTournaments } from '@/tournament/schedule/queries.ts'
@@ -35,6 +36,7 @@ interface LiveTournamentsProps {
 }
 
 function LiveTournaments({ playerId, ticketId, onClose }: LiveTournamentsProps) {
+  const now = useNow()
   const tournaments = useTournaments()
   const { data: entries = [] } = usePlayerEntries(playerId)
   const [spend, isSpending] = useTicketSpending(playerId)
@@ -42,7 +44,7 @@ function LiveTournaments({ playerId, ticketId, onClose }: LiveTournamentsProps) 
   const payable = tournaments.data?.filter((tournament) => {
     const entry = entries.find(({ tournament_id }) => tournament_id === tournament.id)
     // A ticket can also pay for an entry that already exists.
-    return entry ? entry.status === 'registered' : entryState(tournament, {}, Date.now()).kind === 'open'
+    return entry ? entry.status === 'registered' : entryState(tournament, {}, now).kind === 'open'
   })
   return (
     <QueryState

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { countTicketEntries, getTicketState } from './tickets.ts'
 
-const NOW = new Date('2030-01-02T12:00:00Z')
+const NOW = Date.parse('2030-01-02T12:00:00Z')
 const ticket = { status: 'active', entry_count: 2, expires_at: '2030-01-03T12:00:00Z' as string | null }
 
 it.each([

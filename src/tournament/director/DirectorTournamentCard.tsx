@@ -1,6 +1,7 @@
 import { Button } from '@mantine/core'
 import { Archive, Eye, EyeOff, type LucideIcon, Pause, Pencil, Play, Trash2, UserPlus } from 'lucide-react'
 import { useId } from 'react'
+import { useToday } from '@/core/device/use-now.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { RowActions } from '@/ui/lists/RowActions.tsx'
@@ -52,6 +53,7 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
     useTournamentActions()
   const isOver = isFinished(status)
   const nameId = useId()
+  const today = useToday()
 
   const take = async (step: TournamentStep) => {
     if (step === 'start' && !(await confirmStart(tournament))) return
@@ -105,7 +107,7 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
           {NEXT_STEPS[status]?.map(({ step, label, icon: Icon, isMain }) => (
             <Button
               key={step}
-              variant={isMain ? (isDue(tournament) ? 'filled' : 'light') : 'default'}
+              variant={isMain ? (isDue(tournament, today) ? 'filled' : 'light') : 'default'}
               leftSection={<Icon size={16} />}
               aria-describedby={nameId}
               disabled={isBusy}

@@ -10,14 +10,14 @@ export interface Planned {
 }
 
 /** Its day has come, or gone by. */
-export const isDue = ({ start_time }: Pick<Planned, 'start_time'>, now = new Date()) =>
+export const isDue = ({ start_time }: Pick<Planned, 'start_time'>, now: number) =>
   Date.parse(start_time) < new Date(now).setHours(24, 0, 0, 0)
 
 /** On its own day a tournament starts with one tap; before that the director is asked. True also once it has begun. */
 export const confirmStart = async ({ name, status, start_time }: Planned) =>
   isLive(status) ||
   isOver(status) ||
-  isDue({ start_time }) ||
+  isDue({ start_time }, backendNow()) ||
   confirm({
     title: 'Начать раньше срока?',
     text: `«${name}» назначен на ${formatDateTime(start_time)}. Участники увидят, что игра уже идёт.`,

@@ -13,7 +13,7 @@ export const isToCome = ({ status, start_time }: Dated, now: number) =>
 const FORGOTTEN_MS = 24 * 3_600_000
 
 /** Every list of tournaments: what is live, then the nearest to come, then the past with the latest first. */
-export function comparePlay(now = Date.now()) {
+export function comparePlay(now: number) {
   const groupOf = ({ status, start_time }: Dated) => {
     if (isLive(status)) return 0
     return isOver(status) || Date.parse(start_time) < now - FORGOTTEN_MS ? 2 : 1

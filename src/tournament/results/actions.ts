@@ -1,4 +1,5 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { changedRows, unwrap } from '@/core/writing/write.ts'
 import { calculateRatings } from '../record/calculate-ratings.ts'
 import type { ExplainedResult, RatedResult } from './points.ts'
@@ -56,7 +57,7 @@ export const publishTournamentResults = ({ id, finished_at }: { id: string; fini
   changedRows(
     backendClient
       .from('tournaments')
-      .update({ is_published: true, finished_at: finished_at ?? new Date().toISOString() })
+      .update({ is_published: true, finished_at: finished_at ?? new Date(backendNow()).toISOString() })
       .eq('id', id),
     'Турнир не обновлён — возможно нет прав (RLS) или турнир не найден',
   )

@@ -1,5 +1,6 @@
 import { Stack } from '@mantine/core'
 import type { ReactNode } from 'react'
+import { useToday } from '@/core/device/use-now.ts'
 import { groupBy } from '@/core/group-by.ts'
 import { MonthGrid } from '@/ui/calendar/MonthGrid.tsx'
 import { toDateKey } from '@/ui/calendar/month.ts'
@@ -22,11 +23,13 @@ interface TournamentMonthProps {
 /** A month with a dot for each tournament in its club's colour, and below it the day that was pressed. */
 export default function TournamentMonth({ tournaments, children }: TournamentMonthProps) {
   const { month, day, ofDay, turn, choose } = useMonthInAddress()
+  const today = useToday()
   const byDay = groupBy(tournaments, dayOf)
   const chosen = (day && byDay.get(toDateKey(day))) ?? []
   return (
     <Stack gap="lg">
       <MonthGrid
+        today={today}
         month={month}
         onTurn={turn}
         selected={day}

@@ -1,5 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { openEntries } from '../record/entry-windows.ts'
@@ -25,7 +26,7 @@ async function readEntries(playerId: string) {
   const open = entries.filter(
     ({ status, tournament }) => status !== 'eliminated' || openEntries(tournament, 'player').reentry,
   )
-  const compare = comparePlay()
+  const compare = comparePlay(backendNow())
   return open.sort((one, other) => compare(one.tournament, other.tournament))
 }
 

@@ -9,7 +9,7 @@ const WORDS = {
 }
 
 /** «сегодня», «завтра», «пт, 3 янв.»: the day as people name it. */
-export function nameDay(at: Date, language: Language, now = new Date()): string {
+export function nameDay(at: Date, language: Language, now: number): string {
   const { near, day } = WORDS[language]
   const start = dayjs(at)
   return (

@@ -1,3 +1,4 @@
+import { backendNow } from '@/core/backend/backend-time.ts'
 import type { Json } from '@/core/backend/database.types.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { addonCount, reentryCount } from '../record/fields.ts'
@@ -119,7 +120,8 @@ export const changeActions = (context: EntryContext) => ({
   },
 
   /** Who entered himself during play sits down when he comes: until then he is expected, like those before the start. */
-  seatLater: (entry: Entry) => store(context, 'seatLater', [decideAnswer(entry, new Date().toISOString())]),
+  seatLater: (entry: Entry) =>
+    store(context, 'seatLater', [decideAnswer(entry, new Date(backendNow()).toISOString())]),
 
   /** The stack as the director counted it. */
   setChips: (entry: Entry, chips: number) =>

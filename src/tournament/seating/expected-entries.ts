@@ -1,3 +1,4 @@
+import { backendNow } from '@/core/backend/backend-time.ts'
 import type { Database, Json } from '@/core/backend/database.types.ts'
 import type { WaitingChange } from '@/core/writing/device-queue.ts'
 import { type ExpectedChange, expectChange } from '@/core/writing/expected-changes.ts'
@@ -40,7 +41,7 @@ const EXPECTED = {
   eliminate_player(entries, { p_player_id, p_reentries, p_gone_at }) {
     const entry = entries.find(({ player_id }) => player_id === p_player_id)
     if (!entry || entry.reentries !== (p_reentries ?? entry.reentries)) return entries
-    return eliminate(entries, entry.id, p_gone_at ?? new Date().toISOString())
+    return eliminate(entries, entry.id, p_gone_at ?? new Date(backendNow()).toISOString())
   },
 
   restore_player(entries, { p_player_id }) {

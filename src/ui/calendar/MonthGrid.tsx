@@ -1,5 +1,5 @@
 import { ActionIcon, UnstyledButton } from '@mantine/core'
-import dayjs, { type Dayjs } from 'dayjs'
+import type { Dayjs } from 'dayjs'
 import { ChevronLeft, ChevronRight } from 'lucide-react'
 import type { ReactNode } from 'react'
 import classes from './MonthGrid.module.css'
@@ -16,6 +16,8 @@ interface DayMarks {
 
 interface MonthGridProps {
   month: Dayjs
+  /** When the reader's day began. */
+  today: number
   /** Turns to another month. */
   onTurn: (month: Dayjs) => void
   /** What a day holds; nothing for an empty one. */
@@ -33,7 +35,7 @@ const capitalized = (text: string) => text.charAt(0).toUpperCase() + text.slice(
 
 /** A month from Monday to Sunday, with marks on the days that hold something. */
 export function MonthGrid(props: MonthGridProps) {
-  const { month, onTurn, marksOf, selected, onSelect, isLarge, names } = props
+  const { month, today, onTurn, marksOf, selected, onSelect, isLarge, names } = props
   const { blanks, days } = monthOf(month)
   const cells = isLarge
     ? buildMonthGrid(month.year(), month.month())
@@ -65,6 +67,7 @@ export function MonthGrid(props: MonthGridProps) {
             <li key={toDateKey(date)} style={{ gridColumnStart: index || isLarge ? undefined : blanks + 1 }}>
               <Day
                 cell={cell}
+                isToday={date.isSame(today, 'day')}
                 holds={holds}
                 isSelected={isSelected}
                 onPress={
@@ -81,16 +84,17 @@ export function MonthGrid(props: MonthGridProps) {
 
 interface DayProps {
   cell: MonthCell
+  isToday: boolean
   holds: DayMarks | undefined
   isSelected: boolean
   onPress: (() => void) | undefined
 }
 
-function Day({ cell: { date, isCurrentMonth }, holds, isSelected, onPress }: DayProps) {
+function Day({ cell: { date, isCurrentMonth }, isToday, holds, isSelected, onPress }: DayProps) {
   const name = date.format('D MMMM')
   const shown = {
     className: classes.day,
-    'aria-current': date.isSame(dayjs(), 'day') ? ('date' as const) : undefined,
+    'aria-current': isToday ? ('date' as const) : undefined,
     'aria-label': holds ? `${name}: ${holds.about}` : name,
     title: holds?.hint,
     'data-busy': holds ? true : undefined,

@@ -1,8 +1,18 @@
 import dayjs from 'dayjs'
+import { clock } from './clock.ts'
 import 'dayjs/locale/ru'
 import relativeTime from 'dayjs/plugin/relativeTime'
 
 dayjs.extend(relativeTime)
+/** What builds on `dayjs()`, such as «3 дня назад», goes by the application's clock. */
+dayjs.extend((_, { prototype }) => {
+  const day = prototype as unknown as { parse(given: { date?: unknown }): void }
+  const { parse } = day
+  day.parse = function (given) {
+    const isNow = given.date === undefined && clock.now
+    parse.call(this, isNow ? { ...given, date: new Date(isNow()) } : given)
+  }
+})
 dayjs.locale('ru')
 
 /** Chips, points and counts: 12 500. By hand, since a phone takes a tenth of a second to prepare `Intl`. */

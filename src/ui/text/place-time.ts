@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { isNear } from './format.ts'
 
 /** What is played at a place. */
@@ -48,13 +49,13 @@ export const namePlace = (timeZone: string) =>
   timeZone
 
 /** Clocks of both places show the same at that moment. */
-export const haveSameClock = (one: string, other: string, at = new Date()) =>
+export const haveSameClock = (one: string, other: string, at = dayjs().toDate()) =>
   write(at, one, TIME) === write(at, other, TIME)
 
 /** One that this machine hasn't heard of yet counts as Moscow's: the text about one club mustn't stop those of others. */
 export function knownZone(timeZone: string): string {
   try {
-    write(new Date(), timeZone, {})
+    write(new Date(0), timeZone, {})
     return timeZone
   } catch {
     return MOSCOW

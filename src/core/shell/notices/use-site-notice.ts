@@ -1,3 +1,4 @@
+import { backendNow } from '../../backend/backend-time.ts'
 import { useCmsContent } from '../../content/cms-content.ts'
 import { siteName } from '../../site/platform-name.ts'
 
@@ -5,5 +6,5 @@ import { siteName } from '../../site/platform-name.ts'
 export const useSiteNotice = () =>
   useCmsContent('footer').getContent(
     'copyright',
-    `© ${new Date().getFullYear()} ${siteName()}. Все права защищены.`,
+    `© ${new Date(backendNow()).getFullYear()} ${siteName()}. Все права защищены.`,
   )

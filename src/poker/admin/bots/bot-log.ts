@@ -1,3 +1,4 @@
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { randomId } from '@/core/random-id.ts'
 import { saveFile } from '@/ui/copying/save-file.ts'
 
@@ -31,7 +32,7 @@ export function createBotLog() {
 
   return {
     addBotLogEntry(type: BotLogType, message: string, details?: unknown) {
-      fresh.push({ id: randomId(), timestamp: new Date(), type, message, details })
+      fresh.push({ id: randomId(), timestamp: new Date(backendNow()), type, message, details })
       if (fresh.length === 1) setTimeout(() => fresh.length && show([...entries, ...fresh]), GATHER_MS)
     },
     clear: () => show([]),
@@ -59,4 +60,4 @@ const formatBotLog = (entries: readonly BotLogEntry[]) =>
     .join('\n')
 
 export const downloadBotLog = (entries: readonly BotLogEntry[], name: string) =>
-  saveFile(`${name}_${Date.now()}.log`, formatBotLog(entries), 'text/plain')
+  saveFile(`${name}_${backendNow()}.log`, formatBotLog(entries), 'text/plain')

@@ -1,6 +1,7 @@
 import { Button, Group, Select, SimpleGrid, Stack, Text } from '@mantine/core'
 import { Download } from 'lucide-react'
 import { useState } from 'react'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { downloadCsv } from '@/core/files/csv.ts'
 import { useChoiceInAddress } from '@/core/site/filter-in-address.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
@@ -13,12 +14,12 @@ import { earliestOf, PERIODS, type Period } from './periods.ts'
 const RECORDS = ['запись', 'записи', 'записей'] as const
 
 /** The day that all devices agree on. */
-export const today = () => new Date().toISOString().slice(0, 10)
+export const today = () => new Date(backendNow()).toISOString().slice(0, 10)
 
 async function saveDataset(name: string, period: Period) {
   const dataset = DATASETS.find(({ value }) => value === name)
   if (!dataset) throw new Error(`There is no ${name}`)
-  const rows = await dataset.read(earliestOf(period))
+  const rows = await dataset.read(earliestOf(period, new Date(backendNow())))
   downloadCsv(rows, dataset.columns, `poker_${name}_${today()}`)
   return rows.length
 }

@@ -19,5 +19,5 @@ function beginOf(period: Exclude<Period, 'all'>, now: Date): Date {
 }
 
 /** When the earliest of what is wanted happened; undefined without a limit. */
-export const earliestOf = (period: Period, now = new Date()) =>
+export const earliestOf = (period: Period, now: Date) =>
   period === 'all' ? undefined : beginOf(period, now).toISOString()

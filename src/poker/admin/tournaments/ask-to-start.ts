@@ -9,6 +9,6 @@ export const askToStart = async (name: string, planned: string | null, entrants:
   Date.parse(planned) <= backendNow() ||
   confirm({
     title: 'Запустить турнир сейчас?',
-    text: `В «${name}» ${counted(entrants, PLAYERS)}. Начало назначено на ${nameDay(new Date(planned), 'ru')}, ${formatTime(planned)}.`,
+    text: `В «${name}» ${counted(entrants, PLAYERS)}. Начало назначено на ${nameDay(new Date(planned), 'ru', backendNow())}, ${formatTime(planned)}.`,
     action: 'Запустить',
   })

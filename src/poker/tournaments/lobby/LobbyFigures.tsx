@@ -1,6 +1,7 @@
 import { ActionIcon } from '@mantine/core'
 import { type LucideIcon, Radio, RefreshCw, Ticket, Trophy, Users } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { useNow } from '@/core/device/use-now.ts'
 import { useTournamentTickets } from '@/profile/tickets/queries.ts'
 import { countActiveTickets } from '@/profile/tickets/tickets.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
@@ -25,6 +26,7 @@ const figure = (label: string, Icon: LucideIcon, value: ReactNode) =>
   ] as const
 
 export function LobbyFigures({ playerId, satellites: { query, players, live }, hasLive }: LobbyFiguresProps) {
+  const now = useNow()
   const { data: tickets } = useTournamentTickets(playerId)
   return (
     <div className={classes.stats}>
@@ -33,7 +35,7 @@ export function LobbyFigures({ playerId, satellites: { query, players, live }, h
         items={[
           figure('Турниров', Trophy, formatKnown(query.data?.length)),
           figure(hasLive ? 'Всего игроков' : 'Игроков', Users, formatKnown(query.data && players)),
-          figure('Билетов', Ticket, formatKnown(playerId ? tickets && countActiveTickets(tickets) : 0)),
+          figure('Билетов', Ticket, formatKnown(playerId ? tickets && countActiveTickets(tickets, now) : 0)),
           ...(hasLive ? [figure('LIVE сейчас', Radio, formatKnown(query.data && live.length))] : []),
         ]}
       />

@@ -1,5 +1,6 @@
 import { Badge, Button, Group } from '@mantine/core'
 import { ArrowDown } from 'lucide-react'
+import { useNow } from '@/core/device/use-now.ts'
 import { useTournamentTickets } from '@/profile/tickets/queries.ts'
 import { countActiveTickets } from '@/profile/tickets/tickets.ts'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
@@ -21,7 +22,7 @@ interface LobbyHeroProps {
 }
 
 export function LobbyHero({ playerId, satellites: { query, open }, onLists }: LobbyHeroProps) {
-  const tickets = countActiveTickets(useTournamentTickets(playerId).data)
+  const tickets = countActiveTickets(useTournamentTickets(playerId).data, useNow())
   const listed = query.data?.length ?? 0
   return (
     <div className={classes.hero}>

@@ -1,6 +1,7 @@
 import { Stack } from '@mantine/core'
 import { Trophy } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { useNow } from '@/core/device/use-now.ts'
 import { useTournamentTickets } from '@/profile/tickets/queries.ts'
 import { countActiveTickets } from '@/profile/tickets/tickets.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
@@ -37,6 +38,7 @@ interface LobbyTabsProps extends LobbyProps {
 
 /** What every lobby of online satellites has, around its tournaments. */
 export function LobbyTabs(props: LobbyTabsProps) {
+  const now = useNow()
   const { playerId, satellites, openTable, gap, waiting, comingSoon, children, foot, history } = props
   const { query } = satellites
   const { data: tickets } = useTournamentTickets(playerId)
@@ -68,7 +70,7 @@ export function LobbyTabs(props: LobbyTabsProps) {
         },
         {
           id: 'tickets',
-          label: named('Мои билеты', countActiveTickets(tickets)),
+          label: named('Мои билеты', countActiveTickets(tickets, now)),
           content: <TicketsTab playerId={playerId} toSatellites={() => chooseTab('satellites')} />,
         },
         ...(history ? [{ id: 'history', label: 'История рук', content: history }] : []),

@@ -1,5 +1,6 @@
 import { Button } from '@mantine/core'
 import { Ticket } from 'lucide-react'
+import { useNow } from '@/core/device/use-now.ts'
 import PlayerTickets from '@/profile/tickets/PlayerTickets.tsx'
 import { useTournamentTickets } from '@/profile/tickets/queries.ts'
 import { countActiveTickets } from '@/profile/tickets/tickets.ts'
@@ -17,7 +18,7 @@ interface TicketsTabProps {
 /** What the player has won for live tournaments. */
 export function TicketsTab({ playerId, toSatellites }: TicketsTabProps) {
   const { data: tickets } = useTournamentTickets(playerId)
-  const active = countActiveTickets(tickets)
+  const active = countActiveTickets(tickets, useNow())
   if (!playerId) return <EmptyState icon={Ticket} title="Войдите, чтобы увидеть билеты" />
   return (
     <>

@@ -1,4 +1,5 @@
 import { useEffect, useRef } from 'react'
+import { startStopwatch } from '@/core/device/clocks.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import type { GameServerTable } from '../../client/use-game-table.ts'
 
@@ -12,10 +13,10 @@ const SIGNS_OF_LIFE = ['pointerdown', 'keydown'] as const
  * open has to touch the screen first: he may have left it, and the others would wait for him in each hand.
  */
 export function useReturnToPlay({ myPlayer, isConnected, sitIn }: GameServerTable) {
-  const cameAt = useRef(0)
+  const sinceComing = useRef(() => Number.POSITIVE_INFINITY)
   const isOut = isConnected && myPlayer?.status === 'sitting_out'
   useEffect(() => {
-    if (isConnected) cameAt.current = Date.now()
+    if (isConnected) sinceComing.current = startStopwatch()
   }, [isConnected])
   useEffect(() => {
     if (!isOut) return
@@ -25,7 +26,7 @@ export function useReturnToPlay({ myPlayer, isConnected, sitIn }: GameServerTabl
         if (sitIn()) toast.success('🎮 Добро пожаловать обратно! Вы снова в игре.')
       }, AFTER_MS)
     }
-    if (Date.now() - cameAt.current < JUST_CAME_MS) comeBack()
+    if (sinceComing.current() < JUST_CAME_MS) comeBack()
     for (const sign of SIGNS_OF_LIFE) addEventListener(sign, comeBack)
     return () => {
       clearTimeout(wait)

@@ -14,7 +14,7 @@ type QueuedChange = WaitingChange & { timestamp: number }
 
 /** What a person changed without a connection a while ago doesn't go to the hall unasked. */
 export const isLateClock = ({ action, isAutomatic, timestamp }: QueuedChange) =>
-  action === 'store_clock' && !isAutomatic && Date.now() - timestamp > LATE_MS
+  action === 'store_clock' && !isAutomatic && backendNow() - timestamp > LATE_MS
 
 /**
  * Whether the clock of this device is to be set in the hall, where another one may have gone on meanwhile;

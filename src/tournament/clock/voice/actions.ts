@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useRef } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { randomId } from '@/core/random-id.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { useWrite } from '@/core/writing/use-write.ts'
@@ -57,7 +58,7 @@ export function useMarkDelivered(tournamentId: string | undefined) {
   const queries = useQueryClient()
   return useWrite(
     async (id: string) => {
-      const change = { delivered_at: new Date().toISOString() }
+      const change = { delivered_at: new Date(backendNow()).toISOString() }
       await changedRows(backendClient.from('voice_announcements').update(change).eq('id', id))
       queries.setQueryData<VoiceAnnouncement[]>(announcementsKey(tournamentId), (rows) =>
         rows?.map((row) => (row.id === id ? { ...row, ...change } : row)),

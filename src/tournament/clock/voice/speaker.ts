@@ -1,4 +1,6 @@
 import { useSyncExternalStore } from 'react'
+import { backendNow } from '@/core/backend/backend-time.ts'
+import { startStopwatch } from '@/core/device/clocks.ts'
 import { createWatchers } from '../use-clock.ts'
 
 /** A clock's sentence that had to wait for so long is no longer true. */
@@ -54,9 +56,10 @@ export function speakAfterOthers(
   say: (cut: AbortSignal) => Promise<void>,
   { subject, isPassing }: Occasion = {},
 ) {
-  const askedAt = Date.now()
+  const waited = startStopwatch()
+  const askedAt = backendNow()
   return takeFloor(async () => {
-    if (isPassing && Date.now() - askedAt > TRUE_FOR_MS) return
+    if (isPassing && waited() > TRUE_FOR_MS) return
     if (subject && wasSaid(subject, askedAt)) return
     const cut = new AbortController()
     setSpeaking(cut)

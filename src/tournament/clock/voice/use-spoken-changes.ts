@@ -10,18 +10,19 @@ const AFTER_CLOCK_MS = 1000
 
 interface SpokenChanges {
   tournament: Tables<'tournaments'> | undefined
-  commandedAt: RefObject<number>
+  /** How long ago the last command was given. */
+  sinceCommand: RefObject<() => number>
   say: (text: string, occasion?: Occasion) => void
 }
 
 /** Tells what other devices do to the tournament. */
-export function useSpokenChanges({ tournament, commandedAt, say }: SpokenChanges) {
+export function useSpokenChanges({ tournament, sinceCommand, say }: SpokenChanges) {
   const known = useRef(tournament)
   useEffect(() => {
     const before = known.current
     known.current = tournament
     if (!tournament || before?.id !== tournament.id) return
-    if (Date.now() - commandedAt.current < COMMAND_WORKS_MS) return
+    if (sinceCommand.current() < COMMAND_WORKS_MS) return
     const { status, current_level: level, current_big_blind } = tournament
     if (status !== before.status)
       say(`Статус турнира изменен на «${TOURNAMENT_STATUS_LABELS[status] ?? status}»`)

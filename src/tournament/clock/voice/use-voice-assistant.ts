@@ -1,5 +1,7 @@
 import { useRef, useState } from 'react'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
+import { startStopwatch } from '@/core/device/clocks.ts'
 import { pause } from '@/core/pause.ts'
 import { useWrite, useWriter } from '@/core/writing/use-write.ts'
 import { failureText } from '@/core/writing/write.ts'
@@ -47,14 +49,14 @@ export function useVoiceAssistant(
   const [history, setHistory] = useState<HistoryEntry[]>([])
   /** False once an answer could not be spoken. */
   const [hasVoice, setHasVoice] = useState(true)
-  /** When the last command was given, and then carried out. The tournament changes shortly after either. */
-  const commandedAt = useRef(0)
+  /** How long ago the last command was given, and then carried out. The tournament changes shortly after either. */
+  const sinceCommand = useRef(() => Number.POSITIVE_INFINITY)
   const microphone = useListening(COMMAND_LIMIT_MS)
   const write = useWriter()
   const pointsPerRouble = usePointsPerRouble()
 
   const remember = (type: HistoryEntry['type'], content: string) =>
-    setHistory((past) => [...past, { type, content, timestamp: Date.now() }].slice(-KEPT_ENTRIES))
+    setHistory((past) => [...past, { type, content, timestamp: backendNow() }].slice(-KEPT_ENTRIES))
 
   async function answer(text: string, occasion?: Occasion) {
     remember('assistant', text)
@@ -95,9 +97,9 @@ export function useVoiceAssistant(
   async function act({ action = 'processed', ...details }: Understood['action_result'] = {}) {
     announce(action, details)
     const endsBreak = action === 'end_break' && findLevel(levels, tournament?.current_level ?? 1)?.is_break
-    commandedAt.current = Date.now()
+    sinceCommand.current = startStopwatch()
     const isDone = await onVoiceAction(endsBreak ? 'next_blind_level' : action, details)
-    commandedAt.current = Date.now()
+    sinceCommand.current = startStopwatch()
     if (isDone) remember('system', 'Команда выполнена')
     return isDone
   }
@@ -151,7 +153,7 @@ export function useVoiceAssistant(
     voice,
     setVoice,
     answer,
-    commandedAt,
+    sinceCommand,
     isSwitchedOff: !settings.voice_enabled,
     hasVoice,
   }

@@ -1,5 +1,6 @@
 import type { QueryKey } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { changedRows, Refused, unwrap } from '@/core/writing/write.ts'
 import { saveFile } from '@/ui/copying/save-file.ts'
@@ -64,7 +65,7 @@ export function usePublication(reloads?: readonly QueryKey[]) {
 export const useTournamentExport = (clubId?: string) =>
   useWrite(
     async () => {
-      const now = new Date().toISOString()
+      const now = new Date(backendNow()).toISOString()
       const content = { ...(await readExport(clubId)), exportDate: now }
       const name = `poker-club-export-${now.slice(0, 10)}.json`
       saveFile(name, JSON.stringify(content, null, 2), 'application/json')

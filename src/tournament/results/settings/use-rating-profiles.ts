@@ -1,6 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { createLogger } from '@/core/logger.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { changedRows, unwrap } from '@/core/writing/write.ts'
@@ -41,7 +42,7 @@ async function readProfiles(mayStore: boolean): Promise<RatingProfile[]> {
     const kept = readLocalCopy()
     if (kept.length) return kept
   }
-  const profile = makeDefaultProfile(new Date())
+  const profile = makeDefaultProfile(new Date(backendNow()))
   if (mayStore) await store(profile, [])
   return [profile]
 }
@@ -82,7 +83,7 @@ export function useRatingProfiles() {
 
   async function saveProfile(profile: RatingProfile): Promise<Saved> {
     try {
-      const stored = await store({ ...profile, updated_at: new Date().toISOString() }, profiles)
+      const stored = await store({ ...profile, updated_at: new Date(backendNow()).toISOString() }, profiles)
       show(stored.profiles)
       return stored.saved
     } catch (error) {
@@ -116,21 +117,21 @@ export function useRatingProfiles() {
     async duplicateProfile(id: string, name: string): Promise<Saved> {
       const source = find(id)
       if (!source) return { success: false, error: new Error('Профиль не найден') }
-      return saveProfile(copyProfile(source, name, new Date()))
+      return saveProfile(copyProfile(source, name, new Date(backendNow())))
     },
 
     /** Downloads the profile, and gives what the file says. */
     exportProfile(id: string) {
       const profile = find(id)
       if (!profile) return undefined
-      const file = toProfileFile(profile, new Date())
+      const file = toProfileFile(profile, new Date(backendNow()))
       saveFile(profileFileName(profile.name), JSON.stringify(file, null, 2), 'application/json')
       return file
     },
 
     async importProfile(file: File): Promise<Saved> {
       try {
-        return await saveProfile(readProfileFile(await file.text(), new Date()))
+        return await saveProfile(readProfileFile(await file.text(), new Date(backendNow())))
       } catch (error) {
         log.error('Error importing profile:', error)
         throw error

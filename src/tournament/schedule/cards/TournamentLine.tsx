@@ -1,3 +1,4 @@
+import { useToday } from '@/core/device/use-now.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { PressArea } from '@/ui/surfaces/PressArea.tsx'
 import { formatRubles, formatTime } from '@/ui/text/format.ts'
@@ -18,13 +19,14 @@ interface TournamentLineProps {
 /** A tournament that takes entries: when first, then what and how full it is, the order in which a player decides. */
 export function TournamentLine({ tournament, onClick }: TournamentLineProps) {
   const { i18n } = useTranslation()
+  const today = useToday()
   const { name, start_time, max_players, counts } = tournament
   const start = new Date(start_time)
   return (
     <li className={classes.row}>
       <div className={classes.when}>
         <span className="display">{formatTime(start)}</span>
-        <small>{nameDay(start, i18n.language)}</small>
+        <small>{nameDay(start, i18n.language, today)}</small>
       </div>
       <div className={classes.what}>
         <h3>

@@ -1,3 +1,4 @@
+import { useToday } from '@/core/device/use-now.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { Row } from '@/ui/lists/Row.tsx'
 import { formatRubles, formatTime } from '@/ui/text/format.ts'
@@ -19,6 +20,7 @@ interface TournamentRowProps {
 /** A tournament where its club has been named, in a `RowList`. */
 export function TournamentRow({ tournament, onClick }: TournamentRowProps) {
   const { i18n } = useTranslation()
+  const today = useToday()
   const isPhone = useScreen('phone')
   const { name, status, start_time } = tournament
   const start = new Date(start_time)
@@ -27,7 +29,7 @@ export function TournamentRow({ tournament, onClick }: TournamentRowProps) {
       leading={
         <span className={classes.leading}>
           <b className="display">{formatTime(start)}</b>
-          <small>{nameDay(start, i18n.language)}</small>
+          <small>{nameDay(start, i18n.language, today)}</small>
         </span>
       }
       title={name}

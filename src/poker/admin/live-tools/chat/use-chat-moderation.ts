@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { randomId } from '@/core/random-id.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 
@@ -24,7 +25,7 @@ const SYSTEM = 'system'
 
 const write = (message: Pick<ChatMessage, 'playerId' | 'playerName' | 'message' | 'type'>): ChatMessage => ({
   id: randomId(),
-  timestamp: Date.now(),
+  timestamp: backendNow(),
   ...message,
 })
 
@@ -64,7 +65,7 @@ export function useChatModeration(currentPlayerId: string) {
     const timer = setTimeout(() => {
       setStatuses((before) => ({ ...before, [muted]: { ...before[muted], mutedUntil: undefined } }))
       toast.info('Мут истёк')
-    }, nextEnd - Date.now())
+    }, nextEnd - backendNow())
     return () => clearTimeout(timer)
   }, [nextEnd, muted])
 
@@ -77,7 +78,7 @@ export function useChatModeration(currentPlayerId: string) {
     deleteMessage: (id: string, moderationReason: string) => change(id, () => ({ moderationReason })),
     reportMessage: (id: string) => change(id, ({ reportCount = 0 }) => ({ reportCount: reportCount + 1 })),
     mutePlayer: (player: string, seconds: number) =>
-      note(player, () => ({ mutedUntil: Date.now() + seconds * 1000 })),
+      note(player, () => ({ mutedUntil: backendNow() + seconds * 1000 })),
     banPlayer(reason: string) {
       add(warn('System', `Player has been banned: ${reason}`))
       toast.success('Игрок заблокирован')

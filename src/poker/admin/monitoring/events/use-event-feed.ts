@@ -33,7 +33,7 @@ export function useEventFeed(isLive: boolean, allIns: AllIn[] | undefined, refre
     const stop = followChanges('live poker', feedsSince(since), {
       changed(change) {
         const news = own.readChange(change)
-        if (news.length) setEvents((events) => addNews(events, news, Date.now()))
+        if (news.length) setEvents((events) => addNews(events, news, backendNow()))
         gathering ??= setTimeout(() => {
           gathering = undefined
           latest.current()
@@ -49,7 +49,7 @@ export function useEventFeed(isLive: boolean, allIns: AllIn[] | undefined, refre
 
   useEffect(() => {
     const news = reporter.current?.readAllIns(allIns ?? []) ?? []
-    if (news.length) setEvents((events) => addNews(events, news, Date.now()))
+    if (news.length) setEvents((events) => addNews(events, news, backendNow()))
   }, [allIns])
 
   return { events, clear: () => setEvents([]) }

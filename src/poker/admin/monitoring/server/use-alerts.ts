@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { createLogger } from '@/core/logger.ts'
 import { usePokerTotals } from '../../queries.ts'
 import { type Alert, raiseAlert } from './alerts.ts'
@@ -19,7 +20,7 @@ export function useAlerts(health: ReturnType<typeof useServerHealth>) {
   useEffect(() => {
     if (!isFetchedAfterMount) return
     const raise = (type: Alert['type'], message: string) =>
-      setAlerts((alerts) => raiseAlert(alerts, type, message, Date.now()))
+      setAlerts((alerts) => raiseAlert(alerts, type, message, backendNow()))
     if (stuck) raise('warning', `${stuck} stuck hands detected`)
     if (error) {
       log.warn('VPS health check failed:', error)

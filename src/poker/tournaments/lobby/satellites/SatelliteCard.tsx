@@ -1,4 +1,5 @@
 import { Badge, Text } from '@mantine/core'
+import { useToday } from '@/core/device/use-now.ts'
 import { resolveTournamentBackground } from '@/tournament/record/backgrounds.ts'
 import { formatStack } from '@/tournament/schedule/facts.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
@@ -30,7 +31,7 @@ export function SatelliteCard({ tournament, steps, onOpenDetails }: SatelliteCar
   return (
     <Card
       title={name}
-      caption={`${formatStart(tournament)} · ${formatField(tournament)}`}
+      caption={`${formatStart(tournament, useToday())} · ${formatField(tournament)}`}
       picture={resolveTournamentBackground('default')}
       tone={isLive ? 'live' : undefined}
       onClick={onOpenDetails}

@@ -19,7 +19,8 @@ interface SatelliteListCardProps {
 export function SatelliteListCard({ tournament, steps }: SatelliteListCardProps) {
   const isLive = isInPlay(tournament.status)
   const details = useOpenTournament()
-  const [wait] = findStartDelay(tournament, useNow()) ?? []
+  const now = useNow()
+  const [wait] = findStartDelay(tournament, now) ?? []
   return (
     <Row
       leading={isLive ? <LiveDot /> : <Trophy size={20} aria-hidden />}
@@ -27,7 +28,7 @@ export function SatelliteListCard({ tournament, steps }: SatelliteListCardProps)
       onClick={() => details.open(tournament.id)}
       caption={[
         formatPrice(tournament),
-        isLive ? formatLevel(tournament) : (wait ?? formatStart(tournament)),
+        isLive ? formatLevel(tournament) : (wait ?? formatStart(tournament, now)),
         formatField(tournament),
       ].join(' · ')}
       figure={formatPrizes(tournament, tournament.entry_count)}

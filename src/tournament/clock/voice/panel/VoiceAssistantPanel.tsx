@@ -23,7 +23,7 @@ export function VoiceAssistantPanel({ selectedTournament, onStatusChange }: Voic
   const { command, isBusy, microphone, history, voice, setVoice } = assistant
   useSpokenChanges({
     tournament: selectedTournament,
-    commandedAt: assistant.commandedAt,
+    sinceCommand: assistant.sinceCommand,
     say: assistant.answer,
   })
   const isSpeaking = useIsSpeaking()

@@ -1,6 +1,7 @@
 import { Button, Loader } from '@mantine/core'
 import { CircleCheck, CircleX, Mic } from 'lucide-react'
 import { useState } from 'react'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { pause } from '@/core/pause.ts'
 import { failureText } from '@/core/writing/write.ts'
@@ -38,7 +39,7 @@ export function VoiceAssistantTestTab({
   async function run({ name, failed, run }: Check) {
     setRunning(name)
     const add = (isGood: boolean, message: string) =>
-      setResults((past) => [...past, { name, isGood, message, at: Date.now() }])
+      setResults((past) => [...past, { name, isGood, message, at: backendNow() }])
     try {
       add(true, await run({ tournament: selectedTournament, announcer, listen }))
     } catch (error) {

@@ -2,6 +2,7 @@ import { Badge, Button } from '@mantine/core'
 import { useQueryClient } from '@tanstack/react-query'
 import { Bell, Clock, type LucideIcon, Monitor, Volume2, VolumeX } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { playTones, type Tone } from '@/core/device/tones.ts'
 import { followChanges } from '@/core/reading/live-channel.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
@@ -23,7 +24,7 @@ const BEEP: Tone[] = [
 
 function statusOf({ delivered_at, scheduled_at }: VoiceAnnouncement) {
   if (delivered_at) return { label: 'Доставлено', color: 'live' }
-  if (scheduled_at && Date.parse(scheduled_at) > Date.now())
+  if (scheduled_at && Date.parse(scheduled_at) > backendNow())
     return { label: 'Запланировано', color: 'warning' }
   return { label: 'Новое', color: 'accent' }
 }
