@@ -121,7 +121,8 @@ begin
 end $$;
 
 -- A caller may still name a player by the id that he had before he was joined to another one. So each procedure that takes
--- players begins with who they are now. (Functions in SQL can't change what they were given.)
+-- players begins with who they are now. (Functions in SQL can't change what they were given.) Whoever deletes a player means
+-- what he saw.
 create or replace procedure app.know_former_players(target regprocedure)
 language plpgsql as $$
 declare
@@ -131,7 +132,7 @@ begin
   select prosrc, string_agg(format('%1$I := app.present_player(%1$I);', name), ' ') into body, named
     from pg_proc join pg_language on pg_language.oid = prolang and lanname = 'plpgsql',
       unnest(proargnames[1:pronargs], proargtypes::oid[]) as arguments (name, type)
-    where pg_proc.oid = target and (type = 'jsonb'::regtype
+    where pg_proc.oid = target and proname <> 'remove_players' and (type = 'jsonb'::regtype
       or type in ('uuid'::regtype, 'uuid[]'::regtype) and name ~ 'player|knocker')
     group by prosrc;
   if named is not null then

@@ -120,7 +120,9 @@ declare
   own constant uuid := (select id from public.players where auth_id = auth.uid());
   closed constant uuid := (select other from app.left_selves(auth.uid()) where player = p_player_id);
 begin
-  if closed is not null then
+  if p_player_id = own then
+    return;
+  elsif closed is not null then
     perform app.secure_left_account(closed);
     perform app.join_players(own, p_player_id, closed);
     return;

@@ -14,6 +14,7 @@ let coming: string[]
 
 beforeAll(async () => {
   database = await openCopy()
+  await database.hush()
   clubs = await Promise.all(CLUBS.map((club) => database.foundClub(`Клуб ${club}`)))
   coming = await Promise.all(
     clubs.map((club) =>
@@ -99,11 +100,12 @@ async function join(self: Self, club: number) {
 /** What may have happened to either of them. */
 const EVENTS: ((self: Self, other: Self, club: number, number: number) => unknown)[] = [
   (self, _, club) => join(self, club),
-  async function plays(self, other, club, change) {
+  async function plays(self, other, club, number) {
+    const change = number - 5
     const own = self.ratingIn(club)
     await database.run(
       `insert into game_results (player_id, clan_id, position, elo_before, elo_after, elo_change, created_at)
-        values ($1, $2, 1 + $4 % 5, $3, $3::int + $4::int, $4, clock_timestamp())`,
+        values ($1, $2, 1, $3, $3::int + $4::int, $4, clock_timestamp())`,
       [self.id, clubs[club], own, change],
     )
     await call('app.recount_everywhere', clubs[club], [self.id])
@@ -233,33 +235,43 @@ async function sayYes(self: Self) {
   for (const { id } of others) await ask(self.account, 'select join_noted_player($1)', [id])
 }
 
-/** The ways in which two players become one: who they are at first, and what joins them then. */
-const WAYS: Record<string, (email: string) => Promise<[Self, Self, () => Promise<unknown>]>> = {
-  async 'proves the contact'(email) {
-    const [own, noted] = [await signUp(email), await note(email)]
-    return [own, noted, () => prove(own).then(() => sayYes(own))]
-  },
-  async 'is asked, since the contact was taken'(email) {
-    const own = await signUp(email)
+type Way = (email: string) => Promise<[Self, Self, join: () => Promise<unknown>]>
+
+const hasTwoAccounts: Way = async (email) => {
+  const own = await signUp(email)
+  const other = await signUp(`telegram_${people}@accounts.tavrello.invalid`, { telegram_id: `${people}` })
+  const join = async () => {
     await prove(own)
-    return [own, await note(email), () => sayYes(own)]
-  },
-  async 'has two accounts'(email) {
-    const own = await signUp(email)
-    const other = await signUp(`telegram_${people}@accounts.tavrello.invalid`, { telegram_id: `${people}` })
-    const begin = async () => {
-      await prove(own)
-      await database.run(
-        `insert into club_contacts (clan_id, player_id, email) values ($1, $2, $3)
-          on conflict (clan_id, player_id) do update set email = excluded.email`,
-        [clubs[0], other.id, email],
-      )
-      const [answer] = await ask<{ code: string }>(own.account, 'select begin_joining() as code')
-      await ask(other.account, 'select join_accounts($1)', [answer?.code])
-    }
-    return [own, other, begin]
-  },
+    await database.run(
+      `insert into club_contacts (clan_id, player_id, email) values ($1, $2, $3)
+        on conflict (clan_id, player_id) do update set email = excluded.email`,
+      [clubs[0], other.id, email],
+    )
+    const [answer] = await ask<{ code: string }>(own.account, 'select begin_joining() as code')
+    await ask(other.account, 'select join_accounts($1)', [answer?.code])
+  }
+  return [own, other, join]
 }
+
+/** Who two players are at first, and what makes them one then. */
+const WAYS: [name: string, Way][] = [
+  [
+    'proves the contact',
+    async (email) => {
+      const [own, noted] = [await signUp(email), await note(email)]
+      return [own, noted, () => prove(own).then(() => sayYes(own))]
+    },
+  ],
+  [
+    'is asked, since the contact was taken',
+    async (email) => {
+      const own = await signUp(email)
+      await prove(own)
+      return [own, await note(email), () => sayYes(own)]
+    },
+  ],
+  ['has two accounts', hasTwoAccounts],
+]
 
 /** What is stored of who they are now; `…_in_clubs` in the order of the clubs. */
 const LOOK = `
@@ -295,7 +307,10 @@ function together(kept: Self, gone: Self) {
   const inClubs = <T>(find: (club: number) => T) => CLUBS.map(find)
   const results = selves.flatMap((self) => self.results).sort((one, other) => one.at - other.at)
   // Somebody with an account is rated over all clubs by those that he has joined.
-  const counted = results.filter(({ club }) => selves.some(({ joined }) => joined.has(club)))
+  const joined = CLUBS.filter((club) => selves.some((self) => self.joined.has(club)))
+  const counted = results.filter(({ club }) => joined.includes(club))
+  const points = (club: number) =>
+    sum(selves.flatMap((self) => self.resultsIn(club, 'rating').map(({ change }) => change)))
   /** What everybody has got, one person has once, if he hasn't spent it. */
   const owns = (kind: 'diamonds' | 'credits') => {
     const doubled = [...gone.gifts[kind]].map(([key, amount]) => (kept.gifts[kind].has(key) ? amount : 0))
@@ -306,13 +321,8 @@ function together(kept: Self, gone: Self) {
   return {
     id: kept.id,
     rank: kept.rank ?? gone.rank,
-    rating: Math.max(
-      0,
-      kept.base +
-        gone.base -
-        100 +
-        sum(counted.map(({ change, counts }) => (counts.has('rating') ? change : 0))),
-    ),
+    // No club takes away what others gave.
+    rating: Math.max(0, kept.base + gone.base - 100 + sum(joined.map((club) => Math.max(0, points(club))))),
     games: counted.filter(({ counts }) => counts.has('games')).length,
     players: 1,
     diamonds: owns('diamonds'),
@@ -336,7 +346,7 @@ const history = fc.array(
   { maxLength: 25, size: 'max' },
 )
 
-it.each(Object.entries(WAYS))('loses, doubles and miscounts nothing when somebody %s', async (_, begin) => {
+it.each(WAYS)('loses, doubles and miscounts nothing when somebody %s', async (_, begin) => {
   const live = async (events: [(typeof EVENTS)[number], boolean, number, number][]) => {
     const [one, other, join] = await begin(`vera${++people}@mail.ru`)
     for (const [happens, isOther, club, number] of events)
@@ -402,5 +412,55 @@ it('does for who somebody is now what was meant for him before', async () => {
     { player: maria, place: 3 },
     { player: own.id, place: 4 },
     { player: oleg, place: 5 },
+  ])
+})
+
+it('joins what two accounts have played online: one of two entries is paid back, and a hand of both keeps two players', async () => {
+  const [own, other, begin] = await hasTwoAccounts('online@mail.ru')
+  const [coming, past] = await Promise.all(
+    ['registration', 'finished'].map((status) =>
+      database.insert(
+        `insert into online_poker_tournaments (name, buy_in, status, finished_at) values ($1, 500, $1, now())`,
+        [status],
+      ),
+    ),
+  )
+  for (const { id } of [own, other]) {
+    await call('admin_diamond_transaction', id, 1000, 'admin_add')
+    await call('enter_online_tournament', coming, id)
+  }
+  await database.run(
+    `insert into online_poker_tournament_participants (tournament_id, player_id, status, finish_position, prize_amount)
+      values ($1, $2, 'eliminated', 1, 100)`,
+    [past, own.id],
+  )
+  for (const sitting of [[own], [own, other]])
+    await database.run(
+      `with hand as (insert into poker_hands default values returning id)
+        insert into poker_hand_players (hand_id, player_id, seat_number, stack_start)
+        select hand.id, player, seat, 100 from hand, unnest($1::uuid[]) with ordinality as sitting (player, seat)`,
+      [sitting.map(({ id }) => id)],
+    )
+  await database.run(`insert into poker_bans (player_id, reason) values ($1, 'Грубость')`, [own.id])
+  await begin()
+  const { rows } = await database.run(
+    `select elo_rating as rating, balance::int as diamonds, missing::int,
+        array(select status from online_poker_tournament_participants where player_id = player.id order by 1) as entries,
+        (select count(*)::int from poker_hand_players where player_id = player.id) as hands,
+        (select count(*)::int from poker_hand_players) as seats,
+        exists (select from poker_bans where player_id = player.id) as is_banned
+      from players as player join diamond_wallets on player_id = player.id cross join app.poker_books where player.id = $1`,
+    [other.id],
+  )
+  expect(rows).toEqual([
+    {
+      rating: 102,
+      diamonds: 1500,
+      missing: 0,
+      entries: ['eliminated', 'registered'],
+      hands: 2,
+      seats: 3,
+      is_banned: true,
+    },
   ])
 })

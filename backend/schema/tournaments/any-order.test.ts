@@ -42,11 +42,7 @@ beforeAll(async () => {
     `insert into players (name) select 'Игрок ' || n from generate_series(1, 6) as n returning id`,
   )
   people = rows.map(({ id }) => id)
-  // Nobody follows these tournaments, and checks of each write would take a third of the time.
-  await database.script(`do $$ declare told record; begin
-    for told in select tgrelid::regclass as target, tgname from pg_trigger where tgname ~ '^(z_tell|refuse_)' loop
-      execute format('alter table %s disable trigger %I', told.target, told.tgname);
-    end loop; end $$`)
+  await database.hush()
 })
 afterAll(() => database.close())
 
