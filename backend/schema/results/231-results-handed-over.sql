@@ -57,7 +57,7 @@ $$;
 -- Results tell the rating before and after them. What the other one had by then comes on top.
 create or replace function app.tell_ratings_together(kept uuid, gone uuid, club uuid) returns void
 language sql as $$
-  with known as materialized (
+  with known as (
     select player_id, clan_id, created_at as at, elo_after as rating from public.game_results
       where player_id in (kept, gone) and elo_after is not null
     union all
@@ -65,14 +65,16 @@ language sql as $$
       where player_id in (kept, gone)
     union all
     select id, null, rated_since, base_elo from public.players where id in (kept, gone)
+  ), courses as (
+    select player_id, clan_id, array_agg(at order by at) as moments, array_agg(rating order by at) as ratings
+    from known group by player_id, clan_id
   )
   update public.game_results as result set elo_before = elo_before + points, elo_after = elo_after + points
     from (
-      select own.id, (
-        select rating - 100 from known
-        where player_id in (kept, gone) and player_id <> own.player_id and clan_id is not distinct from own.clan_id
-          and at < own.created_at order by at desc limit 1) as points
-      from public.game_results as own where own.player_id in (kept, gone) and (club is null or own.clan_id = club)
+      select own.id, ratings[width_bucket(own.created_at - interval '1 us', moments)] - 100 as points
+      from public.game_results as own join courses as other
+        on other.player_id <> own.player_id and other.clan_id is not distinct from own.clan_id
+      where own.player_id in (kept, gone) and (club is null or own.clan_id = club)
     ) as other
     where other.id = result.id and points <> 0
 $$;
@@ -89,9 +91,10 @@ $$;
 -- Two who both have a result in one tournament are two people, until its club has removed one that was wrong.
 create or replace function app.bars_joining_by_results(kept uuid, gone uuid) returns text
 language sql stable as $$
-  select format('У вас обоих есть результат в турнире %s, поэтому это два игрока. Если один результат лишний, его удалит %s',
+  select format(
+    'У вас обоих есть результат в турнире %s, поэтому это два игрока. Если один из них лишний, попросите %s удалить его',
     concat_ws(' ', '«' || tournament.name || '»', to_char(coalesce(tournament.start_time, result.created_at), 'DD.MM.YYYY')),
-    coalesce('клуб «' || club.name || '»', 'администратор'))
+    coalesce('клуб «' || club.name || '»', 'администратора'))
   from (select app.games_of(kept) as id intersect select app.games_of(gone)) as game
     left join public.tournaments as tournament on tournament.id = game.id
     left join public.game_results as result on result.game_id = game.id and result.player_id = kept

@@ -24,7 +24,7 @@ begin
   perform app.hand_over_entries(kept, gone, evenings);
   perform app.hand_over_queues(kept, gone, evenings);
   perform app.hand_over_knockouts(kept, gone, evenings);
-  perform app.offer_places(tournaments) from public.tournaments where id = any (evenings);
+  perform app.offer_places(tournaments) from public.tournaments where id = any (evenings) and not app.is_finished(status);
 end $$;
 
 -- Of two entries in one tournament the one stays with which he has played or sits.
