@@ -26,6 +26,8 @@ export function InvitationCard({ invitation, shape, id }: InvitationCardProps) {
   const logo = invitation.host ? resolveImageUrl(club?.logo_url) : BRAND_LOGO
   const isStory = shape === 'story'
   const Title = shape === 'page' ? 'h1' : 'h4'
+  // 20:00 (Владивосток)
+  const [time, city] = invitation.time.split(/ (?=\()/)
   const kind = <span className={classes.kind}>Tournament</span>
   return (
     <div className={classes.frame} data-shape={shape}>
@@ -46,7 +48,8 @@ export function InvitationCard({ invitation, shape, id }: InvitationCardProps) {
         <div className={classes.pair}>
           <Fact label="Date & Time">
             {invitation.date}
-            <strong>{invitation.time}</strong>
+            <strong>{time}</strong>
+            {city && <em>{city}</em>}
           </Fact>
           <Fact label="Location">{invitation.location}</Fact>
         </div>
