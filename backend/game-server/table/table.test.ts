@@ -114,6 +114,21 @@ it('deals one hand at a time, whoever asks for chips meanwhile', async () => {
   expect(a?.all('hand_started')).toHaveLength(1)
 })
 
+it('opens no hand for somebody who only looks on', async () => {
+  const { clock, seat, enter, records } = openTestTable()
+  const [player] = await seat('a')
+  await clock.pass(START)
+  const onlooker = enter('b')
+  await clock.pass(START)
+  const opened = vi.spyOn(records, 'openHand')
+  onlooker.send({ type: 'add_chips' })
+  await clock.pass(0)
+  expect(opened).not.toHaveBeenCalled()
+  player?.send({ type: 'add_chips' })
+  await clock.pass(0)
+  expect(opened).toHaveBeenCalledTimes(1)
+})
+
 it('lets somebody go in the middle of a hand: he folds, the others play on, and the blinds go on in order', async () => {
   const { clock, seat, records } = openTestTable()
   const players = await seat('a', 'b', 'c')

@@ -125,9 +125,9 @@ export function createTable(first: TableRecord, means: Means): Table {
       tell(client, (state) => ({ type: 'table_state', state }))
     },
     // They are in front of him with the next hand, or now if there is none.
-    tournament_rebuy: () => scene.record.tournament && dealer.dealNow(),
-    add_chips: () => dealer.dealNow(),
-    straddle_request: ({ playerId }) => playerId && dealer.straddlers.add(playerId),
+    tournament_rebuy: ({ playerId }) => scene.record.tournament && seatOf(playerId) && dealer.dealNow(),
+    add_chips: ({ playerId }) => seatOf(playerId) && dealer.dealNow(),
+    straddle_request: ({ playerId }) => playerId && seatOf(playerId) && dealer.straddlers.add(playerId),
     bomb_pot_vote: (client, { accept }) => dealer.votes.answer('bomb_pot', client, accept),
     run_it_twice_vote: (client, { accept }) => dealer.votes.answer('run_it_twice', client, accept),
     chat(client, { message }) {
