@@ -63,14 +63,19 @@ create index if not exists club_contacts_player_id_idx on club_contacts (player_
 
 call app.publish_changes('clan_members', 'clan_invitations');
 
--- Members who only opened the club's page, or whom its staff entered, don't share their contacts with it.
+-- Members who only opened the club's page, or whom its staff entered, don't share their contacts with it. Who had joined it and
+-- was taken out comes back as he was, unless he has left it himself.
 create or replace function app.decide_contact_sharing() returns trigger
 language plpgsql security definer set search_path = '' as $$
+declare
+  had_joined constant boolean := exists (
+      select from app.joined_clubs where player_id = new.player_id and clan_id = new.clan_id)
+    and not exists (select from app.refused_clubs where player_id = new.player_id and clan_id = new.clan_id);
 begin
-  new.shares_contacts := app.is_service()
+  new.shares_contacts := app.is_service() or had_joined
     or exists (select from public.clans where id = new.clan_id and don_player_id = new.player_id)
     or exists (select from public.players where id = new.player_id and created_by = auth.uid() and user_id is null);
-  new.is_own := app.is_service() or app.owns_player(new.player_id);
+  new.is_own := app.is_service() or had_joined or app.owns_player(new.player_id);
   return new;
 end $$;
 create or replace trigger decide_contact_sharing before insert on clan_members
@@ -82,7 +87,8 @@ language sql as $$
   select app.insist_on_consent(club) where app.owns_player(player);
   insert into public.clan_members (player_id, clan_id) values (player, club) on conflict do nothing;
   update public.clan_members set shares_contacts = true, is_own = true
-    where player_id = player and clan_id = club and not (shares_contacts and is_own)
+    where player_id = player and clan_id = club and not (shares_contacts and is_own);
+  delete from app.refused_clubs where player_id = player and clan_id = club
 $$;
 
 -- In earlier versions opening a club's page shared one's contacts with it. This takes that back, once, for members who have
@@ -203,6 +209,44 @@ create or replace trigger forget_invitation after delete on clan_members
 create or replace trigger forget_family_invitation after update of hierarchy_role on clan_members
   for each row when (app.is_family_role(old.hierarchy_role) and not app.is_family_role(new.hierarchy_role))
   execute function app.forget_invitation();
+
+-- Whoever is no longer in the club has no role there, however he went. What he leaves himself he has refused.
+create or replace function app.end_membership() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  update public.club_staff set is_active = false
+    where clan_id = old.clan_id and player_id = old.player_id and is_active and role <> 'owner';
+  insert into app.refused_clubs (player_id, clan_id)
+    select old.player_id, id from public.clans where id = old.clan_id and app.owns_player(old.player_id)
+    on conflict do nothing;
+  return null;
+end $$;
+create or replace trigger end_membership after delete on clan_members
+  for each row execute function app.end_membership();
+
+-- Taking somebody out of a club ends his role, and roles are the owner's.
+create or replace function app.may_remove(club uuid, player uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select app.is_club_owner(club) or not exists (
+    select from public.club_staff where clan_id = club and player_id = player and is_active)
+$$;
+create or replace function app.insist_on_removal(club uuid, player uuid) returns void
+language plpgsql stable as $$
+begin
+  if not app.may_remove(club, player) then
+    perform app.refuse('Сотрудников клуба исключает его владелец');
+  end if;
+end $$;
+create or replace function app.guard_members() returns trigger
+language plpgsql as $$
+begin
+  if app.writes_directly() and not app.owns_player(old.player_id) then
+    perform app.insist_on_removal(old.clan_id, old.player_id);
+  end if;
+  return old;
+end $$;
+create or replace trigger guard before delete on clan_members
+  for each row execute function app.guard_members();
 
 -- A club's `total_rating` is the sum over its family. Its members gain points in other clubs, too. So a change of a rating
 -- only notes the club here and the scheduler adds up: otherwise no tournament could end while a club of one of its players

@@ -76,6 +76,40 @@ it('whoever has a club of his own opens the one that he serves when he wants to'
   expect(await open(club)).toBe(own)
 })
 
+it('whoever is taken out of the club has no role there, and comes back as the member that he was', async () => {
+  const { owner, staff, player } = kit.clients
+  const own = { clan_id: club, player_id: kit.players.staff }
+  const remove = async (client: TestClient, player_id: string) =>
+    (await client.from('clan_members').delete().match({ clan_id: club, player_id }).select('id')).error?.code
+  const known = async () => (await owner.from('player_contacts').select('id').eq('id', own.player_id)).data
+  for (const [client, role] of [
+    [staff, 'vovivudu'],
+    [player, 'admin'],
+  ] as const) {
+    await client.rpc('join_club', { p_clan_id: club })
+    const player_id = client === staff ? own.player_id : kit.players.player
+    await owner.from('club_staff').insert({ clan_id: club, player_id, role })
+    await client.rpc('accept_club_role', { p_clan_id: club })
+  }
+
+  // Roles are the owner's to end, whichever way an administrator tries.
+  expect(await remove(player, own.player_id)).toBe('42501')
+  const named = { p_clan_id: club, p_player_id: own.player_id }
+  expect((await player.rpc('remove_club_player', named)).error?.code).toBe('42501')
+  expect(await roleOf('staff')).toBe('vovivudu')
+  expect(await remove(owner, own.player_id)).toBeUndefined()
+  expect([await roleOf('staff'), await known()]).toEqual([null, []])
+
+  await owner.from('clan_members').insert(own)
+  expect([await roleOf('staff'), await known()]).toEqual(['member', [{ id: own.player_id }]])
+  // Who has left himself keeps his contacts to himself, whoever enters him.
+  await remove(staff, own.player_id)
+  await owner.from('clan_members').insert(own)
+  expect(await known()).toEqual([])
+  expect(await remove(player, kit.players.player)).toBeUndefined()
+  expect(await roleOf('player')).toBeNull()
+})
+
 it('a club’s address is its staff’s to give, if nobody else has it', async () => {
   const [owner, staff, player] = await Promise.all([
     kit.signIn('owner'),

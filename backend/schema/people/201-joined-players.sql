@@ -21,8 +21,9 @@ language plpgsql as $$
 declare
   people constant uuid[] := array[kept, gone];
 begin
-  perform app.hand_over_memberships(kept, gone, club);
+  -- A role ends with the membership, so it goes first.
   perform app.hand_over_roles(kept, gone, club);
+  perform app.hand_over_memberships(kept, gone, club);
   perform app.hand_over_contacts(kept, gone, club);
   perform app.hand_over_evenings(kept, gone, club);
   perform app.hand_over_results(kept, gone, club);

@@ -201,7 +201,8 @@ begin
     order by correction.created_at desc, correction.id limit 100;
 end $$;
 
--- Takes players out of a club, all but its head, or out of the system with everything about them. Answers how many.
+-- Takes players out of a club, but not its head, nor its staff where that is for the owner to do; or out of the system with
+-- everything about them. Answers how many.
 create or replace function public.remove_players(p_player_ids uuid[], p_clan_id uuid default null) returns integer
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -212,6 +213,8 @@ begin
     for member in
       select player_id from public.clan_members join public.clans on clans.id = clan_id
       where clan_id = p_clan_id and player_id = any (p_player_ids) and player_id is distinct from don_player_id
+        -- Of a single one the reason is told.
+        and (cardinality(p_player_ids) = 1 or app.may_remove(clan_id, player_id))
     loop
       perform public.remove_club_player(p_clan_id, member);
       removed := removed + 1;

@@ -54,7 +54,7 @@ const showAvatar = (member: RosterEntry) => <PlayerAvatar player={member} size={
 
 /** Everybody in the club, the newest first; whoever runs it adds and removes people. */
 export function ClubRoster({ members }: { members: UseQueryResult<ClubMember[]> }) {
-  const { club, isAdmin } = useOpenClub()
+  const { club, isAdmin, isOwner } = useOpenClub()
   const { data: staff } = useStaffList(club.id)
   const [remove] = useRemoveMember(club.id)
   const apart = useApart(club.id, members.data ?? [], { hasRatings: true })
@@ -72,14 +72,16 @@ export function ClubRoster({ members }: { members: UseQueryResult<ClubMember[]> 
 
   const actions = useCallback(
     (member: RosterEntry) =>
-      member.role !== 'owner' && (
+      // Roles are the owner's to end.
+      member.role !== 'owner' &&
+      (isOwner || member.role === 'member') && (
         <RowMenu name={member.name}>
-          <Menu.Item color="danger" leftSection={<UserMinus size={18} />} onClick={() => remove(member.id)}>
+          <Menu.Item color="danger" leftSection={<UserMinus size={18} />} onClick={() => remove(member)}>
             Удалить
           </Menu.Item>
         </RowMenu>
       ),
-    [remove],
+    [remove, isOwner],
   )
   return (
     <DataTable

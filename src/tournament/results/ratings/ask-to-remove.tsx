@@ -25,7 +25,7 @@ export async function askToRemove({ players, clubId, extent }: Removal): Promise
   const name = players[0]?.name
   if (clubId) {
     const who = extent === 'one' ? `игрока ${name}` : number
-    const text = `Вы собираетесь убрать из клуба ${who}. Рейтинг в клубе удалится, аккаунты и результаты сохранятся.`
+    const text = `Вы собираетесь убрать из клуба ${who}. Рейтинг и роль в клубе удалятся, аккаунты и результаты сохранятся.`
     return confirm({ ...question, text })
   }
   const intent = {

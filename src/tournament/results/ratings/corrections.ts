@@ -76,11 +76,12 @@ export async function assignPlayerRank(playerId: string, rank: PlayerStatus | un
 export const resetPlayerStats = (player: RatedPlayer, clubId?: string) =>
   unwrap(backendClient.rpc('reset_ratings', { p_player_ids: [player.id], p_clan_id: clubId ?? null }))
 
-/** One, several or all of them, together or not at all. The head of a club stays in it. Answers how many have gone. */
+/** One, several or all of them. The head of a club stays in it, and its staff unless he removes them. Answers how many have gone. */
 export async function removePlayers(players: readonly RatedPlayer[], clubId?: string): Promise<number> {
   const p_player_ids = players.map(({ id }) => id)
   const count = await unwrap(backendClient.rpc('remove_players', { p_player_ids, p_clan_id: clubId ?? null }))
-  if (!count) throw new Refused(clubId && 'Владельца нельзя исключить из его клуба')
+  if (!count)
+    throw new Refused(clubId && 'Владелец остаётся в своём клубе, а сотрудников исключает только он')
   return count
 }
 
