@@ -82,15 +82,22 @@ end $$;
 create or replace trigger guard before update on clans
   for each row execute function app.guard_club();
 
--- Names that differ only in punctuation, such as «Полночь.» and «Полночь», would be taken for one club.
+-- How a club's name looks: without punctuation, and with letters of one alphabet in each word. Such as «Полночь» with a Latin o.
+create or replace function app.look_of_name(name text) returns text
+language sql immutable as $$
+  select string_agg(case
+      when word !~ '[a-z]' or word !~ '[а-я]' then word
+      -- No Cyrillic letter looks like these.
+      when word ~ '[dfgijlnqrsuvwz]' then translate(word, 'авсекмнортух', 'abcekmhoptyx')
+      else translate(word, 'abcekmhoptyx', 'авсекмнортух') end, '' order by place)
+  from regexp_split_to_table(app.name_key(name), '[[:punct:][:space:]]+') with ordinality as words (word, place)
+$$;
+
+-- Clubs whose names look alike would be taken for one.
 create or replace function app.keep_club_name_apart() returns trigger
 language plpgsql security definer set search_path = '' as $$
-declare
-  marks constant text := '[[:punct:][:space:]]+';
 begin
-  if exists (select from public.clans where id <> new.id
-    and regexp_replace(app.name_key(name), marks, '', 'g') = regexp_replace(app.name_key(new.name), marks, '', 'g'))
-  then
+  if exists (select from public.clans where id <> new.id and app.look_of_name(name) = app.look_of_name(new.name)) then
     raise unique_violation using message = 'Клуб с таким названием уже есть';
   end if;
   return null;

@@ -100,7 +100,7 @@ begin
   values (
     new.id,
     new.email,
-    coalesce(new.raw_user_meta_data ->> 'full_name', new.raw_user_meta_data ->> 'display_name'),
+    app.clean_name(coalesce(new.raw_user_meta_data ->> 'full_name', new.raw_user_meta_data ->> 'display_name')),
     new.raw_user_meta_data ->> 'avatar_url'
   )
   on conflict (user_id) do update set email = excluded.email;

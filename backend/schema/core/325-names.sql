@@ -1,0 +1,60 @@
+-- Names that people give, to themselves, their clubs, tournaments or whatever comes yet: what nobody sees is left out of them,
+-- since it makes two names of one, a name of nothing, or turns round what stands beside it.
+
+-- Signs that join pictures, such as the members of a family, stay between them.
+create or replace function app.clean_name(name text) returns text
+language sql immutable parallel safe as $$
+  select btrim(regexp_replace(regexp_replace(normalize(name, nfc),
+    '[\u0001-\u0008\u000e-\u001f\u007f-\u0084\u0086-\u009f\u00ad\u034f\u061c\u115f\u1160\u17b4\u17b5\u180b-\u180f'
+      '\u200b\u200c\u200e\u200f\u202a-\u202e\u2060-\u206f\u2800\u3164\ufe00-\ufe0e\ufeff\uffa0\ufff0-\ufffc'
+      '\U0001d173-\U0001d17a\U000e0000-\U000e0fff]|(?<![\u00a9-\u00ae\u2190-\u3299\ufe0f\U0001f000-\U0001faff])[\u200d\ufe0f]',
+    '', 'g'), '[\s\u0085\u00a0\u1680\u2000-\u200a\u2028\u2029\u202f\u205f\u3000]+', ' ', 'g'))
+$$;
+
+-- Whom another service signs in with a name that nobody sees isn't sent away: he gets one that can be read.
+create or replace function app.keep_name_clean() returns trigger
+language plpgsql as $$
+declare
+  given constant text := new.name;
+  is_person constant boolean := tg_table_name in ('players', 'departed_players');
+begin
+  new.name := app.clean_name(given);
+  if new.name = '' and btrim(given) <> '' then
+    if not app.is_service() then
+      raise exception '% не видно. Напишите его буквами или цифрами', case when is_person then 'Имя' else 'Название' end;
+    end if;
+    new.name := case when is_person then 'Игрок' else 'Без названия' end;
+  end if;
+  return new;
+end $$;
+
+-- Every table whose rows have names, also those that are yet to come.
+do $$
+declare
+  target regclass;
+  club record;
+  nth integer;
+begin
+  for target in
+    select attrelid from pg_attribute join pg_class on pg_class.oid = attrelid
+    where relnamespace = 'public'::regnamespace and relkind = 'r' and attname = 'name' and atttypid = 'text'::regtype
+  loop
+    execute format('create or replace trigger a_keep_name_clean before insert or update of name on %s
+                    for each row execute function app.keep_name_clean()', target);
+    if target <> 'clans'::regclass then
+      execute format('update %s set name = name where name <> app.clean_name(name)', target);
+    end if;
+  end loop;
+  -- A club that would now be called like another one gets a number.
+  for club in select id, name from clans where name <> app.clean_name(name) order by created_at loop
+    nth := 1;
+    loop
+      begin
+        update clans set name = concat_ws(' ', app.clean_name(club.name), nullif(nth, 1)) where id = club.id;
+        exit;
+      exception when unique_violation then
+        nth := nth + 1;
+      end;
+    end loop;
+  end loop;
+end $$;
