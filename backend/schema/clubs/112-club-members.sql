@@ -182,6 +182,18 @@ begin
   end if;
 end $$;
 
+-- Each invitation is shown to the person, and one that he has declined may be sent again: as often as a role is offered.
+create or replace function app.count_invitations() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if not app.spend_share('families asking ' || new.player_id, 3, '1 day', together => 1) then
+    raise exception 'Этого игрока сегодня уже приглашали. Попробуйте завтра' using errcode = 'PT429';
+  end if;
+  return new;
+end $$;
+create or replace trigger count_invitations before insert on clan_invitations
+  for each row execute function app.count_invitations();
+
 -- Whoever accepts an invitation belongs to the family.
 create or replace function app.join_by_invitation() returns trigger
 language plpgsql security definer set search_path = '' as $$

@@ -55,14 +55,18 @@ create table if not exists clan_secrets (
 call app.keep_updated_at('club_content', 'clan_legal_documents', 'clan_seo', 'clan_secrets');
 call app.publish_changes('club_content');
 
--- Each saving of a document has a number of its own, whoever else saves it at the same moment.
+-- Each saving of a document has a number of its own, whoever else saves it at the same moment. Who has accepted one that was
+-- deleted since hasn't accepted the next.
 create or replace function app.number_wording() returns trigger
-language plpgsql as $$
+language plpgsql security definer set search_path = '' as $$
 begin
-  new.version := case when tg_op = 'INSERT' then 1 else old.version + 1 end;
+  new.version := 1 + greatest(case tg_op when 'UPDATE' then old.version else 0 end, (
+    select max(doc_version) from public.consent_records
+    where clan_id = new.clan_id and doc_type = new.doc_type and document_id is distinct from new.id));
   return new;
 end $$;
-create or replace trigger number_wording before insert or update of content_md, version on clan_legal_documents
+create or replace trigger number_wording
+  before insert or update of clan_id, doc_type, content_md, file_url, version on clan_legal_documents
   for each row when (app.writes_directly()) execute function app.number_wording();
 
 call app.reset_access('club_content', 'clan_legal_documents', 'clan_seo', 'clan_secrets');

@@ -106,6 +106,12 @@ language sql stable security definer set search_path = '' as $$
   order by document.doc_type
 $$;
 
+-- In earlier versions a document that took the place of a deleted one had the same number, and so counted as accepted.
+update public.clan_legal_documents as document set version = 1 + accepted.version
+  from (select clan_id, doc_type, max(doc_version) as version from public.consent_records
+    where document_id is null group by clan_id, doc_type) as accepted
+  where (accepted.clan_id, accepted.doc_type) = (document.clan_id, document.doc_type) and document.version <= accepted.version;
+
 -- Whoever comes to a club himself shares his contacts with it, and so accepts its documents first. Pages know this refusal:
 -- they show them and try again.
 create or replace function app.insist_on_consent(club uuid) returns void

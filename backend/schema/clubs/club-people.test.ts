@@ -189,4 +189,15 @@ it('shares nobody’s contacts with a club before he has accepted its documents,
   )
   for (const come of Object.values(ways)) expect((await come()).error).toBeNull()
   expect(await shares()).toBe(1)
+
+  // What somebody has accepted is that document, not the one that takes its place, nor one of another kind.
+  const documents = () => clients.owner.from('clan_legal_documents')
+  const missing = async () =>
+    (await clients.player.rpc('missing_consents', { p_clan_id: club })).data?.map(({ version }) => version)
+  expect(await missing()).toEqual([])
+  await documents().delete().eq('id', document)
+  await documents().insert({ clan_id: club, doc_type: 'offer_agreement', content_md: 'Всё иначе' })
+  expect(await missing()).toEqual([2])
+  await documents().update({ doc_type: 'privacy_policy' }).eq('clan_id', club)
+  expect(await missing()).toEqual([3])
 })

@@ -173,3 +173,22 @@ it('a domain of the club’s own is connected once it leads here, and belongs to
   expect(await ask('owner', 'remove-custom-domain', '')).toMatchObject({ success: true })
   expect(await stored()).toEqual({ custom_domain: null, custom_domain_verified: false })
 })
+
+it('an address that a club has left stays its own for a month, also when the club is gone', async () => {
+  const { owner, player } = kit.clients
+  const found = async (client: TestClient, p_name: string) =>
+    String((await client.rpc('create_club', { p_name })).data)
+  const name = async (client: TestClient, id: string, subdomain: string | null) =>
+    (await client.from('clans').update({ subdomain }).eq('id', id)).error?.code
+  const first = await found(owner, 'Первый')
+  const second = await found(player, 'Второй')
+  await name(owner, first, 'river')
+  await name(owner, first, 'bank')
+  expect(await name(player, second, 'river')).toBe('23505')
+  expect(await name(owner, first, 'river')).toBeUndefined()
+  await owner.from('clans').delete().eq('id', first)
+  expect(await name(player, second, 'river')).toBe('23505')
+  expect(await name(owner, await found(owner, 'Новый первый'), 'river')).toBeUndefined()
+  await kit.database.run(`update app.left_addresses set left_at = now() - interval '32 days'`)
+  expect(await name(player, second, 'bank')).toBeUndefined()
+})

@@ -1,8 +1,9 @@
-import { afterAll, expect, it, vi } from 'vitest'
+import { afterAll, beforeEach, expect, it, vi } from 'vitest'
 import { startTestBackend } from '../../server/testing.ts'
 
 const { clients, players, database, close, signIn } = await startTestBackend()
 afterAll(close)
+beforeEach(() => database.run('delete from app.quotas'))
 
 const invite = async (clan: string, player = players.player, by = clients.owner) =>
   (await by.rpc('invite_to_clan', { p_clan_id: clan, p_player_id: player })).error?.message ?? null
@@ -36,6 +37,23 @@ it('takes in whom the head has invited, and again who left himself but not who w
   await leave(clients.owner)
   expect((await answer(clan, 'accepted')).data).toEqual([])
   expect(await roles(clan)).toEqual([])
+})
+
+it('asks somebody who has declined a few times a day at most, whichever way', async () => {
+  const clan = await database.foundClub('Настойчивые')
+  const again = async () => {
+    await answer(clan, 'declined')
+    return invite(clan)
+  }
+  expect([await invite(clan), await again(), await again(), await again()]).toEqual([
+    null,
+    null,
+    null,
+    'Этого игрока сегодня уже приглашали. Попробуйте завтра',
+  ])
+  await clients.owner.from('clan_invitations').delete().eq('clan_id', clan)
+  const row = { clan_id: clan, player_id: players.player }
+  expect((await clients.owner.from('clan_invitations').insert(row)).error?.code).toBe('PT429')
 })
 
 it('lets go of a club’s player, who goes on playing there', async () => {

@@ -16,6 +16,7 @@ begin
       -- What found no sender waits for an administrator, and what no channel took for its club.
       ('public.outbox', 'created_at', interval '7 days'),
       ('public.club_failed_posts', 'failed_at', interval '7 days'),
+      ('app.left_addresses', 'left_at', interval '1 month'),
       -- Codes are good for minutes.
       ('public.phone_codes', 'sent_at', interval '1 day'),
       ('app.poker_farewells', 'noted_at', interval '1 day'),

@@ -9,12 +9,12 @@ import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { PLATFORM_DOMAIN, PORTAL_DOMAIN } from '@/core/site/settings.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
-import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import type { Club } from '../club-context.tsx'
 import type { ClubPanel } from '../panel.ts'
 import { deleteClub } from './actions.ts'
+import { askToDelete } from './ask-to-delete.tsx'
 import classes from './ClubSettingsTab.module.css'
 
 /** What only the owner decides: the club's name, whether strangers see it, its address, and its end. */
@@ -106,19 +106,13 @@ function PublicationCard({ club }: { club: Club }) {
 }
 
 function DeletionCard({ club }: { club: Club }) {
-  const [remove, isRemoving] = useWrite(() => deleteClub(club.id), {
-    done: 'Клуб удалён',
-    failed: 'Ошибка при удалении клуба',
-  })
+  const [remove, isRemoving] = useWrite(
+    async () => (await askToDelete(club)) && (await deleteClub(club.id)),
+    { done: (isGone) => (isGone ? 'Клуб удалён' : undefined), failed: 'Ошибка при удалении клуба' },
+  )
   const handleDelete = async () => {
-    const isSure = await confirm({
-      title: 'Удалить клуб?',
-      text: `Это действие необратимо. Все данные клуба «${club.name}», включая турниры, участников и статистику, будут безвозвратно удалены.`,
-      action: 'Удалить',
-      danger: true,
-    })
     // The whole application forgets the club with its page.
-    if (isSure && (await remove())) location.assign('/')
+    if (await remove()) location.assign('/')
   }
   return (
     <Card

@@ -25,7 +25,7 @@ const bareAddresses = (subdomain: string) =>
 
 const leaveQuestion = (before: string, next: string) => ({
   title: next ? 'Изменить адрес клуба?' : 'Удалить адрес клуба?',
-  text: `${bareAddresses(before).join(' и ')} больше не откроется: розданные ссылки и напечатанные QR-коды перестанут работать.`,
+  text: `${bareAddresses(before).join(' и ')} больше не откроется: розданные ссылки и напечатанные QR-коды перестанут работать. Ещё месяц адрес можно вернуть: другому клубу он не достанется.`,
   action: next ? 'Изменить' : 'Удалить',
   danger: true,
 })
