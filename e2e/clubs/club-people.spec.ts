@@ -20,9 +20,15 @@ test('the club knows its people again: one by one, and from a file that is store
   await expect(page.getByText(`Игрок "Акула ${mark}" добавлен в клуб`)).toBeVisible()
   await expect(row).toContainText('1 450')
 
-  await row.getByRole('button', { name: /^Действия/ }).click()
-  await page.getByRole('menuitem', { name: 'Удалить' }).click()
-  await expect(row).toBeHidden()
+  const remove = async () => {
+    await row.getByRole('button', { name: /^Действия/ }).click()
+    await page.getByRole('menuitem', { name: 'Удалить' }).click()
+    await expect(row).toBeHidden()
+  }
+  await remove()
+  await page.getByRole('button', { name: /^Вернуть/ }).click()
+  await expect(row).toBeVisible()
+  await remove()
 
   await page.getByRole('button', { name: 'Добавить', exact: true }).click()
   await form.getByLabel('Покерный ник').fill('Старый знакомый')

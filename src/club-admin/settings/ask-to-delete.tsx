@@ -6,7 +6,7 @@ import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { counted, formatDateTime, PLAYERS, TOURNAMENTS } from '@/ui/text/format.ts'
 import type { Club } from '../club-context.tsx'
 
-const MOST_NAMED = 5
+const MOST_NAMED = 3
 
 /** What is being played there, and what people are going to come to, the nearest first. */
 async function readEvenings(clubId: string) {
