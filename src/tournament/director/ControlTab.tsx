@@ -2,6 +2,7 @@ import { Button } from '@mantine/core'
 import { Layers } from 'lucide-react'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { isFinished } from '../record/statuses.ts'
 import { RatingsManagement } from '../results/ratings/RatingsManagement.tsx'
 import { BlindStructureEditor } from '../structures/levels/BlindStructureEditor.tsx'
 import { PrizeStructure } from '../structures/prizes/PrizeStructure.tsx'
@@ -17,11 +18,11 @@ export default function ControlTab({ selectedTournament, openTab }: DirectorPane
       </EmptyState>
     )
   }
-  const { id } = selectedTournament
+  const { id, status } = selectedTournament
   return (
     <div className={classes.panels} key={id}>
       <article>
-        <BlindStructureEditor tournamentId={id} />
+        <BlindStructureEditor tournamentId={id} isOver={isFinished(status)} />
       </article>
       <article>
         <PrizeStructure tournamentId={id} />

@@ -28,6 +28,8 @@ interface BasicTabProps {
   errors: FormErrors
   /** Null for the platform's own. */
   clubId: string | null
+  /** What was played and paid stays. */
+  isOver: boolean
   onChange: (change: Partial<TournamentForm>) => void
 }
 
@@ -41,7 +43,7 @@ const formatChoices = (current: string) => [
 
 const findFormat = (format: string) => TOURNAMENT_FORMATS.find(({ value }) => value === format)
 
-export function BasicTab({ form, errors, clubId, onChange }: BasicTabProps) {
+export function BasicTab({ form, errors, clubId, isOver, onChange }: BasicTabProps) {
   const number = (
     field: NumberField,
     label: string,
@@ -65,7 +67,11 @@ export function BasicTab({ form, errors, clubId, onChange }: BasicTabProps) {
   const hasKeyboard = useScreen('tablet')
   return (
     <>
-      <SectionHeading level={3} title="Основные настройки" />
+      <SectionHeading
+        level={3}
+        title="Основные настройки"
+        caption={isOver && 'Турнир завершён: изменить можно название, описание и фон'}
+      />
       <FieldRow least="15rem">
         <TextInput
           label="Название мероприятия"
@@ -77,7 +83,9 @@ export function BasicTab({ form, errors, clubId, onChange }: BasicTabProps) {
           value={form.name}
           onChange={(event) => onChange({ name: event.currentTarget.value })}
         />
-        <StartFields form={form} errors={errors} clubId={clubId} onChange={onChange} />
+        <fieldset className={classes.settings} disabled={isOver}>
+          <StartFields form={form} errors={errors} clubId={clubId} onChange={onChange} />
+        </fieldset>
       </FieldRow>
       <Textarea
         label="Описание"
@@ -90,78 +98,84 @@ export function BasicTab({ form, errors, clubId, onChange }: BasicTabProps) {
         value={form.background_image_url}
         onChange={(background_image_url) => onChange({ background_image_url })}
       />
-      <FieldRow>
-        {number('max_players', 'Максимум участников', { isRequired: true })}
-        {number('participation_fee', 'Организационный взнос', { isRequired: true, suffix: ' ₽' })}
-        {number('starting_chips', 'Стартовые фишки', { isRequired: true })}
-      </FieldRow>
-      <Select
-        label="Формат турнира"
-        placeholder="Выберите формат"
-        description={findFormat(format)?.description}
-        inputWrapperOrder={['label', 'input', 'description', 'error']}
-        allowDeselect={false}
-        data={formatChoices(format)}
-        renderOption={({ option }) => (
-          <span className={classes.format}>
-            {option.label} <small>{findFormat(option.value)?.category}</small>
-          </span>
+      <fieldset className={classes.settings} disabled={isOver}>
+        <FieldRow>
+          {number('max_players', 'Максимум участников', { isRequired: true })}
+          {number('participation_fee', 'Организационный взнос', { isRequired: true, suffix: ' ₽' })}
+          {number('starting_chips', 'Стартовые фишки', { isRequired: true })}
+        </FieldRow>
+        <Select
+          label="Формат турнира"
+          placeholder="Выберите формат"
+          description={findFormat(format)?.description}
+          inputWrapperOrder={['label', 'input', 'description', 'error']}
+          allowDeselect={false}
+          data={formatChoices(format)}
+          renderOption={({ option }) => (
+            <span className={classes.format}>
+              {option.label} <small>{findFormat(option.value)?.category}</small>
+            </span>
+          )}
+          value={format}
+          onChange={(chosen) => chosen && onChange({ tournament_format: chosen as typeof format })}
+        />
+        {isKnockout(format) && (
+          <Block title="Баунти за нокаут">
+            {number('knockout_bounty', 'RPS за каждое выбивание', {
+              note: 'Фиксированное количество RPS, начисляемое игроку за каждое выбивание соперника. При реентри — новый баунти.',
+            })}
+          </Block>
         )}
-        value={format}
-        onChange={(chosen) => chosen && onChange({ tournament_format: chosen as typeof format })}
-      />
-      {isKnockout(format) && (
-        <Block title="Баунти за нокаут">
-          {number('knockout_bounty', 'RPS за каждое выбивание', {
-            note: 'Фиксированное количество RPS, начисляемое игроку за каждое выбивание соперника. При реентри — новый баунти.',
-          })}
-        </Block>
-      )}
-      {allowsReentry(format) && (
-        <>
-          <Block title="Повторный вход (Re-entry)">
-            <FieldRow>
-              {number('reentry_fee', 'Стоимость', { suffix: ' ₽' })}
-              {number('reentry_chips', 'Фишки')}
-              {number('reentry_end_level', 'До уровня (вкл.)', {
-                note: 'Повторный вход и поздняя регистрация доступны до этого уровня',
-              })}
-            </FieldRow>
-          </Block>
-          <Block
-            title="Дополнительный набор (Addon)"
-            control={
-              <OnOff
-                name="Дополнительный набор"
-                checked={form.addon_enabled}
-                onChange={(isOn) => onChange(switchAddon(form, isOn))}
-              />
-            }
-          >
-            {form.addon_enabled && (
-              <>
-                <FieldRow>
-                  {number('additional_fee', 'Стоимость', { suffix: ' ₽' })}
-                  {number('additional_chips', 'Фишки')}
-                  {number('additional_start_level', 'С уровня', { note: 'Addon появляется с этого уровня' })}
-                  {number('additional_level', 'До уровня (вкл.)', { note: 'Addon доступен до этого уровня' })}
-                </FieldRow>
-                <SectionHeading
-                  level={4}
-                  title="Двойной аддон (x2)"
-                  caption="Игрок может взять x2 фишек за x2 стоимость"
-                >
-                  <OnOff
-                    name="Двойной аддон (x2)"
-                    checked={form.additional_x2_enabled}
-                    onChange={(additional_x2_enabled) => onChange({ additional_x2_enabled })}
-                  />
-                </SectionHeading>
-              </>
-            )}
-          </Block>
-        </>
-      )}
+        {allowsReentry(format) && (
+          <>
+            <Block title="Повторный вход (Re-entry)">
+              <FieldRow>
+                {number('reentry_fee', 'Стоимость', { suffix: ' ₽' })}
+                {number('reentry_chips', 'Фишки')}
+                {number('reentry_end_level', 'До уровня (вкл.)', {
+                  note: 'Повторный вход и поздняя регистрация доступны до этого уровня',
+                })}
+              </FieldRow>
+            </Block>
+            <Block
+              title="Дополнительный набор (Addon)"
+              control={
+                <OnOff
+                  name="Дополнительный набор"
+                  checked={form.addon_enabled}
+                  onChange={(isOn) => onChange(switchAddon(form, isOn))}
+                />
+              }
+            >
+              {form.addon_enabled && (
+                <>
+                  <FieldRow>
+                    {number('additional_fee', 'Стоимость', { suffix: ' ₽' })}
+                    {number('additional_chips', 'Фишки')}
+                    {number('additional_start_level', 'С уровня', {
+                      note: 'Addon появляется с этого уровня',
+                    })}
+                    {number('additional_level', 'До уровня (вкл.)', {
+                      note: 'Addon доступен до этого уровня',
+                    })}
+                  </FieldRow>
+                  <SectionHeading
+                    level={4}
+                    title="Двойной аддон (x2)"
+                    caption="Игрок может взять x2 фишек за x2 стоимость"
+                  >
+                    <OnOff
+                      name="Двойной аддон (x2)"
+                      checked={form.additional_x2_enabled}
+                      onChange={(additional_x2_enabled) => onChange({ additional_x2_enabled })}
+                    />
+                  </SectionHeading>
+                </>
+              )}
+            </Block>
+          </>
+        )}
+      </fieldset>
     </>
   )
 }

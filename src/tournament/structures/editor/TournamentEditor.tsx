@@ -7,6 +7,7 @@ import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { confirmDate } from '../../record/confirm-start.ts'
 import { useTournament } from '../../record/queries.ts'
+import { isFinished } from '../../record/statuses.ts'
 import { saveTournament } from '../actions.ts'
 import type { GeneratorParameters } from '../generator/generator.ts'
 import { QUICK_BLIND_STRUCTURES } from '../generator/presets.ts'
@@ -57,6 +58,7 @@ export function TournamentEditor({
   onSaved,
 }: TournamentEditorProps) {
   const id = tournament?.id
+  const isOver = Boolean(tournament?.id && isFinished(tournament.status))
   const [initial] = useState(() => (tournament ? tournamentToForm(tournament) : NEW_TOURNAMENT))
   const [tab, setTab] = useState('basic')
   const templates = useStructureTemplates(clubId ?? null)
@@ -67,7 +69,7 @@ export function TournamentEditor({
 
   const form = useSubmitForm({
     stored: { ...stored },
-    validate: validateTournament,
+    validate: (typed) => validateTournament(typed, isOver),
     ask: (changes, values) =>
       !('start_time' in changes || 'time_zone' in changes) ||
       confirmDate(formToTournament(values), 'Сохранить'),
@@ -117,6 +119,7 @@ export function TournamentEditor({
             form={values}
             errors={errors}
             clubId={clubId ?? tournament?.clan_id ?? null}
+            isOver={isOver}
             onChange={change}
           />
         </>
@@ -141,7 +144,7 @@ export function TournamentEditor({
       id: 'blinds',
       label: 'Блайнды',
       content: id ? (
-        <BlindStructureEditor tournamentId={id} clubId={clubId} />
+        <BlindStructureEditor tournamentId={id} clubId={clubId} isOver={isOver} />
       ) : (
         <>
           <SectionHeading level={3} title="Структура блайндов" caption="Редактируйте уровни и перерывы" />

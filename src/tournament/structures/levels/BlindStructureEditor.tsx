@@ -18,12 +18,15 @@ import { LevelDialog } from './LevelDialog.tsx'
 import { LevelTable } from './LevelTable.tsx'
 import { describeSizeBriefly } from './level-texts.ts'
 import { readLevels, totalLevels } from './levels.ts'
+import { PlayedStructure } from './PlayedStructure.tsx'
 import { removeRow } from './structure-editor.ts'
 
 interface BlindStructureEditorProps {
   tournamentId: string
   /** The club whose templates are offered and added to; without one, those of the platform and its clubs. */
   clubId?: string
+  /** The tournament has ended, and its levels stay as they were played. */
+  isOver?: boolean
 }
 
 /** A tournament's stored structure: every change is saved at once. */
@@ -32,7 +35,13 @@ export function BlindStructureEditor(props: BlindStructureEditorProps) {
   return (
     <Stack component="section" gap="lg">
       <QueryState query={query} failed="Не удалось загрузить структуру блайндов">
-        {(rows) => <StoredStructure {...props} rows={rows} />}
+        {(rows) =>
+          props.isOver ? (
+            <PlayedStructure levels={readLevels(rows)} clubId={props.clubId ?? null} />
+          ) : (
+            <StoredStructure {...props} rows={rows} />
+          )
+        }
       </QueryState>
     </Stack>
   )

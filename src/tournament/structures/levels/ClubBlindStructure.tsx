@@ -7,22 +7,30 @@ import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
 import { useDialog } from '@/ui/dialogs/use-dialog.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { isFinished } from '../../record/statuses.ts'
 import { useLevelWriter } from '../actions.ts'
 import { levelsOrClassic } from '../generator/presets.ts'
 import { type BlindLevel, useBlindLevels, useStructureTemplates } from '../queries.ts'
 import { StructureField } from '../StructureField.tsx'
 import { CLUB_TEMPLATE_TEXTS, SaveTemplateDialog } from '../templates/SaveTemplateDialog.tsx'
-import { type ChangeLevels, findLevelAgain } from './levels.ts'
+import { type ChangeLevels, findLevelAgain, readLevels } from './levels.ts'
+import { PlayedStructure } from './PlayedStructure.tsx'
 
 interface ClubBlindStructureProps {
-  tournament: Pick<Tables<'tournaments'>, 'id' | 'clan_id' | 'current_level'>
+  tournament: Pick<Tables<'tournaments'>, 'id' | 'clan_id' | 'current_level' | 'status'>
 }
 
 /** A tournament's levels, edited together: nothing changes for the players before they are saved. */
 export default function ClubBlindStructure({ tournament }: ClubBlindStructureProps) {
   return (
     <QueryState query={useBlindLevels(tournament.id)} failed="Не удалось загрузить структуру блайндов">
-      {(rows) => <EditedStructure key={tournament.id} tournament={tournament} rows={rows} />}
+      {(rows) =>
+        isFinished(tournament.status) ? (
+          <PlayedStructure levels={readLevels(rows)} clubId={tournament.clan_id} />
+        ) : (
+          <EditedStructure key={tournament.id} tournament={tournament} rows={rows} />
+        )
+      }
     </QueryState>
   )
 }
