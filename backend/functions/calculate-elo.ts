@@ -88,6 +88,7 @@ export default async function calculateElo(request: Request): Promise<Response> 
       if (hasEnded) await Promise.race([postWhereWanted(ids[0] ?? ''), setTimeout(LONGEST_POST_MS)])
       return reply(answer)
     }
+    if (error.code === 'P0001') return refuse(400, error.message)
     if (error.code !== 'PT409') throw error
     if (attempt === MOST_TRIES) return refuse(409, 'Турнир ещё меняют другие. Попробуйте ещё раз')
   }

@@ -155,6 +155,8 @@ it('refuses those who don’t run the tournament, and a list without places', as
   expect(await status(await kit.signIn('player'))).toBe(403)
   expect(await status(owner, {})).toBe(400)
   expect(await status(owner, { results: [{ player_id: kit.players.player, position: 0 }] })).toBe(400)
+  await kit.database.run(`update tournaments set status = 'cancelled' where id = $1`, [tournament])
+  expect(await status(owner)).toBe(400)
   expect(await ratingsOf([kit.players.player])).toEqual([[100, null, 0, 0]])
 
   const forged = await owner.rpc('store_tournament_results', { p_tournaments: [] })

@@ -279,6 +279,18 @@ end $$;
 create or replace trigger guard before update on tournaments
   for each row execute function app.guard_tournament();
 
+-- When a tournament was made, began and ended is not for its maker to say: lists go by it.
+create or replace function app.begin_tournament() returns trigger
+language plpgsql as $$
+begin
+  new.created_at := now();
+  new.started_at := null;
+  new.finished_at := null;
+  return new;
+end $$;
+create or replace trigger begin_new before insert on tournaments
+  for each row when (app.writes_directly()) execute function app.begin_tournament();
+
 -- What is over is closed: only procedures correct what belongs to it.
 create or replace function app.refuse_when_over() returns trigger
 language plpgsql security definer set search_path = '' as $$

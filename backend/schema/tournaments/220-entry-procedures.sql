@@ -218,8 +218,8 @@ begin
     where tournament_id = tournament.id and entry_id = any (p_entry_ids) order by entry_id, id desc
   loop
     entry := jsonb_populate_record(null::public.tournament_registrations, note.before);
-    -- Somebody may have been quicker, or he has entered anew, or is gone for good.
-    continue when exists (select from public.tournament_registrations
+    -- Somebody may have been quicker, or he has entered anew, has left by himself since, or is gone for good.
+    continue when note.is_undone or exists (select from public.tournament_registrations
       where tournament_id = tournament.id and player_id = entry.player_id)
       or not exists (select from public.players where id = entry.player_id);
     note.chips := app.take_back(note);
@@ -354,9 +354,11 @@ declare
   rest integer := case when has_played then old.chips - old.sold_chips end;
   gone app.entry_notes;
 begin
-  if not exists (select from public.tournaments where id = old.tournament_id and not app.is_finished(status))
-    or not (has_played or app.runs_tournament(old.tournament_id))
-  then
+  if not exists (select from public.tournaments where id = old.tournament_id and not app.is_finished(status)) then
+    return null;
+  elsif not (has_played or app.runs_tournament(old.tournament_id)) then
+    update app.entry_notes set is_undone = true
+      where tournament_id = old.tournament_id and before ->> 'player_id' = old.player_id::text;
     return null;
   end if;
   surplus := app.surplus(old.tournament_id) + coalesce(rest, 0);

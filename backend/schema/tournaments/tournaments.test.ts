@@ -190,8 +190,13 @@ describe('a player', () => {
       ])
     const leave = () =>
       database.as(visitor, 'select * from remove_tournament_registration(null, $1, $2)', [id, players.player])
-    await enter()
+    const entry = await enter()
+    const direct = (deed: string) => database.as(director, `select ${deed}($1, array[$2::uuid])`, [id, entry])
+    await direct('remove_entries')
+    await direct('return_entries')
     await leave()
+    // What the director had undone doesn't bring him back.
+    await direct('return_entries')
     expect(await statuses()).toEqual([])
 
     await enter()
