@@ -102,6 +102,33 @@ it('rates players whom another club has made as strong as it could', async () =>
   expect(rows).toEqual([{ elo_rating: 1_000_000 }, { elo_rating: 1_000_000 }])
 })
 
+it('lets a tournament come to its end with the largest stacks', async () => {
+  const { player } = kit.clients
+  const { data: id } = await player.rpc('save_tournament', {
+    p_settings: {
+      clan_id: ids.club,
+      name: 'Миллиарды',
+      start_time: '2030-01-01',
+      starting_chips: 2_000_000_000,
+    },
+  })
+  const p_tournament_id = id ?? ''
+  const names = ['Один', 'Два', 'Три']
+  const { data: entered } = await player.rpc('register_players', {
+    p_tournament_id,
+    p_people: names.map((name) => ({ name, is_playing: true })),
+  })
+  const [one, two] = entered as { player_id: string }[]
+  for (const { player_id: p_player_id } of [one, two].filter((entry) => entry !== undefined))
+    await player.rpc('eliminate_player', { p_tournament_id, p_player_id }).throwOnError()
+  const { data: stacks } = await player
+    .from('tournament_registrations')
+    .select('chips')
+    .eq('tournament_id', p_tournament_id)
+    .gt('chips', 0)
+  expect(stacks).toEqual([{ chips: 6_000_000_000 }])
+})
+
 it('lets nobody keep the screens of a hall busy with his own entry', async () => {
   const ask = (pending_addon: boolean) =>
     kit.clients.staff

@@ -7,7 +7,7 @@ create table if not exists tournament_registrations (
   player_id uuid not null references players on delete cascade,
   status text not null default 'registered' check (status in (
     'registered', 'confirmed', 'waitlisted', 'playing', 'active', 'eliminated', 'winner')),
-  chips integer not null default 0 check (chips >= 0),
+  chips bigint not null default 0 check (chips >= 0),
   -- (table - 1) x the tournament's seats per table + seat.
   seat_number integer check (seat_number > 0),
   reentries integer not null default 0 check (reentries >= 0),
@@ -43,7 +43,9 @@ alter table tournament_registrations
 alter table tournament_registrations add column if not exists is_own boolean not null default false;
 
 -- The chips that came into play with an entry. Whatever became of them, so many leave it with him.
-alter table tournament_registrations add column if not exists sold_chips integer not null default 0;
+alter table tournament_registrations add column if not exists sold_chips bigint not null default 0;
+-- In the end one player has them all.
+alter table tournament_registrations alter column chips type bigint, alter column sold_chips type bigint;
 
 create table if not exists knockouts (
   id uuid primary key default gen_random_uuid(),
@@ -70,7 +72,7 @@ create table if not exists app.entry_notes (
   -- Of a player who went out, gave an entry back or was removed: the chips that he left, and who got them, in equal parts, the
   -- first of them one more. Below 0 they have made up for what was missing.
   heirs uuid[] not null default '{}',
-  chips integer not null default 0,
+  chips bigint not null default 0,
   is_undone boolean not null default false,
   eliminated_at timestamptz,
   -- Who knocked him out, what that won him, and the re-entry with which the player came back, or stayed.
@@ -79,6 +81,7 @@ create table if not exists app.entry_notes (
   reentry integer,
   unique (entry_id, eliminated_at)
 );
+alter table app.entry_notes alter column chips type bigint;
 create index if not exists entry_notes_tournament_id_idx on app.entry_notes (tournament_id);
 
 do $$ begin

@@ -46,7 +46,7 @@ $$;
 create or replace function app.add_chips(holders uuid[], parts jsonb) returns void
 language sql as $$
   with wanted as (
-    select id, chips + coalesce((parts -> id::text)::integer, 0) as stack
+    select id, chips + coalesce((parts -> id::text)::bigint, 0) as stack
     from public.tournament_registrations where id = any (holders)
   ),
   added as (
@@ -79,7 +79,7 @@ begin
     from public.tournament_registrations
     where tournament_id = settle.tournament and (app.in_play(status) or status = 'eliminated');
   if missing <> 0 then
-    perform app.add_chips(holders, jsonb_object_agg(id, app.part_of(missing::integer, cardinality(holders), nth)))
+    perform app.add_chips(holders, jsonb_object_agg(id, app.part_of(missing, cardinality(holders), nth)))
       from unnest(holders) with ordinality as sharing (id, nth);
   end if;
 end $$;
@@ -275,12 +275,12 @@ end $$;
 -- Gives the heirs of a stack so many chips more, or takes them back. Who has left his own stack since has left his part of
 -- this one with it. What is missing, because a stack was counted meanwhile, comes from the largest. Answers the part that has
 -- come round to him who left the stack.
-create or replace function app.pass_on(note app.entry_notes, amount integer) returns integer
+create or replace function app.pass_on(note app.entry_notes, amount bigint) returns bigint
 language plpgsql strict as $$
 declare
   parts jsonb := jsonb_build_object(note.entry_id, amount);
   later app.entry_notes;
-  part integer;
+  part bigint;
 begin
   for later in
     select * from app.entry_notes where tournament_id = note.tournament_id and id >= note.id
@@ -288,7 +288,7 @@ begin
   loop
     part := parts -> later.entry_id::text;
     if part <> 0 then
-      select parts - later.entry_id::text || jsonb_object_agg(heir, coalesce((parts -> heir::text)::integer, 0)
+      select parts - later.entry_id::text || jsonb_object_agg(heir, coalesce((parts -> heir::text)::bigint, 0)
           + app.part_of(later.chips + part, players, nth) - app.part_of(later.chips, players, nth)) into parts
         from unnest(later.heirs) with ordinality as heirs (heir, nth), cardinality(later.heirs) as players;
       update app.entry_notes set chips = chips + part where id = later.id;
@@ -296,18 +296,18 @@ begin
   end loop;
   perform app.add_chips(
     array(select id from public.tournament_registrations where tournament_id = note.tournament_id and app.in_play(status)), parts);
-  return coalesce((parts -> note.entry_id::text)::integer, 0);
+  return coalesce((parts -> note.entry_id::text)::bigint, 0);
 end $$;
 
-create or replace function app.part_of(chips integer, players integer, nth bigint) returns integer
+create or replace function app.part_of(chips bigint, players integer, nth bigint) returns bigint
 language sql immutable as $$
-  select floor((chips + players - nth) / players::numeric)::integer
+  select floor((chips + players - nth) / players::numeric)::bigint
 $$;
 
 -- What an entry has left of its stack goes to those in play, so that they hold what was sold; what it lacks, below 0, comes
 -- from the largest stack. Null: he keeps his stack.
 create or replace function app.leave_stack(
-  entry public.tournament_registrations, amount integer, gone_at timestamptz default null
+  entry public.tournament_registrations, amount bigint, gone_at timestamptz default null
 ) returns app.entry_notes
 language plpgsql as $$
 declare
@@ -331,12 +331,12 @@ begin
 end $$;
 
 -- Undoes that somebody left chips, and answers how many he has again. Below 0 he gives back what he can.
-create or replace function app.take_back(note app.entry_notes) returns integer
+create or replace function app.take_back(note app.entry_notes) returns bigint
 language plpgsql as $$
 declare
-  returned constant integer := greatest(note.chips, -coalesce(
+  returned constant bigint := greatest(note.chips, -coalesce(
     (select chips from public.tournament_registrations where id = note.entry_id),
-    (note.before ->> 'sold_chips')::integer));
+    (note.before ->> 'sold_chips')::bigint));
 begin
   perform app.pass_on(note, -returned);
   update app.entry_notes set is_undone = true where id = note.id;
@@ -351,7 +351,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   has_played constant boolean := app.in_play(old.status) or old.status = 'eliminated';
   surplus bigint;
-  rest integer := case when has_played then old.chips - old.sold_chips end;
+  rest bigint := case when has_played then old.chips - old.sold_chips end;
   gone app.entry_notes;
 begin
   if not exists (select from public.tournaments where id = old.tournament_id and not app.is_finished(status)) then

@@ -28,7 +28,7 @@ begin
   perform app.count_sought_lines(p_people);
   for person in
     select sent.*, false as is_new, line from jsonb_array_elements(p_people) as line, jsonb_to_record(line) as sent (
-      player_id uuid, name text, email text, phone text, telegram text, chips integer, seat_number integer,
+      player_id uuid, name text, email text, phone text, telegram text, chips bigint, seat_number integer,
       is_playing boolean)
   loop
     key := concat_ws(' ', app.name_key(person.name), person.phone, person.telegram);
@@ -61,7 +61,7 @@ begin
   insert into public.tournament_registrations (tournament_id, player_id, status, chips, created_at)
     select tournament.id, (entrant ->> 'player_id')::uuid,
       case when (entrant ->> 'is_playing')::boolean then 'playing' else 'registered' end,
-      coalesce((entrant ->> 'chips')::integer, tournament.starting_chips), clock_timestamp() + place * interval '1 us'
+      coalesce((entrant ->> 'chips')::bigint, tournament.starting_chips), clock_timestamp() + place * interval '1 us'
     from jsonb_array_elements(entrants) with ordinality as entrants (entrant, place);
   delete from public.tournament_queue where tournament_id = tournament.id and player_id = any (entered);
   perform app.offer_places(tournament);

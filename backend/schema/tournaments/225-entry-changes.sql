@@ -63,7 +63,7 @@ $$;
 -- Stores what has become of an entry. What came to its stack meanwhile stays there, and `leaving` chips of it are left to the
 -- others or, below 0, come from them.
 create or replace function app.store_entry(
-  before public.tournament_registrations, entry public.tournament_registrations, leaving integer default null
+  before public.tournament_registrations, entry public.tournament_registrations, leaving bigint default null
 ) returns void
 language sql as $$
   update public.tournament_registrations set
@@ -107,7 +107,7 @@ declare
   purchase app.entry_notes;
   note app.entry_notes;
   knocker uuid;
-  leaving integer := case when entry.chips < 0 then entry.chips end;
+  leaving bigint := case when entry.chips < 0 then entry.chips end;
 begin
   for purchase in
     update app.entry_notes set reentry = null where entry_id = entry.id and reentry > entry.reentries returning *
@@ -141,14 +141,14 @@ $$;
 -- came of it. Answers where he sits.
 create or replace function app.change_entry(
   tournament public.tournaments, before public.tournament_registrations, entry public.tournament_registrations,
-  gained integer, knocker uuid, is_undo boolean
+  gained bigint, knocker uuid, is_undo boolean
 ) returns integer
 language plpgsql as $$
 declare
   -- Re-entries and add-ons, below 0 those that he gives back.
   sold constant integer := entry.reentries + entry.additional_sets - before.reentries - before.additional_sets;
   undone constant app.entry_notes := case when sold > 0 and is_undo then app.last_given_back(entry) end;
-  leaving integer;
+  leaving bigint;
 begin
   if entry.status = 'eliminated' and entry.chips = 0 then
     -- It was done before he went out, so those have it who got his stack.
@@ -204,7 +204,7 @@ begin
   perform app.insist_on_play(tournament);
   for step in
     select * from jsonb_to_recordset(p_changes)
-      as step (id uuid, seen jsonb, changes jsonb, gained integer, knocker_id uuid, is_undo boolean)
+      as step (id uuid, seen jsonb, changes jsonb, gained bigint, knocker_id uuid, is_undo boolean)
   loop
     select * into entry from public.tournament_registrations
       where tournament_id = tournament.id and id = step.id;
