@@ -74,8 +74,9 @@ declare
 begin
   new.shares_contacts := app.is_service() or had_joined
     or exists (select from public.clans where id = new.clan_id and don_player_id = new.player_id)
-    or exists (select from public.players where id = new.player_id and created_by = auth.uid() and user_id is null);
-  new.is_own := app.is_service() or had_joined or app.owns_player(new.player_id);
+    or exists (select from public.players where id = new.player_id and clan_id = new.clan_id and user_id is null);
+  new.is_own := had_joined or app.owns_player(new.player_id)
+    or app.is_service() and exists (select from public.players where id = new.player_id and user_id is not null);
   return new;
 end $$;
 create or replace trigger decide_contact_sharing before insert on clan_members
@@ -129,8 +130,7 @@ begin
       email = coalesce(typed.email, excluded.email), phone = coalesce(typed.phone, excluded.phone),
       telegram = coalesce(typed.telegram, excluded.telegram),
       telegram_username = coalesce(typed.telegram_username, excluded.telegram_username);
-  update public.clan_members set shares_contacts = false, is_own = false
-    where player_id = known.id and (shares_contacts or is_own);
+  update public.clan_members set shares_contacts = false where player_id = known.id and shares_contacts;
 end $$;
 create or replace function app.release_player() returns trigger
 language plpgsql security definer set search_path = '' as $$

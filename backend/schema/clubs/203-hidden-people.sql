@@ -13,7 +13,7 @@ begin
   execute format('create policy "everybody, people of hidden clubs their own" on players for select using (%s)', rule);
   -- The same for what asks past the row rules.
   execute format('create or replace view app.open_players as
-    select id, user_id, name, avatar_url, elo_rating, games_played, wins, manual_rank, bot_kind, created_at
+    select id, user_id, clan_id, name, avatar_url, elo_rating, games_played, wins, manual_rank, bot_kind, created_at
     from players where %s', rule);
 end $$;
 

@@ -9,13 +9,14 @@ do $$ begin
   end if;
   alter table clan_members add column is_own boolean not null default false;
   update clan_members as member set is_own = true
-    where shares_contacts or coalesce(role, 'member') <> 'member' or not exists (
-      select from club_ratings as rating
-      where (rating.clan_id, rating.player_id, rating.created_at) = (member.clan_id, member.player_id, member.joined_at)
-    ) and not exists (
-      select from tournaments join tournament_registrations as entry on tournament_id = tournaments.id
-      where clan_id = member.clan_id and player_id = member.player_id
-        and entry.created_at between joined_at and joined_at + interval '10 seconds');
+    where player_id in (select id from players where user_id is not null)
+      and (shares_contacts or coalesce(role, 'member') <> 'member' or not exists (
+        select from club_ratings as rating
+        where (rating.clan_id, rating.player_id, rating.created_at) = (member.clan_id, member.player_id, member.joined_at)
+      ) and not exists (
+        select from tournaments join tournament_registrations as entry on tournament_id = tournaments.id
+        where clan_id = member.clan_id and player_id = member.player_id
+          and entry.created_at between joined_at and joined_at + interval '10 seconds'));
 end $$;
 
 -- Makes somebody a member who opens a club's page or is entered by its staff. The club may contact him only after he has

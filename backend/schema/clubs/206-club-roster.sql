@@ -148,8 +148,8 @@ begin
     if btrim(coalesce(person ->> 'name', '')) = '' then
       raise exception 'Введите покерный ник';
     end if;
-    insert into public.players (id, name, email, phone, telegram, telegram_username) values (
-        coalesce(known, gen_random_uuid()), btrim(person ->> 'name'),
+    insert into public.players (id, clan_id, name, email, phone, telegram, telegram_username) values (
+        coalesce(known, gen_random_uuid()), club, btrim(person ->> 'name'),
         contacts.email, contacts.phone, contacts.telegram, contacts.telegram_username)
       returning * into player;
   end if;
@@ -195,6 +195,7 @@ begin
                               (p_person ->> 'wins')::integer, (p_person ->> 'top3')::integer);
     perform app.count_sought_lines(jsonb_build_array(p_person));
   end if;
+  p_person := app.as_own(p_person, p_clan_id);
   known := app.find_person(p_person, p_clan_id);
   if exists (select from public.clan_members where clan_id = p_clan_id and player_id = known) then
     if not app.has_contacts(p_person) then
@@ -226,6 +227,7 @@ begin
     outcome := 'imported';
     reason := null;
     begin
+      line := app.as_own(line, p_clan_id);
       known := app.find_person(line, p_clan_id);
       if not exists (select from public.clan_members where clan_id = p_clan_id and player_id = known) then
         perform app.make_member(p_clan_id, line, known);

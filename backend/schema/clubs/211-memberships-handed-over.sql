@@ -16,7 +16,7 @@ language sql as $$
       hierarchy_role = app.higher_role(own.hierarchy_role, other.hierarchy_role, array[
         'don', 'consigliere', 'underboss', 'capo', 'soldier', 'associate', 'owner', 'admin', 'vovivudu', 'member']),
       status = least(own.status, other.status), joined_at = least(own.joined_at, other.joined_at),
-      shares_contacts = own.shares_contacts or other.shares_contacts
+      shares_contacts = own.shares_contacts or other.shares_contacts, is_own = own.is_own or other.is_own
     from public.clan_members as other
     where own.player_id = kept and other.player_id = gone and other.clan_id = own.clan_id
       and (club is null or own.clan_id = club);

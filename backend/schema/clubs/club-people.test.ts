@@ -9,7 +9,10 @@ const club = await database.foundClub()
 const add = (person: Json) => clients.owner.rpc('add_club_player', { p_clan_id: club, p_person: person })
 
 it('adds a player with what he brings along, and tells nobody else what the club typed', async () => {
-  await database.run(`insert into players (name, phone) values ('Акула', '8 (916) 123-45-67')`)
+  await database.run(
+    `with account as (insert into auth.users (phone, phone_confirmed_at) values ('79161234567', now()) returning id)
+      insert into players (name, phone, user_id) select 'Акула', '8 (916) 123-45-67', id from account`,
+  )
   const person = { name: 'Акула', phone: '79161234567', rating: 1450, games: 25, wins: 5, top3: 10 }
   const { data } = await add(person)
   const { player_id: id } = data as { player_id: string }

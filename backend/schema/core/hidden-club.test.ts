@@ -128,7 +128,8 @@ it('is for strangers behind every door as if it weren’t there', async () => {
   const before = await askAsStrangers()
   await insert('clans', { id: ids.club, name: '⟨club⟩' })
   const people = [ids.player, randomUUID()]
-  await insert('players', ...people.map((id) => ({ id, name: '⟨player⟩' })))
+  const user_id = await database.insert(`insert into auth.users (email) values ('hidden@test.local')`)
+  await insert('players', { id: ids.player, name: '⟨player⟩', user_id }, { id: people[1], name: '⟨player⟩' })
   await addEvenings(ids.club, '⟨evening⟩', people, ids.tournament)
   // That something changes somewhere is told to everybody. Whoever knows an id may use it: he comes to the club, invites the
   // person, or reads what all his evenings come to.

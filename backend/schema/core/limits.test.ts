@@ -29,7 +29,8 @@ it('keeps lists readable that everybody shares', async () => {
   const club = { clan_id: ids.club ?? '', name: 'Турнир', start_time: '2030-01-01' }
   const tournament_id = ids.tournament ?? ''
   const { rows: crowd } = await kit.database.run<{ id: string }>(
-    `insert into players (name) select 'Игрок ' || n from generate_series(1, 3000) as n returning id`,
+    `insert into players (clan_id, name) select $1, 'Игрок ' || n from generate_series(1, 3000) as n returning id`,
+    [ids.club],
   )
   const writes = {
     'a long name': player.from('players').update({ name: long }).eq('id', kit.players.player),

@@ -20,6 +20,8 @@ create table if not exists players (
   manual_rank text,
   user_id uuid references auth.users on delete set null,
   auth_id uuid unique references auth.users on delete set null,
+  -- Somebody without an account belongs to the club that has noted him, also when it is gone, or else to the platform. Other
+  -- clubs that write his name note a person of their own. Whoever has an account belongs to nobody.
   clan_id uuid,
   -- Marks test players of live tournaments ('test'), and bots of online tournaments and cash tables; people have none.
   bot_kind text,
@@ -44,8 +46,11 @@ $$;
 create index if not exists players_name_key_idx on players (app.name_key(name));
 create index if not exists players_email_idx on players (lower(email));
 create index if not exists players_telegram_username_idx on players (lower(telegram_username));
--- Digits are a Telegram account, which signs in as one player; other texts are typed contacts.
-create unique index if not exists players_telegram_key on players (telegram) where telegram ~ '^[0-9]+$';
+-- Digits are a Telegram account, which signs in as one player; other texts are typed contacts. Several clubs may have typed it.
+drop index if exists players_telegram_key;
+create index if not exists players_telegram_idx on players (telegram) where telegram ~ '^[0-9]+$';
+create unique index if not exists players_own_telegram_key on players (telegram)
+  where telegram ~ '^[0-9]+$' and user_id is not null;
 
 -- Numbers were typed in many forms; the last ten digits tell whose they are.
 create or replace function app.phone_key(phone text) returns text
@@ -86,6 +91,9 @@ begin
     new.auth_id := new.user_id;
   else
     new.user_id := new.auth_id;
+  end if;
+  if new.user_id is not null then
+    new.clan_id := null;
   end if;
   return new;
 end $$;

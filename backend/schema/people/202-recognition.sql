@@ -90,10 +90,9 @@ end $$;
 
 -- The players whom these contacts and this name may mean, the likeliest first, with the contact that they share; no rows
 -- mean a new person. Who `fits` is taken for the person; where several do, somebody has to choose. A club's own members come
--- first, then players who have proven one of the contacts, then those who were typed in with one, then those of the same
--- name, unless their contacts differ. Without a club all players count as the platform's own. With `signs_in` the person is
--- signing in, so only players without an account can be meant, by contacts of their own or of the club that has brought them
--- in; for a club, only those whom it has brought in itself.
+-- first, then players who have proven one of the contacts, then those of the same name. Whom others have noted it doesn't find.
+-- Without a club all players count as the platform's own. With `signs_in` the person is signing in, so only players without
+-- an account can be meant, by contacts of their own or of the club that has noted them; for a club, only its own.
 create or replace function app.find_people(person jsonb, club uuid default null, signs_in boolean default false)
 returns table (id uuid, contact integer, fits boolean)
 language plpgsql stable set plan_cache_mode = force_generic_plan as $$
@@ -111,25 +110,23 @@ begin
           -- Nobody finds the people of hidden clubs by trying names.
           and (hidden_in is null or club is null or club = any (hidden_in))
       ) as shared where clan_id is null or clan_id = club or signs_in and club is null and exists (
-        select from public.clan_members as member
-        where member.player_id = shared.player_id and member.clan_id = shared.clan_id and shares_contacts)
+        select from public.players as noted where noted.id = shared.player_id and noted.clan_id = shared.clan_id)
       group by player_id
     ), judged as (
       select player.id, known.contact, player.created_at, player.games_played,
-        dense_rank() over (order by club is null or member.id is not null desc,
+        dense_rank() over (order by is_theirs desc,
           known.contact is not null and user_id is not null desc, known.contact nulls last) as rung
       from known join public.players as player on player.id = known.player_id
       left join public.clan_members as member on member.player_id = player.id and member.clan_id = club
       left join public.club_contacts as card on card.player_id = player.id and card.clan_id = club
       cross join lateral app.read_contacts(to_jsonb(player)) as own
       cross join lateral app.read_contacts(to_jsonb(card)) as typed
-      where (not signs_in or user_id is null and (club is null or member.shares_contacts))
+      cross join lateral (select club is null or member.id is not null or player.clan_id is not distinct from club) as place (is_theirs)
+      where (user_id is null or not signs_in) and (user_id is not null or is_theirs)
         and case
           when known.contact is not null then true
-          when club is null or member.id is not null
-            then 0 in (app.shared_contact(sought, own), app.shared_contact(sought, typed)) is not true
+          when is_theirs then 0 in (app.shared_contact(sought, own), app.shared_contact(sought, typed)) is not true
           else num_nonnulls(sought.email, sought.phone, sought.telegram, sought.telegram_username) = 0
-            or user_id is null and num_nonnulls(own.email, own.phone, own.telegram, own.telegram_username) = 0
         end
     ), placed as (
       select *, row_number() over (
@@ -242,7 +239,8 @@ begin
       select coalesce(contacts.email, email) as email, coalesce(contacts.phone, phone) as phone,
         coalesce(contacts.telegram_username, telegram_username) as telegram_username,
         case when exists (
-          select from public.players as other where other.telegram = contacts.telegram and other.id <> own.id)
+          select from public.players as other
+          where other.telegram = contacts.telegram and other.user_id is not null and other.id <> own.id)
           then telegram else coalesce(contacts.telegram, telegram) end as telegram
       from public.players where id = own.id
     ) as known

@@ -35,6 +35,11 @@ language sql stable security definer set search_path = '' as $$
       and (p_tournament_id is null or not exists (
         select from public.tournament_registrations as entry
         where entry.player_id = player.id and entry.tournament_id = p_tournament_id))
+      -- Whom others have noted is entered as somebody of that name, so he is listed where there is none yet.
+      and (p_tournament_id is null or player.user_id is not null or not exists (
+        select from public.players as own join public.tournaments as held on held.id = p_tournament_id
+        where app.name_key(own.name) = app.name_key(player.name) and own.user_id is null
+          and own.clan_id is not distinct from held.clan_id and player.clan_id is distinct from held.clan_id))
       and ((select bool_and(strpos(app.name_key(player.name), word) > 0)
           from regexp_split_to_table(sought.name, ' ') as word)
         or auth.uid() is not null and player.id in (

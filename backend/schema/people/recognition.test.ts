@@ -13,6 +13,8 @@ interface Sample {
   phone?: string
   telegram_username?: string
   user_id?: string
+  /** Who has noted him. */
+  clan_id?: string
   isMember?: boolean
   /** What the club keeps about him itself. */
   card?: string
@@ -37,11 +39,17 @@ async function add(mark: string, { isMember, card, ...player }: Sample) {
     ])
 }
 
-const addAccount = (email: string, isConfirmed: boolean) =>
+const addAccount = (email: string, isConfirmed: boolean, phone?: string) =>
   database.insert(
-    `insert into auth.users (email, email_confirmed_at) values ($1, case when $2::boolean then now() end)`,
-    [email, isConfirmed],
+    `insert into auth.users (email, email_confirmed_at, phone, phone_confirmed_at)
+      values ($1, case when $2::boolean then now() end, $3, case when $3::text is not null then now() end)`,
+    [email, isConfirmed, phone],
   )
+const elsewhere = async (name: string, email: string, phone?: string) => ({
+  name,
+  phone,
+  user_id: await addAccount(email, true, phone),
+})
 
 await add('own shark', { name: 'Акула', isMember: true })
 await add('shark who signed up', {
@@ -50,24 +58,28 @@ await add('shark who signed up', {
   user_id: await addAccount('shark@mail.ru', true),
 })
 await add('shark who joined', { name: 'Акула', isMember: true, user_id: await addAccount('x@mail.ru', true) })
-await add('baron elsewhere', { name: 'Барон', phone: '8 (916) 123-45-67' })
+await add('baron elsewhere', await elsewhere('Барон', 'baron@x.ru', '79161234567'))
 await add('own queen', { name: 'Дама', phone: '79160000001', isMember: true, card: '79160000002' })
-await add('ivan 1', { name: 'Иван' })
-await add('ivan 2', { name: 'Иван' })
-await add('anna in capitals', { name: 'АННА' })
-await add('anna', { name: 'Анна' })
-await add('typed twice', { name: 'Дина', email: 'Dina@club.ru', telegram_username: 'Dina_TD' })
-await add('typed twice, proven', {
-  name: 'Дина Р.',
-  email: 'dina@club.ru',
-  user_id: await addAccount('dina@club.ru', true),
+await add('ivan 1', await elsewhere('Иван', 'ivan1@x.ru'))
+await add('ivan 2', await elsewhere('Иван', 'ivan2@x.ru'))
+await add('anna in capitals', await elsewhere('АННА', 'anna1@x.ru'))
+await add('anna', await elsewhere('Анна', 'anna2@x.ru'))
+await add('dina, who has left', { name: 'Дина', telegram_username: 'Dina_TD', clan_id: club })
+await add('noted by others', {
+  name: 'Чужой',
+  phone: '79160000007',
+  clan_id: await database.foundClub('Чужой клуб'),
 })
 await add('only said so', {
   name: 'Самозванец',
   email: 'boss@club.ru',
   user_id: await addAccount('boss@club.ru', false),
 })
-await add('entered by name', { name: 'Артём  Ёлкин', email: 'артём.ёлкин@players.tavrello.invalid' })
+await add('entered by name', {
+  name: 'Артём  Ёлкин',
+  email: 'артём.ёлкин@players.tavrello.invalid',
+  clan_id: club,
+})
 await database.run(`insert into players (name, bot_kind) values ('Робот', 'test')`)
 
 const typedLater = { name: 'Поздний', phone: '79160000005' }
@@ -91,12 +103,10 @@ it.each<[about: string, person: Json, ...marks: string[]]>([
   ['own people of one name but other numbers', { name: 'Дама', phone: '79160000009' }],
   ['several namesakes elsewhere', { name: 'Иван' }, 'ivan 1', 'ivan 2'],
   ['nobody by his capitals', { name: 'Анна' }, 'anna in capitals', 'anna'],
-  [
-    'who has signed in before who was typed in',
-    { name: 'Дина', email: 'dina@club.ru' },
-    'typed twice, proven',
-  ],
-  ['a Telegram name typed for an account', { name: 'Новый', telegram: '@dina_td' }, 'typed twice'],
+  ['whom it has noted itself, though he has left', { name: 'Дина' }, 'dina, who has left'],
+  ['nobody whom another club has noted', { name: 'Чужой' }],
+  ['nobody by what another club has typed', { name: 'Чужой', phone: '79160000007' }],
+  ['a Telegram name typed for an account', { name: 'Новый', telegram: '@dina_td' }, 'dina, who has left'],
   ['an address that was never confirmed', { name: 'Самозванец', email: 'boss@club.ru' }],
   ['an address that the system made up', { name: 'Новый', email: 'артём.ёлкин@players.tavrello.invalid' }],
   [
@@ -106,8 +116,8 @@ it.each<[about: string, person: Json, ...marks: string[]]>([
   ],
   [
     'a Telegram name before a number, and a number before the name',
-    { name: 'Анна', telegram_username: ' @DINA_td', phone: '89161234567' },
-    'typed twice',
+    { name: 'Анна', telegram_username: ' @DINA_td', phone: '79160000001' },
+    'dina, who has left',
   ],
   ['nobody', { name: ' ' }],
   ['bots', { name: 'Робот' }],

@@ -264,6 +264,7 @@ begin
         raise exception 'Рейтинг должен быть от 0 до %', app.highest_rating();
       end if;
       rating := round((line ->> 'rating')::numeric);
+      line := case when p_clan_id is null then line else app.as_own(line, p_clan_id) end;
       player := app.find_person(line, p_clan_id);
       is_new := not exists (select from public.players where id = player);
       outcome := 'updated';

@@ -27,13 +27,15 @@ begin
   perform app.insist_on_play(tournament);
   perform app.count_sought_lines(p_people);
   for person in
-    select sent.*, false as is_new, line from jsonb_array_elements(p_people) as line, jsonb_to_record(line) as sent (
+    select sent.*, false as is_new, line from jsonb_array_elements(p_people) as told,
+      app.as_own(told, tournament.clan_id) as line, jsonb_to_record(line) as sent (
       player_id uuid, name text, email text, phone text, telegram text, chips bigint, seat_number integer,
       is_playing boolean)
   loop
     key := concat_ws(' ', app.name_key(person.name), person.phone, person.telegram);
     fitting := case when person.player_id is null
-      then array(select id from app.find_people(person.line, tournament.clan_id) where fits) end;
+      then array(select id from app.find_people(person.line, tournament.clan_id)
+        where fits and not app.is_noted_elsewhere(id, tournament.clan_id)) end;
     person.player_id := coalesce(
       person.player_id, case cardinality(fitting) when 1 then fitting[1] end, (made ->> key)::uuid);
     error := case when cardinality(fitting) > 1 then 'Several have this name'
@@ -52,8 +54,8 @@ begin
     answer := answer || jsonb_build_object('player_id', person.player_id, 'error', error);
   end loop;
 
-  insert into public.players (id, name, email, phone, telegram, telegram_username)
-    select player_id, name, entrant.email, entrant.phone, entrant.telegram, contacts.telegram_username
+  insert into public.players (id, clan_id, name, email, phone, telegram, telegram_username)
+    select player_id, tournament.clan_id, name, entrant.email, entrant.phone, entrant.telegram, contacts.telegram_username
     from jsonb_to_recordset(entrants) as entrant (
       player_id uuid, name text, email text, phone text, telegram text, is_new boolean, line jsonb)
     cross join app.read_contacts(line) as contacts where is_new;

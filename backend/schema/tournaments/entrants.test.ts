@@ -10,7 +10,9 @@ it('enters whom a name means, and a new player for a name that nobody has', asyn
     `insert into tournaments (clan_id, name, start_time) values ($1, 'Вечерний', now())`,
     [club],
   )
-  const artyom = await database.insert(`insert into players (name) values ('Артём  Ёлкин')`)
+  const artyom = await database.insert(`insert into players (clan_id, name) values ($1, 'Артём  Ёлкин')`, [
+    club,
+  ])
   const enter = async (people: { name: string; phone?: string }[]) =>
     (await clients.owner.rpc('register_players', { p_tournament_id: tournament, p_people: people })).data
   const entered = { player_id: expect.any(String), error: null }

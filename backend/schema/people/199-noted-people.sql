@@ -1,0 +1,69 @@
+-- Somebody without an account belongs to the club that has noted him: `players.clan_id`. So nothing of one club hangs on what
+-- another one types about him.
+
+set local check_function_bodies = off;
+
+-- Whether he has no account, and somebody else has noted him. Without a club the platform asks. Whoever had an account once
+-- still belongs where he is a member.
+create or replace function app.is_noted_elsewhere(player uuid, club uuid) returns boolean
+language sql stable as $$
+  select exists (
+    select from public.players as noted
+    where id = player and user_id is null and bot_kind is null and clan_id is distinct from club and not exists (
+      select from public.clan_members where player_id = noted.id and clan_id = club))
+$$;
+
+-- Whoever is chosen from a list though another club has noted him becomes a person of this one, with the same name. Chosen
+-- again, it is he.
+create or replace function app.as_own(line jsonb, club uuid) returns jsonb
+language plpgsql as $$
+declare
+  chosen constant uuid := line ->> 'player_id';
+begin
+  if not app.is_noted_elsewhere(chosen, club) then
+    return line;
+  end if;
+  return line || (
+    select jsonb_build_object('name', other.name, 'player_id', coalesce((
+      select own.id from public.players as own
+      where app.name_key(own.name) = app.name_key(other.name) and own.user_id is null and own.bot_kind is null
+        and own.clan_id is not distinct from club
+      order by created_at desc limit 1), gen_random_uuid()))
+    from public.players as other where id = chosen);
+end $$;
+
+-- Whom the caller has just made belongs where he brings him first; nobody brings in whom others have noted.
+create or replace function app.keep_noted(player uuid, club uuid) returns void
+language plpgsql as $$
+begin
+  if not app.is_noted_elsewhere(player, club) then
+    return;
+  end if;
+  update public.players set clan_id = club
+    where id = player and clan_id is null and (created_by = auth.uid() or app.is_service());
+  if not found and not app.is_service() then
+    perform app.refuse('Этого игрока записал другой клуб, а аккаунта у него нет. Добавьте его по имени');
+  end if;
+end $$;
+
+create or replace function app.keep_noted_in_club() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform app.keep_noted(new.player_id, new.clan_id);
+  return new;
+end $$;
+create or replace trigger a_keep_noted before insert on clan_members
+  for each row execute function app.keep_noted_in_club();
+create or replace trigger a_keep_noted before insert on clan_invitations
+  for each row execute function app.keep_noted_in_club();
+create or replace trigger a_keep_noted before insert on club_staff
+  for each row execute function app.keep_noted_in_club();
+
+create or replace function app.keep_noted_in_tournament() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform app.keep_noted(new.player_id, clan_id) from public.tournaments where id = new.tournament_id;
+  return new;
+end $$;
+create or replace trigger a_keep_noted before insert on tournament_registrations
+  for each row execute function app.keep_noted_in_tournament();
