@@ -55,10 +55,10 @@ begin
   return null;
 end $$;
 
--- Procedures count whom they are to add before they look for him.
+-- A club that is new here brings some thousand, and everybody reads their names.
 create or replace trigger count_added after insert on players
-  referencing new table as added for each statement when (app.writes_directly())
-  execute function app.count_added(5000);
+  referencing new table as added for each statement execute function app.count_added(5000);
+-- Procedures count whom they are to add before they look for him.
 create or replace trigger count_added after insert on clan_members
   referencing new table as added for each statement when (app.writes_directly())
   execute function app.count_added(5000);

@@ -140,6 +140,36 @@ it('lets nobody keep the screens of a hall busy with his own entry', async () =>
   expect((await ask(true)).error?.code).toBe('PT429')
 })
 
+it('counts whoever is made up of a name alone, by whichever way', async () => {
+  const { player } = kit.clients
+  const p_clan_id = ids.club ?? ''
+  const used = (count: number) =>
+    kit.database.run(`update app.quotas set used = $1 where key like 'players added of%'`, [count])
+  const make = async (name: string) => {
+    const one = [{ name, rating: 100 }]
+    const ways = [
+      player.rpc('register_players', { p_tournament_id: ids.tournament ?? '', p_people: one }),
+      player.rpc('import_club_players', {
+        p_clan_id,
+        p_people: one.map((person) => ({ ...person, name: `${name} 2` })),
+      }),
+      player.rpc('import_ratings', {
+        p_clan_id,
+        p_rows: one.map((person) => ({ ...person, name: `${name} 3` })),
+      }),
+      player.rpc('add_club_player', { p_clan_id, p_person: { name: `${name} 4` } }),
+    ]
+    const codes = []
+    for (const way of ways) codes.push((await way).error?.code)
+    return codes
+  }
+  expect(await make('Первый')).toEqual(Array(4).fill(undefined))
+  await used(5000)
+  expect(await make('Лишний')).toEqual(Array(4).fill('PT429'))
+  // Those whom the club knows are entered as before.
+  expect(await make('Первый')).not.toContain('PT429')
+})
+
 it('keeps only so much of an account', async () => {
   const { player } = kit.clients
   const page = {
