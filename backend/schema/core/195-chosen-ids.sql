@@ -16,7 +16,7 @@ create or replace function app.refuse_former_id() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   if app.is_former(new.id) then
-    raise exception '%', tg_argv[0] using errcode = 'PT410';
+    raise exception '%', tg_argv[0];
   end if;
   return new;
 end $$;

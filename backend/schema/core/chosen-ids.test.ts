@@ -35,7 +35,7 @@ it('gives nobody the id of a tournament that is gone, whether it was played or n
   await database.run('delete from tournaments where id = any ($1)', [[played, planned]])
   await database.run('delete from app.former_ids where id = $1', [played])
   for (const id of [played, planned])
-    await expect(newTournament(stranger, id, strangers)).rejects.toMatchObject({ code: 'PT410' })
+    await expect(newTournament(stranger, id, strangers)).rejects.toMatchObject({ code: 'P0001' })
 })
 
 it('corrects two places of one club only', async () => {
@@ -63,7 +63,17 @@ it('gives nobody the id of a player who is gone; a second try finds whom the fir
   await add(owner, club, person)
   await add(owner, club, { ...person, phone: '+79990001122' })
   await database.as(admin, 'select remove_players($1)', [`{${person.player_id}}`])
-  await expect(add(stranger, strangers, person)).rejects.toMatchObject({ code: 'PT410' })
+  await expect(add(stranger, strangers, person)).rejects.toMatchObject({ code: 'P0001' })
+
+  // A list goes on after him.
+  const [{ fates } = {}] = await database.as(stranger, 'select import_club_players($1, $2) as fates', [
+    strangers,
+    [person, { name: 'Другой' }],
+  ])
+  expect(fates).toMatchObject([
+    { outcome: 'error', reason: expect.stringContaining('удалён') },
+    { outcome: 'imported' },
+  ])
 
   const gone = randomUUID()
   await database.run(
@@ -72,7 +82,7 @@ it('gives nobody the id of a player who is gone; a second try finds whom the fir
     [gone],
   )
   await expect(add(stranger, strangers, { player_id: gone, name: 'Вор' })).rejects.toMatchObject({
-    code: 'PT410',
+    code: 'P0001',
   })
 })
 

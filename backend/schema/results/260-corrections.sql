@@ -17,12 +17,25 @@ begin
   return taken;
 end $$;
 
--- Later results and the ratings follow at once.
-create or replace function app.follow_correction(result public.game_results, points bigint) returns void
-language sql as $$
-  select app.move_later_results(result.player_id, result.clan_id, result.created_at, points);
-  select app.recount_everywhere(result.clan_id, array[result.player_id])
+-- Somebody's rating in a club or, without one, over all clubs.
+create or replace function app.rating_in(club uuid, player uuid) returns integer
+language sql stable as $$
+  select coalesce((select elo_rating from public.club_ratings where clan_id = club and player_id = player), elo_rating)
+  from public.players where id = player
 $$;
+
+-- Later results and the ratings follow at once, and it is noted who has corrected what.
+create or replace function app.follow_correction(result public.game_results, points bigint, told text) returns void
+language plpgsql as $$
+declare
+  club constant uuid := (select id from public.clans where id = result.clan_id);
+  before constant integer := app.rating_in(club, result.player_id);
+begin
+  perform app.move_later_results(result.player_id, result.clan_id, result.created_at, points);
+  perform app.recount_everywhere(club, array[result.player_id]);
+  perform app.note_correction(result.player_id, club, before, app.rating_in(club, result.player_id), format('Результат%s: %s',
+    (select format(' в «%s»', name) from public.tournaments where id = result.tournament_id), told));
+end $$;
 
 -- Clubs give points, as a tournament does, and take none from those that others gave.
 create or replace function app.correct_result(result public.game_results, place integer, points integer) returns void
@@ -37,7 +50,8 @@ begin
     where id = result.id;
   update public.tournament_registrations set final_position = place
     where tournament_id = result.tournament_id and player_id = result.player_id;
-  perform app.follow_correction(result, points::bigint - coalesce(result.elo_change, 0));
+  perform app.follow_correction(result, points::bigint - coalesce(result.elo_change, 0),
+    format('место %s → %s, очки %s → %s', result.position, place, result.elo_change, points));
 end $$;
 
 -- Whoever had the place gets the one that becomes free, with `p_others_change` as his points. Without them the place was
@@ -80,7 +94,8 @@ begin
   delete from public.game_results where id = result.id;
   update public.tournament_registrations set final_position = null
     where tournament_id = result.tournament_id and player_id = result.player_id;
-  perform app.follow_correction(result, -coalesce(result.elo_change, 0));
+  perform app.follow_correction(result, -coalesce(result.elo_change, 0),
+    format('удалён (место %s, очки %s)', result.position, result.elo_change));
 end $$;
 
 -- Counts the ratings of a club's members anew from its results, or those of all players. Answers how many were

@@ -126,6 +126,42 @@ it('adds a club’s own results to what a player brought along there, and to his
   expect((await figures(player))?.slice(3)).toEqual([180, 2, 1])
 })
 
+it('writes down who has corrected which result, and how', async () => {
+  const galya = await database.insert(`insert into players (name) values ('Галя')`)
+  const evening = await database.insert(
+    `insert into tournaments (clan_id, name, start_time, status) values ($1, 'Поздний', now(), 'finished')`,
+    [club],
+  )
+  const result = await database.insert(
+    `insert into game_results (tournament_id, player_id, position, elo_before, elo_after, elo_change)
+     values ($1, $2, 2, 100, 150, 50)`,
+    [evening, galya],
+  )
+  await database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [club, galya])
+  await call(owner, 'recount_ratings', club)
+  await call(owner, 'correct_game_result', result, 1, 120)
+  await call(owner, 'delete_game_result', result)
+  const told = await database.as(
+    owner,
+    'select rating_before, rating_after, reason, corrected_by from get_rating_corrections($1, $2)',
+    [club, galya],
+  )
+  expect(told).toEqual([
+    {
+      rating_before: 220,
+      rating_after: 100,
+      reason: 'Результат в «Поздний»: удалён (место 1, очки 120)',
+      corrected_by: 'owner',
+    },
+    {
+      rating_before: 150,
+      rating_after: 220,
+      reason: 'Результат в «Поздний»: место 2 → 1, очки 50 → 120',
+      corrected_by: 'owner',
+    },
+  ])
+})
+
 describe('a list of ratings', () => {
   const lines = [
     { name: 'anna', telegram_username: 'ANNA', rating: 1500.5 },

@@ -9,7 +9,8 @@ it('carries over ratings from before results knew their club', async () => {
   await script(`
     drop trigger note_game on game_results;
     drop trigger note_joining on clan_members;
-    drop function app.hide_club, app.hide_members, app.show_players, app.hide_account, app.refuse_former_id cascade;
+    drop function app.hide_club, app.hide_members, app.show_players, app.hide_account, app.refuse_former_id,
+      app.decide_contact_sharing cascade;
     drop table app.joined_clubs cascade;
     alter table game_results drop column clan_id cascade, drop column game_id;
     alter table club_ratings drop column rated_since, drop column played_since;
@@ -44,7 +45,7 @@ it('carries over ratings from before results knew their club', async () => {
     strange,
     member,
   ])
-  await run('update clan_members set shares_contacts = false where clan_id = $1', [strange])
+  await run('update clan_members set shares_contacts = clan_id <> $1', [strange])
   // Anna's rating was set, and has not been counted since; that of Boris has lost the deleted tournament.
   await run(
     `insert into club_ratings (clan_id, player_id, elo_rating, base_elo, games_played)
