@@ -1,50 +1,118 @@
-import { type ClockColumns, secondsLeft } from '../../src/tournament/clock/clock.ts'
-import { addTournament, signInToBackend, writeLevels } from '../backend.ts'
+import { type ClockColumns, countsFrom, secondsLeft } from '../../src/tournament/clock/clock.ts'
+import { signIn } from '../accounts.ts'
+import { addTournament, confirmEntries, signInToBackend, writeLevels } from '../backend.ts'
 import { giveClock } from '../device-clock.ts'
-import { openDirectorPanel } from '../director.ts'
-import { expect, type Page, test } from '../test.ts'
+import { openDirectorPanel, rowOf } from '../director.ts'
+import { expect, type Page, PHONE, test } from '../test.ts'
+
+test.use({ serviceWorkers: 'allow' })
 
 const MINUTE_MS = 60_000
 const HOUR_MS = 60 * MINUTE_MS
 
 /** What a window shows, with the true time of looking. */
-const look = async (page: Page) => {
-  const text = await page.getByRole('timer').textContent()
-  const [minutes = 0, seconds = 0] =
-    /(\d+):(\d+)/
-      .exec(text ?? '')
-      ?.slice(1)
-      .map(Number) ?? []
-  return { seconds: minutes * 60 + seconds, at: Date.now() }
+async function look(page: Page) {
+  const [, minutes, seconds] = /(\d+):(\d+)/.exec((await page.getByRole('timer').textContent()) ?? '') ?? []
+  return { seconds: Number(minutes) * 60 + Number(seconds), at: Date.now() }
 }
 
-test('no device moves a tournament, however its clock is set during play', async ({ browser, request }) => {
+test('no device moves a tournament, whether its clock is put right or wrong during play, or it sleeps', async ({
+  browser,
+  request,
+}) => {
   const backend = await signInToBackend(request)
-  const { id } = await addTournament(backend, `Чужие часы ${Date.now()}`, { clan_id: null })
-  await writeLevels(backend.write, id, 12)
+  const { read, write, change } = backend
+  const name = `Чужие часы ${Date.now()}`
+  const { id } = await addTournament(backend, name, { clan_id: null })
+  await writeLevels(write, id, 12)
+  await change(`blind_levels?tournament_id=eq.${id}&level=eq.2`, { duration: 4 })
+  const [player] = await read('players?name=eq.Павел Ривер&select=id')
+  const entry = { tournament_id: id, player_id: player.id, status: 'playing', chips: 10_000, seat_number: 14 }
+  await write('tournament_registrations', entry)
 
   const laptop = await openDirectorPanel(browser, id)
   const laptopClock = await giveClock(laptop, -20 * MINUTE_MS)
-  await laptop.reload()
-  const box = await browser.newPage()
-  const boxClock = await giveClock(box, -3 * HOUR_MS)
+  const second = await openDirectorPanel(browser, id, PHONE)
+  const secondClock = await giveClock(second, HOUR_MS)
+  await Promise.all([laptop.reload(), second.reload()])
   await laptop.getByRole('button', { name: 'Начать', exact: true }).click()
-  await box.goto(`/external-timer?tournamentId=${id}`)
-  const windows = [laptop, box]
+  const hall = await browser.newPage()
+  const hallClock = await giveClock(hall, -3 * HOUR_MS)
+  await hall.goto(`/external-timer?tournamentId=${id}`)
+  const guest = await browser.newPage(PHONE)
+  const guestClock = await giveClock(guest, 5 * MINUTE_MS)
+  await signIn(guest, 'player@tavrello.local')
+  await guest.goto('/profile')
+  await guest.getByRole('article', { name }).getByRole('button', { name: 'Лобби игрока' }).click()
 
-  async function agree() {
-    const [row] = await backend.read(`tournaments?id=eq.${id}`)
-    expect(row).toMatchObject({ status: 'running', current_level: 1 })
-    for (const shown of await Promise.all(windows.map(look)))
-      expect(Math.abs(shown.seconds - secondsLeft(row as ClockColumns, shown.at, 1200))).toBeLessThanOrEqual(
-        1,
-      )
+  const readClock = async (): Promise<ClockColumns> => (await read(`tournaments?id=eq.${id}`))[0]
+  /** All screens show what the record says, to the second. */
+  const agree = async () => {
+    const clock = await readClock()
+    for (const shown of await Promise.all([laptop, second, hall, guest].map(look)))
+      expect(Math.abs(shown.seconds - secondsLeft(clock, shown.at, 1200))).toBeLessThanOrEqual(1)
   }
   await expect(agree).toPass()
-  await boxClock.setClock(0)
-  await laptop.waitForTimeout(3000)
-  await agree()
-  await laptopClock.setClock(0)
-  await laptop.waitForTimeout(3000)
-  await agree()
+  const { level_started_at } = await readClock()
+  for (const set of [
+    () => hallClock.set(0),
+    () => laptopClock.set(0),
+    () => secondClock.set(-20 * MINUTE_MS),
+    () => guestClock.set(HOUR_MS),
+  ]) {
+    await set()
+    // The next tick would have skipped levels.
+    await laptop.waitForTimeout(1500)
+    await expect(agree).toPass()
+    expect(await readClock()).toMatchObject({ current_level: 1, level_started_at })
+  }
+
+  // The device that controls the clock sleeps through a level.
+  await laptop.getByRole('button', { name: 'Следующий уровень' }).click()
+  await expect.poll(async () => (await readClock()).current_level).toBe(2)
+  const begun = countsFrom(await readClock())
+  await laptopClock.sleep(8000)
+  await expect.poll(async () => (await readClock()).current_level).toBe(3)
+  expect(countsFrom(await readClock())).toBe(Number(begun) + 4000)
+  await expect(agree).toPass()
+})
+
+test('what was done without a connection, by a clock that is an hour slow, happened when it did', async ({
+  browser,
+  request,
+}) => {
+  const backend = await signInToBackend(request)
+  const { read, write } = backend
+  const mark = Date.now()
+  const { id } = await addTournament(backend, `Без связи ${mark}`, { clan_id: null, status: 'running' })
+  await writeLevels(write, id)
+  const p_people = ['Анна', 'Борис', 'Вера'].map((name) => ({ name: `${name} ${mark}` }))
+  await write('rpc/register_players', { p_tournament_id: id, p_people })
+  await confirmEntries(backend, id)
+
+  const page = await openDirectorPanel(browser, id)
+  await page.waitForFunction(() => navigator.serviceWorker.controller)
+  const clock = await giveClock(page, 0)
+  await page.reload()
+  await expect(page.getByRole('tab', { name: 'Активные (3)' })).toBeVisible()
+  await page.context().setOffline(true)
+  await clock.set(-HOUR_MS)
+  await page.reload()
+  const before = Date.now()
+  await page.getByRole('tab', { name: 'Активные (3)' }).click()
+  await rowOf(page, 'Анна').getByRole('button', { name: 'Исключить' }).click()
+  await page.getByRole('button', { name: 'Продолжить', exact: true }).click()
+  await expect(page.getByText('2 действия ожидают синхронизации')).toBeVisible()
+
+  await page.context().setOffline(false)
+  const readGone = () =>
+    read(`tournament_registrations?select=eliminated_at&tournament_id=eq.${id}&status=eq.eliminated`)
+  await expect.poll(readGone).toHaveLength(1)
+  const [{ eliminated_at }] = await readGone()
+  await expect.poll(async () => (await read(`tournaments?id=eq.${id}`))[0].level_started_at).not.toBeNull()
+  const [{ level_started_at }] = await read(`tournaments?id=eq.${id}`)
+  for (const at of [eliminated_at, level_started_at]) {
+    expect(Date.parse(at)).toBeGreaterThan(before - 2000)
+    expect(Date.parse(at)).toBeLessThan(Date.now())
+  }
 })

@@ -5,6 +5,7 @@ import { startOfflineActions } from '@/offline/offline-actions.ts'
 import { keepReadings } from '@/offline/readings.ts'
 import { WaitingNotice } from '@/offline/WaitingNotice.tsx'
 import { askAboutLateClock, isLateClock } from '@/tournament/clock/engine/late-changes.tsx'
+import { correctTimes } from '@/tournament/director/correct-times.ts'
 import { expectClock } from '@/tournament/director/expected-clock.ts'
 import { expectEntries } from '@/tournament/seating/expected-entries.ts'
 
@@ -17,6 +18,7 @@ export default function OfflineWork({ accountId }: { accountId: string }) {
         queries,
         accountId,
         expect: (change) => [...expectEntries(change), ...expectClock(change)],
+        correctTimes,
         late: {
           has: isLateClock,
           // Only whoever looks at this window can answer.

@@ -3,6 +3,7 @@ import { useSyncExternalStore } from 'react'
 import { renewSession } from '@/core/backend/account.ts'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { isOnline, onConnection } from '@/core/backend/connection.ts'
+import { knownTime } from '@/core/backend/known-time.ts'
 import { getStoredSession } from '@/core/backend/stored-session.ts'
 import { createLogger } from '@/core/logger.ts'
 import { connectDeviceQueue, tellQueueSent, type WaitingChange } from '@/core/writing/device-queue.ts'
@@ -56,10 +57,13 @@ interface OfflineWork {
   /** What a change will make of the data on screen. */
   expect: (change: WaitingChange) => ExpectedChange[]
   late: LateChanges
+  /** The changes as they would be if the device had known that it was so many milliseconds later. */
+  correctTimes: (changes: OfflineAction[], by: number) => OfflineAction[]
 }
 
 /** Keeps one person's changes while the backend can't be reached, and sends them afterwards. Call the result to stop. */
-export function startOfflineActions({ queries, accountId, expect, late }: OfflineWork): () => void {
+export function startOfflineActions(work: OfflineWork): () => void {
+  const { queries, accountId, expect, late, correctTimes } = work
   /** Takes what is expected off the screens, by the change's id. */
   const shown = new Map<string, (() => void)[]>()
   const windows = new BroadcastChannel('offline_actions')
@@ -105,6 +109,10 @@ export function startOfflineActions({ queries, accountId, expect, late }: Offlin
       toast.warning('Войдите снова', 'Браузер забыл, кто вы. Сделанное без связи отправится после входа')
     if (session?.user.id !== accountId) return
     change({ isSyncing: true })
+    const by = knownTime.guessWasWrongBy()
+    await OfflineStore.settleGuessed((guessed) =>
+      correctTimes(guessed, by).map((action) => ({ ...action, timestamp: action.timestamp + by })),
+    )
     const { synced } = await syncPendingActions({
       accountId,
       late,
@@ -132,7 +140,12 @@ export function startOfflineActions({ queries, accountId, expect, late }: Offlin
 
   connectDeviceQueue({
     async keep(waiting) {
-      await OfflineStore.queueAction({ ...waiting, account_id: accountId, timestamp: backendNow() })
+      await OfflineStore.queueAction({
+        ...waiting,
+        account_id: accountId,
+        timestamp: backendNow(),
+        isTimeGuessed: !knownTime.isKnown(),
+      })
       // From now on the device holds something that is nowhere else.
       if (!state.pendingActionsCount) navigator.storage?.persist?.()
       await recount()

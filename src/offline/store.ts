@@ -101,6 +101,18 @@ export const OfflineStore = {
       await done
     }),
 
+  /** What was done by a time that the device had guessed gets the right one. */
+  settleGuessed: (correct: (guessed: OfflineAction[]) => OfflineAction[]) =>
+    attempt('Failed to correct times:', async (db) => {
+      const { store, done } = db.transaction('offline_actions', 'readwrite')
+      const guessed = (await store.getAll()).filter(({ isTimeGuessed }) => isTimeGuessed)
+      for (const { isTimeGuessed: _, ...action } of correct(guessed)) {
+        const key = await store.index('id').getKey(action.id)
+        store.put(action, key)
+      }
+      await done
+    }),
+
   getReading: (accountId: string, query: string) =>
     attempt('Failed to get a reading:', (db) => db.get('readings', [accountId, query])),
 

@@ -107,5 +107,9 @@ it('opened without a connection, goes by what it knew of its clock, and says lat
 
   const repaired = openDevice(0, 3 * HOUR)
   repaired.ask()
-  expect([repaired.error(), repaired.time.corrections(), repaired.time.wrongBy()]).toEqual([0, 1, -3 * HOUR])
+  expect([repaired.error(), repaired.time.corrections(), repaired.time.guessWasWrongBy()]).toEqual([
+    0,
+    1,
+    -3 * HOUR,
+  ])
 })

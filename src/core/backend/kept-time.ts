@@ -29,7 +29,7 @@ export function createKeptTime(readClocks: () => Clocks, offset = 0) {
   let known: Knowledge = { source: 'guess', ahead: gap + offset, error: Number.POSITIVE_INFINITY }
   let learnedAt = 0
   let corrections = 0
-  let wrongBy = 0
+  let guessWasWrongBy = 0
   const watchers = new Set<() => void>()
 
   const jump = () => gapOf(readClocks()) - gap
@@ -42,10 +42,9 @@ export function createKeptTime(readClocks: () => Clocks, offset = 0) {
   function learn(next: Knowledge) {
     const change = next.ahead - known.ahead
     const isNews = Math.abs(change) > SEEN_MS || known.source !== next.source
-    if (Math.abs(change) > WRONG_MS && !hasSlept(change)) {
-      corrections++
-      wrongBy = change
-    }
+    const isWrong = Math.abs(change) > WRONG_MS && !hasSlept(change)
+    if (isWrong) corrections++
+    if (known.source === 'guess') guessWasWrongBy = isWrong ? change : 0
     known = next
     gap += jump()
     learnedAt = readClocks().steady
@@ -65,8 +64,8 @@ export function createKeptTime(readClocks: () => Clocks, offset = 0) {
     offset: () => Math.round(known.ahead - gap),
     /** How often the time has proved wrong. Whoever has kept moments of it begins anew. */
     corrections: () => corrections,
-    /** By how much it was wrong the last time. */
-    wrongBy: () => wrongBy,
+    /** How much later it really was while this page could only guess, in milliseconds. */
+    guessWasWrongBy: () => guessWasWrongBy,
 
     /** The backend has said what time it is. The quickest answer tells it best, until it is old. */
     hearAnswer(backendTime: number, asked: Clocks) {

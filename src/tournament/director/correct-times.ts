@@ -1,0 +1,39 @@
+import type { WaitingChange } from '@/core/writing/device-queue.ts'
+import { type ClockColumns, toInstant } from '../clock/clock.ts'
+
+/** The backend writes moments with an offset, a device without one. */
+const isFromDevice = (at: unknown): at is string => typeof at === 'string' && at.endsWith('Z')
+
+/**
+ * What a director did while his device went by a wrong time really happened `by` milliseconds later. What the backend had
+ * told stays, and so does a level that began because the one before it was over, unless that one moves.
+ */
+export function correctTimes<Change extends WaitingChange>(changes: readonly Change[], by: number): Change[] {
+  const corrected = new Map<string, string>()
+  function correct(at: string): string {
+    const right = corrected.get(at) ?? toInstant(Date.parse(at) + by)
+    corrected.set(at, right)
+    return right
+  }
+
+  function correctClock({ payload, isAutomatic }: WaitingChange): WaitingChange['payload'] {
+    const seen = payload.p_seen as Partial<ClockColumns>
+    const change = payload.p_change as ClockColumns
+    const { level_started_at: seenAt } = seen
+    const { level_started_at: startedAt } = change
+    const isSeenWrong = isFromDevice(seenAt) && corrected.has(seenAt)
+    const isWrong = isFromDevice(startedAt) && (isSeenWrong || (startedAt !== seenAt && !isAutomatic))
+    return {
+      ...payload,
+      p_seen: isSeenWrong ? { ...seen, level_started_at: correct(seenAt) } : seen,
+      p_change: isWrong ? { ...change, level_started_at: correct(startedAt) } : change,
+    }
+  }
+
+  return changes.map((change) => {
+    const { action, payload } = change
+    if (action === 'store_clock') return { ...change, payload: correctClock(change) }
+    const goneAt = payload.p_gone_at
+    return isFromDevice(goneAt) ? { ...change, payload: { ...payload, p_gone_at: correct(goneAt) } } : change
+  })
+}
