@@ -75,7 +75,7 @@ test('a director runs every tournament, and changes and deletes his own', async 
   const create = page.getByRole('dialog').getByRole('button', { name: 'Создать турнир' })
   await page.getByLabel('Время начала').fill('2020-03-01T19:00')
   await create.click()
-  await page.getByRole('dialog', { name: 'Дата верна?' }).getByRole('button', { name: 'Исправить' }).click()
+  await page.getByRole('dialog', { name: 'Дата верна?' }).getByRole('button', { name: 'Отмена' }).click()
   await page.getByLabel('Время начала').fill(IN_A_MONTH)
   await create.click()
   await buttonsOf('Вечер директора')

@@ -39,6 +39,5 @@ export async function confirmDate(
     title: 'Дата верна?',
     text: `Начало «${name}» — ${formatDate(start_time)}, это ${formatAgo(start_time)}.`,
     action,
-    refusal: 'Исправить',
   })
 }
