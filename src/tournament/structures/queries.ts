@@ -4,7 +4,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { MOSCOW } from '@/ui/text/place-time.ts'
+import { knownZone, MOSCOW } from '@/ui/text/place-time.ts'
 import { bigBlindToPlay } from './levels/levels.ts'
 import { getPaidPlacesCount } from './prizes/payouts.ts'
 
@@ -132,6 +132,6 @@ export const useUsualZone = (clubId: string | null) =>
         .select('time_zone')
         .filter('clan_id', clubId ? 'eq' : 'is', clubId)
       const [latest] = await unwrap(own.order('created_at', { ascending: false }).limit(1))
-      return latest ? (latest.time_zone ?? MOSCOW) : null
+      return latest ? knownZone(latest.time_zone ?? MOSCOW) : null
     },
   })

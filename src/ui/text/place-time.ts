@@ -14,7 +14,7 @@ const TIME = { hour: '2-digit', minute: '2-digit' } as const
 const write = (at: Date, timeZone: string, parts: Intl.DateTimeFormatOptions) =>
   new Intl.DateTimeFormat('ru-RU', { ...parts, timeZone }).format(at)
 
-/** Browsers know the cities of their own language only. */
+/** Some browsers name cities in English only. */
 const CITIES: Record<string, string> = {
   [MOSCOW]: 'Москва',
   'Europe/Kaliningrad': 'Калининград',
