@@ -120,6 +120,8 @@ declare
   entry public.tournament_registrations;
 begin
   select * into tournament from public.tournaments where id = p_tournament_id for no key update;
+  perform from public.players where id = (select player_id from public.tournament_tickets where id = p_ticket_id)
+    for no key update;
   select * into ticket from public.tournament_tickets where id = p_ticket_id for update;
   success := app.done_at('ticket', p_key, ticket.id) is not null;
   if success then

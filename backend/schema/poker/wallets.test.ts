@@ -208,6 +208,17 @@ it('takes an entry off a ticket only together with the place that it pays for', 
     for (const step of end) await database.run(step, [open])
     expect(await entries()).toBe(2)
   }
+
+  // But nobody keeps it for years by cancelling tournaments of his own.
+  const last = await openTournament('registration', 0)
+  expect(await pay(last)).toBeNull()
+  await database.run(
+    `update tournament_tickets set issued_at = now() - interval '181 days', expires_at = now() - interval '1 day'
+     where id = $1`,
+    [ticket],
+  )
+  await database.run(`update tournaments set status = 'cancelled' where id = $1`, [last])
+  expect(await entries()).toBe(0)
 })
 
 it('lets a player leave and go on with whatever he has won', async () => {
