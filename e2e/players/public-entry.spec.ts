@@ -1,5 +1,6 @@
 import { signIn, submitSignIn } from '../accounts.ts'
 import { publishTournament, signInToBackend } from '../backend.ts'
+import { giveClock } from '../device-clock.ts'
 import { openClubTournament, openSection } from '../director.ts'
 import { expect, type Page, PHONE, test } from '../test.ts'
 
@@ -28,8 +29,9 @@ test('a visitor signs in for a place, the next one queues for it, takes it when 
   await place.getByRole('button', { name: 'Записаться' }).click()
   await expect(place.getByText('Вы зарегистрированы')).toBeVisible()
 
-  // The next one comes through the club's app on his phone.
+  // The next one comes through the club's app on his phone, whose clock is fast: a place is offered for three minutes.
   const other = await browser.newPage(PHONE)
+  await giveClock(other, 5 * 60_000)
   await signIn(other, 'admin@tavrello.local')
   await other.goto(`/club/${club}`)
   await other.getByRole('button', { name: 'Турниры' }).last().click()

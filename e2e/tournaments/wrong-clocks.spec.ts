@@ -1,6 +1,6 @@
 import { type ClockColumns, countsFrom, secondsLeft } from '../../src/tournament/clock/clock.ts'
 import { signIn } from '../accounts.ts'
-import { addTournament, confirmEntries, signInToBackend, writeLevels } from '../backend.ts'
+import { addTournament, confirmEntries, publishTournament, signInToBackend, writeLevels } from '../backend.ts'
 import { giveClock } from '../device-clock.ts'
 import { openDirectorPanel, rowOf } from '../director.ts'
 import { expect, type Page, PHONE, test } from '../test.ts'
@@ -9,6 +9,7 @@ test.use({ serviceWorkers: 'allow' })
 
 const MINUTE_MS = 60_000
 const HOUR_MS = 60 * MINUTE_MS
+const DAY_MS = 24 * HOUR_MS
 
 /** What a window shows, with the true time of looking. */
 async function look(page: Page) {
@@ -115,4 +116,20 @@ test('what was done without a connection, by a clock that is an hour slow, happe
     expect(Date.parse(at)).toBeGreaterThan(before - 2000)
     expect(Date.parse(at)).toBeLessThan(Date.now())
   }
+})
+
+test('a page on a laptop that slept over night names the new day', async ({ page, request }) => {
+  const name = `Завтрашний ${Date.now()}`
+  const today = new Date().toLocaleDateString('sv', { timeZone: 'Europe/Moscow' })
+  const start_time = new Date(Date.parse(`${today}T23:59:59+03:00`) + DAY_MS).toISOString()
+  await publishTournament(await signInToBackend(request), name, { start_time })
+  const clock = await giveClock(page, 0)
+  await page.goto('/?mode=aggregator')
+  const line = page.getByRole('listitem').filter({ hasText: name }).first()
+  await expect(line).toContainText('завтра')
+
+  await page.route('**/rpc/get_backend_time', (route) => route.fulfill({ json: Date.now() + DAY_MS }))
+  await clock.set(DAY_MS)
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(line).toContainText('сегодня')
 })
