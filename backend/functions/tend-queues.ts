@@ -5,6 +5,7 @@ import { pushPeople } from './shared/push-people.ts'
 import { refuse, reply } from './shared/reply.ts'
 import { isOwnCall } from './shared/rights.ts'
 import { postRegistrations } from './shared/telegram/registrations-post.ts'
+import { tellHolders } from './shared/tell-holders.ts'
 
 /** So long a place is kept for somebody, as `app.is_offered` has it. */
 const OFFER_SECONDS = 180
@@ -65,7 +66,7 @@ const failing = new Set<string>()
 /** Called by the scheduler every few seconds. A step that fails doesn't keep the others from being done. */
 export default async function tendQueues(request: Request): Promise<Response> {
   if (!(await isOwnCall(request))) return refuse(403, 'Это делает только сервер')
-  for (const step of [offerPlaces, keepClocks, addUpClubs, postFields, forgetOld, forgetHands])
+  for (const step of [offerPlaces, keepClocks, addUpClubs, postFields, tellHolders, forgetOld, forgetHands])
     try {
       await step()
       failing.delete(step.name)

@@ -70,6 +70,11 @@ create table if not exists profiles (
   updated_at timestamptz not null default now()
 );
 
+-- Since when the account has this address.
+alter table profiles add column if not exists email_since timestamptz;
+update profiles set email_since = created_at where email_since is null;
+alter table profiles alter email_since set default now(), alter email_since set not null;
+
 create table if not exists user_roles (
   user_id uuid primary key references auth.users on delete cascade,
   role text not null default 'user' check (role in ('admin', 'editor', 'user')),
@@ -111,7 +116,8 @@ begin
     app.clean_name(coalesce(new.raw_user_meta_data ->> 'full_name', new.raw_user_meta_data ->> 'display_name')),
     new.raw_user_meta_data ->> 'avatar_url'
   )
-  on conflict (user_id) do update set email = excluded.email;
+  on conflict (user_id) do update set email = excluded.email,
+    email_since = case when profile.email is distinct from excluded.email then now() else profile.email_since end;
   return new;
 end $$;
 create or replace trigger keep_profile after insert or update of email on auth.users

@@ -61,17 +61,24 @@ create table if not exists app.former_addresses (
   user_id uuid not null references auth.users on delete cascade
 );
 create index if not exists former_addresses_user_id_idx on app.former_addresses (user_id);
+-- Since when each of them opens the account.
+alter table app.former_addresses add column if not exists since timestamptz;
+update app.former_addresses set since = created_at from auth.users where id = user_id and since is null;
+alter table app.former_addresses alter since set default now(), alter since set not null;
 
 create or replace function app.keep_former_address() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  insert into app.former_addresses (email, user_id) values (lower(old.email), new.id) on conflict do nothing;
+  insert into app.former_addresses (email, user_id, since)
+    select lower(old.email), new.id, email_since from public.profiles where user_id = new.id
+  on conflict do nothing;
+  perform app.tell_way(address, 'added', new.email) from app.ways_into(new.id) where not is_own;
   -- The owner of a club's bot may have signed in to the account with its token.
   delete from auth.sessions where user_id = new.id and old.email like '%@bot%';
   return null;
 end $$;
 create or replace trigger keep_former_address after update of email on auth.users for each row
-  when (old.email like '%.invalid' and new.email is distinct from old.email and new.email not like '%@bot%')
+  when (old.email like '%.invalid' and new.email not like '%.invalid')
   execute function app.keep_former_address();
 
 -- Ends whatever else opens an account right now: other sessions, links in letters, codes.
@@ -80,8 +87,11 @@ language plpgsql security definer set search_path = '' as $$
 begin
   delete from auth.sessions where user_id = account and id::text is distinct from auth.jwt() ->> 'session_id';
   delete from app.joining_accounts where user_id = account;
+  -- Whoever was signed in could have chosen one.
+  update auth.users set encrypted_password = '' where id = account and email like '%.invalid';
   if to_regclass('auth.proofs') is not null then
     delete from auth.proofs where user_id = account;
+    delete from auth.email_changes where user_id = account;
   else
     -- A hosted service keeps its links there.
     delete from auth.one_time_tokens where user_id = account;

@@ -1,75 +1,6 @@
--- How a person signs in, and what becomes of a second account that he has made by accident.
+-- What becomes of a second account that somebody has made by accident.
 
--- The ways in which the caller can sign in: his confirmed address, and services that vouch for him. A club's bot no longer
--- counts once the account has another way.
-create or replace function public.get_sign_in_ways() returns table (address text, way text, name text, can_go boolean)
-language sql stable security definer set search_path = '' as $$
-  select address, case when address like '%.invalid' then split_part(address, '_', 1) else 'email' end,
-    case
-      when address not like '%.invalid' then address
-      when address like 'phone\_%' then '+' || substring(address from '\d+')
-      when address like 'telegram\_' || (known ->> 'telegram_id') || '@%' then '@' || (known ->> 'telegram_username')
-    end, can_go
-  from (
-    select lower(email) as address, false as can_go, raw_app_meta_data as known from auth.users where id = auth.uid()
-    union all
-    select former.email, true, raw_app_meta_data from app.former_addresses as former join auth.users on id = user_id
-    where id = auth.uid() and former.email not like '%@bot%'
-  ) as ways
-  where address is not null order by can_go, address
-$$;
-
--- On a hosted service an access token is valid for up to an hour after its session has ended. Only who is still signed in
--- may change how an account is opened.
-create or replace function app.check_session() returns void
-language plpgsql stable security definer set search_path = '' as $$
-begin
-  if not exists (select from auth.sessions where user_id = auth.uid() and id::text = auth.jwt() ->> 'session_id') then
-    perform app.refuse('Войдите в аккаунт ещё раз');
-  end if;
-end $$;
-
-create or replace function app.forget_way(account uuid, address text) returns void
-language plpgsql as $$
-begin
-  delete from app.former_addresses where email = address and user_id = account;
-  if address like 'telegram\_%' then
-    update public.players set telegram = null, telegram_username = null where auth_id = account;
-    update auth.users set raw_app_meta_data = raw_app_meta_data - '{telegram_id,telegram_username}'::text[]
-      where id = account;
-  elsif address like 'phone\_%' then
-    update public.players set phone = null where auth_id = account;
-    update auth.users set phone = null, phone_confirmed_at = null where id = account;
-  end if;
-end $$;
-
--- Removes a way to sign in, and ends all other sessions, links and codes of the account. Whoever uses that way again gets a
--- new account. The account's own address can't be removed, so one way always stays.
-create or replace function public.drop_sign_in_way(p_address text) returns void
-language plpgsql security definer set search_path = '' as $$
-declare
-  account constant uuid := auth.uid();
-begin
-  perform app.check_session();
-  if not exists (select from app.former_addresses where email = p_address and user_id = account) then
-    perform app.refuse('Этот способ входа убрать нельзя');
-  end if;
-  perform app.forget_way(account, p_address);
-  perform app.shut_others_out(account);
-end $$;
-
--- Somebody may have signed up with a stranger's address and added his own ways to sign in. When the address is confirmed
--- together with a new password, its real holder has taken the account over, and those ways go.
-create or replace function app.forget_ways() returns trigger
-language plpgsql security definer set search_path = '' as $$
-begin
-  perform app.forget_way(new.id, email) from app.former_addresses where user_id = new.id;
-  return null;
-end $$;
-create or replace trigger forget_ways after update of email_confirmed_at on auth.users for each row
-  when (old.email_confirmed_at is null and new.email_confirmed_at is not null
-    and old.encrypted_password <> new.encrypted_password)
-  execute function app.forget_ways();
+set local check_function_bodies = off;
 
 -- Players of other accounts whom clubs know by contacts that this account has proven: probably the same person. Two accounts
 -- can be joined if only one has an e-mail address of its own.
@@ -144,7 +75,7 @@ create table if not exists app.joining_accounts (
 -- Gives the code for this account. Whoever brings it back while signed in to the other account holds both.
 create or replace function public.begin_joining() returns uuid
 language sql security definer set search_path = '' as $$
-  select app.check_session();
+  select app.check_session(true);
   insert into app.joining_accounts (user_id) select auth.uid() where exists (select from app.other_selves(auth.uid()))
   on conflict (user_id) do update set code = excluded.code, ends_at = excluded.ends_at
   returning code
@@ -160,7 +91,7 @@ declare
   kept uuid;
   gone uuid;
 begin
-  perform app.check_session();
+  perform app.check_session(true);
   -- A new password voids the code, too.
   select users.* into joined from app.joining_accounts join auth.users on id = user_id
     where code = p_code and ends_at > now() and updated_at < ends_at - interval '15 minutes' for update;
@@ -209,13 +140,12 @@ begin
         'telegram_id', joined.raw_app_meta_data -> 'telegram_id',
         'telegram_username', joined.raw_app_meta_data -> 'telegram_username')) || own.raw_app_meta_data
     where id = account;
+  perform app.begin_ways_anew(account);
   -- Of clubs that he has joined the results count.
   perform app.recount_players(array[kept]);
 end $$;
 
 call app.offer_to('authenticated',
-  'public.get_sign_in_ways()',
-  'public.drop_sign_in_way(text)',
   'public.find_other_selves()',
   'public.join_noted_player(uuid)',
   'public.begin_joining()',

@@ -74,9 +74,9 @@ it.each(['by e-mail', 'by Telegram'])('makes one player of two, signed in %s in 
   await database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [club, second.player])
   await join(into.account, await begin(from.account))
   expect(await playerOf(into.account)).toBe(first.player)
-  expect(await database.as(into.account, 'select way, can_go from get_sign_in_ways()')).toEqual([
-    { way: 'email', can_go: false },
-    { way: 'telegram', can_go: true },
+  expect(await database.as(into.account, 'select way from get_sign_in_ways()')).toEqual([
+    { way: 'email' },
+    { way: 'telegram' },
   ])
   const { rows } = await database.run(
     `select find_account($1) as found, (select count(*)::int from players where id = any ($2)) as players,
@@ -251,6 +251,9 @@ it('lets the owner take a way in from whoever has it, with all that he has set g
   const { first, second, address } = await signUpTwice()
   const drop = (address: string) => call(first.account, 'select drop_sign_in_way($1)', [address])
   await join(first.account, await begin(second.account))
+  for (const way of [address, `anna${people}@mail.ru`])
+    await expect(drop(way)).rejects.toThrow('можно убрать с')
+  await database.run(`update profiles set email_since = email_since - interval '15 days'`)
 
   const session = await database.insert('insert into auth.sessions (user_id) values ($1)', [first.account])
   const { account: own } = await signUp('Вор', 'telegram_0@accounts.tavrello.invalid')

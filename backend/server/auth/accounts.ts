@@ -1,3 +1,4 @@
+import { RESERVED_EMAIL_DOMAIN } from '../../functions/shared/accounts.ts'
 import type { Run } from '../database/database.ts'
 import { refusal } from './refusals.ts'
 
@@ -5,7 +6,7 @@ export interface Account {
   id: string
   email: string | null
   phone: string | null
-  /** The address that it gets as soon as the letter sent there comes back. */
+  /** The address that it gets as soon as it is confirmed, by the holder of the present one, too. */
   new_email: string | null
   encrypted_password: string | null
   email_confirmed_at: Date | null
@@ -30,9 +31,8 @@ export interface AccountChanges {
 
 /** What is read of an account, also of one that was just written. */
 export const ACCOUNT = `users.*, (
-  select new_email from auth.proofs
-  where user_id = users.id and purpose = 'email_change' and expires_at > now()
-  order by expires_at desc limit 1)`
+  select new_email from auth.email_changes
+  where user_id = users.id and (new_agreed or asked_at > now() - interval '1 day'))`
 
 /** The ways in which its holder has shown who he is. */
 function toIdentities(account: Account) {
@@ -56,6 +56,10 @@ function toIdentities(account: Account) {
 
 /** Neither an address nor a number nor another service tells who a guest is; only his session does. */
 export const isGuest = ({ email, phone }: Account) => email === null && phone === null
+
+/** Whether somebody reads what is sent to its address. Nobody does where another service vouches for the account. */
+export const hasOwnAddress = ({ email, email_confirmed_at: confirmedAt }: Account) =>
+  email !== null && confirmedAt !== null && !email.endsWith(RESERVED_EMAIL_DOMAIN)
 
 /** The account as the client knows it. */
 export function toUser(account: Account) {

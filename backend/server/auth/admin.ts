@@ -101,7 +101,7 @@ export function createAdmin({ database, makeLink, findAddresses }: Tools): Recor
         throw refusal('validation_failed', { msg: 'This type of link is not made here' })
       const email = readEmail(body.email)
       const account = await need('email', email)
-      const token = await issueProof(database.run, account.id, body.type, email)
+      const token = await issueProof(database.run, account.id, body.type)
       return json(200, {
         ...toUser(account),
         action_link: await makeLink(incoming, token, body.type),

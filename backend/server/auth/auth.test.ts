@@ -23,9 +23,10 @@ async function findLink(recipient: string): Promise<string> {
 }
 
 /** Opens a link in another browser than before and presses its button, up to the page it leads to. */
-async function follow(link: string, password = ''): Promise<URL> {
+async function follow(link: string, password = '', refused = ''): Promise<URL> {
   const opened = await fetch(link, { redirect: 'manual' })
-  const options = { method: 'POST', redirect: 'manual', body: new URLSearchParams({ password }) } as const
+  const body = new URLSearchParams({ password, refused })
+  const options = { method: 'POST', redirect: 'manual', body } as const
   const answer = opened.status === 200 ? await fetch(link, options) : opened
   return new URL(answer.headers.get('location') ?? '')
 }
@@ -281,15 +282,63 @@ describe('letters', () => {
     expect((await auth.getUser(elsewhere.data.session?.access_token)).error).toBeNull()
   })
 
-  it('changes an address only when its letter comes back', async () => {
+  it('change an address when both holders agree, or the old one is silent for two weeks', async () => {
     const client = await kit.signIn('owner')
-    const asked = await client.auth.updateUser({ email: 'boss@club.ru' })
-    const { data } = await client.auth.getUser()
-    expect(data.user).toMatchObject({ email: 'owner@test.local', new_email: 'boss@club.ru' })
-    expect(asked.data.user?.new_email).toBe('boss@club.ru')
-    await follow(await findLink('boss@club.ru'), 'test-password')
-    expect((await client.auth.getUser()).data.user?.email).toBe('boss@club.ru')
-    expect((await client.auth.getUser()).data.user?.new_email).toBeUndefined()
+    const emailNow = async () => (await client.auth.getUser()).data.user?.email
+    const ask = async (email: string) => (await client.auth.updateUser({ email })).data.user?.new_email
+    const waits = expect.stringContaining('message=Confirmation')
+    expect(await ask('boss@club.ru')).toBe('boss@club.ru')
+    expect(await follow(await findLink('boss@club.ru'), 'test-password')).toMatchObject({ hash: waits })
+    expect((await client.auth.getUser()).data.user).toMatchObject({
+      email: 'owner@test.local',
+      new_email: 'boss@club.ru',
+    })
+    expect((await follow(await findLink('owner@test.local'))).hash).toBe('#message=Email+changed')
+    expect([await emailNow(), (await client.auth.getUser()).data.user?.new_email]).toEqual([
+      'boss@club.ru',
+      undefined,
+    ])
+
+    await ask('chief@club.ru')
+    expect((await follow(await findLink('boss@club.ru'))).hash).toEqual(waits)
+    expect((await follow(await findLink('chief@club.ru'), 'test-password')).hash).toContain('access_token=')
+    expect(await emailNow()).toBe('chief@club.ru')
+
+    await ask('owner@test.local')
+    await follow(await findLink('owner@test.local'), 'test-password')
+    const pass = async (days: number) => {
+      await kit.database.run(
+        'update auth.email_changes set asked_at = asked_at - make_interval(days => $1)',
+        [days],
+      )
+      await kit.clients.service.rpc('tend_sign_in_ways', { p_told: [] })
+      return emailNow()
+    }
+    expect([await pass(13), await pass(2)]).toEqual(['chief@club.ru', 'owner@test.local'])
+  })
+
+  it('let the holder of an address keep his account from who holds his phone', async () => {
+    const account = { email: 'robbed@club.ru', password: 'secret' }
+    const { auth } = kit.clients.visitor
+    await auth.signUp(account)
+    await follow(await findLink(account.email), account.password)
+    const phone = (await auth.signInWithPassword(account)).data.session
+    const headers = { authorization: `Bearer ${phone?.access_token}` }
+    const change = (body: object) =>
+      kit.ask('auth/v1/user', { method: 'PUT', headers, body: JSON.stringify(body) })
+    await change({ password: 'of the thief' })
+    expect(await findLink(account.email)).toContain('/auth?way=forgot')
+    await change({ email: 'robber@club.ru' })
+    await follow(await findLink('robber@club.ru'), 'another of his')
+    const page = await follow(await findLink(account.email), '', 'yes')
+    expect([page.pathname, new URLSearchParams(page.hash.slice(1)).get('type')]).toEqual([
+      '/reset-password',
+      'recovery',
+    ])
+    expect((await change({ password: 'once more' })).status).toBe(403)
+    expect((await follow(await findLink('robber@club.ru'), 'another of his')).hash).toContain('error=')
+    for (const password of ['another of his', 'once more'])
+      expect((await auth.signInWithPassword({ email: 'robber@club.ru', password })).error).not.toBeNull()
   })
 
   it('say whose account an address will open', async () => {

@@ -5,13 +5,17 @@ import { quote } from '../../functions/shared/telegram/stand-in.ts'
 import type { Incoming, Outgoing } from '../http/exchange.ts'
 import { builtFolder } from '../http/static-files.ts'
 import { describeHolder } from './holder.ts'
-import type { Occasion } from './letters.ts'
-import type { Proof } from './proofs.ts'
+import type { Proof, Proven } from './proofs.ts'
 
-const occasions: Record<
-  Occasion,
-  { title: string; text: (email: string, holder: string) => string; action: string }
-> = {
+interface Occasion {
+  title: string
+  text: (email: string, holder: string, newEmail: string | null) => string
+  action: string
+  /** For whoever hasn't asked for it. */
+  refusal?: string
+}
+
+const occasions: Record<Proven, Occasion> = {
   signup: {
     title: 'Подтвердите почту',
     text: (email) => `Осталось подтвердить, что ${email} — ваш адрес.`,
@@ -28,20 +32,27 @@ const occasions: Record<
       `${email} откроет ${holder}. Его владелец сможет входить и дальше, так что чужой аккаунт не подтверждайте: просто закройте страницу.`,
     action: 'Подтвердить',
   },
+  email_release: {
+    title: 'Сменить почту аккаунта?',
+    text: (email, _, newEmail) =>
+      `Вместо ${email} ваш аккаунт будет открывать ${newEmail}. Если об этом просили не вы, нажмите «Это не я»: почта останется прежней, все устройства выйдут, и вы зададите новый пароль.`,
+    action: 'Сменить почту',
+    refusal: 'Это не я',
+  },
 }
 
-interface Letter extends Pick<Proof, 'account' | 'email'> {
-  purpose: Occasion
+interface Letter extends Pick<Proof, 'account' | 'email' | 'newEmail'> {
+  purpose: Proven
   /** Whether a password has to be typed, and what was wrong with the one that was. */
   password: 'known' | 'wanted' | 'too short'
 }
 
 /** Where the link of a letter leads: programs that look through mail open it as well, but they press nothing. */
 export async function showLetter(
-  { purpose, account, email, password }: Letter,
+  { purpose, account, email, newEmail, password }: Letter,
   { query }: Incoming,
 ): Promise<Outgoing> {
-  const { title, text, action } = occasions[purpose]
+  const { title, text, action, refusal } = occasions[purpose]
   const site = await learnSiteName(query.get('redirect_to'))
   const field = `
   <label>Пароль
@@ -69,11 +80,12 @@ ${findStyles()}
   <header>${mark}<strong>${quote(site)}</strong></header>
   <div>
     <h1>${title}</h1>
-    <p>${quote(text(email, describeHolder(account)))}${password === 'known' ? '' : ' Введите пароль, с которым будете входить: письмо мог запросить и кто-то другой.'}</p>
+    <p>${quote(text(email, describeHolder(account), newEmail))}${password === 'known' ? '' : ' Введите пароль, с которым будете входить: письмо мог запросить и кто-то другой.'}</p>
   </div>
   <input name="username" autocomplete="username" value="${quote(email)}" hidden>
   ${password === 'known' ? '' : field}
   <button>${action}</button>
+  ${refusal ? `<button name="refused" value="yes" class="other">${refusal}</button>` : ''}
 </form>
 </html>`,
   }
@@ -111,4 +123,5 @@ const style = `
   input[type=checkbox] { width: 20px; height: 20px; margin: 0; accent-color: var(--accent, #ff6b35) }
   button { min-height: 50px; border: 0; border-radius: var(--radius-md, .6rem); background: var(--accent, #ff6b35);
     color: #141414; font: inherit; font-weight: 600; cursor: pointer }
+  .other { margin-top: calc(-1 * var(--spacing-md, .75rem)); border: 1px solid var(--line, #3a3a3a); background: none; color: inherit }
   :focus-visible { outline: 2px solid var(--accent, #ff6b35); outline-offset: 2px }`

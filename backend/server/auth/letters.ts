@@ -31,20 +31,41 @@ const letters = {
       'Если не ваш, просто удалите письмо: его владелец смог бы входить туда вместе с вами. Ссылка действует сутки.',
     ],
   },
+  email_release: {
+    subject: 'Почту аккаунта меняют',
+    lines: (site: string, link: string, _: string, email: string) => [
+      `${site}: ваш аккаунт хотят открывать с другой почтой, ${email}. Эта тогда перестанет его открывать.`,
+      'Подтвердите смену, если это вы, или отмените её, если не вы:',
+      link,
+      'Если не ответить за 14 дней, новая почта заменит эту.',
+    ],
+  },
+  password: {
+    subject: 'Пароль изменён',
+    lines: (site: string, link: string) => [
+      `${site}: у вашего аккаунта новый пароль. На других устройствах придётся войти заново.`,
+      'Если его сменили не вы, задайте свой:',
+      link,
+    ],
+  },
 }
 
-export type Occasion = keyof typeof letters
+interface Letter {
+  occasion: keyof typeof letters
+  account: Account
+  recipient: string
+  link: string
+  /** The address that it is about. */
+  email?: string
+}
 
 export async function sendLetter(
   database: Database,
-  occasion: Occasion,
-  account: Account,
-  recipient: string,
-  link: string,
+  { occasion, account, recipient, link, email = '' }: Letter,
 ) {
   const { subject, lines } = letters[occasion]
-  const site = await learnSiteName(new URL(link).searchParams.get('redirect_to'))
-  const body = lines(site, link, describeHolder(account)).join('\n\n')
+  const site = await learnSiteName(new URL(link).searchParams.get('redirect_to') ?? link)
+  const body = lines(site, link, describeHolder(account), email).join('\n\n')
   const keep = async () => {
     await database.run(
       `insert into public.outbox (kind, recipient, subject, body) values ('mail', $1, $2, $3)`,

@@ -1,7 +1,7 @@
 import { type Incoming, json } from '../http/exchange.ts'
-import { changeAccount, findAccount, isGuest, readObject, toUser } from './accounts.ts'
+import { changeAccount, findAccount, hasOwnAddress, isGuest, readObject, toUser } from './accounts.ts'
 import { checkStrength, hashPassword, isPassword } from './passwords.ts'
-import { endProofs } from './proofs.ts'
+import { askForAddress, endProofs } from './proofs.ts'
 import { refusal } from './refusals.ts'
 import { endSessions, type Scope } from './sessions.ts'
 import { readOwnEmail } from './sign-in.ts'
@@ -15,6 +15,7 @@ export function createOwnAccount({
   browsers,
   countLetter,
   prove,
+  tellOfPassword,
   confirmsFirst,
 }: Tools): Record<string, Handler> {
   async function findOwn({ caller }: Incoming) {
@@ -31,16 +32,17 @@ export function createOwnAccount({
 
     'PUT user': async (incoming, body) => {
       const { account, sessionId, isRecovery } = await findOwn(incoming)
-      const email = body.email === undefined ? account.email : readOwnEmail(body.email)
+      const asked = body.email === undefined ? account.email : readOwnEmail(body.email)
+      const newEmail = asked === account.email ? null : asked
       const password = body.password === undefined ? null : checkStrength(body.password)
       if (password) quotas.spend({ [`passwords of ${account.id}`]: 10 })
       if (password && (await isPassword(password, account.encrypted_password, account.id)))
         throw refusal('same_password')
-      if (email !== account.email && (await findAccount(database.run, 'email', String(email))))
-        throw refusal('email_exists')
-      if (email && email !== account.email) countLetter(incoming, email)
+      if (newEmail && (await findAccount(database.run, 'email', newEmail))) throw refusal('email_exists')
+      if (newEmail) countLetter(incoming, newEmail)
+      const asksOld = newEmail !== null && hasOwnAddress(account)
       // A guest's first address counts as one that somebody signs up with.
-      const signsUp = isGuest(account) && !confirmsFirst()
+      const signsUp = newEmail !== null && isGuest(account) && !confirmsFirst()
       const passwordHash = password ? await hashPassword(password, account.id) : undefined
       const changed = await database.transaction(async (run) => {
         // Whoever knew the old password is out, with all that he has set going.
@@ -48,18 +50,21 @@ export function createOwnAccount({
           await endSessions(run, account.id, 'others', sessionId)
           await endProofs(run, account.id)
         }
+        if (newEmail && !signsUp) await askForAddress(run, account.id, newEmail, asksOld)
         return changeAccount(run, account.id, {
-          email: signsUp && email ? email : undefined,
+          email: signsUp ? newEmail : undefined,
           passwordHash,
           emailConfirmed: (passwordHash && isRecovery) || undefined,
           userMetadata: readObject(body.data),
         })
       })
+      if (passwordHash && !isRecovery && hasOwnAddress(account)) await tellOfPassword(incoming, account)
       // The letter to a new address is likely to be opened here.
-      const known = passwordHash || email !== account.email ? browsers.remember(incoming, changed) : {}
-      if (!email || email === account.email) return json(200, toUser(changed), known)
-      await prove(incoming, account, signsUp ? 'signup' : 'email_change', email)
-      return json(200, toUser(signsUp ? changed : { ...changed, new_email: email }), known)
+      const known = passwordHash || newEmail ? browsers.remember(incoming, changed) : {}
+      if (!newEmail) return json(200, toUser(changed), known)
+      if (asksOld) await prove(incoming, account, 'email_release', newEmail)
+      await prove(incoming, account, signsUp ? 'signup' : 'email_change', newEmail)
+      return json(200, toUser(signsUp ? changed : { ...changed, new_email: newEmail }), known)
     },
 
     'POST logout': async ({ caller, query }) => {

@@ -3,17 +3,37 @@ import { type Account, changeAccount, findAccount } from './accounts.ts'
 import { refusal } from './refusals.ts'
 import { endSessions, hashToken, newToken } from './sessions.ts'
 
-const lifetimes = { signup: '1 day', magiclink: '1 hour', recovery: '1 hour', email_change: '1 day' }
+/** A new address is confirmed by its holder, and released by that of the one whose place it takes. */
+const lifetimes = {
+  signup: '1 day',
+  magiclink: '1 hour',
+  recovery: '1 hour',
+  email_change: '1 day',
+  email_release: '14 days',
+}
 export type Purpose = keyof typeof lifetimes
+/** What letters prove; whom a function has identified gets his link without one. */
+export type Proven = Exclude<Purpose, 'magiclink'>
 
-/** Whoever brings the token back has shown that letters to this address reach him. */
-export async function issueProof(run: Run, userId: string, purpose: Purpose, email: string): Promise<string> {
+interface Row {
+  user_id: string
+  purpose: Purpose
+  new_email: string | null
+}
+
+/** Whoever brings the token back has shown that letters reach him. `newEmail` is the address that the account is to get. */
+export async function issueProof(
+  run: Run,
+  userId: string,
+  purpose: Purpose,
+  newEmail?: string,
+): Promise<string> {
   const token = newToken()
   await run('delete from auth.proofs where expires_at < now()')
   await run(
     `insert into auth.proofs (token_hash, user_id, purpose, new_email, expires_at)
      values ($1, $2, $3, $4, now() + $5::interval)`,
-    [hashToken(token), userId, purpose, purpose === 'email_change' ? email : null, lifetimes[purpose]],
+    [hashToken(token), userId, purpose, newEmail ?? null, lifetimes[purpose]],
   )
   return token
 }
@@ -23,18 +43,31 @@ export interface Proof {
   account: Account
   /** The address that the letter went to. */
   email: string
+  /** The one that the account is to get. */
+  newEmail: string | null
 }
 
 /** Looks at a proof without taking it back. */
 export async function findProof(run: Run, token: string): Promise<Proof | undefined> {
-  const { rows } = await run<{ user_id: string; purpose: Purpose; new_email: string | null }>(
+  const { rows } = await run<Row>(
     'select user_id, purpose, new_email from auth.proofs where token_hash = $1 and expires_at > now()',
     [hashToken(token)],
   )
   if (!rows[0]) return undefined
   const { user_id: userId, purpose, new_email: newEmail } = rows[0]
   const account = (await findAccount(run, 'id', userId)) as Account
-  return { purpose, account, email: newEmail ?? account.email ?? '' }
+  const email = (purpose === 'email_change' && newEmail) || account.email || ''
+  return { purpose, account, email, newEmail }
+}
+
+async function takeBack(run: Run, token: string): Promise<Row> {
+  const { rows } = await run<Row>(
+    `delete from auth.proofs where token_hash = $1 and expires_at > now()
+     returning user_id, purpose, new_email`,
+    [hashToken(token)],
+  )
+  if (!rows[0]) throw refusal('otp_expired')
+  return rows[0]
 }
 
 /**
@@ -43,25 +76,58 @@ export async function findProof(run: Run, token: string): Promise<Proof | undefi
  * all. Whom a function has identified was sent no letter: the address of his account is as unproven as before.
  */
 export async function redeemProof(run: Run, token: string, passwordHash?: string) {
-  const { rows } = await run<{ user_id: string; purpose: Purpose; new_email: string | null }>(
-    `delete from auth.proofs where token_hash = $1 and expires_at > now()
-     returning user_id, purpose, new_email`,
-    [hashToken(token)],
-  )
-  const proof = rows[0]
-  if (!proof) throw refusal('otp_expired')
-  const { user_id: userId, purpose, new_email: email } = proof
+  const { user_id: userId, purpose, new_email: email } = await takeBack(run, token)
+  const change = email ? await agree(run, userId, email, purpose, passwordHash) : undefined
+  if (change?.waits)
+    return { purpose, account: (await findAccount(run, 'id', userId)) as Account, waits: true }
+  const password = change?.password_hash ?? passwordHash
   const account = await changeAccount(run, userId, {
     email: email ?? undefined,
-    emailConfirmed: purpose === 'signup' || purpose === 'email_change' || undefined,
-    passwordHash,
+    emailConfirmed: purpose === 'signup' || email !== null || undefined,
+    passwordHash: password,
   })
-  if (passwordHash) await endSessions(run, userId, 'global')
+  if (password) await endSessions(run, userId, 'global')
   // What was sent to the former address is worth nothing now.
-  if (email || passwordHash) await endProofs(run, userId)
-  return { account, purpose }
+  if (email || password) await endProofs(run, userId)
+  return { purpose, account, waits: false }
+}
+
+/** An account is to get a new address once its holder agrees and, unless nobody is there to be asked, that of the old one. */
+export async function askForAddress(run: Run, userId: string, email: string, asksOld: boolean) {
+  await run(
+    `insert into auth.email_changes (user_id, new_email, old_agreed) values ($1, $2, $3)
+     on conflict (user_id) do update set new_email = excluded.new_email, old_agreed = excluded.old_agreed,
+       new_agreed = false, password_hash = null, asked_at = now()`,
+    [userId, email, !asksOld],
+  )
+}
+
+/** One of the two agrees. What the holder of the new address gives as password counts once both have. */
+async function agree(run: Run, userId: string, email: string, purpose: Purpose, passwordHash?: string) {
+  const { rows } = await run<{ waits: boolean; password_hash: string | null }>(
+    `update auth.email_changes set new_agreed = new_agreed or $3, old_agreed = old_agreed or not $3,
+       password_hash = coalesce($4, password_hash)
+     where user_id = $1 and new_email = $2 returning not (new_agreed and old_agreed) as waits, password_hash`,
+    [userId, email, purpose === 'email_change', passwordHash ?? null],
+  )
+  if (!rows[0]) throw refusal('otp_expired')
+  return rows[0]
+}
+
+/**
+ * The holder of an address that was to be replaced hasn't asked for it: whoever has is out, and he chooses a new password as if
+ * he had forgotten his.
+ */
+export async function refuseChange(run: Run, token: string) {
+  const { user_id: userId, purpose } = await takeBack(run, token)
+  if (purpose !== 'email_release') throw refusal('otp_expired')
+  await endSessions(run, userId, 'global')
+  await endProofs(run, userId)
+  const account = (await findAccount(run, 'id', userId)) as Account
+  return { purpose: 'recovery' as Purpose, account, waits: false }
 }
 
 export async function endProofs(run: Run, userId: string) {
   await run('delete from auth.proofs where user_id = $1', [userId])
+  await run('delete from auth.email_changes where user_id = $1', [userId])
 }

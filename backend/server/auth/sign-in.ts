@@ -1,11 +1,12 @@
 import { randomUUID } from 'node:crypto'
 import { setTimeout } from 'node:timers/promises'
 import { RESERVED_EMAIL_DOMAIN } from '../../functions/shared/accounts.ts'
+import type { Run } from '../database/database.ts'
 import { type Incoming, json, type Outgoing } from '../http/exchange.ts'
 import { type Account, addAccount, findAccount, readEmail, readObject, toUser } from './accounts.ts'
 import { showLetter } from './letter-page.ts'
 import { checkStrength, hashPassword, isPassword, isStrong } from './passwords.ts'
-import { findProof, type Proof, redeemProof } from './proofs.ts'
+import { findProof, type Proof, redeemProof, refuseChange } from './proofs.ts'
 import { refusal } from './refusals.ts'
 import type { Body, Handler, Tools } from './tools.ts'
 
@@ -15,6 +16,9 @@ export function readOwnEmail(value: unknown): string {
   if (email.endsWith(RESERVED_EMAIL_DOMAIN)) throw refusal('email_address_invalid')
   return email
 }
+
+/** As hosted services say it. */
+const ONE_LETTER_LEFT = 'Confirmation link accepted. Please proceed to confirm link sent to the other email'
 
 /** Longer than it takes to write a letter down; the sender may need more. */
 const RECOVERY_ANSWER_MS = 250
@@ -68,7 +72,8 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
   }
 
   async function signInWithPassword(incoming: Incoming, body: Body): Promise<Outgoing> {
-    const email = readEmail(body.email)
+    // Whom another service vouches for comes by that one.
+    const email = readOwnEmail(body.email)
     const found = await findAccount(database.run, 'email', email)
     const account = await quotas.guess(countGuess(incoming, email, found), async () => {
       const isRight = await isPassword(String(body.password ?? ''), found?.encrypted_password, incoming.peer)
@@ -101,7 +106,7 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
 
   /** Answers the same, and as soon, whether or not there is such an account: who plays here is nobody's business. */
   async function recover(incoming: Incoming, body: Body): Promise<Outgoing> {
-    const email = readEmail(body.email)
+    const email = readOwnEmail(body.email)
     tools.countLetter(incoming, email)
     findAccount(database.run, 'email', email)
       .then((account) => account && tools.prove(incoming, account, 'recovery', email))
@@ -121,7 +126,7 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
   /** A link asks for a press first, unless a function has made it just now for somebody who waits. */
   async function openLink(incoming: Incoming): Promise<Outgoing> {
     const proof = await findProof(database.run, incoming.query.get('token') ?? '')
-    if (!proof || proof.purpose === 'magiclink') return followLink(incoming)
+    if (!proof || proof.purpose === 'magiclink') return followLink(incoming, takeProof())
     const password = isPasswordKnown(incoming, proof) ? 'known' : 'wanted'
     return showLetter({ ...proof, purpose: proof.purpose, password }, incoming)
   }
@@ -131,31 +136,47 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
    * in this browser, or gives now.
    */
   const isPasswordKnown = (incoming: Incoming, { purpose, account }: Proof) =>
-    purpose === 'recovery' || browsers.recognise(incoming, account) !== undefined
+    purpose === 'recovery' ||
+    purpose === 'email_release' ||
+    browsers.recognise(incoming, account) !== undefined
 
-  async function pressLink(incoming: Incoming, { password }: Body): Promise<Outgoing> {
+  async function pressLink(incoming: Incoming, { password, refused }: Body): Promise<Outgoing> {
+    if (refused) return followLink(incoming, refuseChange)
     const proof = await findProof(database.run, incoming.query.get('token') ?? '')
     if (!proof || proof.purpose === 'magiclink' || isPasswordKnown(incoming, proof))
-      return followLink(incoming)
+      return followLink(incoming, takeProof())
     const { purpose, account } = proof
     if (!isStrong(password)) return showLetter({ ...proof, purpose, password: 'too short' }, incoming)
     const isSame = await isPassword(password, account.encrypted_password, incoming.peer)
-    return followLink(incoming, isSame ? undefined : await hashPassword(password, incoming.peer))
+    return followLink(incoming, takeProof(isSame ? undefined : await hashPassword(password, incoming.peer)))
   }
 
-  /** Whoever opens the link is signed in, which the page learns from the fragment. */
-  async function followLink(incoming: Incoming, passwordHash?: string): Promise<Outgoing> {
+  const takeProof = (passwordHash?: string) => (run: Run, token: string) =>
+    redeemProof(run, token, passwordHash)
+
+  /**
+   * Whoever opens the link is signed in, which the page learns from the fragment. Not so who gives up his address: it may have
+   * been the last that he had to do with the account.
+   */
+  async function followLink(incoming: Incoming, redeem: ReturnType<typeof takeProof>): Promise<Outgoing> {
     let target = new URL((await tools.findAddresses(incoming)).target)
-    let known = {}
     try {
-      const { account, purpose } = await database.transaction((run) =>
-        redeemProof(run, incoming.query.get('token') ?? '', passwordHash),
+      const { account, purpose, waits } = await database.transaction((run) =>
+        redeem(run, incoming.query.get('token') ?? ''),
       )
       target = new URL((await tools.findAddresses(incoming, purpose)).target)
+      if (waits || purpose === 'email_release') {
+        target.hash = String(new URLSearchParams({ message: waits ? ONE_LETTER_LEFT : 'Email changed' }))
+        return leadTo(target)
+      }
+      if (redeem === refuseChange) target.pathname = '/reset-password'
       const { user: _, ...session } = await sessions.open(account.id, purpose === 'recovery')
       target.hash = String(new URLSearchParams({ ...asTexts(session), type: purpose }))
       // Whoever has forgotten his password, or came another way, has given none.
-      if (purpose === 'signup' || purpose === 'email_change') known = browsers.remember(incoming, account)
+      return leadTo(
+        target,
+        purpose === 'recovery' || purpose === 'magiclink' ? {} : browsers.remember(incoming, account),
+      )
     } catch {
       target.hash = String(
         new URLSearchParams({
@@ -164,8 +185,8 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
           error_description: 'Email link is invalid or has expired',
         }),
       )
+      return leadTo(target)
     }
-    return { status: 303, headers: { location: target.href, 'cache-control': 'no-store', ...known } }
   }
 
   return {
@@ -176,6 +197,11 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
     'GET verify': openLink,
   }
 }
+
+const leadTo = ({ href }: URL, headers = {}): Outgoing => ({
+  status: 303,
+  headers: { location: href, 'cache-control': 'no-store', ...headers },
+})
 
 const asTexts = (values: object) =>
   Object.fromEntries(Object.entries(values).map(([name, value]) => [name, String(value)]))

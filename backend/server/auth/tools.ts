@@ -2,9 +2,8 @@ import type { Database } from '../database/database.ts'
 import type { Incoming, Outgoing, Resources } from '../http/exchange.ts'
 import type { Account } from './accounts.ts'
 import { type Browsers, createBrowsers } from './browsers.ts'
-import { type Occasion, sendLetter } from './letters.ts'
-import type { Purpose } from './proofs.ts'
-import { issueProof } from './proofs.ts'
+import { sendLetter } from './letters.ts'
+import { issueProof, type Proven, type Purpose } from './proofs.ts'
 import { createQuotas, type Quotas } from './quotas.ts'
 import { refusal } from './refusals.ts'
 import { createAddressFinder } from './return-addresses.ts'
@@ -24,8 +23,10 @@ export interface Tools {
   makeLink(incoming: Incoming, token: string, purpose: Purpose): Promise<string>
   /** Counts a letter that somebody asks for, whether or not it will be written. */
   countLetter(incoming: Incoming, email: string): void
-  /** Sends a link that only the holder of the address can bring back. */
-  prove(incoming: Incoming, account: Account, occasion: Occasion, email: string): Promise<void>
+  /** Sends a link that only the holder of an address can bring back: of `email`, or of the present one that it replaces. */
+  prove(incoming: Incoming, account: Account, occasion: Proven, email: string): Promise<void>
+  /** Whoever holds somebody's phone can choose another password there. */
+  tellOfPassword(incoming: Incoming, account: Account): Promise<void>
   /** Whether an address must be confirmed before its account is let in. */
   confirmsFirst(): boolean
 }
@@ -63,12 +64,22 @@ export function createTools(resources: Resources): Tools {
       )
     },
     async prove(incoming, account, occasion, email) {
-      const token = await issueProof(database.run, account.id, occasion, email)
+      const replaces = occasion === 'email_release' || occasion === 'email_change'
+      const token = await issueProof(database.run, account.id, occasion, replaces ? email : undefined)
       const link = await makeLink(incoming, token, occasion)
-      await sendLetter(database, occasion, account, email, link).catch((error) => {
+      const recipient = occasion === 'email_release' ? String(account.email) : email
+      await sendLetter(database, { occasion, account, recipient, link, email }).catch((error) => {
         console.error('[Auth] letter not sent:', error)
         throw refusal('email_not_sent')
       })
+    },
+    async tellOfPassword(incoming, account) {
+      const recipient = String(account.email)
+      const { target } = await findAddresses(incoming, 'recovery')
+      const link = new URL('/auth?way=forgot', target).href
+      await sendLetter(database, { occasion: 'password', account, recipient, link }).catch((error) =>
+        console.error('[Auth] letter not sent:', error),
+      )
     },
     // A club without a mail sender would otherwise lock its own players out.
     confirmsFirst: () =>

@@ -38,3 +38,15 @@ create table if not exists auth.proofs (
   expires_at timestamptz not null
 );
 create index if not exists proofs_user_id on auth.proofs (user_id);
+
+-- Addresses that are to take the place of others: the holders of both agree by letters. Where nobody can be asked at the old
+-- one, he counts as having agreed.
+create table if not exists auth.email_changes (
+  user_id uuid primary key references auth.users on delete cascade,
+  new_email text not null,
+  new_agreed boolean not null default false,
+  old_agreed boolean not null,
+  -- What the holder of the new address wants to sign in with.
+  password_hash text,
+  asked_at timestamptz not null default now()
+);

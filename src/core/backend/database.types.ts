@@ -2160,6 +2160,7 @@ export type Database = {
           avatar_url: string | null
           created_at: string
           updated_at: string
+          email_since: string
         }
         Insert: {
           id?: string
@@ -2169,6 +2170,7 @@ export type Database = {
           avatar_url?: string | null
           created_at?: string
           updated_at?: string
+          email_since?: string
         }
         Update: {
           id?: string
@@ -2178,6 +2180,7 @@ export type Database = {
           avatar_url?: string | null
           created_at?: string
           updated_at?: string
+          email_since?: string
         }
         Relationships: []
       }
@@ -4092,6 +4095,10 @@ export type Database = {
           way: string | null
           name: string
           can_go: boolean | null
+          came_at: string | null
+          goes_from: string | null
+          is_coming: boolean | null
+          counts_from: string | null
         }[]
       }
       get_site_figures: {
@@ -4710,6 +4717,10 @@ export type Database = {
         }
         Returns: undefined
       }
+      sign_others_out: {
+        Args: never
+        Returns: undefined
+      }
       spend_today: {
         Args: {
           p_what: string
@@ -4811,6 +4822,17 @@ export type Database = {
         Args: never
         Returns: Database['public']['Tables']['tournament_queue']['Row'][]
         SetofOptions: { from: '*'; to: 'tournament_queue'; isOneToOne: false; isSetofReturn: true }
+      }
+      tend_sign_in_ways: {
+        Args: {
+          p_told: number[]
+        }
+        Returns: {
+          id: number
+          address: string
+          kind: string
+          detail: string | null
+        }[]
       }
       update_player_rating_safe: {
         Args: {

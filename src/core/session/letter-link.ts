@@ -33,6 +33,16 @@ export async function sessionFromLink(): Promise<Session | null> {
   // The page for a new password says so itself.
   if (fromLink.has('error_code') && location.pathname !== '/reset-password')
     toast.warning('Ссылка больше не действует', 'Она устарела или уже открывалась. Запросите новую.')
+  // Of two letters about a new address one was opened.
+  if (fromLink.has('message')) {
+    if (/other email/.test(fromLink.get('message') ?? ''))
+      toast.success(
+        'Осталось второе письмо',
+        'Откройте ссылку и на другой почте. Без неё она сменится не сразу.',
+      )
+    else toast.success('Почта изменена', 'Теперь входите с новой')
+    cleanAddress()
+  }
   const access_token = fromLink.get('access_token')
   const refresh_token = fromLink.get('refresh_token')
   if (!opensSession || !access_token || !refresh_token) return null

@@ -79,12 +79,12 @@ export async function playAsGuest(typed: string) {
 }
 
 /**
- * A guest, or somebody whom Telegram has vouched for, becomes one who can sign in by himself on any device. True when a
- * letter has to be answered first.
+ * A guest, or somebody whom Telegram has vouched for, becomes one who can sign in by himself on any device. Who has an address
+ * gets another. True when a letter has to be answered first.
  */
-export async function addEmail({ email, password }: Credentials, isTaken: string) {
+export async function addEmail(credentials: Partial<Credentials>, isTaken: string) {
   const { data } = await accepted(
-    (account) => account.updateUser({ email, password }),
+    (account) => account.updateUser(credentials),
     [['already registered', isTaken], ...REFUSALS],
   )
   // The session still says who he was before.

@@ -1,61 +1,83 @@
-import { Button } from '@mantine/core'
+import { Button, Group, Text } from '@mantine/core'
 import { useQuery } from '@tanstack/react-query'
 import { Mail, Phone, Send, UserRound } from 'lucide-react'
+import { openAccount } from '@/core/backend/account.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useAuth } from '@/core/session/session.tsx'
+import { AddEmail } from '@/core/sign-in/forms/AddEmail.tsx'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { Modal } from '@/ui/dialogs/Modal.tsx'
+import { useDialog } from '@/ui/dialogs/use-dialog.ts'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
+import { describeComing, describeWay, type SignInWay, titleOfWay } from './ways.ts'
 
-const WAYS = {
-  email: { title: 'Email', Icon: Mail },
-  telegram: { title: 'Telegram', Icon: Send },
-  phone: { title: 'Телефон', Icon: Phone },
-  vk: { title: 'VK', Icon: UserRound },
-}
+const ICONS: Record<string, typeof Mail> = { email: Mail, telegram: Send, phone: Phone, vk: UserRound }
 
 const WAYS_KEY = ['sign-in-ways']
 
-/** Which ways open the account, so that its owner finds the one that isn't his. */
+/** What opens the account, so that its owner finds and removes what isn't his. */
 export function OwnAccount() {
   const { user } = useAuth()
-  const { data: ways = [] } = useQuery({
-    queryKey: [...WAYS_KEY, user?.id, user?.email],
+  const form = useDialog()
+  const { data = [] } = useQuery({
+    queryKey: [...WAYS_KEY, user?.id, user?.email, user?.new_email],
     queryFn: () => unwrap(backendClient.rpc('get_sign_in_ways')),
+    placeholderData: (before) => before,
   })
   const [drop, isDropping] = useWrite(
-    (p_address: string) => unwrap(backendClient.rpc('drop_sign_in_way', { p_address })),
-    {
-      done: 'Этот вход больше не открывает ваш аккаунт',
-      failed: 'Не удалось убрать вход',
-      reloads: [WAYS_KEY],
+    async (p_address: string) => {
+      await unwrap(backendClient.rpc('drop_sign_in_way', { p_address }))
+      // It still says by which address he came.
+      await (await openAccount()).refreshSession()
+      return true
     },
+    { done: 'Этот вход не открывает ваш аккаунт', failed: 'Не удалось убрать вход', reloads: [WAYS_KEY] },
   )
-  if (!ways.length) return null
+  const [leaveOthers, isLeaving] = useWrite(
+    async () => {
+      await unwrap(backendClient.rpc('sign_others_out'))
+      return true
+    },
+    { done: 'На других устройствах вы вышли', failed: 'Не удалось выйти на других устройствах' },
+  )
+  if (!data.length) return null
+  const ways = data.filter(({ is_coming }) => !is_coming)
+  const coming = data.find(({ is_coming }) => is_coming)
+  const hasEmail = ways.some(({ way }) => way === 'email')
+  const isBusy = isDropping || isLeaving
+  const askToDrop = async (way: SignInWay) =>
+    (await confirm({
+      title: way.is_coming
+        ? `Отказаться от почты ${way.name}?`
+        : `Убрать вход «${[titleOfWay(way), way.name].filter(Boolean).join(' ')}»?`,
+      text: 'На всех других устройствах придётся войти заново.',
+      action: way.is_coming ? 'Отказаться' : 'Убрать',
+      danger: true,
+    })) && drop(way.address)
+  const askToLeave = async () =>
+    (await confirm({
+      title: 'Выйти на других устройствах?',
+      text: 'Например, на потерянном телефоне. Здесь вы останетесь.',
+      action: 'Выйти',
+    })) && leaveOthers()
   return (
     <Card title="Вход в аккаунт">
       <RowList rows={ways}>
-        {({ address, way, name, can_go }) => {
-          const { title, Icon } = WAYS[way as keyof typeof WAYS]
-          const ask = async () =>
-            (await confirm({
-              title: `Убрать вход «${[title, name].filter(Boolean).join(' ')}»?`,
-              text: 'Кто входил так, выйдет на всех устройствах. Ваш email и пароль останутся.',
-              action: 'Убрать',
-              danger: true,
-            })) && drop(address)
+        {(way) => {
+          const Icon = ICONS[way.way ?? ''] ?? UserRound
           return (
             <Row
-              key={address}
+              key={way.address}
               leading={<Icon size={20} aria-hidden />}
-              title={title}
-              caption={name}
+              title={titleOfWay(way)}
+              caption={describeWay(way)}
               actions={
-                can_go && (
-                  <Button variant="default" disabled={isDropping} onClick={ask}>
+                way.can_go && (
+                  <Button variant="default" disabled={isBusy} onClick={() => askToDrop(way)}>
                     Убрать
                   </Button>
                 )
@@ -64,6 +86,29 @@ export function OwnAccount() {
           )
         }}
       </RowList>
+      {coming && <Text style={{ overflowWrap: 'anywhere' }}>{describeComing(coming)}</Text>}
+      <Group gap="sm">
+        {coming ? (
+          <Button variant="default" disabled={isBusy} onClick={() => askToDrop(coming)}>
+            Отказаться от неё
+          </Button>
+        ) : (
+          <Button variant="default" onClick={() => form.open()}>
+            {hasEmail ? 'Сменить email' : 'Добавить email'}
+          </Button>
+        )}
+        <Button variant="default" disabled={isBusy} onClick={askToLeave}>
+          Выйти на других устройствах
+        </Button>
+      </Group>
+      <Modal
+        opened={form.isOpen}
+        onClose={form.close}
+        size="sm"
+        title={hasEmail ? 'Сменить email' : 'Добавить email'}
+      >
+        <AddEmail isChange={hasEmail} action={hasEmail ? 'Сменить' : 'Добавить'} onAdded={form.close} />
+      </Modal>
     </Card>
   )
 }

@@ -13,15 +13,17 @@ export const EMAIL_FIRST = {
 
 interface AddEmailProps {
   action?: string
+  /** He has an address and a password already. */
+  isChange?: boolean
   /** Is called once the address counts, without a letter to wait for. */
   onAdded?(): void
 }
 
 /** For whoever came without an address: as a guest, or by Telegram. */
-export const AddEmail = ({ action = 'Добавить email', onAdded }: AddEmailProps) => (
+export const AddEmail = ({ action = 'Добавить email', ...more }: AddEmailProps) => (
   <Box maw="26rem">
     <Suspense fallback={<WaitingState />}>
-      <AddEmailForm action={action} onAdded={onAdded} />
+      <AddEmailForm action={action} {...more} />
     </Suspense>
   </Box>
 )

@@ -7,16 +7,18 @@ import { checkEmail, checkNewPassword } from './checks.ts'
 
 interface AddEmailFormProps {
   action: string
+  isChange?: boolean
   onAdded?(): void
 }
 
-export default function AddEmailForm({ action, onAdded }: AddEmailFormProps) {
+export default function AddEmailForm({ action, isChange, onAdded }: AddEmailFormProps) {
   const [sentTo, setSentTo] = useState<string>()
   const form = useSubmitForm({
     stored: { email: '', password: '' },
     isFleeting: true,
-    validate: { email: checkEmail, password: checkNewPassword },
-    submit: (_, credentials) => addEmail(credentials, 'Этот email уже занят'),
+    validate: { email: checkEmail, password: isChange ? () => null : checkNewPassword },
+    submit: (_, { email, password }) =>
+      addEmail(isChange ? { email } : { email, password }, 'Этот email уже занят'),
     onDone(waitsForLetter, { email }) {
       setSentTo(waitsForLetter ? email : undefined)
       if (!waitsForLetter) onAdded?.()
@@ -29,7 +31,10 @@ export default function AddEmailForm({ action, onAdded }: AddEmailFormProps) {
     return (
       <Stack align="start" gap="sm">
         <Text role="status" style={{ overflowWrap: 'anywhere' }}>
-          Откройте ссылку из письма, которое ушло на {sentTo}. Затем входите с этим email и паролем.
+          Откройте ссылку из письма, которое ушло на {sentTo}.{' '}
+          {isChange
+            ? 'Прежняя почта тоже получила письмо: подтвердите смену и там.'
+            : 'Затем входите с этим email и паролем.'}
         </Text>
         <Button variant="default" onClick={() => setSentTo(undefined)}>
           Указать другой email
@@ -39,7 +44,7 @@ export default function AddEmailForm({ action, onAdded }: AddEmailFormProps) {
   return (
     <SubmitForm form={form} action={action}>
       <TextInput label="Email" type="email" autoComplete="username" {...form.field('email')} />
-      <PasswordInput label="Пароль" autoComplete="new-password" {...form.field('password')} />
+      {!isChange && <PasswordInput label="Пароль" autoComplete="new-password" {...form.field('password')} />}
     </SubmitForm>
   )
 }
