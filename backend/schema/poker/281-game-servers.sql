@@ -113,7 +113,10 @@ language sql stable security definer set search_path = '' as $$
         where id = player and case when bot_kind is null then account in (user_id, auth_id) else now.is_admin end)
       or app.bars_banned(player) is not null and not exists (
         select from public.poker_table_players as seat
-        where seat.table_id = visitor.table_id and player_id = player))
+        where seat.table_id = visitor.table_id and player_id = player
+        -- He has yet to hear why his seat is gone.
+        union all select from app.poker_farewells as farewell
+        where farewell.table_id = visitor.table_id and player_id = player))
 $$;
 
 call app.offer_to('service_role',
