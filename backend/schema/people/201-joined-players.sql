@@ -82,8 +82,9 @@ begin
   if left_behind is not null then
     raise exception 'Nothing hands over %', left_behind;
   end if;
+  update app.former_ids set player_id = kept where player_id = gone;
   delete from public.players where id = gone;
-  update app.former_ids set player_id = kept where gone in (id, player_id);
+  update app.former_ids set player_id = kept where id = gone;
 end $$;
 
 -- A table that still names a player.

@@ -413,6 +413,11 @@ it('does for who somebody is now what was meant for him before', async () => {
     { player: own.id, place: 4 },
     { player: oleg, place: 5 },
   ])
+
+  const last = await signUp('zhenya@club.ru')
+  await call('app.join_players', last.id, own.id, own.account)
+  const { rows: present } = await database.run('select get_present_player($1) as id', [noted.id])
+  expect(present).toEqual([{ id: last.id }])
 })
 
 it('joins what two accounts have played online: one of two entries is paid back, and a hand of both keeps two players', async () => {
@@ -463,4 +468,33 @@ it('joins what two accounts have played online: one of two entries is paid back,
       is_banned: true,
     },
   ])
+})
+
+it('hands over what belongs to one club alone', async () => {
+  const [shared, own] = [await note('shared@mail.ru'), await note('own@mail.ru')]
+  for (const club of [0, 1]) for (const happens of EVENTS) await happens(shared, own, club, 7)
+  await call('app.hand_over', own.id, shared.id, clubs[1])
+  const places = ['clan_members', 'club_staff', 'club_contacts', 'club_ratings', 'game_results']
+  const found = [
+    ...places,
+    '(tournament_registrations join tournaments on tournaments.id = tournament_id)',
+  ].map((place) => `select player_id, clan_id from ${place} as found where player_id = any ($1)`)
+  const { rows } = await database.run(
+    `select player_id as player, clan_id as club, count(*)::int as places from (${found.join(' union all ')}) as found
+      group by 1, 2`,
+    [[own.id, shared.id]],
+  )
+  expect(new Set(rows)).toEqual(
+    new Set([
+      { player: shared.id, club: clubs[0], places: found.length },
+      { player: own.id, club: clubs[1], places: found.length },
+    ]),
+  )
+  const { rows: rated } = await database.run(
+    'select elo_rating as rating, games_played as games from club_ratings where player_id = any ($1)',
+    [[own.id, shared.id]],
+  )
+  expect(rated).toEqual(
+    [0, 1].map((club) => ({ rating: shared.ratingIn(club), games: shared.gamesIn(club) })),
+  )
 })
