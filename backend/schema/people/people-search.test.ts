@@ -12,12 +12,12 @@ const tournament = await database.insert(
 )
 await database.run(`
   insert into players (name, email, phone, bot_kind) values
-    ('Артём  Ёлкин', 'elkin@club.ru', null, null),
+    ('Артём Ёлкин', 'elkin@club.ru', null, null),
     ('Иван Артёмов', null, null, null),
     ('Макс 100%', 'макс@players.tavrello.invalid', '79160000001', null),
     ('Артём-бот', null, null, 'test')`)
 await database.run(
-  `insert into clan_members (clan_id, player_id) select $1, id from players where name in ('Артём  Ёлкин', 'Макс 100%')`,
+  `insert into clan_members (clan_id, player_id) select $1, id from players where name in ('Артём Ёлкин', 'Макс 100%')`,
   [club],
 )
 
@@ -25,16 +25,16 @@ const search = async (text: string, scope = {}, by: TestClient = clients.owner) 
   (await by.rpc('search_players', { p_sought: text, ...scope })).data?.map(({ name }) => name)
 
 it('finds people by words of their names, those first whose names begin so', async () => {
-  expect(await search('артем')).toEqual(['Артём  Ёлкин', 'Иван Артёмов'])
+  expect(await search('артем')).toEqual(['Артём Ёлкин', 'Иван Артёмов'])
   expect(await search('100% макс')).toEqual(['Макс 100%'])
   expect(await search('1%')).toEqual([])
   expect(await search('артем', {}, clients.visitor)).toHaveLength(2)
-  expect(await search('артем', { p_club_id: club })).toEqual(['Артём  Ёлкин'])
+  expect(await search('артем', { p_club_id: club })).toEqual(['Артём Ёлкин'])
 })
 
 it('leaves out whom the picker can’t take, and begins with those whom a player has met', async () => {
   const enter = `insert into tournament_registrations (tournament_id, player_id) select $1, id from players where name = $2`
-  await database.run(enter, [tournament, 'Артём  Ёлкин'])
+  await database.run(enter, [tournament, 'Артём Ёлкин'])
   expect(await search('артем', { p_tournament_id: tournament })).toEqual(['Иван Артёмов'])
   expect(await search('', { p_club_id: club, p_without: [players.owner] })).toHaveLength(2)
   await database.run(
