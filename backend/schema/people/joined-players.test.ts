@@ -62,7 +62,7 @@ class Self {
   stated = new Map<number, { rating: number; games: number }>()
   joined = new Set<number>()
   entered = new Set<number>()
-  phones = new Map<number, string>()
+  contacts = { phone: new Map<number, string>(), telegram_username: new Map<number, string>() }
   family = new Map<number, number>()
   staff = new Map<number, number>()
   /** What everybody has got. */
@@ -138,11 +138,13 @@ const EVENTS: ((self: Self, other: Self, club: number, number: number) => unknow
     await call('assign_player_rank_safe', self.id, self.rank)
   },
   async function isNotedByClub(self, _, club, number) {
-    self.phones.set(club, `7916000${1000 + number}`)
+    const kind = number % 2 ? 'phone' : 'telegram_username'
+    const contact = `${number % 2 ? 7916000 : 'vera'}${1000 + number}`
+    self.contacts[kind].set(club, contact)
     await database.run(
-      `insert into club_contacts (player_id, clan_id, phone) values ($1, $2, $3)
-        on conflict (player_id, clan_id) do update set phone = excluded.phone`,
-      [self.id, clubs[club], self.phones.get(club)],
+      `insert into club_contacts (player_id, clan_id, ${kind}) values ($1, $2, $3)
+        on conflict (player_id, clan_id) do update set ${kind} = excluded.${kind}`,
+      [self.id, clubs[club], contact],
     )
   },
   async function joinsFamily(self, _, club, number) {
@@ -289,7 +291,7 @@ const LOOK = `
   from players as player cross join lateral (
     select array_agg(coalesce(rating.elo_rating, 100) order by nth) as ratings_in_clubs,
       array_agg(coalesce(rating.games_played, 0) order by nth) as games_in_clubs,
-      array_agg(phone order by nth) as phones_in_clubs,
+      array_agg(phone order by nth) as phones_in_clubs, array_agg(telegram_username order by nth) as names_in_clubs,
       array_agg(case when hierarchy_role <> 'member' then hierarchy_role end order by nth) as family_in_clubs,
       array_agg(staff.role order by nth) as staff_in_clubs, array_agg(entry.id is not null order by nth) as entered_in_clubs
     from unnest($2::uuid[], $3::uuid[]) with ordinality as club (id, evening, nth)
@@ -316,6 +318,8 @@ function together(kept: Self, gone: Self) {
     const doubled = [...gone.gifts[kind]].map(([key, amount]) => (kept.gifts[kind].has(key) ? amount : 0))
     return Math.max(0, kept[kind] + gone[kind] - sum(doubled))
   }
+  const typed = (kind: keyof Self['contacts']) => (club: number) =>
+    kept.contacts[kind].get(club) ?? gone.contacts[kind].get(club) ?? null
   const higher = (roles: string[], find: (self: Self) => number | undefined) =>
     roles[Math.min(...selves.map((self) => find(self) ?? roles.length))] ?? null
   return {
@@ -332,7 +336,8 @@ function together(kept: Self, gone: Self) {
     results: results.map(({ before, change }) => [before, before + change]),
     ratings_in_clubs: inClubs((club) => kept.ratingIn(club) + gone.ratingIn(club) - 100),
     games_in_clubs: inClubs((club) => kept.gamesIn(club) + gone.gamesIn(club)),
-    phones_in_clubs: inClubs((club) => kept.phones.get(club) ?? gone.phones.get(club) ?? null),
+    phones_in_clubs: inClubs(typed('phone')),
+    names_in_clubs: inClubs(typed('telegram_username')),
     entered_in_clubs: inClubs((club) => selves.some(({ entered }) => entered.has(club))),
     family_in_clubs: inClubs((club) => higher(FAMILY, ({ family }) => family.get(club))),
     staff_in_clubs: inClubs((club) => higher(STAFF, ({ staff }) => staff.get(club))),
