@@ -11,7 +11,8 @@ import {
   type ServerMessage,
 } from '../../src/poker/protocol.ts'
 import { createFairQueue } from '../server/limits/fair-queue.ts'
-import { createLineCounts, findPeer, lineOf } from '../server/limits/peers.ts'
+import { findPeer, lineOf } from '../server/limits/peers.ts'
+import { createShares, type Holder } from '../server/limits/shares.ts'
 import { readIncoming } from './incoming.ts'
 import { passOn } from './pass-on.ts'
 import { type Practice, practiceVisitor } from './practice.ts'
@@ -28,7 +29,7 @@ const MOST_UNSENT = 256 * 1024
 const PING_EVERY_MS = 20_000
 const LONGEST_SILENCE_MS = 50_000
 const TRY_AGAIN = 1013
-/** From one line, which may be that of a whole hall. */
+/** From one line, which may be that of a whole hall. Whoever has the most loses some when there are more. */
 const MOST_SOCKETS = 500
 /** Letting somebody in takes several questions to the backend, so only a few come in at a time. */
 const COMING_IN = { each: 4, all: 16 }
@@ -47,6 +48,10 @@ const tableNamedIn = (socket: WebSocket) =>
     socket.once('message', (data) => done(readId(/"tableId"\s*:\s*"([^"]*)"/.exec(String(data))?.[1]))),
   )
 
+interface Comer extends Holder {
+  stream: Duplex
+}
+
 /** Brings people to their tables. */
 export function createSockets(records: Records, tables: Tables, practice: Practice) {
   const server = new WebSocketServer({
@@ -56,7 +61,7 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
   })
   const heardAt = new Map<WebSocket, number>()
   const visitors = watchVisitors(records)
-  const lines = createLineCounts(MOST_SOCKETS)
+  const comers = createShares<Comer>(MOST_SOCKETS, ({ stream }) => stream.destroy())
   const queue = createFairQueue(COMING_IN)
 
   /** Spectators without an account all get the same answer. Those who come while it is on its way share it. */
@@ -89,7 +94,7 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
     })
   }
 
-  async function open(socket: WebSocket, request: IncomingMessage, stream: Duplex) {
+  async function open(socket: WebSocket, request: IncomingMessage, comer: Comer) {
     // The token travels beside the protocol's name, so that it stands in no address and no log.
     const [, token = null] = (request.headers['sec-websocket-protocol'] ?? '').split(/\s*,\s*/)
     const early: string[] = []
@@ -107,10 +112,10 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
       // What follows from one act goes out together.
       if (!isGathering) {
         isGathering = true
-        stream.cork()
+        comer.stream.cork()
         setImmediate(() => {
           isGathering = false
-          stream.uncork()
+          comer.stream.uncork()
         })
       }
       socket.send(JSON.stringify(message))
@@ -135,6 +140,7 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
 
     const [visitor, table] = await receive(socket, request, token)
     const { player, isAdmin, error } = visitor
+    comer.account = player?.playerId ?? null
     if (error) {
       tell({ type: 'error', error, message: error })
       return socket.close(REFUSED, error)
@@ -175,14 +181,15 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
       if (parameterOf(request, 'knows') && !request.headers['sec-websocket-protocol'])
         return stream.end('HTTP/1.1 400 Bad Request\r\nConnection: close\r\n\r\n')
       const line = lineOf(findPeer(request))
-      if (!lines.add(line)) return stream.end('HTTP/1.1 429 Too Many Requests\r\nConnection: close\r\n\r\n')
-      stream.once('close', () => lines.remove(line))
+      const comer: Comer = { line, stream }
+      if (!comers.add(comer)) return stream.destroy()
+      stream.once('close', () => comers.remove(comer))
       const id = readId(parameterOf(request, 'tableId'))
       const other =
         id && (await queue({ line }, async () => !(await tables.find(id)) && records.findServer(id)))
       if (other) return passOn(other, request, stream, head)
       server.handleUpgrade(request, stream, head, (socket) =>
-        open(socket, request, stream).catch((error) => {
+        open(socket, request, comer).catch((error) => {
           console.warn('[Game server] nobody let in:', error)
           socket.close(TRY_AGAIN, 'Not now')
         }),

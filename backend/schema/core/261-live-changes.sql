@@ -16,6 +16,10 @@ create index if not exists live_changes_at_idx on public.live_changes (at);
 
 create table if not exists public.own_changes (like public.live_changes including all);
 
+-- What the subject is a part of, such as `tournament:<id>`: screens hear of all its parts over one channel.
+alter table public.live_changes add column if not exists about text;
+alter table public.own_changes add column if not exists about text;
+
 call app.reset_access('live_changes', 'own_changes');
 grant select on public.live_changes, public.own_changes to anon, authenticated;
 create policy "everybody hears that something changed" on public.live_changes for select using (true);
@@ -54,6 +58,13 @@ language sql immutable as $$
   select regexp_replace(subject, '([0-9a-f]{8}-[0-9a-f]{4})-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}', '\1')
 $$;
 
+-- What a subject is a part of. The site's own texts and settings change so rarely that they are one thing.
+create or replace function app.thing_of(subject text) returns text
+language sql immutable as $$
+  select case when subject ~ '^(page|settings|integrations|site):' then 'site'
+    else substring(subject from '^[^:]+:[^:]+') end
+$$;
+
 create or replace function app.tell_at_commit() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -66,10 +77,12 @@ begin
     -- That a club is gone, nobody could hear as one of its people.
     or new.subject like 'club:%' and split_part(new.subject, ':', 2)::uuid in (select id from public.clans where not is_public)
   then
-    insert into public.own_changes (subject, ids, at) values (told.subject, told.ids, clock_timestamp());
+    insert into public.own_changes (subject, about, ids, at)
+      values (told.subject, app.thing_of(told.subject), told.ids, clock_timestamp());
   else
-    insert into public.live_changes (subject, ids, at)
-      values (app.short_subject(told.subject), told.ids, clock_timestamp());
+    told.subject := app.short_subject(told.subject);
+    insert into public.live_changes (subject, about, ids, at)
+      values (told.subject, app.thing_of(told.subject), told.ids, clock_timestamp());
   end if;
   return null;
 end $$;

@@ -2,7 +2,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { AddressInfo, Socket } from 'node:net'
 import type { Duplex } from 'node:stream'
 import { isThisMachine } from '../../../src/core/site/this-machine.ts'
-import { createLineCounts, lineOf } from '../limits/peers.ts'
+import { lineOf } from '../limits/peers.ts'
 import type { Settings } from '../settings.ts'
 import { isUnreadable, json, type Outgoing, Refusal } from './exchange.ts'
 import { send } from './wire.ts'
@@ -35,7 +35,10 @@ const CLIENT_ERRORS: Record<string, string> = {
 
 /** Browsers wait for an answer before they ask again on the same connection. */
 const MOST_UNANSWERED = 5
-/** From one address. A proxy on this machine brings everybody's, and has limits of its own. */
+/**
+ * From one address: a full hall's. Beyond that, those over which nothing is asked make room. A proxy on this machine brings
+ * everybody's, and has limits of its own.
+ */
 const MOST_CONNECTIONS = 1200
 /** As long as the longest answers take. */
 const CLOSING_PATIENCE_MS = 20_000
@@ -46,7 +49,7 @@ export async function openDoor(
   answer: (request: IncomingMessage, exchange: Exchange) => Promise<Outgoing>,
   upgrade: (request: IncomingMessage, socket: Duplex, head: Buffer) => boolean,
 ): Promise<Door> {
-  const unanswered = new Map<Socket, Set<() => void>>()
+  const unanswered = new Map<Duplex, Set<() => void>>()
   let isClosing = false
   let allAnswered = () => {}
 
@@ -78,19 +81,28 @@ export async function openDoor(
       })
       .catch((error) => abandon(response, error))
   })
-  const connections = createLineCounts(MOST_CONNECTIONS)
+  const connections = new Map<string, Set<Duplex>>()
+  function forget(socket: Duplex, line: string) {
+    const own = connections.get(line)
+    own?.delete(socket)
+    if (!own?.size) connections.delete(line)
+  }
   server.on('connection', (socket: Socket) => {
     const line = lineOf(socket.remoteAddress ?? '')
-    const isCounted = !isThisMachine(line)
-    if (isCounted && !connections.add(line)) return socket.destroy()
+    const own = connections.get(line) ?? new Set()
+    connections.set(line, own.add(socket))
+    if (own.size > MOST_CONNECTIONS && !isThisMachine(line))
+      [...own].find((one) => !unanswered.has(one))?.destroy()
     socket.once('close', () => {
-      if (isCounted) connections.remove(line)
+      forget(socket, line)
       // An answer that waits behind another one has no event of its own when the connection breaks.
       for (const end of unanswered.get(socket) ?? []) end()
     })
   })
   server.on('upgrade', (request, socket, head) => {
     socket.on('error', () => socket.destroy())
+    // Those who take these have limits of their own.
+    forget(socket, lineOf(request.socket.remoteAddress ?? ''))
     if (!upgrade(request, socket, head)) socket.end('HTTP/1.1 404 Not Found\r\nConnection: close\r\n\r\n')
   })
   server.on('clientError', ({ code = '' }: NodeJS.ErrnoException, socket: Socket) => {

@@ -14,17 +14,22 @@ create unlogged table if not exists platform.changes (
   primary key (tx, id)
 );
 
--- Tables that somebody follows. What the others change is not worth writing down.
-create table if not exists platform.followed_tables (
-  relation oid primary key,
-  until timestamptz not null
+-- The kinds of change that somebody follows. Others are not worth writing down.
+create table if not exists platform.followed_changes (
+  relation oid not null,
+  kind text not null,
+  until timestamptz not null,
+  primary key (relation, kind)
 );
+drop table if exists platform.followed_tables;
 
 -- Once a statement, not once a row: a bulk write costs little more than without it.
 create or replace function platform.log_changes() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  if not exists (select from platform.followed_tables where relation = tg_relid and until > now()) then
+  if not exists (
+    select from platform.followed_changes where relation = tg_relid and kind = tg_op and until > now())
+  then
     return null;
   end if;
   if tg_op = 'DELETE' then

@@ -1,12 +1,17 @@
 import type { Database } from '../database/database.ts'
 import type { Row } from './filters.ts'
 
-/** One row's change, as the triggers wrote it down. */
-export interface Change {
-  id: number
+export const KINDS = ['INSERT', 'UPDATE', 'DELETE'] as const
+
+export interface ChangeKind {
   /** The table's number in the catalogue. */
   relation: number
-  kind: 'INSERT' | 'UPDATE' | 'DELETE'
+  kind: (typeof KINDS)[number]
+}
+
+/** One row's change, as the triggers wrote it down. */
+export interface Change extends ChangeKind {
+  id: number
   /** The new row; null when it was deleted. */
   record: Row | null
   /** The deleted row. */
@@ -15,8 +20,8 @@ export interface Change {
 }
 
 interface Follower {
-  /** The tables that somebody listens to. */
-  relations(): number[]
+  /** What somebody wants to hear of. */
+  followed(): ChangeKind[]
   /** Gets the changes in the order in which they became visible, a limited number at a time. */
   changed(changes: Change[]): Promise<void>
   /** Some changes may never be told: a database that crashed has lost its log of them. */
@@ -26,40 +31,42 @@ interface Follower {
 const PAGE = 100
 const TIDY_EVERY_MS = 15_000
 const KEEP_MS = 5 * 60_000
-/** So long the database goes on writing changes of a table down that was followed once. */
+/** So long the database goes on writing changes down that were followed once. */
 const FOLLOWED_MS = 60 * 60_000
 
 interface Following {
-  /** From now on changes of these tables are told. */
-  follow(relations: number[]): Promise<void>
+  /** From now on these changes are told. */
+  follow(wanted: ChangeKind[]): Promise<void>
   end(): Promise<void>
 }
 
 /** Passes on every committed change of the followed tables. */
 export async function followChanges(database: Database, follower: Follower): Promise<Following> {
-  const followed = new Map<number, number>()
+  const followed = new Map<string, number>()
   /** Transactions that need no further look, with the time of their notice. */
   const known = new Map<string, number>()
   const waiting = new Set<string>()
   let reading: Promise<void> | undefined
 
-  async function follow(relations: number[]) {
+  async function follow(wanted: ChangeKind[]) {
     const now = Date.now()
-    const missing = relations.filter((relation) => (followed.get(relation) ?? 0) < now + FOLLOWED_MS / 2)
+    const nameOf = ({ relation, kind }: ChangeKind) => `${relation} ${kind}`
+    const missing = wanted.filter((change) => (followed.get(nameOf(change)) ?? 0) < now + FOLLOWED_MS / 2)
     if (!missing.length) return
     await database.run(
-      `insert into platform.followed_tables (relation, until)
-         select unnest($1::int8[])::oid, now() + $2::interval
-       on conflict (relation) do update set until = greatest(followed_tables.until, excluded.until)`,
-      [missing, `${FOLLOWED_MS} ms`],
+      `insert into platform.followed_changes (relation, kind, until)
+         select relation::oid, kind, now() + $3::interval from unnest($1::int8[], $2::text[]) as wanted (relation, kind)
+         order by 1, 2
+         on conflict (relation, kind) do update set until = greatest(followed_changes.until, excluded.until)`,
+      [missing.map(({ relation }) => relation), missing.map(({ kind }) => kind), `${FOLLOWED_MS} ms`],
     )
-    for (const relation of missing) followed.set(relation, now + FOLLOWED_MS)
+    for (const change of missing) followed.set(nameOf(change), now + FOLLOWED_MS)
   }
 
   function notice(tx: string) {
     if (known.has(tx)) return
     known.set(tx, Date.now())
-    if (!follower.relations().length) return
+    if (!follower.followed().length) return
     waiting.add(tx)
     reading ??= readWaiting()
   }
@@ -84,7 +91,7 @@ export async function followChanges(database: Database, follower: Follower): Pro
          from platform.changes
          where tx = any (string_to_array($1, ',')::xid8[]) and id > $2 and relation = any ($3::int8[]::oid[])
          order by id limit ${PAGE}`,
-        [txs.join(','), last, follower.relations()],
+        [txs.join(','), last, follower.followed().map(({ relation }) => relation)],
       )
       if (rows.length) await follower.changed(rows)
       if (rows.length < PAGE) return
@@ -102,7 +109,7 @@ export async function followChanges(database: Database, follower: Follower): Pro
   /** Clears the log, and finds what was written while the listening connection was being replaced. */
   async function tidy() {
     await database.run('delete from platform.changes where at < now() - $1::interval', [`${KEEP_MS} ms`])
-    await follow(follower.relations())
+    await follow(follower.followed())
     for (const [tx, time] of known) if (time < Date.now() - 2 * KEEP_MS) known.delete(tx)
     for (const tx of await listTransactions()) notice(tx)
   }

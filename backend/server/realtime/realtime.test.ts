@@ -250,6 +250,39 @@ describe('connections', () => {
     await successor.close()
   })
 
+  it('leave room for others on a hall’s line, whatever one of them opens', async () => {
+    const token = await backend.tokens.sign({ sub: backend.accounts.player }, 60)
+    const feeds = Array(50).fill({ event: '*', schema: 'public', table: 'cms_content' })
+    let answered = 0
+    const greedy = Array.from({ length: 3 }, () => {
+      const socket = new WebSocket(`${backend.url.replace('http', 'ws')}/realtime/v1/websocket?vsn=1.0.0`)
+      socket.on('message', (data) => {
+        if (String(data).includes('phx_reply')) answered++
+      })
+      socket.once('open', () => {
+        for (let at = 0; at < 100; at++) {
+          const payload = { access_token: token, config: { postgres_changes: feeds } }
+          const message = {
+            topic: `realtime:${at}`,
+            event: 'phx_join',
+            payload,
+            ref: `${at}`,
+            join_ref: `${at}`,
+          }
+          socket.send(JSON.stringify(message))
+        }
+      })
+      return socket
+    })
+    await expect.poll(() => answered, { timeout: 10_000 }).toBe(300)
+    const director = await backend.signIn('staff')
+    const heard = await follow(director, { table: 'tournaments' })
+    await createTournament()
+    await expect.poll(() => kinds(heard)).toEqual(['INSERT tournaments'])
+    await director.removeAllChannels()
+    for (const socket of greedy) socket.terminate()
+  })
+
   it('survive frames that say nothing', async () => {
     const socket = new WebSocket(`${backend.url.replace('http', 'ws')}/realtime/v1/websocket?vsn=1.0.0`)
     const replies: unknown[] = []

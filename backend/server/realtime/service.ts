@@ -2,7 +2,7 @@ import type { OpenSessions } from '../auth/open-sessions.ts'
 import type { Caller } from '../database/database.ts'
 import { isUnreadable, json, type Realtime, Refusal, type Resources, type Service } from '../http/exchange.ts'
 import type { WaitForProcess } from '../limits/fair-queue.ts'
-import { createLineCounts } from '../limits/peers.ts'
+import { createShares } from '../limits/shares.ts'
 import { askChannelRights, type Broadcast, readRequest, toBroadcast } from './broadcasts.ts'
 import { followChanges } from './changes.ts'
 import { deliver, openFeeds } from './feeds.ts'
@@ -26,8 +26,11 @@ interface Member extends Subscriber {
 }
 
 const MOST_CHANNELS = 100
-/** Channels and feeds that one address may have: a full hall's. What changes is sent to each of them. */
-const MOST_FOLLOWED = 5000
+/**
+ * Channels and feeds that one line may have: those of six hundred phones. What changes is sent to each of them. Whoever has
+ * the most loses his when there are more.
+ */
+const MOST_FOLLOWED = 12_000
 const LONGEST_TOPIC = 300
 const TOPIC_PREFIX = 'realtime:'
 const PERMIT_MS = 1000
@@ -42,9 +45,11 @@ export async function createRealtime(
   const connections = new Map<Connection, Map<string, Member>>()
   const tables = await readPublishedTables(database.run)
   const subscriptions = createSubscriptions<Member>(tables.values())
-  const followed = createLineCounts(MOST_FOLLOWED)
+  const followed = createShares<Connection>(MOST_FOLLOWED, (connection) => {
+    for (const member of connections.get(connection)?.values() ?? []) expel(member)
+  })
   const changes = await followChanges(database, {
-    relations: subscriptions.relations,
+    followed: subscriptions.followed,
     changed: (changes) => deliver(database.run, changes, tables, subscriptions),
     // Clients join again by themselves, and then read everything anew.
     interrupted() {
@@ -78,7 +83,7 @@ export async function createRealtime(
     if (!joined) return
     const earlier = joined.get(topic)
     if (earlier) leave(earlier)
-    if (!followed.add(connection.line, 1 + feeds.length))
+    if (!followed.add(connection, 1 + feeds.length))
       throw new Refusal(429, { message: 'Too many channels are open from this address' })
     joined.set(topic, member)
     subscriptions.add(member)
@@ -89,7 +94,7 @@ export async function createRealtime(
     if (connections.get(connection)?.get(topic) !== member) return
     connections.get(connection)?.delete(topic)
     subscriptions.remove(member)
-    followed.remove(connection.line, 1 + feeds.length)
+    followed.remove(connection, 1 + feeds.length)
   }
 
   async function endExpired() {
@@ -154,6 +159,7 @@ export async function createRealtime(
         throw new Refusal(404, { message: 'There is no such topic' })
       const wish = readJoin(payload)
       const caller = await findCaller(connection, payload.access_token)
+      connection.account = caller.claims.sub ? String(caller.claims.sub) : null
       const joined = connections.get(connection)
       if (!joined) return
       if (joined.size >= MOST_CHANNELS && !joined.has(topic))
@@ -172,7 +178,7 @@ export async function createRealtime(
         isPrivate: wish.isPrivate,
         permit,
       })
-      await changes.follow(subscriptions.relations())
+      await changes.follow(subscriptions.followed())
       return { postgres_changes: wish.feeds.map((feed, place) => ({ ...feed, id: feeds[place]?.id })) }
     },
 

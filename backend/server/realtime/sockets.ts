@@ -3,15 +3,15 @@ import type { Duplex } from 'node:stream'
 import { type WebSocket, WebSocketServer } from 'ws'
 import type { Realtime } from '../http/exchange.ts'
 import type { WaitForProcess } from '../limits/fair-queue.ts'
-import { createLineCounts, findPeer, lineOf } from '../limits/peers.ts'
+import { findPeer, lineOf } from '../limits/peers.ts'
+import { createShares, type Holder } from '../limits/shares.ts'
 import { decode, encode, type Message, type Version } from './protocol.ts'
 
-export interface Connection {
+/** `account` is for the listener to set, as soon as it knows. */
+export interface Connection extends Holder {
   version: Version
   /** The key that the client named when it connected. */
   apiKey: string
-  /** Where it comes from, as limits count it. */
-  line: string
   send(frame: Buffer): void
   tell(message: Message): void
 }
@@ -24,7 +24,7 @@ interface Listener {
 }
 
 const KB = 1024
-/** Of one line: a full hall's, with several devices each. */
+/** Of one line: a full hall's, with several devices each. Whoever has the most loses some when there are more. */
 const MOST_SOCKETS = 1000
 const LARGEST_MESSAGE = 64 * KB
 /** Nothing more is read of a connection until its last message is dealt with; so many may have arrived by then. */
@@ -49,12 +49,15 @@ export function createSockets(listener: Listener, waitForProcess: WaitForProcess
     allowSynchronousEvents: false,
   })
   const heardAt = new Map<WebSocket, number>()
-  const lines = createLineCounts(MOST_SOCKETS)
+  const open = createShares<Connection & { socket: WebSocket }>(MOST_SOCKETS, ({ socket }) =>
+    socket.terminate(),
+  )
   let opened = 0
 
-  function open(socket: WebSocket, stream: Duplex, request: IncomingMessage, line: string) {
+  function welcome(socket: WebSocket, stream: Duplex, request: IncomingMessage) {
     const { searchParams } = new URL(request.url ?? '/', 'http://localhost')
     const version = searchParams.get('vsn') === '2.0.0' ? '2.0.0' : '1.0.0'
+    const line = lineOf(findPeer(request))
     const asker = { line, account: String(++opened) }
     const send = (frame: Buffer) => {
       if (socket.bufferedAmount > MOST_UNSENT) return socket.terminate()
@@ -66,13 +69,15 @@ export function createSockets(listener: Listener, waitForProcess: WaitForProcess
       }
       socket.send(frame, { binary: false })
     }
-    const connection: Connection = {
+    const connection: Connection & { socket: WebSocket } = {
+      socket,
       version,
       apiKey: searchParams.get('apikey') ?? '',
       line,
       send,
       tell: (message) => send(encode(message, version)),
     }
+    if (!open.add(connection)) return socket.terminate()
     let waiting = 0
     let lastHeard = Promise.resolve()
     async function hear(data: Buffer, isBinary: boolean) {
@@ -94,6 +99,7 @@ export function createSockets(listener: Listener, waitForProcess: WaitForProcess
     socket.on('error', () => socket.terminate())
     socket.on('close', () => {
       heardAt.delete(socket)
+      open.remove(connection)
       listener.closed(connection)
     })
   }
@@ -119,10 +125,7 @@ export function createSockets(listener: Listener, waitForProcess: WaitForProcess
 
   return {
     upgrade(request, socket, head) {
-      const line = lineOf(findPeer(request))
-      if (!lines.add(line)) return socket.end('HTTP/1.1 429 Too Many Requests\r\nConnection: close\r\n\r\n')
-      socket.once('close', () => lines.remove(line))
-      server.handleUpgrade(request, socket, head, (opened) => open(opened, socket, request, line))
+      server.handleUpgrade(request, socket, head, (opened) => welcome(opened, socket, request))
     },
     async close() {
       clearInterval(looks)

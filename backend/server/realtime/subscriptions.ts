@@ -1,4 +1,4 @@
-import type { Change } from './changes.ts'
+import { type Change, type ChangeKind, KINDS } from './changes.ts'
 import type { Filter } from './filters.ts'
 import type { PublishedTable, Reader } from './rights.ts'
 import type { Connection } from './sockets.ts'
@@ -28,8 +28,8 @@ const textual = new Set(['uuid', 'text', 'varchar'])
 export function createSubscriptions<S extends Subscriber>(published: Iterable<PublishedTable>) {
   const tables = new Map([...published].map((table) => [table.name, table]))
   const places = new Map<string, Map<S, Feed[]>>()
-  /** How many feeds there are of each table. */
-  const counts = new Map<string, number>()
+  /** How many feeds want to hear of each kind of change. */
+  const counts = new Map<string, ChangeKind & { feeds: number }>()
   /** The columns whose values are looked up, by table. */
   const named = new Map<string, Set<string>>()
 
@@ -40,10 +40,16 @@ export function createSubscriptions<S extends Subscriber>(published: Iterable<Pu
     return `${table} ${column.name} ${filter.operands[0]}`
   }
 
-  function count(table: string, by: number) {
-    const now = (counts.get(table) ?? 0) + by
-    if (now) counts.set(table, now)
-    else counts.delete(table)
+  function count({ table, event }: Feed, by: number) {
+    const relation = tables.get(table)?.id
+    if (relation === undefined) return
+    for (const kind of KINDS) {
+      if (event !== '*' && event !== kind) continue
+      const name = `${relation} ${kind}`
+      const feeds = (counts.get(name)?.feeds ?? 0) + by
+      if (feeds) counts.set(name, { relation, kind, feeds })
+      else counts.delete(name)
+    }
   }
 
   return {
@@ -52,7 +58,7 @@ export function createSubscriptions<S extends Subscriber>(published: Iterable<Pu
         const place = placeOf(feed)
         const here = places.get(place) ?? new Map<S, Feed[]>()
         places.set(place, here.set(subscriber, [...(here.get(subscriber) ?? []), feed]))
-        count(feed.table, 1)
+        count(feed, 1)
       }
     },
     remove(subscriber: S) {
@@ -61,11 +67,11 @@ export function createSubscriptions<S extends Subscriber>(published: Iterable<Pu
         const here = places.get(place)
         here?.delete(subscriber)
         if (!here?.size) places.delete(place)
-        count(feed.table, -1)
+        count(feed, -1)
       }
     },
-    /** The numbers of the tables that somebody follows. */
-    relations: () => [...counts.keys()].flatMap((name) => tables.get(name)?.id ?? []),
+    /** What somebody wants to hear of. */
+    followed: (): ChangeKind[] => [...counts.values()],
     /** Whose feeds may concern the change, and which of them. */
     find({ record, old_record }: Change, { name }: PublishedTable): Map<S, Feed[]> {
       const row = record ?? old_record ?? {}

@@ -1135,18 +1135,21 @@ export type Database = {
           subject: string
           ids: string[] | null
           at: string
+          about: string | null
         }
         Insert: {
           id: number
           subject: string
           ids?: string[] | null
           at?: string
+          about?: string | null
         }
         Update: {
           id?: number
           subject?: string
           ids?: string[] | null
           at?: string
+          about?: string | null
         }
         Relationships: []
       }
@@ -1579,18 +1582,21 @@ export type Database = {
           subject: string
           ids: string[] | null
           at: string
+          about: string | null
         }
         Insert: {
           id: number
           subject: string
           ids?: string[] | null
           at?: string
+          about?: string | null
         }
         Update: {
           id?: number
           subject?: string
           ids?: string[] | null
           at?: string
+          about?: string | null
         }
         Relationships: []
       }

@@ -42,22 +42,29 @@ export const isHeardLate = (subject: Subject) => !getStoredSession() && !/^(tour
 const shortSubject = (subject: Subject) =>
   subject.replace(/([\da-f]{8}-[\da-f]{4})(-[\da-f]{4}){2}-[\da-f]{12}/, '$1')
 
+/** What a subject is a part of. The site's own texts and settings change so rarely that they are one thing. */
+const thingOf = (subject: string) =>
+  /^(page|settings|integrations|site):/.test(subject) ? 'site' : subject.split(':').slice(0, 2).join(':')
+
 function feedsOf(subject: Subject): Feed[] {
-  const own: Feed = { table: 'own_changes', filter: `subject=eq.${subject}`, event: 'INSERT' }
-  const open: Feed = { ...own, table: 'live_changes', filter: `subject=eq.${shortSubject(subject)}` }
+  const own: Feed = { table: 'own_changes', filter: `about=eq.${thingOf(subject)}`, event: 'INSERT' }
+  const open: Feed = { ...own, table: 'live_changes', filter: `about=eq.${thingOf(shortSubject(subject))}` }
   if (/^(own|admin):/.test(subject)) return [own]
   return subject.startsWith('club:') ? [open, own] : [open]
 }
 
-/** One channel a subject, however many screens follow it. Call the result to stop. */
+/** One channel for all that screens follow of a tournament, a club, a player. Call the result to stop. */
 export function followSubject(subject: Subject, follower: SubjectFollower): () => void {
+  const names: unknown[] = [subject, shortSubject(subject)]
   return followChanges(
-    `live:${subject}`,
+    `live:${thingOf(subject)}`,
     feedsOf(subject),
     {
       joined: () => follower.joined(),
       lost: () => follower.lost(),
-      changed: ({ new: row }) => follower.changed((row.ids as ChangedIds | undefined) ?? null),
+      changed({ new: row }) {
+        if (names.includes(row.subject)) follower.changed((row.ids as ChangedIds | undefined) ?? null)
+      },
     },
     isHeardLate(subject) ? VISITORS_WAIT_MS : undefined,
   )

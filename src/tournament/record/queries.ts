@@ -10,12 +10,13 @@ export const readTournament = (id: string) =>
 
 export const tournamentKey = (id: string | undefined) => ['tournament', id, 'record']
 
-/** One tournament's whole record; null when there is none, or not yet. */
-export const useTournament = (id: string | undefined) =>
+/** One tournament's whole record; null when there is none, or not yet. `pollMs` is for screens that nobody looks after. */
+export const useTournament = (id: string | undefined, pollMs?: number) =>
   useLiveQuery<Tournament | null>({
     queryKey: tournamentKey(id),
     queryFn: () => readTournament(id ?? ''),
     enabled: Boolean(id),
     follows: [`tournament:${id}:record`, `tournament:${id}:clock`],
     gatherMs: 50,
+    pollMs,
   })

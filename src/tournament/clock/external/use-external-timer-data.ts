@@ -9,6 +9,9 @@ import { countTournament, EXTERNAL_TIMER_COUNTING } from '../statistics.ts'
 import { useTimerBroadcast } from '../use-timer-broadcast.ts'
 import { type ExternalTimer, runExternalTimer } from './external-timer.ts'
 
+/** The whole hall plays by this screen, also while nothing is told to it live. */
+const POLL_MS = 1000
+
 export type Counts = ReturnType<typeof countTournament>
 
 /**
@@ -17,7 +20,7 @@ export type Counts = ReturnType<typeof countTournament>
  */
 export function useExternalTimerData(tournamentId: string) {
   const time = useBackendTime()
-  const { data: tournament, isError } = useTournament(tournamentId)
+  const { data: tournament, isError } = useTournament(tournamentId, POLL_MS)
   const { data: levels = UNREAD_LEVELS, isPending: areLevelsPending } = useBlindLevels(tournamentId)
   const { data: entries } = useEntries(tournamentId)
   const pointsPerRouble = usePointsPerRouble()
