@@ -19,7 +19,9 @@ test('a player follows his tournament on a phone, and the director answers what 
 }) => {
   const { read, write } = await signInToBackend(request)
   const name = `Лобби ${Date.now()}`
+  const [{ id: clan_id }] = await read('clans?name=eq.Полночь&select=id')
   const [{ id }] = await write('tournaments', {
+    clan_id,
     name,
     start_time: new Date().toISOString(),
     status: 'registration',
