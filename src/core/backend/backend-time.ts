@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useSyncExternalStore } from 'react'
+import { pause } from '../pause.ts'
 import { isOnline, look } from './connection.ts'
 import { knownTime } from './known-time.ts'
 
@@ -7,11 +8,18 @@ const MEASURE_EVERY_MS = 5 * 60_000
 const MOST_SAMPLES = 4
 const EXACT_MS = 50
 
+/** Nobody's tap waits for longer. */
+const PATIENCE_MS = 3000
+
 let settling: Promise<void> | undefined
 
-async function settle() {
+async function askUntilSure() {
   // A question that was under way may have slept along.
   for (let tries = 0; tries < 2 && knownTime.isInDoubt(); tries++) await look()
+}
+
+async function settle() {
+  await Promise.race([askUntilSure(), pause(PATIENCE_MS)])
   if (knownTime.isInDoubt()) knownTime.takeForSleep()
 }
 

@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useState } from 'react'
 import { backendNow, useBackendTime } from '@/core/backend/backend-time.ts'
+import { knownTime } from '@/core/backend/known-time.ts'
 import { useBlindLevels } from '../structures/queries.ts'
 import { type ClockColumns, endsAt, isRunning, nextSecondAt, secondsLeft } from './clock.ts'
 import { clockAt, ZERO_STANDS_MS } from './clock-at.ts'
@@ -29,9 +30,14 @@ export function useAsPlayed<Row extends Followed>(row: Row): Row {
   useEffect(() => {
     if (levels === UNREAD_LEVELS || !isRunning(played)) return
     const wait = endsAt(played, defaultLength) + ZERO_STANDS_MS - backendNow()
-    // A timer that fires too soon would find the same level.
-    const timer = setTimeout(() => setNow(backendNow()), wait + 50)
-    return () => clearTimeout(timer)
+    const look = () => setNow(backendNow())
+    // A timer that fires too soon would find the same level, and one that slept comes too late.
+    const timer = setTimeout(look, wait + 50)
+    const stopWatching = knownTime.watch(look)
+    return () => {
+      clearTimeout(timer)
+      stopWatching()
+    }
   }, [played, levels])
   return played
 }
@@ -50,7 +56,7 @@ export function useFollowedClock(row: Followed) {
       if (state) setHeard({ clock: fromBroadcast(state, row), at, row })
     },
   })
-  const isFresh = heard?.row === row && now - heard.at < BROADCAST_COUNTS_MS
+  const isFresh = heard?.row === row && Math.abs(now - heard.at) < BROADCAST_COUNTS_MS
   const clock = clockAt(isFresh ? heard.clock : row, levels, now - ZERO_STANDS_MS, defaultLength)
   useEffect(() => {
     const wait = Math.min(1000, nextSecondAt(clock, now) - backendNow())

@@ -17,11 +17,14 @@ const EVENTS = [
 /** The controlling device sends once a second. A limit of a full second would drop some of these messages. */
 const THROTTLE_MS = 900
 
-/** What a device sends while its connection is down may arrive when it is back, and is no longer true then. */
-const STALE_MS = 3000
+/**
+ * What a device sends while its connection is down may arrive when it is back, and is no longer true then. What comes from
+ * the future was sent by one that goes by a wrong time.
+ */
+const TRUE_FOR_MS = 3000
 
-const isStale = (payload: { sentAt?: unknown } | undefined) =>
-  typeof payload?.sentAt === 'number' && backendNow() - payload.sentAt > STALE_MS
+const isTrue = (payload: { sentAt?: unknown } | undefined) =>
+  typeof payload?.sentAt !== 'number' || Math.abs(backendNow() - payload.sentAt) <= TRUE_FOR_MS
 
 /** The channel over which the devices of a tournament keep one clock. Nothing sent is queued or confirmed. */
 export function openTimerChannel(tournamentId: string, heard: (event: TimerChannelEvent) => void) {
@@ -31,7 +34,7 @@ export function openTimerChannel(tournamentId: string, heard: (event: TimerChann
     listen(opened) {
       for (const [event, type] of EVENTS) {
         opened.on('broadcast', { event }, ({ payload }) => {
-          if (!isStale(payload)) heard({ type, payload })
+          if (isTrue(payload)) heard({ type, payload })
         })
       }
     },
