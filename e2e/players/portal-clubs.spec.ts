@@ -92,6 +92,14 @@ test('a hidden club is closed on the portal, and its own people come from there 
   await expect(member.getByRole('article', { name: evening.name })).toHaveCount(0)
   await member.getByText('Мои (1)').click()
   await expect(member.getByText(evening.name)).toBeVisible()
+  // Whom the club has entered becomes one of its own when he comes to it.
+  await member.goto(`/club/${club.id}`)
+  for (const document of ['Договор оферты', 'Политика конфиденциальности']) {
+    await member.getByLabel(`«${document}»`).check()
+    await member.getByRole('button', { name: /^Принимаю/ }).click()
+  }
+  const isMember = `clan_members?clan_id=eq.${club.id}&player_id=eq.${player.id}&is_own=is.true&select=id`
+  await expect.poll(async () => (await read(isMember)).length).toBe(1)
   await member.goto(link)
   await expect(member).toHaveURL(`/club/${club.id}?tab=rating`)
   await expect(member.getByText(PRIVATE).first()).toBeVisible()

@@ -22,11 +22,20 @@ export function useClubMembership(club: ClubRecord | null): boolean {
     // Once: whoever leaves the club on its pages has left.
     staleTime: Number.POSITIVE_INFINITY,
     async queryFn() {
-      const known = await unwrap(
-        backendClient.rpc('get_club_role', { p_user_id: user?.id ?? '', p_clan_id: clubId }),
-      )
-      if (known) return known
-      const own = { p_player_id: player?.id ?? '', p_clan_id: clubId, p_role: 'member' }
+      const playerId = player?.id ?? ''
+      const [known, place] = await Promise.all([
+        unwrap(backendClient.rpc('get_club_role', { p_user_id: user?.id ?? '', p_clan_id: clubId })),
+        unwrap(
+          backendClient
+            .from('clan_members')
+            .select('is_own')
+            .match({ clan_id: clubId, player_id: playerId })
+            .maybeSingle(),
+        ),
+      ])
+      // Whom the club has entered becomes one of its own by coming himself.
+      if (known && (known !== 'member' || place?.is_own)) return known
+      const own = { p_player_id: playerId, p_clan_id: clubId, p_role: 'member' }
       await unwrap(backendClient.rpc('ensure_club_membership', own))
       // A member of a hidden club may see more than before.
       queries.invalidateQueries({ predicate: ({ queryKey }) => queryKey[0] !== MEMBERSHIP })
