@@ -7,18 +7,19 @@ create table if not exists app.former_ids (id uuid primary key);
 create or replace function app.is_former(id uuid) returns boolean
 language sql stable set search_path = '' as $$
   select exists (select from app.former_ids as gone where gone.id = is_former.id)
-    or exists (select from public.game_results where game_id = is_former.id)
+    or exists (select from public.game_results where game_id = is_former.id and tournament_id is null)
     or exists (select from public.poker_hand_players where player_id = is_former.id)
     or exists (select from public.departed_players as gone where gone.id = is_former.id)
 $$;
 
+-- Is asked of rows that are new, after whoever is just deleting the earlier one.
 create or replace function app.refuse_former_id() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   if app.is_former(new.id) then
     raise exception '%', tg_argv[0];
   end if;
-  return new;
+  return null;
 end $$;
 
 create or replace function app.note_former_id() returns trigger
@@ -32,7 +33,7 @@ end $$;
 create or replace procedure app.keep_ids_apart(target regclass, refusal text)
 language plpgsql as $$
 begin
-  execute format('create or replace trigger refuse_former_id before insert on %s
+  execute format('create or replace trigger refuse_former_id after insert on %s
     for each row execute function app.refuse_former_id(%L)', target, refusal);
   execute format('create or replace trigger note_former_id after delete on %s
     for each row execute function app.note_former_id()', target);

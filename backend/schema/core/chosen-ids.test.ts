@@ -31,6 +31,8 @@ it('gives nobody the id of a tournament that is gone, whether it was played or n
     'insert into game_results (tournament_id, player_id, position, elo_change) values ($1, $2, 1, 900)',
     [played, champion],
   )
+  // Sent once more it is still the same.
+  await newTournament(owner, played, club)
   // Its results tell their game also where an earlier version has deleted the tournament.
   await database.run('delete from tournaments where id = any ($1)', [[played, planned]])
   await database.run('delete from app.former_ids where id = $1', [played])
