@@ -33,7 +33,7 @@ const NUMBERS = [0, 1, 2, 3, 5, 9, 10, 100, 1000, 5000, -1, -1000, 2_000_000_000
 /** What the ids are called that procedures take. */
 const KINDS: [name: RegExp, kind: string][] = [
   [/^accept_from_queue\.p_entry_id$/, 'tournament_queue'],
-  [/^open_club\.p_id$|^get_user_clan_id\.p_wanted$|clan|club/, 'clans'],
+  [/^open_club\.p_id$|^get_user_clan_id\.p_wanted$|\.\w*(clan|club)\w*$/, 'clans'],
   [/^save_testimonial\.p_id$|_key$|_code$/, 'keys'],
   [/^get_poker_hands\.p_before$|hand_id$/, 'poker_hands'],
   [/p_table_id$/, 'poker_tables'],
@@ -58,6 +58,8 @@ export function kindOf(procedure: string, { name }: Argument): string {
 const WORDS: Record<string, string[]> = {
   p_role: ['member', 'owner', 'admin'],
   p_type: ['admin_add', 'admin_remove', 'bonus'],
+  p_key: ['rating_system_config', 'poker_table_calibration'],
+  p_before: ['/hall.jpg'],
   p_kind: ['clan_invitation', 'invitation_accepted', 'online', 'cash'],
   p_operation: ['add', 'remove', 'set'],
   p_action: ['pause', 'resume', 'end', 'hand_for_hand', 'hands_apart', 'deal'],
@@ -114,7 +116,7 @@ const LEVELS: Shape = ({ chance }) =>
     big_blind: 200 * (index + 1),
     duration: chance.of([60, 600, 1200]),
   }))
-const TEXTS: Shape = (material) => ({ title: word(material) })
+const TEXTS: Shape = (material) => ({ title: word(material), text: word(material) })
 
 /** What the lists and records hold that procedures take as JSON. */
 const SHAPES: Record<string, Shape> = {
@@ -137,7 +139,7 @@ const SHAPES: Record<string, Shape> = {
   })),
   'change_shared_setting.p_changes': TEXTS,
   'change_shared_setting.p_defaults': TEXTS,
-  'create_online_tournament.p_tournament': rowOf('online_poker_tournaments'),
+  'create_online_tournament.p_tournament': (material) => ({ name: word(material), buy_in: 100 }),
   'create_online_tournament.p_levels': LEVELS,
   'find_players.p_people': some(partly(PERSON)),
   'import_club_players.p_people': some(partly(PERSON)),

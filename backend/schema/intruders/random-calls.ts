@@ -3,7 +3,7 @@ import { pathToFileURL } from 'node:url'
 import { groupBy } from '../../../src/core/group-by.ts'
 import type { Caller } from '../../server/database/database.ts'
 import { openCopy, type TestDatabase } from '../../server/testing-database.ts'
-import { type Call, listDeeds } from './calls.ts'
+import { type Call, listDeeds, newId, type Thing } from './calls.ts'
 import { type Chance, createChance } from './chance.ts'
 import { buildCity } from './city.ts'
 import { judge } from './judge.ts'
@@ -44,7 +44,7 @@ export async function callAtRandom(
   database: TestDatabase,
   { seed, isOver, together = 4 }: { seed: number; isOver: (steps: number) => boolean; together?: number },
 ): Promise<Findings> {
-  const { gang, director } = await buildCity(database)
+  const { gang, director, code } = await buildCity(database)
   await watchOthers(
     database,
     gang.map(({ claims }) => String(claims.sub)),
@@ -53,10 +53,11 @@ export async function callAtRandom(
   const offers = await readOffers(database.run)
   const deeds = listDeeds(offers)
   const fruitful = new Set<(typeof deeds)[number]>()
-  const sights = new Sights(database, offers)
+  const sights = new Sights(database, offers, [code, newId(), newId()])
   const done: Step[] = []
   const outcomes: Findings['outcomes'] = new Map()
   const found: string[] = []
+  const kinds = new Set<string>()
   let steps = 0
   const isEnough = () => isOver(steps) || found.length >= MOST_FOUND
 
@@ -109,10 +110,11 @@ export async function callAtRandom(
     const fitting = (chance.is(80) && fruitful.size ? [...fruitful] : deeds).filter(
       ({ kinds }) => !subject || kinds.includes(subject),
     )
-    const chosen = chance.some(fitting, 8)
+    const chosen = Array.from({ length: 8 }, () => chance.of(fitting))
+    let latest: Thing = {}
     for (let left = 40; left > 0 && !isEnough(); left--) {
       const deed = chance.of(chosen)
-      const material = sights.choose(chance, scene)
+      const material = sights.choose(chance, scene, isHonest, latest)
       const call =
         left === 40
           ? playEvening(
@@ -129,6 +131,7 @@ export async function callAtRandom(
         continue
       const number = ++steps
       if (!(await send(caller, call, isHonest ? 'honest' : String(number)))) continue
+      latest = material.used
       if (deed && left < 40) fruitful.add(deed)
       done.push({ ...call, number, who })
     }
@@ -152,12 +155,21 @@ export async function callAtRandom(
       .join('\n')
   }
 
+  /** Of faults of one kind the first tells enough. */
+  function report(reasons: string[], step: string) {
+    const call = done.find(({ number }) => String(number) === step)?.name ?? step
+    const kind = `${call} ${reasons[0]?.split(' ', 2).join(' ')}`
+    if (kinds.has(kind)) return
+    kinds.add(kind)
+    found.push([...reasons.slice(0, 4), trace(step)].join('\n'))
+  }
+
   async function check() {
     const others = await readOthers(database)
     for (const { id } of (await database.run<{ id: string }>('select id from clans')).rows) clubs.add(id)
     for (const [step, traces] of groupBy(await takeTraces(database), ({ step }) => step)) {
       const reasons = judge(traces, others).map((one) => one.slice(0, 300))
-      if (reasons.length) found.push([...reasons.slice(0, 4), trace(step)].join('\n'))
+      if (reasons.length) report(reasons, step)
     }
   }
 

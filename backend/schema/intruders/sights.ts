@@ -2,6 +2,7 @@ import type { Caller } from '../../server/database/database.ts'
 import type { TestDatabase } from '../../server/testing-database.ts'
 import { type Material, newId, type Row, type Thing } from './calls.ts'
 import type { Chance } from './chance.ts'
+import { FORMER_ADDRESS } from './city.ts'
 import type { Offers } from './offers.ts'
 
 const WORDS = [
@@ -27,10 +28,14 @@ const WORDS = [
     'other@mail.ru',
     '@anna',
     '123456',
+    FORMER_ADDRESS,
   ],
 ]
 
-interface Seen {
+/** Whoever proves one of these may be whom others have noted with it. */
+const OWN_ADDRESSES = ['player@test.local']
+
+export interface Seen {
   place: string
   row: Row
   ids: Thing
@@ -41,11 +46,12 @@ export class Sights {
   private readonly seen = new Map<string, Seen>()
   /** For each caller what he is and runs, as it stands now. */
   private readonly own = new Map<Caller, Seen[]>()
-  private readonly keys = Array.from({ length: 5 }, newId)
 
   constructor(
     private readonly database: TestDatabase,
     private readonly offers: Offers,
+    /** Keys under which changes are sent, and codes. */
+    private readonly keys: string[],
   ) {}
 
   async look(callers: Caller[]) {
@@ -90,24 +96,61 @@ export class Sights {
       const id = chosen?.tournaments ?? chosen?.clans ?? chosen?.online_poker_tournaments
       return id ? all.filter(({ ids }) => Object.values(ids).includes(id)) : []
     }
-    const self = own.filter(({ place }) => /^(players|tournament_tickets)$/.test(place))
-    return [...around(own), ...self, ...(chance.is(50) ? around(all) : []), ...(chance.is(20) ? all : [])]
+    // Much can only be done for oneself.
+    const self = own.filter(({ ids }) => ids.players && ids.accounts)
+    return [
+      ...around(own),
+      ...Array.from({ length: 5 }, () => self).flat(),
+      ...(chance.is(50) ? around(all) : []),
+      ...(chance.is(20) ? all : []),
+    ]
   }
 
-  /** Ids that mostly belong together. */
-  choose(chance: Chance, scene: Seen[]): Material {
+  /** The table in which an id names a row. */
+  kindOf(id: string): string | undefined {
+    for (const { ids } of this.seen.values())
+      for (const [kind, value] of Object.entries(ids)) if (value === id) return kind
+    return undefined
+  }
+
+  /** For each kind one id that is the caller's own; as far as possible they belong together. */
+  listOwn(caller: Caller): Map<string, string> {
+    const own = this.own.get(caller) ?? []
+    const self = own.find(({ place, ids }) => place === 'players' && ids.accounts)?.ids
+    const entry = own.find(
+      ({ place, ids }) => place === 'tournament_registrations' && ids.players === self?.players,
+    )?.ids
+    const near = own.filter(({ ids }) => ids.tournaments === entry?.tournaments)
+    const ids = new Map<string, string>()
+    for (const thing of [self, entry, ...near.map(({ ids }) => ids), ...own.map(({ ids }) => ids)])
+      for (const [kind, id] of Object.entries(thing ?? {})) if (!ids.has(kind)) ids.set(kind, id)
+    return ids
+  }
+
+  all = () => [...this.seen.values()]
+
+  /** Ids that mostly belong together; `before` are those that the last call was about. */
+  choose(chance: Chance, scene: Seen[], isHonest = false, before: Thing = {}): Material & { used: Thing } {
     const held: Seen[] = []
+    const used: Thing = {}
+    const choose = (kind: string) => {
+      if (kind === 'keys') return (chance.is(50) && chance.of(this.keys)) || newId()
+      if (before[kind] && chance.is(50)) return before[kind]
+      const again = chance.is(75) && chance.of(held.filter(({ ids }) => ids[kind]))
+      const thing = again || chance.of(scene.filter(({ ids }) => ids[kind]))
+      if (!thing || chance.is(2)) return newId()
+      held.push(thing)
+      return thing.ids[kind] ?? newId()
+    }
     return {
       chance,
-      words: WORDS,
+      used,
+      words: isHonest ? WORDS.filter((word) => !OWN_ADDRESSES.includes(word)) : WORDS,
       row: (table) => chance.of(scene.filter(({ place }) => place === table))?.row,
       id: (kind) => {
-        if (kind === 'keys') return (chance.is(50) && chance.of(this.keys)) || newId()
-        const again = chance.is(75) && chance.of(held.filter(({ ids }) => ids[kind]))
-        const thing = again || chance.of(scene.filter(({ ids }) => ids[kind]))
-        if (!thing || chance.is(2)) return newId()
-        held.push(thing)
-        return thing.ids[kind] ?? newId()
+        const id = choose(kind)
+        used[kind] = id
+        return id
       },
     }
   }

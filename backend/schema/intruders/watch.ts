@@ -11,7 +11,8 @@ export interface Trace {
 }
 
 /** Tables whose rows name what is in others, but which nobody shows. */
-const INNER = `'entry_notes', 'taken_from_queue', 'joined_clubs', 'refused_clubs', 'former_addresses', 'rating_corrections'`
+const INNER = `'entry_notes', 'taken_from_queue', 'joined_clubs', 'refused_clubs', 'former_addresses', 'rating_corrections',
+  'joining_accounts'`
 
 /**
  * From now on every change of a row is noted that names anything of those who are there already, except the given accounts and
@@ -38,9 +39,9 @@ export async function watchOthers(database: TestDatabase, gang: string[]): Promi
       if step = 'honest' then
         insert into watch.others select (becomes ->> 'id')::uuid, tg_table_name
           where tg_op = 'INSERT' and becomes ->> 'id' ~ '^[0-9a-f-]{36}$' on conflict do nothing;
-      elsif was is distinct from becomes and exists (
+      elsif was is distinct from becomes and (step = 'tried' or exists (
         select from watch.others where id::text in (
-          select value from jsonb_each_text(was) union all select value from jsonb_each_text(becomes)))
+          select value from jsonb_each_text(was) union all select value from jsonb_each_text(becomes))))
       then
         insert into watch.changes (step, place, was, becomes) values (step, tg_table_name, was, becomes);
       end if;
@@ -68,16 +69,18 @@ export async function watchOthers(database: TestDatabase, gang: string[]): Promi
      group by attrelid having 'id' = any (array_agg(attname))`,
   )
   await database.run(
-    `insert into watch.others (id) select id from players where user_id = any ($1) union select unnest($1::uuid[])
-     union select clans.id from clans join players on players.id = don_player_id where user_id = any ($1)`,
+    `with clubs as (select clans.id from clans join players on players.id = don_player_id where user_id = any ($1))
+     insert into watch.others (id) select * from clubs union select unnest($1::uuid[])
+       union select id from players where user_id = any ($1) or user_id is null and clan_id in (select id from clubs)
+       union select id from tournaments where clan_id in (select id from clubs)`,
     [gang],
   )
   const own = '(select id from watch.others)'
   const queries = tables.map(({ name, columns }) => {
-    const home = ['clan_id', 'player_id', 'user_id'].find(
-      (one) => name !== 'players' && columns.includes(one),
+    const home = ['clan_id', 'tournament_id', 'player_id', 'user_id'].find(
+      (one) => !/^(players|tournaments)$/.test(name) && columns.includes(one),
     )
-    return `select id, '${name}' as place from ${name} where ${home ?? 'id'} not in ${own} or ${home ?? 'id'} is null`
+    return `select id, '${name === 'auth.users' ? 'accounts' : name}' as place from ${name} where ${home ?? 'id'} not in ${own} or ${home ?? 'id'} is null`
   })
   await database.run(`with everything as (${queries.join(' union ')} union select game_id, 'tournaments' from game_results),
     forgotten as (delete from watch.others)

@@ -353,4 +353,8 @@ create policy "staff keep their club's, administrators all" on blind_structure_t
 create policy "everyone reads the platform's templates" on tournament_templates
   for select to authenticated using (clan_id is null);
 create policy "staff keep their club's, administrators all" on tournament_templates to authenticated
-  using ((select app.is_admin()) or clan_id in (select app.my_staff_clubs()));
+  using ((select app.is_admin()) or clan_id in (select app.my_staff_clubs()))
+  with check (((select app.is_admin()) or clan_id in (select app.my_staff_clubs()))
+    -- With a structure that they can read.
+    and (blind_structure_template_id is null
+      or exists (select from blind_structure_templates as known where known.id = blind_structure_template_id)));

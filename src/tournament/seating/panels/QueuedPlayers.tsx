@@ -1,7 +1,8 @@
 import { ActionIcon, Badge, Button, Stack } from '@mantine/core'
+import { useForceUpdate, useInterval } from '@mantine/hooks'
 import { Check, Hourglass, X } from 'lucide-react'
 import { useId } from 'react'
-import { useNow } from '@/core/device/use-now.ts'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { NameApart } from '@/player/search/NameApart.tsx'
@@ -145,7 +146,8 @@ function QueueEntryRow({ entry, tournament, apart, hasLeft }: QueueEntryRowProps
 
 /** How long a place is still held for the player who was offered it. */
 function TimeToAnswer({ since }: { since: string }) {
-  const left = tournamentQueue.getNotificationTimeRemaining(since, useNow('second')) ?? 0
+  useInterval(useForceUpdate(), 1000, { autoInvoke: true })
+  const left = tournamentQueue.getNotificationTimeRemaining(since, backendNow()) ?? 0
   return (
     <Badge size="lg" color="warning">
       {left ? `⏳ ${formatDuration(left / 1000)}` : 'Истекло'}

@@ -1,0 +1,180 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import type { Caller } from '../../server/database/database.ts'
+import { openCopy, type TestDatabase } from '../../server/testing-database.ts'
+import { type Call, type Deed, listDeeds } from './calls.ts'
+import { createChance } from './chance.ts'
+import { buildCity, type City } from './city.ts'
+import { judge } from './judge.ts'
+import { type Column, type Offers, readOffers, type Table } from './offers.ts'
+import { type Seen, Sights } from './sights.ts'
+import { readOthers, type Trace, watchOthers } from './watch.ts'
+
+/** They may write, since they count how often they are asked, and change nothing that anybody has. */
+const READS = `
+  find_players get_backend_time get_clan_news get_cross_rating get_cross_rating_overview get_family get_leaderboard
+  get_player_summary open_club`
+
+/** Most take a few; some need the one tournament and the one person in it. */
+const MOST_TRIES = 5000
+
+let database: TestDatabase
+let city: City
+let offers: Offers
+let sights: Sights
+let others: Map<string, string>
+
+beforeAll(async () => {
+  database = await openCopy()
+  city = await buildCity(database)
+  // Figures that a recount puts right.
+  for (const table of ['players', 'club_ratings']) await database.run(`update ${table} set games_played = 99`)
+  await watchOthers(
+    database,
+    city.gang.map(({ claims }) => String(claims.sub)),
+  )
+  offers = await readOffers(database.run)
+  others = await readOthers(database)
+  sights = new Sights(database, offers, [city.code])
+  await sights.look([...city.rightful, ...city.gang])
+})
+afterAll(() => database.close())
+
+/** What a call changes; nothing of it stays. */
+async function tryCall(call: Call, caller: Caller): Promise<Trace[]> {
+  let traces: Trace[] = []
+  const undone = new Error('undone')
+  const trying = database.transaction(async (run) => {
+    await run(`select set_config('watch.step', 'tried', true)`)
+    await run(call.sql, call.values)
+    await run('set constraints all immediate')
+    await run(`select set_config('role', 'none', true)`)
+    traces = (await run<Trace>('select * from watch.changes')).rows
+    throw undone
+  }, caller)
+  await trying.catch(() => {})
+  return traces
+}
+
+/** A call by which one of them changes something, put together by chance. */
+async function findCall(deed: Deed, callers: Caller[], most: number): Promise<Call | undefined> {
+  const chance = createChance(1)
+  const all = sights.all()
+  for (let tries = 0; tries < most; tries++) {
+    const caller = callers[tries % callers.length] as Caller
+    const scene = tries % 3 ? sights.chooseScene(chance, caller, tries % 3 === 1) : all
+    const call = deed.make(sights.choose(chance, scene, true))
+    if ((await tryCall(call, caller)).length) return call
+  }
+  return undefined
+}
+
+/** The same call with some of its ids replaced by those of the founder's own things. */
+function mixIds(call: Call, own: Map<string, string>): Call[] {
+  const text = JSON.stringify(call.values)
+  const ids = [...new Set(text.match(/[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}/g) ?? [])].filter((id) =>
+    own.has(sights.kindOf(id) ?? ''),
+  )
+  const subsets = Array.from({ length: 2 ** Math.min(ids.length, 4) }, (_, set) =>
+    ids.filter((_, at) => (set >> at) & 1),
+  )
+  return subsets.map((replaced) => ({
+    ...call,
+    values: JSON.parse(
+      replaced.reduce((values, id) => values.replaceAll(id, own.get(sights.kindOf(id) ?? '') ?? id), text),
+    ),
+  }))
+}
+
+it('lets strangers change nothing by any call that somebody else may make, nor by ids that don’t belong together', async () => {
+  const [founder] = city.gang as [Caller]
+  const own = sights.listOwn(founder)
+  const never: string[] = []
+  const harm: string[] = []
+  const deeds = listDeeds(offers)
+  async function tryDeeds() {
+    for (let deed = deeds.pop(); deed; deed = deeds.pop()) {
+      const { name } = deed.make(sights.choose(createChance(1), sights.all()))
+      const isRead = READS.split(/\s+/).includes(name)
+      const call = await findCall(deed, city.rightful, isRead ? 20 : MOST_TRIES)
+      if (Boolean(call) === isRead) never.push(name)
+      if (!call) continue
+      const tries = [
+        ...city.gang.map((caller) => ({ caller, call })),
+        ...mixIds(call, own).map((mixed) => ({ caller: founder, call: mixed })),
+      ]
+      for (const { caller, call } of tries)
+        for (const fault of judge(await tryCall(call, caller), others))
+          harm.push(`${name} ${JSON.stringify(call.values)}: ${fault}`)
+    }
+  }
+  await Promise.all([tryDeeds(), tryDeeds(), tryDeeds(), tryDeeds()])
+  // Whatever is here changes nothing for anybody, so it tells nothing: the city lacks what it is for.
+  expect(never).toEqual([])
+  expect(harm).toEqual([])
+})
+
+/** Like a row that others have, with the founder's own ids in it, but for one column. */
+function likeOthers(table: Table, { row }: Seen, own: Map<string, string>, foreign?: Column): Call {
+  const columns = table.columns.filter(
+    ({ isInserted, name }) => isInserted && name !== 'id' && (row[name] != null || name === foreign?.name),
+  )
+  const names = columns.map(({ name }) => name)
+  return {
+    name: table.name,
+    sql: `insert into public.${table.name} (${names}) values (${names.map((_, at) => `$${at + 1}`)})`,
+    values: columns.map(({ name, kind, type }) => {
+      if (name === foreign?.name) return kind === 'players' ? city.person : (row[name] ?? findForeign(kind))
+      return kind ? own.get(kind) : type === 'jsonb' ? JSON.stringify(row[name]) : row[name]
+    }),
+  }
+}
+
+const findForeign = (kind: string | null) =>
+  kind === 'players' ? city.person : [...others].find(([, place]) => place === kind)?.[0]
+
+/**
+ * Whoever has an account can be asked or entered by any club: that opens nothing of his, and he leaves when he likes. And
+ * everybody may come to a club himself.
+ */
+const MAY_NAME = [
+  'clan_invitations.player_id',
+  'clan_members.clan_id',
+  'clan_members.player_id',
+  'club_staff.player_id',
+  'tournament_queue.tournament_id',
+  'tournament_registrations.player_id',
+]
+
+it('lets nobody name what is others’ in a row of his own, but for people who can leave', async () => {
+  const [founder] = city.gang as [Caller]
+  const own = sights.listOwn(founder)
+  const accepted: string[] = []
+  for (const table of offers.tables)
+    for (const column of table.columns) {
+      if (!column.kind || column.name === 'id') continue
+      const calls: Call[] = []
+      const rows = sights.all().filter(({ place }) => place === table.name)
+      if (column.isInserted)
+        calls.push(
+          ...rows
+            .filter(({ row }) => others.has(String(row.id)))
+            .map((seen) => likeOthers(table, seen, own, column)),
+        )
+      if (column.isUpdated)
+        calls.push(
+          ...rows
+            .filter(({ row }) => !others.has(String(row.id)))
+            .map(({ row }) => ({
+              name: table.name,
+              sql: `update public.${table.name} set ${column.name} = $1 where id = $2`,
+              values: [findForeign(column.kind), row.id],
+            })),
+        )
+      for (const call of calls)
+        if ((await tryCall(call, founder)).length) {
+          accepted.push(`${table.name}.${column.name}`)
+          break
+        }
+    }
+  expect(accepted).toEqual(MAY_NAME)
+})
