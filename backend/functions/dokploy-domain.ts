@@ -4,10 +4,12 @@ import { getCustomDomain } from '../../src/core/site/site-mode.ts'
 import { validateSubdomain } from '../../src/core/site/subdomain.ts'
 import { unwrap } from '../../src/core/writing/write.ts'
 import { type Caller, callerOf, serviceClient } from './shared/client.ts'
+import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
+import { CLUB_MANAGERS, CLUB_STAFF, clubRoleOf } from './shared/rights.ts'
 
-const MANAGERS = ['owner', 'admin']
-const STAFF = [...MANAGERS, 'vovivudu']
+/** Each asks others for the addresses of a name. */
+const LOOKS = { most: 200, together: 5 }
 
 /** The addresses that a name leads to. */
 type Resolver = (domain: string) => Promise<string[]>
@@ -25,14 +27,17 @@ export default async function dokployDomain(request: Request, find = resolve): P
   if (!caller) return refuse(401, 'Войдите, чтобы управлять адресом клуба')
   const asked = await readJson(request)
   const club = text(asked.clubId)
-  const role = await roleIn(club, caller)
-  if (!STAFF.includes(role)) return refuse(403, 'Адресом клуба управляют только его сотрудники')
+  const role = await clubRoleOf(caller, club)
+  if (!CLUB_STAFF.includes(role)) return refuse(403, 'Адресом клуба управляют только его сотрудники')
 
   const action = text(asked.action)
   // A subdomain always leads here. Where a domain leads, its holder decides.
-  if (action.endsWith('-custom-domain') && !MANAGERS.includes(role))
+  if (action.endsWith('-custom-domain') && !CLUB_MANAGERS.includes(role))
     return refuse(403, 'Свой домен подключают владелец и администраторы клуба')
   const domain = toSentDomain(text(asked.domain))
+  const looks = action === 'verify-dns' || action === 'add-custom-domain'
+  if (looks && !(await hasLeft(caller, 'domains', LOOKS)))
+    return refuse(429, 'На сегодня хватит. Проверьте завтра')
   const judge = async () => (await findFault(domain, find)) ?? (await findHolder(domain, club, caller))
   switch (action) {
     case 'create':
@@ -56,11 +61,6 @@ export default async function dokployDomain(request: Request, find = resolve): P
     default:
       return refuse(400, 'Неизвестное действие')
   }
-}
-
-async function roleIn(club: string, { client, accountId }: Caller): Promise<string> {
-  const { data } = await client.rpc('get_club_role', { p_user_id: accountId ?? '', p_clan_id: club })
-  return data ?? ''
 }
 
 async function confirmSubdomain(club: string, name: string, isWanted: boolean): Promise<Response> {
@@ -92,7 +92,7 @@ async function findHolder(domain: string, club: string, caller: Caller): Promise
     serviceClient().from('clans').select('id, custom_domain').in('custom_domain', related).neq('id', club),
   )
   for (const { id, custom_domain } of holders)
-    if (!MANAGERS.includes(await roleIn(id, caller)))
+    if (!CLUB_MANAGERS.includes(await clubRoleOf(caller, id)))
       return `Этот домен уже подключён к другому клубу вместе с ${toTypedDomain(custom_domain ?? '')}`
   return null
 }

@@ -1,6 +1,7 @@
 import { MAY_NOT_POST, tellRefusal } from '../../src/club-site/telegram/credentials.ts'
 import { callerOf } from './shared/client.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
+import { isClubStaff } from './shared/rights.ts'
 import { isOwnPage } from './shared/sites.ts'
 import { findBotToken } from './shared/telegram/bots.ts'
 import { callBot } from './shared/telegram/telegram-api.ts'
@@ -14,6 +15,7 @@ export default async function saveClubTelegram(request: Request): Promise<Respon
   const token = text(body.telegram_bot_token)
   const channel = text(body.telegram_channel_id)
   const page = text(body.mini_app_url)
+  if (!(await isClubStaff(caller, clubId))) return refuse(403, 'Бота клуба настраивают только его сотрудники')
   if (page && !isOwnPage(page)) return refuse(400, 'Кнопка бота открывает только страницы этого сайта')
 
   // The caller reads this only of clubs whose staff he belongs to.

@@ -1,9 +1,13 @@
 import { unwrap } from '../../src/core/writing/write.ts'
 import { serviceClient } from './shared/client.ts'
+import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { needDirector } from './shared/rights.ts'
 import { BROWSER_SPEECH, hasSpeech, LONGEST_SPEECH, speak } from './shared/speech/speech.ts'
 import { understand } from './shared/speech/voice-commands.ts'
+
+/** Each is written down: enough for many busy evenings. */
+const COMMANDS = { most: 3000, together: 3 }
 
 /** Understands a director's command; his page carries it out, since it holds the clock. */
 export default async function voiceAssistant(request: Request): Promise<Response> {
@@ -24,6 +28,8 @@ export default async function voiceAssistant(request: Request): Promise<Response
     })
   if (body.action !== 'process_command') return refuse(400, 'Неизвестное действие')
   if (!tournamentId) return refuse(400, 'Сначала выберите турнир')
+  if (!(await hasLeft(director, 'voice commands', COMMANDS)))
+    return refuse(429, 'Слишком много команд за день. Продолжите завтра')
 
   const { command, recognized, reply: answer, result } = understand(said)
   const spoken = command === 'chip_leaders' ? await nameChipLeaders(tournamentId) : answer

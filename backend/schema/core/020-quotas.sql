@@ -37,8 +37,9 @@ $$;
 create or replace function app.line_of(address text) returns text
 language plpgsql immutable set search_path = '' as $$
 declare
-  place constant inet := regexp_replace(address, '^::ffff:(?=[0-9.]+$)', '', 'i');
+  place inet;
 begin
+  place := regexp_replace(address, '^::ffff:(?=[0-9.]+$)', '', 'i');
   return host(case when family(place) = 6 then network(set_masklen(place, 56)) else place end);
 exception when invalid_text_representation then
   return left(address, 50);

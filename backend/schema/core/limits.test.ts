@@ -241,3 +241,13 @@ it('gives a share to each account, and a larger one to all who call over one lin
     true,
   ])
 })
+
+it.each([
+  ['::ffff:10.0.0.1', '10.0.0.1'],
+  ['2001:db8:1:2ff::3', '2001:db8:1:200::'],
+  ['unknown', 'unknown'],
+  ['', ''],
+])('counts whoever comes from "%s" by the line "%s"', async (address, line) => {
+  const { rows } = await kit.database.run('select app.line_of($1) as line', [address])
+  expect(rows).toEqual([{ line }])
+})

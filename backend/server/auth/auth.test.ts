@@ -216,6 +216,10 @@ describe('sessions', () => {
     await here.auth.signOut({ scope: 'others' })
     expect((await here.auth.getUser()).error).toBeNull()
     expect((await here.auth.getUser(token)).error?.name).toBe('AuthSessionMissingError')
+    // Nor does who is out sign others out.
+    const headers = { authorization: `Bearer ${token}` }
+    expect((await kit.ask('auth/v1/logout?scope=global', { method: 'POST', headers })).status).toBe(403)
+    expect((await here.auth.getUser()).error).toBeNull()
   })
 
   it('end for good: also after a restart, and with their account', async () => {

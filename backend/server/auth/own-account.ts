@@ -32,6 +32,7 @@ export function createOwnAccount({
 
     'PUT user': async (incoming, body) => {
       const { account, sessionId, isRecovery } = await findOwn(incoming)
+      quotas.spend({ [`changes of ${account.id}`]: 100 })
       const asked = body.email === undefined ? account.email : readOwnEmail(body.email)
       const newEmail = asked === account.email ? null : asked
       const password = body.password === undefined ? null : checkStrength(body.password)
@@ -67,11 +68,11 @@ export function createOwnAccount({
       return json(200, toUser(signsUp ? changed : { ...changed, new_email: newEmail }), known)
     },
 
-    'POST logout': async ({ caller, query }) => {
-      const { sub, session_id: sessionId } = caller.claims as { sub?: string; session_id?: string }
-      if (!sub || !sessionId) throw refusal('no_authorization')
-      const scope = query.get('scope') ?? 'global'
-      await endSessions(database.run, sub, scope as Scope, sessionId)
+    // Whoever was signed out elsewhere signs nobody out.
+    'POST logout': async (incoming) => {
+      const { account, sessionId } = await findOwn(incoming)
+      const scope = incoming.query.get('scope') ?? 'global'
+      await endSessions(database.run, account.id, scope as Scope, sessionId)
       return { status: 204 }
     },
   }

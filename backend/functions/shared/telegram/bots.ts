@@ -15,9 +15,9 @@ interface Bot {
   username: string
 }
 
-/** How long Telegram isn't asked again: a token can be revoked. */
+/** How long Telegram isn't asked again: a token can be revoked, and one that was never comes back. */
 const KNOWN_MS = 10 * 60_000
-const bots = new Map<string, Bot & { until: number }>()
+const bots = new Map<string, { bot: Bot | null; until: number }>()
 
 /**
  * Whose token it is; null when it is no bot's. As long as Telegram is silent it stays whose it was, or undefined where that was
@@ -25,12 +25,12 @@ const bots = new Map<string, Bot & { until: number }>()
  */
 export async function findBot(token: string): Promise<Bot | null | undefined> {
   const known = bots.get(token)
-  if (known && known.until > Date.now()) return known
-  const { result: bot, isSilent } = await callBot<Partial<Bot>>(token, 'getMe', {}, 3000)
-  if (isSilent) return known
-  bots.delete(token)
-  if (typeof bot?.id !== 'number' || typeof bot.username !== 'string') return null
-  const found = { id: bot.id, username: bot.username, until: Date.now() + KNOWN_MS }
-  bots.set(token, found)
-  return found
+  if (known && known.until > Date.now()) return known.bot
+  const { result, isSilent, error_code = 401 } = await callBot<Partial<Bot>>(token, 'getMe', {}, 3000)
+  // Telegram may be too busy to say whose it is.
+  if (isSilent || (!result && error_code !== 401 && error_code !== 404)) return known?.bot
+  const { id, username } = result ?? {}
+  const bot = typeof id === 'number' && typeof username === 'string' ? { id, username } : null
+  bots.set(token, { bot, until: Date.now() + KNOWN_MS })
+  return bot
 }

@@ -7,7 +7,8 @@ const botAddress = (token: string, method: string) => `${server()}/bot${token}/$
 interface Answer<Result> {
   ok: boolean
   result?: Result
-  /** Why not, in Telegram's words. */
+  /** Why not: a status, and Telegram's words. */
+  error_code?: number
   description?: string
   /** No answer came in time, so that nothing is known. */
   isSilent?: boolean
