@@ -212,14 +212,17 @@ describe('sessions', () => {
 
   it('signs out here, or everywhere else', async () => {
     const [here, there] = [await kit.signIn('owner'), await kit.signIn('owner')]
-    const token = (await there.auth.getSession()).data.session?.access_token
+    const [own, token] = await Promise.all(
+      [here, there].map(async ({ auth }) => (await auth.getSession()).data.session?.access_token),
+    )
     await here.auth.signOut({ scope: 'others' })
     expect((await here.auth.getUser()).error).toBeNull()
     expect((await here.auth.getUser(token)).error?.name).toBe('AuthSessionMissingError')
     // Nor does who is out sign others out.
-    const headers = { authorization: `Bearer ${token}` }
-    expect((await kit.ask('auth/v1/logout?scope=global', { method: 'POST', headers })).status).toBe(403)
-    expect((await here.auth.getUser()).error).toBeNull()
+    const ask = async (path: string, bearer: string | undefined, method = 'GET') =>
+      (await kit.ask(`auth/v1/${path}`, { method, headers: { authorization: `Bearer ${bearer}` } })).status
+    expect(await ask('logout?scope=global', token, 'POST')).toBe(403)
+    expect(await ask('user', own)).toBe(200)
   })
 
   it('end for good: also after a restart, and with their account', async () => {
