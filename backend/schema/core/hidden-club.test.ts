@@ -134,9 +134,9 @@ it('is for strangers behind every door as if it weren’t there', async () => {
   // That something changes somewhere is told to everybody. Whoever knows an id may use it: he comes to the club, invites the
   // person, or reads what all his evenings come to.
   expect(findOpened(before, await askAsStrangers())).toEqual({
-    visitor: ['get_player_summary', 'live_changes', 'open_club'],
-    account: ['get_player_summary', 'join_club', 'leave_club', 'live_changes', 'open_club'],
-    head: ['ensure_club_membership', 'get_player_summary', 'invite_to_clan', 'live_changes'],
+    visitor: ['get_person', 'get_player_summary', 'live_changes', 'open_club'],
+    account: ['get_person', 'get_player_summary', 'join_club', 'leave_club', 'live_changes', 'open_club'],
+    head: ['ensure_club_membership', 'get_person', 'get_player_summary', 'invite_to_clan', 'live_changes'],
     pages: [],
   })
 
@@ -169,7 +169,11 @@ it('shows whom it has entered by his name his own evenings alone, until he comes
   )
   await insert('tournament_registrations', { tournament_id: evening, player_id: guest })
   const learn = async () => {
-    const answers = await askEverything(kit, accounts.player, { club, player: regular, tournament: evening })
+    const answers = await askEverything(kit, accounts.player, {
+      club,
+      player: players.player,
+      tournament: evening,
+    })
     return [...new Set(JSON.stringify(answers).match(/‹[^›]+›/g))].sort()
   }
   const stranger = await learn()

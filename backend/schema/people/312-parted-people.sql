@@ -34,3 +34,7 @@ begin
     end loop;
   end loop;
 end $$;
+
+-- A new version may tell people apart in another way. So many names would take too long for whoever reads a ranking.
+insert into app.changed_names select name from players where user_id is null group by name having count(*) > 1;
+select app.settle_names();

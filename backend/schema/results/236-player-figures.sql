@@ -15,7 +15,7 @@ returns table (moment timestamptz, rating bigint)
 language sql stable set search_path = '' as $$
   with results as materialized (
     select created_at, coalesce(elo_change, 0) as change from app.global_results
-    where player_id = player and clan_id in (select id from public.clans where is_public)
+    where player_id = any (array(select app.records_of(player))) and clan_id in (select id from public.clans where is_public)
   )
   select distinct asked, (
     select greatest(0, round(100 + coalesce(sum(points), 0) / 4.0)) from (
@@ -31,11 +31,16 @@ create or replace function app.rating_history(player uuid)
 returns table (result_id uuid, rating_before bigint, rating_after bigint)
 language sql stable set search_path = '' as $$
   with won as (
-    select id, clan_id as source, created_at as at, coalesce(elo_change, 0) as points, 'rating' <> all (left_out) as is_counted
-    from app.global_results where player_id = player
-    union all select null, tournament_id, finished_at, points, true from app.online_points where player_id = player
+    select player_id, id, clan_id as source, created_at as at, coalesce(elo_change, 0) as points,
+      'rating' <> all (left_out) as is_counted
+    from app.global_results where player_id = any (array(select app.records_of(player)))
+    union all
+    select player_id, null, tournament_id, finished_at, points, true from app.online_points
+    where player_id = any (array(select app.records_of(player)))
   ), placed as (
-    select won.*, is_counted and at > rated_since as is_on_top, base_elo from won join public.players on players.id = player
+    select won.*, is_counted and at > rated_since as is_on_top, (
+      select 100 + sum(players.base_elo - 100) from public.players where players.id = any (array(select app.records_of(player)))) as base_elo
+    from won join public.players on players.id = player_id
   ), summed as (
     select *, greatest(0, sum(points) over (partition by is_on_top, source order by at, id)) as from_source from placed
   ), gained as (
@@ -64,7 +69,7 @@ create or replace function public.get_player_results(
 )
 language sql stable security definer set search_path = '' as $$
   with newest as materialized (
-    select * from app.results_in(p_clan_id) as result where player_id = p_player_id
+    select * from app.results_in(p_clan_id) as result where player_id = any (array(select app.records_of(p_player_id, p_clan_id)))
     order by result.created_at desc, result.id limit least(p_limit, 1000)
   )
   select newest.id, newest.tournament_id,
@@ -83,11 +88,11 @@ language sql stable security definer set search_path = '' as $$
       select count(*)::integer as count,
         coalesce(sum(bounty_rps) filter (where tournaments.tournament_format = 'knockout'), 0) as bounty
       from public.knockouts
-      where eliminator_id = p_player_id and knockouts.tournament_id = newest.tournament_id
+      where eliminator_id = newest.player_id and knockouts.tournament_id = newest.tournament_id
     ) as made
     left join lateral (
       select players.id, players.name from public.knockouts join public.players on players.id = eliminator_id
-      where eliminated_id = p_player_id and knockouts.tournament_id = newest.tournament_id and reentry is null
+      where eliminated_id = newest.player_id and knockouts.tournament_id = newest.tournament_id and reentry is null
       order by knockouts.created_at desc limit 1
     ) as knocker on true
     left join app.rating_history(p_player_id) on p_clan_id is null and result_id = newest.id
@@ -107,21 +112,21 @@ returns table (
 )
 language sql security definer set search_path = '' as $$
   with counted as materialized (
-    select tournament_id, result.position as place, elo_change,
+    select tournament_id, player_id, result.position as place, elo_change,
       count(*) filter (where result.position is distinct from 1) over (order by created_at, id) as stretch
     from (
       select * from app.results_in(p_clan_id) where p_clan_id is not null
       union all select * from app.global_results where p_clan_id is null
     ) as result
-    where player_id = p_player_id
+    where player_id = any (array(select app.records_of(p_player_id, p_clan_id)))
   )
   select count(*), count(*) filter (where place <= 3), min(place), round(avg(place), 1),
     coalesce(round(avg(elo_change)), 0), greatest(max(elo_change), 0),
     coalesce((select max(won) from (
       select count(*) filter (where place = 1) as won from counted group by stretch) as runs), 0),
     (select count(*) from public.knockouts
-      where eliminator_id = p_player_id and tournament_id in (select counted.tournament_id from counted)),
-    (select place from app.placed_players(null, p_public_only) where id = p_player_id),
+      where (eliminator_id, tournament_id) in (select player_id, counted.tournament_id from counted)),
+    (select place from app.placed_players(null, p_public_only) where id = any (array(select app.records_of(p_player_id)))),
     coalesce(sum(elo_change), 0)
   from counted
 $$;
@@ -142,7 +147,7 @@ language sql stable security definer set search_path = '' as $$
     join public.clans on clans.id = member.clan_id
     join public.players as player on player.id = member.player_id
     left join public.club_ratings as rating on rating.clan_id = clans.id and rating.player_id = player.id
-  where member.player_id = p_player_id
+  where member.player_id = any (array(select app.records_of(p_player_id)))
     and clans.id in (select app.open_clubs() union all select app.known_clubs() where app.owns_player(p_player_id))
     and (player.user_id is null or member.shares_contacts or app.owns_player(player.id) and not exists (
       select from app.refused_clubs as refused where (refused.player_id, refused.clan_id) = (player.id, clans.id)))
@@ -160,12 +165,15 @@ create or replace function public.compare_players(
 )
 language sql stable set search_path = '' as $$
   with met as materialized (
-    select game_id, max(created_at) filter (where player_id = p_player_id) as created_at,
-      (array_agg(position order by created_at desc) filter (where player_id = p_player_id))[1] as place,
-      (array_agg(position order by created_at desc) filter (where player_id = p_opponent_id))[1] as opponent_place
-    from public.game_results
-    where id in (select id from app.global_results where player_id in (p_player_id, p_opponent_id)) and position is not null
-    group by game_id having count(distinct player_id) = 2
+    select game_id, max(created_at) filter (where is_his) as created_at,
+      (array_agg(position order by created_at desc) filter (where is_his))[1] as place,
+      (array_agg(position order by created_at desc) filter (where not is_his))[1] as opponent_place
+    from public.game_results cross join lateral (select player_id = any (array(select app.records_of(p_player_id))) as is_his) as side
+    where id in (
+        select id from app.global_results
+        where player_id = any (array(select app.records_of(p_player_id) union select app.records_of(p_opponent_id))))
+      and position is not null
+    group by game_id having count(distinct is_his) = 2
   )
   select count(*) filter (where place < opponent_place), count(*) filter (where place > opponent_place),
     count(*) filter (where place = opponent_place), count(*),

@@ -15,8 +15,8 @@ language sql set search_path = '' as $$
       -- Everybody begins with 100.
       and (games_played > 0 or coalesce(nullif(elo_rating, 0), 100) <> 100)
     union all
-    select id, elo_rating, games_played, wins, created_at from app.open_players
-    where club is null and bot_kind is null
+    select id, elo_rating, games_played, wins, created_at from app.open_people
+    where club is null
       and (not public_only or id in (select player_id from app.cross_ratings()))
   ) as rated
 $$;
@@ -33,11 +33,14 @@ create or replace function public.get_leaderboard(
   found integer, ranked integer, all_games bigint, best_rating integer
 )
 language sql security definer set search_path = '' as $$
+  select app.settle_names();
   with gained as materialized (
-    select player_id, sum(elo_change) as points from app.results_in(p_clan_id)
+    select coalesce(person, result.player_id) as player_id, sum(elo_change) as points
+    from app.results_in(p_clan_id) as result
+      left join app.same_people as one on one.player_id = result.player_id and p_clan_id is null
     where p_since is not null and created_at >= p_since
       and (not p_public_only or clan_id in (select clans.id from public.clans where is_public))
-    group by player_id
+    group by 1
   ), placed as materialized (
     select player.id, player.name, player.avatar_url, player.manual_rank,
       rated.elo_rating, rated.games_played, rated.wins, gained.points, rated.place,
@@ -73,7 +76,9 @@ language sql stable set search_path = '' as $$
   select
     case when p_clan_id is null and not p_public_only
       then (select count(*) from public.players where bot_kind is null)
-      else (select count(distinct player_id) from public.clan_members where clan_id in (select id from clubs)) end,
+        - (select count(*) from app.same_people where player_id <> person)
+      else (select count(distinct coalesce(person, player_id)) from public.clan_members left join app.same_people using (player_id)
+        where clan_id in (select id from clubs)) end,
     (select count(*) from public.tournaments where is_published and status <> 'cancelled' and not public.is_forgotten(tournaments)
       and start_time >= p_month and start_time < coalesce(p_next_month, p_month + interval '1 month')
       and (clan_id in (select id from clubs) or clan_id is null and p_clan_id is null)),

@@ -5,6 +5,7 @@ set local check_function_bodies = off;
 
 -- A city's ratings take a while to count, so they are kept, for everybody who asks until something changes or a day ends.
 create unlogged table if not exists app.cross_rated (
+  -- The first of a person's records.
   player_id uuid not null,
   rating bigint not null,
   month_change bigint not null,
@@ -43,9 +44,9 @@ language sql set search_path = '' set work_mem = '16MB' as $$
   delete from app.cross_rating_changes;
   delete from app.cross_rated;
   with counted as materialized (
-    select player_id, clan_id, coalesce(elo_change, 0) as change, created_at,
+    select coalesce(person, player_id) as player_id, clan_id, coalesce(elo_change, 0) as change, created_at,
       width_bucket(created_at, (select app.rating_steps())) as quarters
-    from app.global_results where clan_id in (select id from public.clans where is_public)
+    from app.global_results left join app.same_people using (player_id) where clan_id in (select id from public.clans where is_public)
   ), best as (
     select player_id, change * quarters as points,
       row_number() over (partition by player_id order by change * quarters desc) as nth
@@ -68,6 +69,7 @@ $$;
 create or replace function app.cross_ratings() returns setof app.cross_rated
 language plpgsql security definer set search_path = '' as $$
 begin
+  perform app.settle_names();
   if not app.is_cross_rated() then
     -- Whoever comes while they are counted waits, and then finds them.
     perform pg_advisory_xact_lock(hashtext('app.cross_rated'));
@@ -91,11 +93,12 @@ create or replace function public.get_cross_rating(
   found integer
 )
 language sql security definer set search_path = '' as $$
+  select app.settle_names();
   with rated as (
     select player.id, name, avatar_url, manual_rank, elo_rating, games_played, wins,
       coalesce(rating, 100) as rating, coalesce(month_change, 0) as month_change, player_id is not null as is_rated
-    from app.open_players as player left join app.cross_ratings() on player_id = player.id
-    where bot_kind is null and (p_clan_id is null or p_clan_id = any (clubs))
+    from app.open_people as player left join app.cross_ratings() on player_id = player.id
+    where p_clan_id is null or p_clan_id = any (clubs)
   ), placed as materialized (
     select *, row_number() over (order by case when p_by_month then month_change end desc, is_rated desc,
       rating desc, games_played desc, id)::integer as place
@@ -109,16 +112,17 @@ language sql security definer set search_path = '' as $$
         'logo', club.logo_url, 'games', club.games) order by club.games desc, club.newest desc)
       from (select clans.id, clans.name, clans.primary_color, clans.logo_url, count(*) as games, max(result.created_at) as newest
             from app.global_results as result join public.clans on clans.id = result.clan_id and is_public
-            where result.player_id = sought.id group by clans.id) as club), '[]'),
+            where result.player_id = any (records) group by clans.id) as club), '[]'),
     array(select sum(elo_change) over (order by created_at, last.id) from (
         select result.id, result.created_at, coalesce(elo_change, 0) as elo_change
         from app.global_results as result join public.clans on clans.id = result.clan_id and is_public
-        where result.player_id = sought.id order by result.created_at desc, result.id desc limit 8) as last
+        where result.player_id = any (records) order by result.created_at desc, result.id desc limit 8) as last
       order by created_at, last.id),
     found
-  from sought
+  from sought cross join lateral (
+    select array(select player_id from app.same_people where person = sought.id) || sought.id as records) as known
   where case when p_player_id is null then nth <= least(p_limit, 200)
-    else sought.id = p_player_id end
+    else sought.id = coalesce((select person from app.same_people where player_id = p_player_id), p_player_id) end
   order by place
 $$;
 

@@ -191,17 +191,6 @@ it('counts a result the less the older it is, by calendar months', async () => {
   expect(rows.map(({ quarters }) => quarters)).toEqual([4, 3, 3, 2, 1, 0])
 })
 
-/** What shows that a name has two bearers: done to records `$1` and `$2`. */
-const APART: Record<string, string> = {
-  'an account': `with made as (insert into auth.users (email) values ('one@x.ru') returning *)
-    update players set user_id = made.id from made where players.id = least($1::uuid, $2::uuid)`,
-  'other numbers': `update players set phone = case id when $1 then '79160000001' when $2 then '79160000002' end`,
-  'one club': `insert into clan_members (clan_id, player_id) select id, unnest(array[$1, $2]::uuid[]) from clans
-    where name = 'open'`,
-  'one tournament': `insert into tournament_registrations (tournament_id, player_id)
-    select id, unnest(array[$1, $2]::uuid[]) from tournaments limit 2`,
-}
-
 it('names a club on his page also after he has left it, by what he has played there', async () => {
   // Nobody is a member of the club in which Anna has her twelve victories.
   const { data } = await kit.clients.visitor.rpc('get_person_clubs', { p_player_id: people.Анна ?? '' })
@@ -222,23 +211,6 @@ it('lists tournaments of no club on the page over all clubs, and none of a hidde
     [2, 'open'],
   ])
 })
-
-it.each(Object.entries(APART))(
-  'takes records of one name for one person, until they have %s',
-  async (kind, sql) => {
-    const { database } = kit
-    const add = () => database.insert('insert into players (name) values ($1)', [kind])
-    const records = [await add(), await add(), await add()]
-    const count = () =>
-      Promise.all(
-        records.map(async (id) => (await database.run('select app.records_of_person($1)', [id])).affected),
-      )
-    expect(await count()).toEqual([3, 3, 3])
-    await database.run(sql, records.slice(0, 2))
-    // Nobody can tell either which of the two the third record means.
-    expect(await count()).toEqual([1, 1, 1])
-  },
-)
 
 it('finds finished tournaments by their name and by who played there', async () => {
   const find = async (options: object, client = kit.clients.visitor) => {

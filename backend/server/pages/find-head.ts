@@ -133,15 +133,10 @@ async function findClubHead(asked: object, address: PageAddress, read: Reader): 
 }
 
 async function findPlayerHead(id: string, address: PageAddress, read: Reader): Promise<FoundHead> {
-  const columns = 'id,name,avatar_url,elo_rating,games_played,wins'
-  const [player] = await read<Parameters<typeof describePlayerPage>[0][]>(
-    'players',
-    `select=${columns}&id=eq.${id}`,
-  )
-  if (!player) {
-    const present = await read<string | null>('rpc/get_present_player', { p_player_id: id })
-    return present ? findPlayerHead(present, address, read) : missing(address)
-  }
+  const [player] = await read<Parameters<typeof describePlayerPage>[0][]>('rpc/get_person', {
+    p_player_id: id,
+  })
+  if (!player) return missing(address)
   return { head: composePageHead({ ...address, page: describePlayerPage(player, address.origin) }) }
 }
 

@@ -3836,6 +3836,21 @@ export type Database = {
           role: string | null
         }[]
       }
+      get_person: {
+        Args: {
+          p_player_id: string
+        }
+        Returns: {
+          id: string
+          name: string
+          avatar_url: string | null
+          manual_rank: string | null
+          elo_rating: number
+          games_played: number
+          wins: number
+          created_at: string
+        }[]
+      }
       get_person_clubs: {
         Args: {
           p_player_id: string

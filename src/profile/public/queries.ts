@@ -4,24 +4,17 @@ import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { useSite } from '@/core/site/site.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { useClubsOfPlayer, useHeardClubs } from '@/player/clubs.ts'
-import { readPlayer } from '@/player/own-player.ts'
 import { usePlayerEntries } from '@/tournament/schedule/player-entries.ts'
-
-async function findPlayer(id: string) {
-  const player = await readPlayer(id)
-  if (player) return player
-  const present = await unwrap(backendClient.rpc('get_present_player', { p_player_id: id }))
-  return present ? readPlayer(present) : null
-}
 
 /**
  * Null for an address that leads to nobody. Who has turned out to be the same person as another player is found under the id
- * that he has now.
+ * that he has now. Clubs may have noted him several times: the figures are those of all that together.
  */
 export const usePublicPlayer = (id: string) =>
   useLiveQuery({
     queryKey: ['public-player', id],
-    queryFn: async () => (isUuid(id) ? findPlayer(id) : null),
+    queryFn: async () =>
+      isUuid(id) ? unwrap(backendClient.rpc('get_person', { p_player_id: id }).maybeSingle()) : null,
     enabled: Boolean(id),
     follows: `player:${id}:record`,
   })

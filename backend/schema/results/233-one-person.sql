@@ -1,0 +1,127 @@
+-- Who is one person over all clubs. Each club has a record of its own for somebody without an account, so records of one name
+-- are one person, unless the clubs that have noted them tell them apart: by different contacts, or by noting several of that
+-- name. Whoever has an account stands alone, and so do the people of hidden clubs.
+
+set local check_function_bodies = off;
+
+-- Of each such record who he is: the one that was noted first. A name means whoever was noted with it first, and those whose
+-- contacts differ from his are others. So nothing that a club notes later parts the records of other clubs.
+create or replace function app.people_named(names text[]) returns table (player_id uuid, name text, person uuid)
+language sql stable set search_path = '' as $$
+  with noted as (
+    select player, count(*) over (partition by player.name) as namesakes
+    from unnest(names) as named join public.players as player on lower(player.name) = lower(named) and player.name = named
+    where user_id is null and bot_kind is null and hidden_in is null
+  ), known as (
+    select (player).id, (player).name, (player).clan_id, (player).created_at, contacts.email,
+      app.phone_key(contacts.phone) as phone, contacts.telegram, contacts.telegram_username as username
+    from noted left join public.club_contacts as card
+        on (card.player_id, card.clan_id) = ((player).id, (player).clan_id)
+      cross join lateral app.read_contacts(to_jsonb(player) || jsonb_strip_nulls(coalesce(to_jsonb(card), '{}'))) as contacts
+    where namesakes > 1
+  ), told as (
+    select id, name, clan_id, created_at, case when (
+        email = first_value(email) over (partition by name order by email is null, created_at, id)
+        or phone = first_value(phone) over (partition by name order by phone is null, created_at, id)
+        or telegram = first_value(telegram) over (partition by name order by telegram is null, created_at, id)
+        or username = first_value(username) over (partition by name order by username is null, created_at, id)
+      ) is not true then coalesce(phone, telegram, username, email) end as own_contact
+    from known
+  ), placed as (
+    select *, count(*) over (partition by name, own_contact, clan_id) as in_club from told
+  )
+  select id, name, first_value(id) over (partition by name, own_contact order by created_at, id) from placed where in_club = 1
+$$;
+
+create or replace function app.records_of_person(p_player_id uuid) returns setof uuid
+language sql stable strict security definer rows 2 set search_path = '' as $$
+  with named as materialized (
+    select * from app.people_named(array(select name from public.players where id = p_player_id and user_id is null))
+  )
+  select p_player_id
+  union select player_id from named where person = (select person from named where player_id = p_player_id)
+$$;
+grant execute on function app.records_of_person(uuid) to anon, authenticated;
+
+-- Whose results are a player's: over all clubs those of all his records, in a club his own.
+create or replace function app.records_of(player uuid, club uuid default null) returns setof uuid
+language sql stable rows 2 as $$
+  select app.records_of_person(player) where club is null union all select player where club is not null
+$$;
+
+-- Rankings ask for thousands of people, so this is kept for all names that several records have.
+create table if not exists app.same_people (
+  player_id uuid primary key,
+  name text not null,
+  person uuid not null
+);
+grant select on app.same_people to anon, authenticated;
+create index if not exists same_people_name_idx on app.same_people (name);
+create index if not exists same_people_person_idx on app.same_people (person);
+-- Names about which something has changed since. Each change adds rows, so that no transaction waits for another.
+create table if not exists app.changed_names (name text not null);
+
+create or replace function app.note_changed_name() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  insert into app.changed_names select distinct name from (values (old.name), (new.name)) as changed (name) where name is not null;
+  return null;
+end $$;
+create or replace trigger note_new_name after insert or delete on public.players
+  for each row execute function app.note_changed_name();
+create or replace trigger note_changed_name
+  after update of name, clan_id, user_id, auth_id, bot_kind, hidden_in, email, phone, telegram, telegram_username on public.players
+  for each row execute function app.note_changed_name();
+
+create or replace function app.note_changed_card() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  insert into app.changed_names select name from public.players where id = coalesce(new.player_id, old.player_id);
+  return null;
+end $$;
+create or replace trigger note_changed_name after insert or update or delete on public.club_contacts
+  for each row execute function app.note_changed_card();
+
+-- Whose results count for another record.
+create or replace function app.played_as_one(names text[]) returns uuid[]
+language sql stable as $$
+  select array(
+    select unnest(array[player_id, person]) from app.same_people
+    where name = any (names) and player_id <> person and player_id in (select player_id from public.game_results) order by player_id)
+$$;
+
+create or replace function app.settle_names() returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  names text[];
+  before uuid[];
+begin
+  if not exists (select from app.changed_names) then
+    return;
+  end if;
+  -- Whoever comes meanwhile waits, and then finds it done.
+  perform pg_advisory_xact_lock(hashtext('app.same_people'));
+  with seen as (delete from app.changed_names returning name) select array_agg(distinct name) into names from seen;
+  before := app.played_as_one(names);
+  delete from app.same_people where name = any (names);
+  insert into app.same_people (player_id, name, person)
+    select player_id, name, person from (
+      select *, count(*) over (partition by person) as records from app.people_named(names)
+    ) as known where records > 1;
+  if before <> app.played_as_one(names) then
+    insert into app.cross_rating_changes default values;
+  end if;
+end $$;
+
+-- Each person once, with what his records have earned together; and all whom the caller sees.
+create or replace view app.people as
+  select id, name, avatar_url, manual_rank, elo_rating, games_played, wins, created_at, hidden_in from public.players
+    where bot_kind is null and id not in (select player_id from app.same_people)
+  union all
+  select person, min(player.name), (array_agg(avatar_url order by player.created_at) filter (where avatar_url is not null))[1],
+    (array_agg(manual_rank order by player.created_at) filter (where manual_rank is not null))[1],
+    least(greatest(0, 100 + sum(elo_rating - 100)), 1000000)::integer, sum(games_played)::integer, sum(wins)::integer,
+    min(player.created_at), null
+  from app.same_people join public.players as player on player.id = player_id group by person;
+create or replace view app.open_people as
+  select * from app.people where hidden_in is null or id in (select id from app.open_players);
