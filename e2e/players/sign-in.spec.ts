@@ -165,3 +165,37 @@ test('Telegram leads back to the same player, and who comes with an address, too
   await expect(page.getByRole('article', { name: 'Вход в аккаунт' })).toContainText(email)
   await expectOnePlayer(request, 'Вера')
 })
+
+test('who holds somebody’s phone can’t take the account: its address says no, and the phone is out', async ({
+  browser,
+  page: phone,
+  request,
+}) => {
+  const name = `Потерявший ${Date.now()}`
+  const email = `lost${Date.now()}@example.com`
+  await signUp(phone, name, email, 'first-password')
+  await openLetter(phone, request, email)
+  await expect(phone).not.toHaveURL(/auth|#/)
+
+  await phone.goto('/profile')
+  const account = phone.getByRole('article', { name: 'Вход в аккаунт' })
+  await account.getByRole('button', { name: 'Сменить email' }).click()
+  await phone.getByRole('dialog').getByLabel('Email').fill(`thief-${email}`)
+  await phone.getByRole('dialog').getByRole('button', { name: 'Сменить' }).click()
+  await expect(phone.getByText('Прежняя почта тоже получила письмо')).toBeVisible()
+  await openLetter(phone, request, `thief-${email}`)
+  await expect(phone.getByText('Осталось второе письмо')).toBeVisible()
+  await phone.goto('/profile')
+  await expect(account).toContainText(`Почта сменится на thief-${email}`)
+
+  const home = await browser.newPage()
+  await home.goto(/http\S+/.exec(await readMessage(request, email))?.[0] ?? '')
+  await home.getByRole('button', { name: 'Это не я' }).click()
+  await home.getByLabel('Новый пароль').fill('second-password')
+  await home.getByLabel('Подтвердите пароль').fill('second-password')
+  await home.getByRole('button', { name: 'Сохранить пароль' }).click()
+  await expect(phone.getByLabel('Пароль')).toBeVisible()
+  await home.goto('/profile')
+  await expect(home.getByRole('article', { name: 'Вход в аккаунт' })).toContainText(email)
+  await expect(home.getByText(`thief-${email}`)).toHaveCount(0)
+})

@@ -13,7 +13,7 @@ import { useDialog } from '@/ui/dialogs/use-dialog.ts'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { describeComing, describeWay, type SignInWay, titleOfWay } from './ways.ts'
+import { describeComing, factsOf, type SignInWay, titleOfWay } from './ways.ts'
 
 const ICONS: Record<string, typeof Mail> = { email: Mail, telegram: Send, phone: Phone, vk: UserRound }
 
@@ -51,10 +51,8 @@ export function OwnAccount() {
   const isBusy = isDropping || isLeaving
   const askToDrop = async (way: SignInWay) =>
     (await confirm({
-      title: way.is_coming
-        ? `Отказаться от почты ${way.name}?`
-        : `Убрать вход «${[titleOfWay(way), way.name].filter(Boolean).join(' ')}»?`,
-      text: 'На всех других устройствах придётся войти заново.',
+      title: way.is_coming ? 'Отказаться от новой почты?' : `Убрать вход «${titleOfWay(way)}»?`,
+      text: [way.name, 'На всех других устройствах придётся войти заново.'].filter(Boolean).join('. '),
       action: way.is_coming ? 'Отказаться' : 'Убрать',
       danger: true,
     })) && drop(way.address)
@@ -74,7 +72,11 @@ export function OwnAccount() {
               key={way.address}
               leading={<Icon size={20} aria-hidden />}
               title={titleOfWay(way)}
-              caption={describeWay(way)}
+              caption={factsOf(way).map((fact) => (
+                <span key={fact} style={{ overflowWrap: 'anywhere', minWidth: 0 }}>
+                  {fact}
+                </span>
+              ))}
               actions={
                 way.can_go && (
                   <Button variant="default" disabled={isBusy} onClick={() => askToDrop(way)}>

@@ -8,14 +8,12 @@ const TITLES: Record<string, string> = { email: 'Email', telegram: 'Telegram', p
 export const titleOfWay = ({ way }: SignInWay) => TITLES[way ?? ''] ?? 'Вход'
 
 /** Whose it is, and since or until when it stays. */
-export const describeWay = ({ name, came_at, goes_from }: SignInWay) =>
+export const factsOf = ({ name, came_at, goes_from }: SignInWay) =>
   [
     name,
     came_at && `добавлен ${formatShortDate(came_at)}`,
     goes_from && `можно убрать с ${formatShortDate(goes_from)}`,
-  ]
-    .filter(Boolean)
-    .join(' · ')
+  ].filter((fact): fact is string => Boolean(fact))
 
 /** What an address waits for that is to take the place of the present one. */
 export const describeComing = ({ name, counts_from }: SignInWay) =>
