@@ -92,12 +92,14 @@ begin
   if to_regclass('auth.proofs') is not null then
     delete from auth.proofs where user_id = account;
     delete from auth.email_changes where user_id = account;
-  else
-    -- A hosted service keeps its links there.
-    delete from auth.one_time_tokens where user_id = account;
-    update auth.users set email_change = '', email_change_token_new = '', email_change_token_current = '',
-      email_change_confirm_status = 0, recovery_token = '' where id = account;
+    return;
   end if;
+  -- A hosted service keeps its links there.
+  if to_regclass('auth.one_time_tokens') is not null then
+    delete from auth.one_time_tokens where user_id = account;
+  end if;
+  update auth.users set email_change = '', email_change_token_new = '', email_change_token_current = '',
+    email_change_confirm_status = 0, recovery_token = '' where id = account;
 end $$;
 
 -- Accounts for which only a club's bot has vouched that is no longer the club's, or whose club is gone.

@@ -110,3 +110,23 @@ it('signs out everybody else, with the password that nobody needs there', async 
   )
   expect(rows).toEqual([{ password: '', is_in: false }])
 })
+
+it('knows where a hosted service keeps its links and the address that is to come', async () => {
+  await database.script(`
+    drop table auth.proofs, auth.email_changes;
+    create table auth.one_time_tokens (user_id uuid);
+    alter table auth.users add email_change text default '', add email_change_token_new text default '',
+      add email_change_token_current text default '', add email_change_confirm_status smallint default 0,
+      add recovery_token text default ''`)
+  const { address, account } = await byTelegram()
+  await database.run(`update auth.users set email_change = 'thief@mail.ru' where id = $1`, [account])
+  await database.run('insert into auth.one_time_tokens values ($1)', [account])
+  expect(await waysOf(account)).toEqual([
+    [address, false],
+    ['thief@mail.ru', true],
+  ])
+  await drop(account, 'thief@mail.ru')
+  expect(await waysOf(account)).toEqual([[address, false]])
+  expect((await database.run('select from auth.one_time_tokens')).rows).toEqual([])
+  await database.run('select tend_sign_in_ways($1)', [[]])
+})
