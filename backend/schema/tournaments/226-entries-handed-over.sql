@@ -3,6 +3,9 @@
 
 set local check_function_bodies = off;
 
+create index if not exists entry_notes_player_idx on app.entry_notes ((before ->> 'player_id'));
+create index if not exists entry_notes_knocker_id_idx on app.entry_notes (knocker_id);
+
 -- Where a player stands, waits or has stood.
 create or replace function app.tournaments_of(player uuid, club uuid default null) returns setof uuid
 language sql stable as $$

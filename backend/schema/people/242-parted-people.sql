@@ -1,5 +1,6 @@
 -- In earlier versions several clubs that had written the same name shared one player. Now each has its own, with what belongs
--- to it; the first goes on with the one there was. Whoever once had an account stays one.
+-- to it; the first goes on with the one there was. Whoever once had an account stays one. This comes before the files that
+-- have each change told to screens, which would take several times as long.
 do $$
 declare
   shared record;
