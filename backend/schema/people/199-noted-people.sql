@@ -32,7 +32,8 @@ begin
     from public.players as other where id = chosen);
 end $$;
 
--- Whom the caller has just made belongs where he brings him first; nobody brings in whom others have noted.
+-- Whom the caller has just made belongs where he brings him first, unless somebody has entered him since; nobody brings in whom
+-- others have noted.
 create or replace function app.keep_noted(player uuid, club uuid) returns void
 language plpgsql as $$
 begin
@@ -40,7 +41,8 @@ begin
     return;
   end if;
   update public.players set clan_id = club
-    where id = player and clan_id is null and (created_by = auth.uid() or app.is_service());
+    where id = player and clan_id is null
+      and (app.is_service() or created_by = auth.uid() and app.reference_to(player) is null);
   if not found and not app.is_service() then
     perform app.refuse('Этого игрока записал другой клуб, а аккаунта у него нет. Добавьте его по имени');
   end if;

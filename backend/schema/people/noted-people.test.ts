@@ -96,12 +96,20 @@ it('lets nobody bring in by their ids whom others have noted', async () => {
   for (const [way, write] of Object.entries(ways))
     expect([way, (await write).error?.code]).toEqual([way, '42501'])
 
-  // Whom somebody has just made himself belongs where he brings him.
-  const name = 'Новенький'
-  await owner.from('players').insert({ name }).throwOnError()
-  const { rows } = await database.run<{ id: string }>('select id from players where name = $1', [name])
-  const player_id = String(rows[0]?.id)
-  await owner.from('clan_members').insert({ clan_id: club, player_id }).throwOnError()
-  const { error } = await clients.staff.from('clan_members').insert({ clan_id: other, player_id })
-  expect(error?.code).toBe('42501')
+  // Whom somebody has just made himself belongs where he brings him, but not once the platform has entered him.
+  const make = async (name: string) => {
+    await owner.from('players').insert({ name }).throwOnError()
+    const { rows } = await database.run<{ id: string }>('select id from players where name = $1', [name])
+    return { clan_id: club, player_id: String(rows[0]?.id) }
+  }
+  const own = await make('Новенький')
+  await owner.from('clan_members').insert(own).throwOnError()
+  const taken = await clients.staff.from('clan_members').insert({ ...own, clan_id: other })
+  expect(taken.error?.code).toBe('42501')
+  const cup = await database.insert(`insert into tournaments (name, start_time) values ('Кубок', now())`)
+  const entrant = await make('Претендент')
+  const enter = { p_tournament_id: cup, p_people: [{ name: 'Претендент' }] }
+  const { data } = await clients.admin.rpc('register_players', enter).throwOnError()
+  expect(data).toMatchObject([{ player_id: entrant.player_id, error: null }])
+  expect((await owner.from('clan_members').insert(entrant)).error?.code).toBe('42501')
 })
