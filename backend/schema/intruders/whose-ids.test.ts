@@ -12,7 +12,7 @@ import { readOthers, type Trace, watchOthers } from './watch.ts'
 /** They may write, since they count how often they are asked, and change nothing that anybody has. */
 const READS = `
   find_players get_backend_time get_clan_news get_cross_rating get_cross_rating_overview get_family get_leaderboard
-  get_player_summary open_club`
+  get_person get_player_summary open_club`
 
 /** Most take a few; some need the one tournament and the one person in it. */
 const MOST_TRIES = 5000
