@@ -1,4 +1,5 @@
-import { readFile, writeFile } from 'node:fs/promises'
+import { randomUUID } from 'node:crypto'
+import { readFile, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import pg from 'pg'
@@ -25,7 +26,7 @@ export async function endEarlier(data: string, password: string, isLocked: () =>
     const [pid = 0, , , port = 0] = note.split('\n').map(Number)
     const isThere = pid > 0 && isAlive(pid)
     // After a crash the number can be another program's, so it is asked before it is ended.
-    const answer = isThere ? await ask(port, password) : 'nobody'
+    const answer = isThere ? await ask(data, port, password) : 'nobody'
     if (answer === 'at work') process.kill(pid, 'SIGINT')
     if (answer !== 'nobody' || (await isLocked())) continue
     // Under our own number, PostgreSQL takes the note for an old one.
@@ -43,8 +44,10 @@ function isAlive(pid: number): boolean {
   }
 }
 
-/** Only the one that was started on this folder knows its password. */
-async function ask(port: number, password: string): Promise<'at work' | 'starting or ending' | 'nobody'> {
+type Answer = 'at work' | 'starting or ending' | 'nobody'
+
+/** Only the one that was started on this folder, or on that of which it is a copy, knows its password. */
+async function ask(data: string, port: number, password: string): Promise<Answer> {
   const client = new pg.Client({
     host: '127.0.0.1',
     port,
@@ -56,10 +59,24 @@ async function ask(port: number, password: string): Promise<'at work' | 'startin
   client.on('error', () => {})
   try {
     await client.connect()
-    return 'at work'
+    return await findPlace(client, data)
   } catch (error) {
     return (error as { code?: string }).code === '57P03' ? 'starting or ending' : 'nobody'
   } finally {
     await client.end().catch(() => {})
+  }
+}
+
+/** What is put into the folder is seen by the one that works there. */
+async function findPlace(client: pg.Client, data: string): Promise<Answer> {
+  const mark = `asked-${randomUUID()}`
+  await writeFile(join(data, mark), '')
+  try {
+    const { rowCount } = await client.query('select from pg_stat_file($1, true) where size = 0', [mark])
+    return rowCount ? 'at work' : 'nobody'
+  } catch {
+    return 'starting or ending'
+  } finally {
+    await rm(join(data, mark))
   }
 }
