@@ -18,7 +18,7 @@ const release = await holdDataFolder(dataDir, 'adding a club')
 const database = await (databaseUrl ? openServer(databaseUrl) : openEmbedded(join(dataDir, 'postgres')))
 try {
   const password = await hashPassword(demoPassword)
-  await database.transaction(async (run) => {
+  await database.install(async (run) => {
     const { rows } = await run<{ id: string }>(
       `with account as (
          insert into auth.users (email, encrypted_password, email_confirmed_at) values ($1, $2, now()) returning id)

@@ -86,7 +86,7 @@ async function addUp(run: Run) {
 /** Fills an empty database. All in one transaction: a start that was cut off leaves it empty, and so is repeated. */
 export async function seedDemo(database: Database, settings: Settings) {
   const password = await hashPassword(settings.demoPassword)
-  await database.transaction(async (run) => {
+  await database.install(async (run) => {
     const accounts = await addAccounts(run, password)
     for (const [table, rows] of Object.entries(tablesOf(new Date(), accounts))) {
       await insertRows(run, table as TableName, rows)

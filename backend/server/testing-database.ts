@@ -110,7 +110,7 @@ const addressOf = (name: string) => {
 /** A database can only be copied while nobody uses it, so this is done from another. */
 async function fromOutside(sql: string) {
   const database = await openServer(addressOf('template1'))
-  await database.run(sql).finally(() => database.close())
+  await database.script(sql).finally(() => database.close())
 }
 
 export interface TestDatabase extends Database {

@@ -65,7 +65,8 @@ async function start(settings: Settings, endings: Ending[]): Promise<Started> {
     door: {
       ...door,
       async close() {
-        await Promise.all([gameServer.close(), stopScheduler()])
+        stopScheduler()
+        await gameServer.close()
         await door.close()
       },
     },

@@ -11,19 +11,18 @@ interface Scheduled {
   serviceKey: string
 }
 
-/** Calls each of them again and again, as a hosted service's scheduler does. The result ends it. */
-export function startScheduler(scheduled: Scheduled): () => Promise<void> {
+/** Calls each of them again and again, as a hosted service's scheduler does. The result ends it, but for the calls under way. */
+export function startScheduler(scheduled: Scheduled): () => void {
   const endings = Object.entries(TASKS).map(([name, everyMs]) => repeat(name, everyMs, scheduled))
-  return async () => {
-    await Promise.all(endings.map((end) => end()))
+  return () => {
+    for (const end of endings) end()
   }
 }
 
 /** A task that takes long keeps no other waiting. */
-function repeat(name: string, everyMs: number, { url, serviceKey }: Scheduled): () => Promise<void> {
+function repeat(name: string, everyMs: number, { url, serviceKey }: Scheduled): () => void {
   let isStopped = false
   let timer: NodeJS.Timeout
-  let running = Promise.resolve()
   let hasFailed = false
 
   async function call() {
@@ -34,20 +33,19 @@ function repeat(name: string, everyMs: number, { url, serviceKey }: Scheduled): 
   }
   /** Of a database that is away for an hour the log needs one line, not hundreds. */
   function report(error: unknown) {
-    if (!hasFailed) console.error(`[Scheduler] ${name}:`, error)
+    if (!hasFailed && !isStopped) console.error(`[Scheduler] ${name}:`, error)
     hasFailed = true
   }
   const wait = () => {
     timer = setTimeout(() => {
-      running = call()
+      call()
         .catch(report)
         .finally(() => isStopped || wait())
     }, everyMs)
   }
   wait()
-  return async () => {
+  return () => {
     isStopped = true
     clearTimeout(timer)
-    await running
   }
 }

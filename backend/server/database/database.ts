@@ -39,8 +39,10 @@ export interface Database {
   answers(): Promise<void>
   /** One statement as the owner of the schema, past all row rules. */
   run: Run
-  /** Several statements in one text, without values. */
+  /** Several statements in one text, without values. They may take as long as they need. */
   script(sql: string): Promise<void>
+  /** The same for a transaction: whoever sets up the schema. */
+  install<T>(work: (run: Run) => Promise<T>): Promise<T>
   /** All or nothing; with a caller, under his role and row rules. */
   transaction<T>(work: (run: Run) => Promise<T>, caller?: Caller, stop?: Stop): Promise<T>
   /** A transaction of one statement in one round trip, planned once: the fast road for REST. */

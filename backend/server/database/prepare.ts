@@ -26,7 +26,7 @@ export async function readSqlFiles(): Promise<{ name: string; sql: string }[]> {
 export async function prepareDatabase(database: Database): Promise<void> {
   const files = await readSqlFiles()
   const checksum = createHash('sha256').update(JSON.stringify(files)).digest('hex')
-  await database.transaction(async (run) => {
+  await database.install(async (run) => {
     // Of two servers that start together one finds done what it has waited for.
     await run(`
       select pg_advisory_xact_lock(hashtext('platform.applied_files'));

@@ -1,6 +1,8 @@
+import { type AddressInfo, connect, createServer, type Socket } from 'node:net'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { accounts, openCopy, type TestDatabase } from '../testing-database.ts'
 import type { Caller, Run } from './database.ts'
+import { openServer } from './server-database.ts'
 
 let database: TestDatabase
 beforeAll(async () => {
@@ -11,12 +13,13 @@ afterAll(() => database.close())
 const visitor: Caller = { role: 'anon', claims: {} }
 const member: Caller = { role: 'authenticated', claims: {} }
 
-it('limits how long a caller’s statement takes, and nobody else’s', async () => {
+it('limits how long a statement takes, but not those that change the schema', async () => {
   const readLimit = async (run: Run) => (await run<{ limit: string }>('show statement_timeout')).rows[0]
   const limits = []
   for (const caller of [visitor, member, undefined])
     limits.push(Object.values((await database.transaction(readLimit, caller)) ?? {})[0])
-  expect(limits).toEqual(['3s', '8s', '0'])
+  limits.push(Object.values((await database.install(readLimit)) ?? {})[0])
+  expect(limits).toEqual(['3s', '8s', '8s', '0'])
 })
 
 it('lets no member wait behind slow visitors', async () => {
@@ -56,4 +59,35 @@ it('keeps plans only of questions that come again, and not of too many', async (
   const long = 'x'.repeat(3000)
   for (const _ of [1, 2]) for (let at = 0; at < 50; at++) await ask(`select '${long}${at}'`)
   expect(await kept()).toBeLessThan(25)
+})
+
+it('gives up on a host that has vanished, and finds the one that takes its place', async () => {
+  const { hostname, port, href } = new URL(database.address)
+  const sockets: Socket[] = []
+  const door = createServer((near) => {
+    const far = connect(Number(port), hostname)
+    near.pipe(far).pipe(near)
+    for (const socket of [near, far]) sockets.push(socket.on('error', () => {}))
+  })
+  await new Promise<void>((ready) => door.listen(0, '127.0.0.1', ready))
+  const address = new URL(href)
+  address.port = String((door.address() as AddressInfo).port)
+  const remote = await openServer(address.href)
+  const ask = () => remote.ask({ sql: `select 'here'`, values: [], caller: visitor, readOnly: true })
+  await Promise.all([remote.answers(), ask()])
+  for (const socket of sockets) socket.unpipe()
+
+  const isAway = { status: 503 }
+  const refused = Promise.all([
+    expect(remote.run('select 1')).rejects.toMatchObject(isAway),
+    expect(ask()).rejects.toMatchObject(isAway),
+  ])
+  const since = Date.now()
+  await expect(remote.answers()).rejects.toMatchObject(isAway)
+  expect(Date.now() - since).toBeLessThan(8000)
+  await refused
+  expect(await ask()).toEqual(['here'])
+  await remote.close()
+  for (const socket of sockets) socket.destroy()
+  door.close()
 })

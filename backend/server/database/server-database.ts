@@ -2,7 +2,8 @@ import type { Socket } from 'node:net'
 import pg from 'pg'
 import { Refusal } from '../http/exchange.ts'
 import { actAs, actingValues } from './acting.ts'
-import type { Database, Run } from './database.ts'
+import { connectTo } from './connection.ts'
+import type { Caller, Database, Run, Stop } from './database.ts'
 import { createPlanNames } from './kept-plans.ts'
 import { listenOnServer } from './listen.ts'
 
@@ -10,7 +11,11 @@ import { listenOnServer } from './listen.ts'
  * How many connections each kind of caller may take, and this server for itself. Visitors, whom nobody knows, have some
  * of their own: however long their questions keep the database busy, members don't queue behind them.
  */
-export const connections = { anon: 8, authenticated: 16, service_role: 8, own: 6, pulse: 1 }
+export const connections = { anon: 8, authenticated: 16, service_role: 8, own: 6, pulse: 1, upkeep: 1 }
+
+/** Whoever asks whether all is well wants to know it now. */
+const PULSE_MS = 4000
+const AS_LONG_AS_IT_TAKES = 0
 
 /** After so long a connection is replaced, which frees the memory of the plans that it has kept. */
 const LIFETIME_S = 600
@@ -23,7 +28,8 @@ export async function openServer(address: string): Promise<Database> {
     authenticated: createPool(address, connections.authenticated),
     service_role: createPool(address, connections.service_role),
     own: createPool(address, connections.own),
-    pulse: createPool(address, connections.pulse),
+    pulse: createPool(address, connections.pulse, PULSE_MS),
+    upkeep: createPool(address, connections.upkeep, AS_LONG_AS_IT_TAKES),
   }
   const { own } = pools
   const nameOf = createPlanNames<pg.PoolClient>()
@@ -59,6 +65,17 @@ export async function openServer(address: string): Promise<Database> {
     }
   }
 
+  const workIn = <T>(pool: pg.Pool, work: (run: Run) => Promise<T>, caller?: Caller, stop?: Stop) =>
+    transaction(pool, async (client) => {
+      if (stop) stop.now = () => cancel(client)
+      const run = runOn(client)
+      await client.query('begin read write')
+      if (caller) await run(actAs('once'), actingValues(caller))
+      const value = await work(run)
+      await client.query('commit')
+      return value
+    })
+
   await own.query('select 1')
   return {
     answers: async () => {
@@ -66,18 +83,10 @@ export async function openServer(address: string): Promise<Database> {
     },
     run: runOn(own),
     script: async (sql) => {
-      await own.query(sql).catch(blame)
+      await pools.upkeep.query(sql).catch(blame)
     },
-    transaction: (work, caller, stop) =>
-      transaction(pools[caller?.role ?? 'own'], async (client) => {
-        if (stop) stop.now = () => cancel(client)
-        const run = runOn(client)
-        await client.query('begin read write')
-        if (caller) await run(actAs('once'), actingValues(caller))
-        const value = await work(run)
-        await client.query('commit')
-        return value
-      }),
+    install: (work) => workIn(pools.upkeep, work),
+    transaction: (work, caller, stop) => workIn(pools[caller?.role ?? 'own'], work, caller, stop),
     ask: ({ sql, values, caller, readOnly, stop }) =>
       transaction(pools[caller.role], async (client) => {
         if (stop) stop.now = () => cancel(client)
@@ -112,17 +121,12 @@ export async function openServer(address: string): Promise<Database> {
   }
 }
 
-function createPool(address: string, max: number): pg.Pool {
+function createPool(address: string, max: number, patience?: number): pg.Pool {
   const pool = new pg.Pool({
-    connectionString: address,
+    ...connectTo(address, patience),
     max,
-    // A time without an offset is Moscow time.
-    options: '-c TimeZone=Europe/Moscow',
-    // Statements that don't wait for each other's result travel together.
-    pipeline: true,
     idleTimeoutMillis: 60_000,
     maxLifetimeSeconds: LIFETIME_S,
-    connectionTimeoutMillis: 10_000,
   })
   // A connection that breaks is replaced, and who was using it is told; unheard, its error would end the process.
   pool.on('error', () => {})
@@ -131,7 +135,7 @@ function createPool(address: string, max: number): pg.Pool {
 }
 
 const AWAY =
-  /^(08|57P|ECONN|EPIPE|ETIMEDOUT|ENOTFOUND)|^Connection terminated|not queryable|^timeout exceeded/
+  /^(08|53300|57P|ECONN|EHOST|ENET|EPIPE|ETIMEDOUT|ENOTFOUND|EAI_AGAIN)|^Connection terminated|not queryable|^timeout|read timeout$/
 let quietUntil = 0
 
 /** Where the database is at fault and not the statement, the caller may try again later. */
