@@ -24,7 +24,7 @@ export async function readSqlFiles(): Promise<{ name: string; sql: string }[]> {
  * in one transaction: the first of the schema takes away what the others make anew.
  */
 export async function prepareDatabase(database: Database): Promise<void> {
-  const files = await readSqlFiles()
+  const [roles, ...files] = await readSqlFiles()
   const checksum = createHash('sha256').update(JSON.stringify(files)).digest('hex')
   await database.install(async (run) => {
     // Of two servers that start together one finds done what it has waited for.
@@ -32,7 +32,8 @@ export async function prepareDatabase(database: Database): Promise<void> {
       select pg_advisory_xact_lock(hashtext('platform.applied_files'));
       create schema if not exists platform;
       create table if not exists platform.applied_files (
-        name text primary key, checksum text not null, applied_at timestamptz not null default now());`)
+        name text primary key, checksum text not null, applied_at timestamptz not null default now());
+      ${roles?.sql}`)
     const known = await run('select from platform.applied_files where checksum = $1', [checksum])
     if (known.rows.length) return
     // A file may put off the check of its functions until later ones have made what they call.

@@ -2,6 +2,7 @@ import { type AddressInfo, connect, createServer, type Socket } from 'node:net'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { accounts, openCopy, type TestDatabase } from '../testing-database.ts'
 import type { Caller, Run } from './database.ts'
+import { readSqlFiles } from './prepare.ts'
 import { openServer } from './server-database.ts'
 
 let database: TestDatabase
@@ -90,4 +91,11 @@ it('gives up on a host that has vanished, and finds the one that takes its place
   await remote.close()
   for (const socket of sockets) socket.destroy()
   door.close()
+})
+
+it('lets its owner act for callers, also when he is no superuser any more', async () => {
+  const [roles] = await readSqlFiles()
+  const asOwner = 'set session authorization some_owner'
+  await database.script(`begin; create role some_owner superuser; ${asOwner}; ${roles?.sql} reset session authorization;
+    alter role some_owner nosuperuser; ${asOwner}; set role anon; set role service_role; rollback`)
 })

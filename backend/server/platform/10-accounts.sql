@@ -1,30 +1,5 @@
--- What a hosted backend brings along before any schema is applied: the roles that requests run
--- as, the accounts, and the functions that tell a row rule who is asking.
-
-do $$
-begin
-  if not exists (select from pg_roles where rolname = 'anon') then
-    create role anon nologin noinherit;
-  end if;
-  if not exists (select from pg_roles where rolname = 'authenticated') then
-    create role authenticated nologin noinherit;
-  end if;
-  if not exists (select from pg_roles where rolname = 'service_role') then
-    create role service_role nologin noinherit bypassrls;
-  end if;
-end $$;
-
--- The owner need not be a superuser, but must be able to act as each of them.
-do $$
-declare
-  role name;
-begin
-  foreach role in array array['anon', 'authenticated', 'service_role'] loop
-    if not pg_has_role(current_user, role, 'member') then
-      execute format('grant %I to %I', role, current_user);
-    end if;
-  end loop;
-end $$;
+-- What a hosted backend brings along before any schema is applied: the accounts, and the functions that tell a row rule who is
+-- asking.
 
 grant usage on schema public to anon, authenticated, service_role;
 alter default privileges in schema public grant all on tables to service_role;
