@@ -1,28 +1,43 @@
 -- How often something may happen that costs money, disturbs others, or fills what everybody reads.
 
--- How often something has happened lately, by a key that names what it was and who did it.
+-- How often something has happened lately, by a key that names what it was and who did it. Whoever finds a count in use
+-- begins another one beside it: what has happened is their sum, and nobody waits for anybody.
 create table if not exists app.quotas (
-  key text primary key,
-  used integer not null,
+  key text not null,
+  used bigint not null,
   ends_at timestamptz not null
 );
+alter table app.quotas drop constraint if exists quotas_pkey;
+alter table app.quotas alter column used type bigint;
+create index if not exists quotas_key_idx on app.quotas (key);
 create index if not exists quotas_ends_at_idx on app.quotas (ends_at);
 
--- False once it has happened `most` times within the period, which begins with the first of them.
+-- Counts it, and answers how often it has happened within the period, which begins with the first of them. What others are
+-- counting at this moment is left out.
+create or replace function app.count_spent(key text, period interval, amount integer) returns bigint
+language plpgsql security definer set search_path = '' as $$
+declare
+  period_end constant timestamptz := (
+    select min(ends_at) from app.quotas as quota where quota.key = count_spent.key and ends_at > now());
+begin
+  update app.quotas set used = used + amount where ctid = (
+    select ctid from app.quotas as quota where quota.key = count_spent.key and ends_at > now()
+    limit 1 for update skip locked);
+  if not found then
+    insert into app.quotas (key, used, ends_at) values (count_spent.key, amount, coalesce(period_end, now() + period));
+  end if;
+  return (select sum(used) from app.quotas as quota where quota.key = count_spent.key and ends_at > now());
+end $$;
+revoke all on function app.count_spent(text, interval, integer) from public;
+
+-- False once it has happened `most` times within the period. Where each time counts, such as a guess at a code: those who
+-- come at the same moment wait for one another, so this is for short transactions that lock nothing else.
 create or replace function app.spend(key text, most integer, period interval, amount integer default 1)
 returns boolean
 language plpgsql security definer set search_path = '' as $$
-declare
-  spent integer;
 begin
-  delete from app.quotas where quotas.key in (
-    select quotas.key from app.quotas where ends_at < now() limit 100 for update skip locked);
-  insert into app.quotas as quota (key, used, ends_at) values (spend.key, amount, now() + period)
-    on conflict on constraint quotas_pkey do update set
-      used = case when quota.ends_at < now() then amount else least(quota.used, most) + amount end,
-      ends_at = case when quota.ends_at < now() then now() + period else quota.ends_at end
-    returning used into spent;
-  return spent <= most;
+  perform pg_advisory_xact_lock(hashtextextended('quota ' || key, 0));
+  return app.count_spent(key, period, amount) <= most;
 end $$;
 revoke all on function app.spend(text, integer, interval, integer) from public;
 
@@ -61,10 +76,10 @@ language plpgsql security definer set search_path = '' as $$
 begin
   return app.is_admin()
     or case when auth.uid() is null then true
-      else app.spend(what || ' of ' || auth.uid(), case when period < '1 day' then most else app.share_of(most) end,
-                     period, amount) end
+      else app.count_spent(what || ' of ' || auth.uid(), period, amount)
+        <= case when period < '1 day' then most else app.share_of(most) end end
     and case when app.line() is null then true
-      else app.spend(what || ' from ' || app.line(), most * together, period, amount) end;
+      else app.count_spent(what || ' from ' || app.line(), period, amount) <= most::bigint * together end;
 end $$;
 revoke all on function app.spend_share(text, integer, interval, integer, integer) from public;
 

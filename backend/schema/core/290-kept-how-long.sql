@@ -17,6 +17,8 @@ begin
       ('public.outbox', 'created_at', interval '7 days'),
       ('public.club_failed_posts', 'failed_at', interval '7 days'),
       ('app.left_addresses', 'left_at', interval '1 month'),
+      -- Counted until its period is over.
+      ('app.quotas', 'ends_at', interval '0'),
       -- Codes are good for minutes.
       ('public.phone_codes', 'sent_at', interval '1 day'),
       ('app.poker_farewells', 'noted_at', interval '1 day'),

@@ -140,6 +140,18 @@ it('lets nobody keep the screens of a hall busy with his own entry', async () =>
   expect((await ask(true)).error?.code).toBe('PT429')
 })
 
+it('counts a whole hall together, and lets nobody there wait for another', async () => {
+  const sql = `select app.count_spent('entries from the hall', '1 hour', 2) as spent`
+  const spend = async ({ run }: Pick<TestBackend['database'], 'run'> = kit.database) =>
+    (await run<{ spent: number }>(sql)).rows[0]?.spent
+  expect(await spend()).toBe(2)
+  const both = kit.database.transaction(async (run) => [await spend({ run }), await spend()])
+  expect(await both).toEqual([4, 4])
+  expect(await spend()).toBe(8)
+  const { rows } = await kit.database.run(`select distinct ends_at from app.quotas where key like '%the hall'`)
+  expect(rows).toHaveLength(1)
+})
+
 it('counts whoever is made up of a name alone, by whichever way', async () => {
   const { player } = kit.clients
   const p_clan_id = ids.club ?? ''

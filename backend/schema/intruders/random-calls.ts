@@ -176,7 +176,7 @@ export async function callAtRandom(
   /** Days pass, the scheduler does its part, and everybody looks around. */
   async function tend() {
     await database.run(
-      'delete from app.quotas where key in (select key from app.quotas for update skip locked)',
+      'delete from app.quotas where ctid = any (array(select ctid from app.quotas for update skip locked))',
     )
     for (const task of ['tend_queues', 'add_up_clubs', 'keep_clocks', 'forget_old'])
       await database
