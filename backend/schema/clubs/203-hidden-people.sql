@@ -54,6 +54,7 @@ declare
 begin
   -- An update of nobody would still be told.
   if cardinality(changed) > 0 then
+    perform app.hold_players(changed);
     update public.players set hidden_in = clubs from app.hiding_clubs(changed) where id = player;
   end if;
 end $$;

@@ -52,6 +52,9 @@ begin
   if exists (select from public.clans where id = p_clan_id and don_player_id in (select app.my_players())) then
     perform app.refuse('Владелец не может покинуть свой клуб');
   end if;
+  perform app.hold_tournaments(array(
+    select id from public.tournaments where clan_id = p_clan_id and not app.is_finished(status)
+      and id in (select tournament_id from public.tournament_registrations where player_id in (select app.my_players()))));
   perform public.remove_tournament_registration(entry.id)
     from public.tournament_registrations as entry join public.tournaments as tournament on tournament.id = tournament_id
     where clan_id = p_clan_id and player_id in (select app.my_players())

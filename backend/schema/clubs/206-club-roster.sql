@@ -79,6 +79,12 @@ begin
   end if;
 end $$;
 
+create or replace function app.check_figures(person jsonb) returns void
+language sql as $$
+  select app.check_figures(coalesce((person ->> 'rating')::integer, 100), (person ->> 'games')::integer,
+                           (person ->> 'wins')::integer, (person ->> 'top3')::integer)
+$$;
+
 -- A member's club rating as his club states it: the results that follow are added on top. Figures that are not
 -- given go on counting as before.
 create or replace function public.set_club_rating(
@@ -97,7 +103,7 @@ begin
     raise exception 'Игрок не состоит в клубе' using errcode = 'PT404';
   end if;
   perform app.check_figures(coalesce(p_rating, 100), p_games, p_wins, p_top3);
-  perform from public.players where id = p_player_id for no key update;
+  perform app.hold_players(array[p_player_id]);
   perform app.recount_club_players(p_clan_id, array[p_player_id]);
   perform app.note_correction(p_player_id, p_clan_id, elo_rating, p_rating, p_reason)
     from public.club_ratings where clan_id = p_clan_id and player_id = p_player_id;
@@ -171,6 +177,14 @@ language sql as $$
                                 (person ->> 'wins')::integer, (person ->> 'top3')::integer)
 $$;
 
+-- Those of a whole list, at its end and by the players' ids: other clubs change the same players.
+create or replace function app.take_all_figures(club uuid, people jsonb) returns void
+language sql as $$
+  select app.take_figures(club, player, person) from (
+    select (person ->> 'player_id')::uuid as player, person from jsonb_array_elements(people) with ordinality as listed (person, nth)
+    order by 1, nth) as people
+$$;
+
 -- Brings somebody into the club: the player whom `app.find_person` names, else a new one. `p_person` holds player_id,
 -- name, phone, email, telegram, telegram_username, and rating, games, wins and top3 from before. Without figures, those
 -- that he had in the club stay. Of a member it only takes contacts. Answers {player_id, name}.
@@ -191,8 +205,7 @@ begin
     elsif exists (select from jsonb_each_text(p_person) where length(value) > 200) then
       raise exception 'Слишком длинный текст';
     end if;
-    perform app.check_figures(coalesce((p_person ->> 'rating')::integer, 100), (p_person ->> 'games')::integer,
-                              (p_person ->> 'wins')::integer, (p_person ->> 'top3')::integer);
+    perform app.check_figures(p_person);
     perform app.count_sought_lines(jsonb_build_array(p_person));
   end if;
   p_person := app.as_own(p_person, p_clan_id);
@@ -215,6 +228,7 @@ create or replace function public.import_club_players(p_clan_id uuid, p_people j
 language plpgsql security definer set search_path = '' as $$
 declare
   fates jsonb := '[]';
+  figures jsonb := '[]';
   line jsonb;
   known uuid;
   outcome text;
@@ -230,12 +244,14 @@ begin
       line := app.as_own(line, p_clan_id);
       known := app.find_person(line, p_clan_id);
       if not exists (select from public.clan_members where clan_id = p_clan_id and player_id = known) then
-        perform app.make_member(p_clan_id, line, known);
-      elsif (line ->> 'updates')::boolean then
-        perform app.take_figures(p_clan_id, known, line);
-      else
+        known := (app.make_member(p_clan_id, line - array['rating', 'games', 'wins', 'top3'], known)).id;
+      elsif (line ->> 'updates')::boolean is not true then
         outcome := 'skipped';
         reason := 'Игрок уже в клубе';
+      end if;
+      if outcome = 'imported' and line ?| array['rating', 'games', 'wins', 'top3'] then
+        perform app.check_figures(line);
+        figures := figures || (line || jsonb_build_object('player_id', known));
       end if;
     exception
       when raise_exception or data_exception or integrity_constraint_violation then
@@ -244,6 +260,7 @@ begin
     end;
     fates := fates || jsonb_build_object('outcome', outcome, 'reason', reason);
   end loop;
+  perform app.take_all_figures(p_clan_id, figures);
   return fates;
 end $$;
 

@@ -148,7 +148,9 @@ it('counts a whole hall together, and lets nobody there wait for another', async
   const both = kit.database.transaction(async (run) => [await spend({ run }), await spend()])
   expect(await both).toEqual([4, 4])
   expect(await spend()).toBe(8)
-  const { rows } = await kit.database.run(`select distinct ends_at from app.quotas where key like '%the hall'`)
+  const { rows } = await kit.database.run(
+    `select distinct ends_at from app.quotas where key like '%the hall'`,
+  )
   expect(rows).toHaveLength(1)
 })
 

@@ -57,11 +57,7 @@ declare
   left_behind text;
 begin
   -- The locks wait for anybody who is just entering one of them somewhere.
-  perform from public.tournaments where id in (select app.tournaments_of(kept) union select app.tournaments_of(gone))
-    order by id for no key update;
-  perform from public.online_poker_tournaments where id in (
-      select tournament_id from public.online_poker_tournament_participants where player_id = gone)
-    order by id for no key update;
+  perform app.hold_whole(array[kept, gone]);
   perform from public.players where id in (kept, gone) order by id for update;
   select * into other from public.players where id = gone;
   if other.id is null or other.user_id is distinct from account then

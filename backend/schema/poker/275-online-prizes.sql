@@ -69,6 +69,9 @@ begin
         select from app.hand_ends join public.poker_tables as held on held.id = table_id
         join public.poker_hands as other on other.id = hand_id
         where tournament_id = tournament.id and hand = 'round ' || tournament_round));
+    perform app.hold_wallets(array(
+      select eliminated_by from public.online_poker_tournament_participants
+      where tournament_id = tournament.id and status = 'playing' and busted_in = hand));
     select count(*) into still_in from public.online_poker_tournament_participants
       where tournament_id = tournament.id and status = 'playing' and busted_in is distinct from hand;
     for gone in
@@ -216,8 +219,12 @@ language plpgsql set search_path = '' as $$
 declare
   tournament public.online_poker_tournaments;
   pool bigint;
+  entrants constant uuid[] := array(
+    select player_id from public.online_poker_tournament_participants where tournament_id = target);
 begin
   select * into tournament from public.online_poker_tournaments where id = target;
+  perform app.hold_players(entrants);
+  perform app.hold_wallets(entrants);
   perform app.follow_hands(target, array(select id from public.poker_tables where tournament_id = target));
   perform app.place_busted(tournament, true);
   update public.online_poker_tournaments
@@ -287,7 +294,7 @@ declare
     select player_id from public.online_poker_tournament_participants
     where tournament_id = tournament and prize_amount > 0 and not app.is_bot(player_id));
 begin
-  perform from public.players where id = any (paid) order by id for no key update;
+  perform app.hold_players(paid);
   perform app.recount_players(paid);
 end $$;
 

@@ -135,6 +135,7 @@ begin
       returning change.player_id, before.amount)
   update public.poker_table_players as seat set stack = stack + paid.amount
     from paid where table_id = held.id and seat.player_id = paid.player_id;
+  perform app.hold_wallets(array(select player_id from public.poker_seat_changes where table_id = held.id and kind = 'leave'));
   delete from public.poker_table_players as seat using public.poker_seat_changes as change
     where seat.table_id = held.id and change.table_id = held.id and change.player_id = seat.player_id
       and kind = 'leave';
@@ -146,6 +147,9 @@ end $$;
 create or replace function app.close_cash_table(held public.poker_tables) returns void
 language plpgsql set search_path = '' as $$
 begin
+  perform app.hold_wallets(array(
+    select player_id from public.poker_table_players where table_id = held.id
+    union select player_id from public.poker_seat_changes where table_id = held.id));
   perform app.settle_poker_table(held);
   delete from public.poker_seat_changes where table_id = held.id;
   delete from public.poker_table_players where table_id = held.id;

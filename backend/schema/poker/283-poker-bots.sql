@@ -55,7 +55,6 @@ create or replace function public.delete_poker_bots(p_kind text) returns integer
 language plpgsql security definer set search_path = '' as $$
 declare
   ended uuid[];
-  gone integer;
 begin
   perform app.need_admin();
   if p_kind = 'online' then
@@ -70,11 +69,10 @@ begin
       where held.id = seat.table_id and held.tournament_id = any (ended);
     update public.poker_tables set closed_at = now() where tournament_id = any (ended);
   end if;
-  delete from public.players as player
+  return app.delete_players(array(
+    select id from public.players as player
     where bot_kind = p_kind and p_kind in ('online', 'cash')
-      and not exists (select from public.poker_table_players where player_id = player.id);
-  get diagnostics gone = row_count;
-  return gone;
+      and not exists (select from public.poker_table_players where player_id = player.id)));
 end $$;
 
 call app.offer_to('authenticated',

@@ -113,7 +113,7 @@ begin
   if found and exists (
     select from public.game_results where player_id = new.player_id and clan_id = new.clan_id)
   then
-    perform from public.players where id = new.player_id for no key update;
+    perform app.hold_players(array[new.player_id]);
     perform app.recount_players(array[new.player_id]);
   end if;
   return null;
@@ -208,7 +208,7 @@ begin
     union select player_id from public.game_results where tournament_id in (
       select id from jsonb_to_recordset(p_tournaments) as listed (id uuid)));
   -- Tournaments that end together share players: each counts them after the other is done.
-  perform from public.players where id = any (concerned) order by id for no key update;
+  perform app.hold_players(concerned);
   if exists (
     select from jsonb_to_recordset(p_tournaments) as seen (id uuid, version text)
       join public.tournaments as stored using (id)

@@ -8,7 +8,8 @@ language plpgsql as $$
 declare
   taken public.game_results;
 begin
-  perform from public.players where id = (select player_id from public.game_results where id = result) for no key update;
+  perform app.hold_tournaments(array(select tournament_id from public.game_results where id = result));
+  perform app.hold_players(array(select player_id from public.game_results where id = result));
   select * into taken from public.game_results where id = result;
   if taken.id is null then
     raise exception 'Результат не найден' using errcode = 'PT404';
@@ -65,10 +66,10 @@ declare
   other public.game_results;
 begin
   -- Together, so that two corrections never wait for each other.
-  perform from public.players where id in (
+  perform app.hold_tournaments(array(select tournament_id from public.game_results where id = p_result_id));
+  perform app.hold_players(array(
     select listed.player_id from public.game_results as listed join public.game_results as asked using (game_id)
-    where asked.id = p_result_id and (listed.id = asked.id or listed.position = p_position))
-    order by id for no key update;
+    where asked.id = p_result_id and (listed.id = asked.id or listed.position = p_position)));
   result := app.take_result(p_result_id);
   if p_elo_change is null or coalesce(p_position, 0) < 1 then
     raise exception 'Укажите место, начиная с первого, и очки';
@@ -112,7 +113,7 @@ begin
     then array(select id from public.players order by id)
     else array(select player_id from public.clan_members where clan_id = p_clan_id order by player_id) end;
   counted := cardinality(concerned);
-  perform from public.players where id = any (concerned) order by id for no key update;
+  perform app.hold_players(concerned);
   begin
     changed := case when p_clan_id is null then app.recount_players(concerned)
       -- Who has not played in the club yet has no rating there.
@@ -136,8 +137,8 @@ begin
   perform app.need_staff(p_clan_id, 'Недостаточно прав для пересчёта игр');
   concerned := array(
     select id from public.players where p_clan_id is null
-      or id in (select player_id from public.clan_members where clan_id = p_clan_id)
-    order by id for no key update);
+      or id in (select player_id from public.clan_members where clan_id = p_clan_id));
+  perform app.hold_players(concerned);
   return app.recount_players(concerned);
 end $$;
 
@@ -147,7 +148,7 @@ create or replace function public.reset_ratings(p_player_ids uuid[], p_clan_id u
 language plpgsql security definer set search_path = '' as $$
 begin
   perform app.need_staff(p_clan_id, 'Недостаточно прав, чтобы сбросить статистику');
-  perform from public.players where id = any (p_player_ids) order by id for no key update;
+  perform app.hold_players(p_player_ids);
   if p_clan_id is null then
     update public.players set base_elo = 100, rated_since = clock_timestamp(), played_since = clock_timestamp()
       where id = any (p_player_ids);
@@ -225,6 +226,7 @@ declare
   removed integer := 0;
 begin
   if p_clan_id is not null then
+    perform app.hold_players(p_player_ids);
     for member in
       select player_id from public.clan_members join public.clans on clans.id = clan_id
       where clan_id = p_clan_id and player_id = any (p_player_ids) and player_id is distinct from don_player_id
@@ -238,9 +240,7 @@ begin
   elsif not app.is_admin() then
     perform app.refuse('Удалять игроков может только администратор платформы');
   end if;
-  delete from public.players where id = any (p_player_ids);
-  get diagnostics removed = row_count;
-  return removed;
+  return app.delete_players(p_player_ids);
 end $$;
 
 -- What there is of players in a club or, without one, everywhere, for the question before they are removed.
@@ -262,6 +262,7 @@ create or replace function public.import_ratings(p_rows jsonb, p_clan_id uuid de
 language plpgsql security definer set search_path = '' as $$
 declare
   fates jsonb := '[]';
+  ratings jsonb := '[]';
   line jsonb;
   rating integer;
   player uuid;
@@ -275,7 +276,7 @@ begin
   for line in select value from jsonb_array_elements(p_rows) loop
     reason := null;
     begin
-      if (line ->> 'rating')::numeric not between 0 and app.highest_rating() then
+      if coalesce((line ->> 'rating')::numeric not between 0 and app.highest_rating(), p_clan_id is null) then
         raise exception 'Рейтинг должен быть от 0 до %', app.highest_rating();
       end if;
       rating := round((line ->> 'rating')::numeric);
@@ -290,14 +291,13 @@ begin
         insert into public.players (id, name, telegram, telegram_username, elo_rating, base_elo)
           select coalesce(player, gen_random_uuid()), btrim(line ->> 'name'), telegram, telegram_username, rating, rating
           from app.read_contacts(line);
-      elsif p_clan_id is null then
-        perform app.set_rating(player, rating);
-      elsif exists (select from public.clan_members where clan_id = p_clan_id and player_id = player) then
-        perform public.set_club_rating(p_clan_id, player, rating);
-      else
+      elsif p_clan_id is not null
+        and not exists (select from public.clan_members where clan_id = p_clan_id and player_id = player)
+      then
         outcome := 'created';
-        perform app.make_member(p_clan_id, line || jsonb_build_object('rating', rating), player);
+        player := (app.make_member(p_clan_id, line - 'rating', player)).id;
       end if;
+      ratings := ratings || jsonb_build_object('player_id', player, 'rating', rating);
     exception
       when raise_exception or data_exception or integrity_constraint_violation or insufficient_privilege then
         outcome := 'skipped';
@@ -305,6 +305,13 @@ begin
     end;
     fates := fates || jsonb_build_object('outcome', outcome, 'reason', reason);
   end loop;
+  if p_clan_id is not null then
+    perform app.take_all_figures(p_clan_id, ratings);
+  else
+    perform app.hold_players(array(select (rated ->> 'player_id')::uuid from jsonb_array_elements(ratings) as rated));
+    perform app.set_rating((rated ->> 'player_id')::uuid, (rated ->> 'rating')::integer)
+      from jsonb_array_elements(ratings) as rated;
+  end if;
   return fates;
 end $$;
 

@@ -90,13 +90,10 @@ end $$;
 -- Answers how many there were.
 create or replace function public.clear_test_players() returns integer
 language plpgsql security definer set search_path = '' as $$
-declare
-  removed integer;
 begin
   perform app.need_admin('Тестовых игроков удаляют только администраторы платформы');
-  delete from public.players where bot_kind = 'test' and email like '%@test.invalid';
-  get diagnostics removed = row_count;
-  return removed;
+  return app.delete_players(array(
+    select id from public.players where bot_kind = 'test' and email like '%@test.invalid'));
 end $$;
 
 call app.offer_to('authenticated',

@@ -43,7 +43,10 @@ export interface Database {
   script(sql: string): Promise<void>
   /** The same for a transaction: whoever sets up the schema. */
   install<T>(work: (run: Run) => Promise<T>): Promise<T>
-  /** All or nothing; with a caller, under his role and row rules. */
+  /**
+   * All or nothing; with a caller, under his role and row rules. Where others are in its way it begins anew, so `work` may be
+   * done twice.
+   */
   transaction<T>(work: (run: Run) => Promise<T>, caller?: Caller, stop?: Stop): Promise<T>
   /** A transaction of one statement in one round trip, planned once: the fast road for REST. */
   ask(question: Question): Promise<(string | null)[]>

@@ -99,3 +99,26 @@ it('lets its owner act for callers, also when he is no superuser any more', asyn
   await database.script(`begin; create role some_owner superuser; ${asOwner}; ${roles?.sql} reset session authorization;
     alter role some_owner nosuperuser; ${asOwner}; set role anon; set role service_role; rollback`)
 })
+
+it('does again what others were in the way of', async () => {
+  const [first, second] = ['player', 'owner'].map((name) => accounts[name as 'player'])
+  let arrived = 0
+  let bothThere = () => {}
+  const both = new Promise<void>((there) => {
+    bothThere = there
+  })
+  const rename = (ids: (string | undefined)[]) =>
+    database.transaction(async (run) => {
+      const [one, other] = ids.map(
+        (id) => () => run('update players set wins = wins + 1 where user_id = $1', [id]),
+      )
+      await one?.()
+      if (++arrived === 2) bothThere()
+      await both
+      await other?.()
+    })
+  await Promise.all([rename([first, second]), rename([second, first])])
+  expect(arrived).toBe(3)
+  const { rows } = await database.run('select wins from players where user_id = any ($1)', [[first, second]])
+  expect(rows).toEqual([{ wins: 2 }, { wins: 2 }])
+})

@@ -6,6 +6,7 @@ import { connectTo } from './connection.ts'
 import type { Caller, Database, Run, Stop } from './database.ts'
 import { createPlanNames } from './kept-plans.ts'
 import { listenOnServer } from './listen.ts'
+import { tryAgain } from './try-again.ts'
 
 /**
  * How many connections each kind of caller may take, and this server for itself. Visitors, whom nobody knows, have some
@@ -50,7 +51,10 @@ export async function openServer(address: string): Promise<Database> {
     await own.query('select pg_cancel_backend($1)', [processID]).catch(() => {})
   }
 
-  async function transaction<T>(pool: pg.Pool, work: (client: pg.PoolClient) => Promise<T>): Promise<T> {
+  const transaction = <T>(pool: pg.Pool, work: (client: pg.PoolClient) => Promise<T>) =>
+    tryAgain(() => transactOnce(pool, work))
+
+  async function transactOnce<T>(pool: pg.Pool, work: (client: pg.PoolClient) => Promise<T>): Promise<T> {
     const client = await pool.connect().catch(blame)
     let broken: Error | undefined
     try {
@@ -81,7 +85,7 @@ export async function openServer(address: string): Promise<Database> {
     answers: async () => {
       await pools.pulse.query('select 1').catch(blame)
     },
-    run: runOn(own),
+    run: (sql, values) => tryAgain(() => runOn(own)(sql, values)),
     script: async (sql) => {
       await pools.upkeep.query(sql).catch(blame)
     },
