@@ -35,9 +35,8 @@ alter table clans add column if not exists has_chosen_visibility boolean not nul
 create index if not exists clans_don_player_id_idx on clans (don_player_id);
 create index if not exists clans_owner_id_idx on clans (owner_id);
 
+-- Whom a club has noted stays somebody of that club when it is gone.
 alter table players drop constraint if exists players_clan_id_fkey;
-alter table players add constraint players_clan_id_fkey
-  foreign key (clan_id) references clans on delete set null;
 
 call app.keep_updated_at('clans');
 

@@ -63,3 +63,16 @@ it('gives each club a player of its own where several shared one, and an account
   ])
   await database.close()
 })
+
+it('leaves people to a club that is gone', async () => {
+  const database = await openCopy()
+  const { insert, run } = database
+  const club = await database.foundClub('Закрытый')
+  const anna = await insert(`insert into players (name) values ('Анна')`)
+  await run(`insert into game_results (clan_id, player_id, position) values ($1, $2, 1)`, [club, anna])
+  await run('delete from clans where id = $1', [club])
+  await run('delete from platform.applied_files')
+  await prepareDatabase(database)
+  expect((await run('select clan_id from players where id = $1', [anna])).rows).toEqual([{ clan_id: club }])
+  await database.close()
+})

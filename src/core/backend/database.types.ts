@@ -1727,9 +1727,7 @@ export type Database = {
           played_since?: string
           hidden_in?: string[] | null
         }
-        Relationships: [
-          { foreignKeyName: 'players_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
-        ]
+        Relationships: []
       }
       poker_actions: {
         Row: {
