@@ -48,24 +48,27 @@ returns table (
   address text, way text, name text, can_go boolean, came_at timestamptz, goes_from timestamptz,
   is_coming boolean, counts_from timestamptz)
 language sql stable security definer set search_path = '' as $$
-  with ways as (
-    select *, app.goes_from(auth.uid(), known.address) as goes_from, min(since) over () as first_since
-    from app.ways_into(auth.uid()) as known order by not is_own, known.address
-  )
-  select ways.address, case when ways.address like '%.invalid' then split_part(ways.address, '_', 1) else 'email' end,
-    case
-      when ways.address not like '%.invalid' then ways.address
-      when ways.address like 'phone\_%' then '+' || substring(ways.address from '\d+')
-      when ways.address like 'telegram\_' || (raw_app_meta_data ->> 'telegram_id') || '@%'
-        then '@' || (raw_app_meta_data ->> 'telegram_username')
+  select known.address, known.way,
+    case known.way
+      when 'email' then known.address
+      when 'phone' then '+' || substring(known.address from '\d+')
+      when 'telegram' then (
+        select '@' || (raw_app_meta_data ->> 'telegram_username') from auth.users
+        where id = auth.uid() and known.address like 'telegram\_' || (raw_app_meta_data ->> 'telegram_id') || '@%')
     end,
-    coalesce(goes_from <= now(), false),
+    is_coming or coalesce(known.goes_from <= now(), false),
     case when since > greatest(first_since, now() - app.time_to_object()) then since end,
-    case when goes_from > now() then goes_from end, false, null
-  from ways join auth.users on id = auth.uid()
-  union all
-  select coming.address, 'email', coming.address, true, null, null, true, coming.counts_from
-  from app.coming_address(auth.uid()) as coming where coming.address is not null
+    case when known.goes_from > now() then known.goes_from end, is_coming, known.counts_from
+  from (
+    select into_it.address, is_own, false as is_coming, since, min(since) over () as first_since,
+      app.goes_from(auth.uid(), into_it.address) as goes_from, null::timestamptz as counts_from,
+      case when into_it.address like '%.invalid' then split_part(into_it.address, '_', 1) else 'email' end as way
+    from app.ways_into(auth.uid()) as into_it
+    union all
+    select coming.address, false, true, null, null, null, coming.counts_from, 'email'
+    from app.coming_address(auth.uid()) as coming where coming.address is not null
+  ) as known
+  order by is_coming, is_own desc, known.address
 $$;
 
 -- On a hosted service an access token is valid for up to an hour after its session has ended. Only who is still signed in

@@ -1,11 +1,19 @@
 import { type Incoming, json } from '../http/exchange.ts'
-import { changeAccount, findAccount, hasOwnAddress, isGuest, readObject, toUser } from './accounts.ts'
+import {
+  type Account,
+  changeAccount,
+  findAccount,
+  hasOwnAddress,
+  isGuest,
+  readObject,
+  toUser,
+} from './accounts.ts'
 import { checkStrength, hashPassword, isPassword } from './passwords.ts'
 import { askForAddress, endProofs } from './proofs.ts'
 import { refusal } from './refusals.ts'
 import { endSessions, type Scope } from './sessions.ts'
 import { readOwnEmail } from './sign-in.ts'
-import type { Handler, Tools } from './tools.ts'
+import type { Body, Handler, Tools } from './tools.ts'
 
 /** What an account does with itself. */
 export function createOwnAccount({
@@ -27,31 +35,36 @@ export function createOwnAccount({
     return { account, sessionId, isRecovery: session.is_recovery }
   }
 
+  /** What he wants to change, as far as he may. */
+  async function readWishes(account: Account, body: Body) {
+    quotas.spend({ [`changes of ${account.id}`]: 100 })
+    const email = body.email === undefined ? account.email : readOwnEmail(body.email)
+    const newEmail = email === account.email ? null : email
+    const password = body.password === undefined ? null : checkStrength(body.password)
+    if (password) quotas.spend({ [`passwords of ${account.id}`]: 10 })
+    if (password && (await isPassword(password, account.encrypted_password, account.id)))
+      throw refusal('same_password')
+    if (newEmail && (await findAccount(database.run, 'email', newEmail))) throw refusal('email_exists')
+    return { newEmail, passwordHash: password ? await hashPassword(password, account.id) : undefined }
+  }
+
   return {
     'GET user': async (incoming) => json(200, toUser((await findOwn(incoming)).account)),
 
     'PUT user': async (incoming, body) => {
       const { account, sessionId, isRecovery } = await findOwn(incoming)
-      quotas.spend({ [`changes of ${account.id}`]: 100 })
-      const asked = body.email === undefined ? account.email : readOwnEmail(body.email)
-      const newEmail = asked === account.email ? null : asked
-      const password = body.password === undefined ? null : checkStrength(body.password)
-      if (password) quotas.spend({ [`passwords of ${account.id}`]: 10 })
-      if (password && (await isPassword(password, account.encrypted_password, account.id)))
-        throw refusal('same_password')
-      if (newEmail && (await findAccount(database.run, 'email', newEmail))) throw refusal('email_exists')
+      const { newEmail, passwordHash } = await readWishes(account, body)
       if (newEmail) countLetter(incoming, newEmail)
-      const asksOld = newEmail !== null && hasOwnAddress(account)
+      const isRead = hasOwnAddress(account)
       // A guest's first address counts as one that somebody signs up with.
       const signsUp = newEmail !== null && isGuest(account) && !confirmsFirst()
-      const passwordHash = password ? await hashPassword(password, account.id) : undefined
       const changed = await database.transaction(async (run) => {
         // Whoever knew the old password is out, with all that he has set going.
         if (passwordHash) {
           await endSessions(run, account.id, 'others', sessionId)
           await endProofs(run, account.id)
         }
-        if (newEmail && !signsUp) await askForAddress(run, account.id, newEmail, asksOld)
+        if (newEmail && !signsUp) await askForAddress(run, account.id, newEmail, isRead)
         return changeAccount(run, account.id, {
           email: signsUp ? newEmail : undefined,
           passwordHash,
@@ -59,11 +72,11 @@ export function createOwnAccount({
           userMetadata: readObject(body.data),
         })
       })
-      if (passwordHash && !isRecovery && hasOwnAddress(account)) await tellOfPassword(incoming, account)
+      if (passwordHash && isRead) await tellOfPassword(incoming, account)
       // The letter to a new address is likely to be opened here.
       const known = passwordHash || newEmail ? browsers.remember(incoming, changed) : {}
       if (!newEmail) return json(200, toUser(changed), known)
-      if (asksOld) await prove(incoming, account, 'email_release', newEmail)
+      if (isRead) await prove(incoming, account, 'email_release', newEmail)
       await prove(incoming, account, signsUp ? 'signup' : 'email_change', newEmail)
       return json(200, toUser(signsUp ? changed : { ...changed, new_email: newEmail }), known)
     },
