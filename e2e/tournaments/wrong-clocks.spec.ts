@@ -120,16 +120,16 @@ test('what was done without a connection, by a clock that is an hour slow, happe
 
 test('a page on a laptop that slept over night names the new day', async ({ page, request }) => {
   const name = `Завтрашний ${Date.now()}`
-  const today = new Date().toLocaleDateString('sv', { timeZone: 'Europe/Moscow' })
-  const start_time = new Date(Date.parse(`${today}T23:59:59+03:00`) + DAY_MS).toISOString()
+  const tomorrow = new Date(Date.now() + DAY_MS).toLocaleDateString('sv', { timeZone: 'Europe/Moscow' })
+  const start_time = `${tomorrow}T23:59:59+03:00`
   await publishTournament(await signInToBackend(request), name, { start_time })
   const clock = await giveClock(page, 0)
-  await page.goto('/?mode=aggregator')
-  const line = page.getByRole('listitem').filter({ hasText: name }).first()
-  await expect(line).toContainText('завтра')
+  await page.goto(`/calendar?mode=aggregator&day=${tomorrow}`)
+  const row = page.getByRole('complementary').getByRole('listitem').filter({ hasText: name })
+  await expect(row).toContainText('завтра')
 
   await page.route('**/rpc/get_backend_time', (route) => route.fulfill({ json: Date.now() + DAY_MS }))
   await clock.set(DAY_MS)
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
-  await expect(line).toContainText('сегодня')
+  await expect(row).toContainText('сегодня')
 })
