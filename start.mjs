@@ -5,6 +5,12 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 
 import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 
+const [major, minor] = process.versions.node.split('.').map(Number)
+if (major < 20 || (major === 20 && minor < 19)) {
+  console.error(`Tavrello needs Node 20.19 or newer. This is ${process.version}.`)
+  process.exit(1)
+}
+
 process.chdir(dirname(fileURLToPath(import.meta.url)))
 
 const builtFrom = '.cache/built-from'
@@ -71,10 +77,16 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
   installMissing()
   if (program !== 'dev') buildChanged()
   if (process.argv.includes('--build')) process.exit()
-  // Some of it is read as soon as a file is loaded.
-  if (existsSync('.env')) process.loadEnvFile()
   const { register } = await import('tsx/esm/api')
   register()
+  // Some of them are read as soon as a file is loaded.
+  const { readSettings } = await import('./backend/server/settings.ts')
+  try {
+    readSettings()
+  } catch ({ message }) {
+    console.error(`\nTavrello could not start. ${message}`)
+    process.exit(1)
+  }
   await import('./backend/start/rest-compiler.mjs')
   await import(`./backend/start/${program}.ts`)
 }

@@ -1,5 +1,6 @@
 import { existsSync } from 'node:fs'
 import { isDemo } from '../functions/shared/demo.ts'
+import { readAsMeant } from './setting-kinds.ts'
 
 /** A browser shows this key to everybody, so it is no secret; it only marks a request as this application's. */
 const LOCAL_ANON_KEY =
@@ -29,14 +30,15 @@ export interface Settings {
 /** Reads `.env` beside package.json, then the environment, which wins. */
 export function readSettings(file = '.env'): Settings {
   if (existsSync(file)) process.loadEnvFile(file)
+  readAsMeant(process.env)
   const text = (name: string, standard = '') => process.env[name]?.trim() || standard
   return {
-    port: readPort(text('PORT', '4000')),
+    port: Number(text('PORT', '4000')),
     host: text('HOST', '127.0.0.1'),
     dataDir: text('DATA_DIR', '.data'),
     databaseUrl: text('DATABASE_URL'),
-    backendUrl: text('BACKEND_URL').replace(/\/+$/, ''),
-    legacyBackendUrl: text('LEGACY_BACKEND_URL').replace(/\/+$/, ''),
+    backendUrl: text('BACKEND_URL'),
+    legacyBackendUrl: text('LEGACY_BACKEND_URL'),
     backendAnonKey: text('BACKEND_ANON_KEY', LOCAL_ANON_KEY),
     portalDomain: text('PORTAL_DOMAIN'),
     platformDomain: text('PLATFORM_DOMAIN'),
@@ -45,10 +47,4 @@ export function readSettings(file = '.env'): Settings {
     demoPassword: text('DEMO_PASSWORD', 'tavrello-demo'),
     adminEmail: text('ADMIN_EMAIL'),
   }
-}
-
-function readPort(text: string): number {
-  const port = Number(text)
-  if (Number.isInteger(port) && port >= 0 && port < 65_536) return port
-  throw new Error(`PORT has to be a number up to 65535, not ${text}`)
 }

@@ -38,7 +38,7 @@ async function start(settings: Settings, endings: Ending[]): Promise<Started> {
   // A port that is taken is better known now than after the database has been made.
   await (await startSite(settings)).close()
   if (process.argv.includes('--reset')) await reset(settings)
-  const database = await (databaseUrl ? openServer(databaseUrl) : openEmbedded(join(dataDir, 'postgres')))
+  const database = await (databaseUrl ? openNamed(databaseUrl) : openEmbedded(join(dataDir, 'postgres')))
   endings.push(() => database.close())
   // After the database, so that a folder with a secret has had one.
   const secret = await readSecret(dataDir)
@@ -72,6 +72,12 @@ async function start(settings: Settings, endings: Ending[]): Promise<Started> {
     },
   }
 }
+
+const openNamed = (address: string) =>
+  openServer(address).catch(({ message }: Error) => {
+    const remedy = message.includes('certificate') ? '. If it signs its own, add ?sslmode=no-verify' : ''
+    throw new Error(`The database that DATABASE_URL names cannot be used: ${message}${remedy}`)
+  })
 
 /** The accounts keep the password that they were made with, whatever the settings say by now. */
 async function describeDemoPassword({ run }: Database, password: string): Promise<string | null> {
@@ -114,10 +120,12 @@ function welcome(settings: Settings, { door, demoPassword }: Started) {
   for (const { email, about } of demoAccounts) console.log(`  ${email.padEnd(26)} ${about}`)
 }
 
+const notHere = 'This machine does not have the address that HOST names'
 const portFaults: Record<string, string> = {
   EADDRINUSE: 'Its port is taken by another program. Choose another, for example: PORT=4001 npm start',
   EACCES: 'This account may not listen on that port. Choose one above 1024, for example: PORT=4000 npm start',
-  EADDRNOTAVAIL: 'This machine does not have the address that HOST names',
+  EADDRNOTAVAIL: notHere,
+  ENOTFOUND: notHere,
 }
 
 const notOurs = 'belongs to another account. Start as that one, or name a folder of your own in DATA_DIR'
@@ -129,8 +137,7 @@ const fileFaults: Record<string, string> = {
 }
 
 function explain({ code = '', syscall, path, message }: NodeJS.ErrnoException): string {
-  if (syscall === 'listen') return portFaults[code] ?? message
-  if (syscall === 'connect') return `No database answers at DATABASE_URL (${message})`
+  if (syscall === 'listen' || syscall === 'getaddrinfo') return portFaults[code] ?? message
   return path && fileFaults[code] ? `${path} ${fileFaults[code]}` : message
 }
 
