@@ -133,7 +133,10 @@ test('a tournament keeps its structure and prizes, whoever edits them and wherev
   await press(phone, 'Отмена')
   expect(await storedLevels(FIRST)).toEqual([250, 350, '12 мин', 400, 600])
 
-  const players = await read('players?select=id&limit=8')
+  const players = await write(
+    'players?select=id',
+    Array.from({ length: 8 }, (_, index) => ({ name: `Призёр ${index} ${mark}` })),
+  )
   const entries = players.map(({ id }: { id: string }) => ({ player_id: id, tournament_id: first.id }))
   await write('tournament_registrations', entries)
   await expect(desktop.getByText('Призовых мест: 3 из 8 игроков')).toBeVisible()
