@@ -150,12 +150,13 @@ begin
       status = case when entry_count = 1 then 'used' else status end,
       used_at = case when entry_count = 1 then now() end,
       offline_tournament_id = coalesce(tournament, offline_tournament_id)
-    where id = ticket and status = 'active' and entry_count > 0 and coalesce(expires_at >= now(), true);
+    where id = ticket and status = 'active' and entry_count > 0 and coalesce(expires_at >= now(), true)
+      and not exists (select from public.tournaments where id = tournament and tournaments.status = 'cancelled');
   return found;
 end $$;
 
 -- An entry that names a ticket has one of its entries, whichever way it comes and goes. One that comes back after its ticket was
--- spent elsewhere hasn't paid. Clients can't write this column.
+-- spent elsewhere, or its tournament cancelled, hasn't paid. Clients can't write this column.
 create or replace function app.pay_by_ticket() returns trigger
 language plpgsql as $$
 begin

@@ -91,7 +91,11 @@ class Season {
       await database.as(head, 'select eliminate_player($1, $2)', [id, players.player])
     },
     restore: (id) => database.as(head, 'select restore_player($1, $2)', [id, players.player]),
-    cancel: (id) => database.run(`update tournaments set status = 'cancelled' where id = $1`, [id]),
+    cancel: (id) =>
+      database.run(
+        `update tournaments set status = 'cancelled' where id = $1 and not app.is_finished(status)`,
+        [id],
+      ),
     openAgain: (id) => database.as(head, 'select start_tournament_registration($1)', [id]),
     finish: (id) => database.as(head, 'select complete_tournament($1)', [id]),
     delete: async (id, evening) => {
@@ -122,6 +126,7 @@ class Season {
     )
     const left = ISSUED - paid - this.gone
     expect(rows).toEqual([{ entry_count: left, status: left ? 'active' : 'used', runs_out: true }])
+    expect(await this.countPaid(`tournaments.status = 'cancelled'`)).toBe(0)
   }
 
   async end() {
@@ -145,5 +150,6 @@ it('has each entry of a ticket once, left on it or paying for a place, whatever 
     for (const [deed, evening] of steps) await season.go(deed, evening)
     await season.end()
   }
-  await fc.assert(fc.asyncProperty(steps, play), { seed: 1, numRuns: 30 })
+  const undoneTooLate: [string, number][] = ['pay', 'remove', 'cancel', 'return'].map((deed) => [deed, 0])
+  await fc.assert(fc.asyncProperty(steps, play), { seed: 1, numRuns: 30, examples: [[undoneTooLate]] })
 })
