@@ -85,6 +85,7 @@ create or replace trigger decide_contact_sharing before insert on clan_members
 -- The player has joined the club himself: whoever calls this has checked that it was his own decision.
 create or replace function app.join_club(player uuid, club uuid) returns void
 language sql as $$
+  select app.insist_on_email_in_club(player, club);
   select app.insist_on_consent(club) where app.owns_player(player);
   insert into public.clan_members (player_id, clan_id) values (player, club) on conflict do nothing;
   update public.clan_members set shares_contacts = true, is_own = true

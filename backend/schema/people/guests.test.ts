@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { afterAll, expect, it } from 'vitest'
 import { startTestBackend } from '../../server/testing.ts'
 
@@ -30,6 +31,7 @@ it('keeps for people with an address what is free or has a limit, and tells a gu
   const enter = (p_tournament_id: string) =>
     guest.rpc('enter_online_tournament', { p_tournament_id, p_player_id })
   const steps = {
+    'a club': () => guest.rpc('join_club', { p_clan_id: club }),
     free: () => enter(free),
     satellite: () => enter(satellite),
     guaranteed: () => enter(guaranteed),
@@ -44,6 +46,7 @@ it('keeps for people with an address what is free or has a limit, and tells a gu
     return outcomes
   }
   expect(await tryAll()).toEqual({
+    'a club': 'PT426',
     free: undefined,
     satellite: 'PT426',
     guaranteed: 'PT426',
@@ -58,7 +61,23 @@ it('keeps for people with an address what is free or has a limit, and tells a gu
 
   await guest.auth.updateUser({ email: 'guest@test.local', password: 'long-password' })
   await guest.auth.refreshSession()
-  expect(Object.values(await tryAll())).toEqual(Array(5).fill(undefined))
+  expect(Object.values(await tryAll())).toEqual(Array(6).fill(undefined))
   await bonus()
   expect(await balance()).toBe(50)
+})
+
+it('knows whom a club’s own bot has brought in that club alone', async () => {
+  const clubs = [await database.foundClub('С ботом'), await database.foundClub('Другой')]
+  const account = randomUUID()
+  await database.run('insert into auth.users (id, email) values ($1, $2)', [
+    account,
+    `telegram_1@bot5.${clubs[0]}.accounts.tavrello.invalid`,
+  ])
+  const player = await database.insert(`insert into players (name, user_id) values ('Вера', $1)`, [account])
+  const join = (club?: string) => database.as(account, 'select join_club($1)', [club])
+  await join(clubs[0])
+  await expect(join(clubs[1])).rejects.toMatchObject({ code: 'PT426' })
+  await clients.admin.rpc('grant_diamond_bonus', { p_amount: 50 })
+  const wallets = await database.run('select from diamond_wallets where player_id = $1', [player])
+  expect(wallets.rows).toEqual([])
 })

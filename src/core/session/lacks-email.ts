@@ -7,5 +7,5 @@ const OF_CLUB_BOT = /@bot\d+\.([\da-f-]{36})\./i
 export function useLacksEmail(): (clubId?: string) => boolean {
   const { user } = useAuth()
   const ownClubId = OF_CLUB_BOT.exec(user?.email ?? '')?.[1]
-  return (clubId) => (ownClubId ? ownClubId !== clubId : !clubId && Boolean(user?.is_anonymous))
+  return (clubId) => (ownClubId ? ownClubId !== clubId : Boolean(user?.is_anonymous))
 }
