@@ -88,6 +88,13 @@ it('gives nobody the id of a player who is gone; a second try finds whom the fir
   })
 })
 
+it('takes a former player’s id for him only where a player is named', async () => {
+  const person = { player_id: club, name: 'Назван клубом' }
+  await database.as(stranger, 'select add_club_player($1, $2)', [strangers, person])
+  await database.run('select app.join_players($1, $2)', [players.staff, club])
+  expect(await newTournament(owner, randomUUID(), club)).toHaveLength(1)
+})
+
 it('parts those who share an id since an earlier version', async () => {
   const [game, player] = [randomUUID(), randomUUID()]
   await database.script(`

@@ -125,18 +125,20 @@ language sql stable strict as $$
   select array(select app.present_player(player) from unnest(people) with ordinality as listed (player, nth) order by nth)
 $$;
 
--- The same wherever a document names one.
+-- The same wherever a document names one. Whatever else it names, such as an entry, may have the id of a former player, since
+-- clubs choose those of people whom they note.
 create or replace function app.present_player(document jsonb) returns jsonb
 language plpgsql stable strict security definer set search_path = '' as $$
 declare
+  name constant text := '("\w*(?:player|knocker)\w*": ")';
   words text := document;
   former app.former_ids;
 begin
   for former in
     select * from app.former_ids where player_id is not null and id in (
-      select named[1]::uuid from regexp_matches(words, '[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}', 'g') as named)
+      select named[2]::uuid from regexp_matches(words, name || '([0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12})"', 'g') as named)
   loop
-    words := replace(words, former.id::text, former.player_id::text);
+    words := regexp_replace(words, name || former.id, '\1' || former.player_id, 'g');
   end loop;
   return words;
 end $$;
