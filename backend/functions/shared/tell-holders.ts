@@ -6,10 +6,13 @@ import { send } from './send.ts'
 import { ownPage } from './sites.ts'
 import { callBot } from './telegram/telegram-api.ts'
 
+const REMOVE = 'войдите и уберите чужой вход в профиле'
 const WORDS: Record<string, (detail: string) => string> = {
-  added: (email) => `ваш аккаунт теперь открывает и почта ${email}.`,
-  joined: () => 'два аккаунта стали одним, и его открывают входы обоих.',
-  removed: () => 'этот вход больше не открывает ваш аккаунт.',
+  added: (email) => `ваш аккаунт теперь открывает и почта ${email}. Если это сделали не вы, ${REMOVE}`,
+  joined: () => `два аккаунта стали одним, и его открывают входы обоих. Если это сделали не вы, ${REMOVE}`,
+  leaving: () =>
+    'через 14 дней этот вход перестанет открывать ваш аккаунт. Если об этом просили не вы, войдите и оставьте его в профиле',
+  removed: () => 'этот вход больше не открывает ваш аккаунт. Остальные входы видны в профиле',
 }
 
 /** Tells people by whatever opens their account that somebody has changed what else does. */
@@ -20,7 +23,7 @@ export async function tellHolders() {
   const site = await learnSiteName(null)
   const told = await Promise.all(
     news.map(async ({ id, address, kind, detail }) => {
-      const text = `${site}: ${WORDS[kind]?.(detail ?? '')} Если это сделали не вы, войдите и уберите чужой вход в профиле: ${ownPage('/profile')}`
+      const text = `${site}: ${WORDS[kind]?.(detail ?? '')}: ${ownPage('/profile')}`
       return (await tell(address, text)) ? [id] : []
     }),
   )

@@ -12,7 +12,7 @@ export interface Trace {
 
 /** Tables whose rows name what is in others, but which nobody shows. */
 const INNER = `'entry_notes', 'taken_from_queue', 'joined_clubs', 'refused_clubs', 'former_addresses', 'rating_corrections',
-  'joining_accounts'`
+  'joining_accounts', 'leaving_ways'`
 
 /**
  * From now on every change of a row is noted that names anything of those who are there already, except the given accounts and

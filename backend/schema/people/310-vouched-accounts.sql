@@ -81,12 +81,13 @@ create or replace trigger keep_former_address after update of email on auth.user
   when (old.email like '%.invalid' and new.email not like '%.invalid')
   execute function app.keep_former_address();
 
--- Ends whatever else opens an account right now: other sessions, links in letters, codes.
+-- Ends whatever else opens an account right now, and what was set going there: other sessions, links in letters, codes.
 create or replace function app.shut_others_out(account uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
   delete from auth.sessions where user_id = account and id::text is distinct from auth.jwt() ->> 'session_id';
   delete from app.joining_accounts where user_id = account;
+  delete from app.leaving_ways where user_id = account;
   -- Whoever was signed in could have chosen one.
   update auth.users set encrypted_password = '' where id = account and email like '%.invalid';
   if to_regclass('auth.proofs') is not null then

@@ -1,6 +1,7 @@
 -- The ways in which an account opens: its own address, and services that vouch for its holder. Whoever holds his unlocked
 -- phone could add one of his own and remove the others. So an older way stays until some days after a newer one came, it is
--- told of that one, and can remove it at once.
+-- told of that one, and can remove it at once. Of ways that have been there for long nobody can tell whose hand asks: they go
+-- only some days after they were told, and stay if their holder says so.
 
 set local check_function_bodies = off;
 
@@ -41,12 +42,19 @@ begin
   end if;
 end $$;
 
+-- The way that goes soon. Whoever asks for another one to go keeps this one.
+create table if not exists app.leaving_ways (
+  user_id uuid primary key references auth.users on delete cascade,
+  address text not null,
+  leaves_at timestamptz not null default now() + app.time_to_object()
+);
+
 -- `came_at` is told of ways that are newer than others and haven't been there for long, `goes_from` while a way has to stay,
--- `counts_from` of an address that isn't confirmed on both sides.
+-- `leaves_at` of the one that goes soon, `counts_from` of an address that isn't confirmed on both sides.
 create or replace function public.get_sign_in_ways()
 returns table (
   address text, way text, name text, can_go boolean, came_at timestamptz, goes_from timestamptz,
-  is_coming boolean, counts_from timestamptz)
+  leaves_at timestamptz, is_coming boolean, counts_from timestamptz)
 language sql stable security definer set search_path = '' as $$
   select known.address, known.way,
     case known.way
@@ -58,7 +66,7 @@ language sql stable security definer set search_path = '' as $$
     end,
     is_coming or coalesce(known.goes_from <= now(), false),
     case when since > greatest(first_since, now() - app.time_to_object()) then since end,
-    case when known.goes_from > now() then known.goes_from end, is_coming, known.counts_from
+    case when known.goes_from > now() then known.goes_from end, leaving.leaves_at, is_coming, known.counts_from
   from (
     select into_it.address, is_own, false as is_coming, since, min(since) over () as first_since,
       app.goes_from(auth.uid(), into_it.address) as goes_from, null::timestamptz as counts_from,
@@ -67,7 +75,7 @@ language sql stable security definer set search_path = '' as $$
     union all
     select coming.address, false, true, null, null, null, coming.counts_from, 'email'
     from app.coming_address(auth.uid()) as coming where coming.address is not null
-  ) as known
+  ) as known left join app.leaving_ways as leaving on (user_id, leaving.address) = (auth.uid(), known.address)
   order by is_coming, is_own desc, known.address
 $$;
 
@@ -116,36 +124,47 @@ begin
   update public.profiles set email_since = heir.since where user_id = account;
 end $$;
 
+create or replace function app.remove_way(account uuid, address text) returns void
+language plpgsql as $$
+begin
+  if exists (select from auth.users where id = account and lower(email) = address) then
+    perform app.drop_own_address(account);
+  end if;
+  perform app.forget_way(account, address);
+  perform app.shut_others_out(account);
+  perform app.tell_way(address, 'removed');
+end $$;
+
 -- Removes a way to sign in, or calls off an address that is to come, and ends all other sessions, links and codes of the
--- account. Whoever uses that way again gets a new account. What has been there for long is removed only by who has just
--- signed in.
+-- account. Whoever uses that way again gets a new account. What has been there for long goes later, and only who has just
+-- signed in may ask for it.
 create or replace function public.drop_sign_in_way(p_address text) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   account constant uuid := auth.uid();
   is_coming constant boolean := p_address = (select address from app.coming_address(account));
+  is_old constant boolean := exists (
+    select from app.ways_into(account) where address = p_address and since < now() - app.time_to_object());
   goes_from constant timestamptz := app.goes_from(account, p_address);
 begin
-  perform app.check_session(exists (
-    select from app.ways_into(account) where address = p_address and since < now() - app.time_to_object()));
+  perform app.check_session(is_old);
   if is_coming then
     perform app.shut_others_out(account);
-    return;
   elsif goes_from is null then
     perform app.refuse('Этот способ входа убрать нельзя');
   elsif goes_from > now() then
     perform app.refuse('Этот вход можно убрать с ' || to_char(goes_from, 'DD.MM.YYYY')
       || ': до тех пор он защищает аккаунт от того, кто добавил другой');
+  elsif is_old then
+    perform app.shut_others_out(account);
+    insert into app.leaving_ways (user_id, address) values (account, p_address);
+    perform app.tell_way(p_address, 'leaving');
+  else
+    perform app.remove_way(account, p_address);
   end if;
-  if exists (select from auth.users where id = account and lower(email) = p_address) then
-    perform app.drop_own_address(account);
-  end if;
-  perform app.forget_way(account, p_address);
-  perform app.shut_others_out(account);
-  perform app.tell_way(p_address, 'removed');
 end $$;
 
--- For whoever has lost a phone on which he was signed in.
+-- For whoever has lost a phone on which he was signed in. A way that was to go stays, too.
 create or replace function public.sign_others_out() returns void
 language sql security definer set search_path = '' as $$
   select app.check_session();
@@ -153,14 +172,16 @@ language sql security definer set search_path = '' as $$
 $$;
 
 -- What the holders of ways are told, until it has been sent: that another address opens their account, that two accounts were
--- joined, or that their own way is closed.
+-- joined, or that their own way goes soon or is closed.
 create table if not exists app.way_news (
   id bigint generated always as identity primary key,
   address text not null,
-  kind text not null check (kind in ('added', 'joined', 'removed')),
+  kind text not null,
   detail text,
   created_at timestamptz not null default now()
 );
+alter table app.way_news drop constraint if exists way_news_kind_check,
+  add constraint way_news_kind_check check (kind in ('added', 'joined', 'leaving', 'removed'));
 
 create or replace function app.tell_way(way text, kind text, detail text default null) returns void
 language sql security definer set search_path = '' as $$
@@ -190,7 +211,7 @@ create or replace trigger forget_ways after update of email_confirmed_at on auth
   execute function app.forget_ways();
 
 -- The scheduler calls this every few seconds. An address that its holder has confirmed takes the place of one that hasn't
--- answered, where this installation signs people in itself. Takes back what has been told, and gives what hasn't.
+-- answered, where this installation signs people in itself, and ways go whose time has come. Takes back what has been told, and gives what hasn't.
 create or replace function public.tend_sign_in_ways(p_told bigint[])
 returns table (id bigint, address text, kind text, detail text)
 language plpgsql security definer set search_path = '' as $$
@@ -207,6 +228,9 @@ begin
       from due where account.id = user_id and not exists (
         select from auth.users as other where lower(other.email) = new_email);
   end if;
+  perform app.remove_way(leaving.user_id, leaving.address) from app.leaving_ways as leaving
+    where leaves_at < now() and app.goes_from(leaving.user_id, leaving.address) < now();
+  delete from app.leaving_ways where leaves_at < now();
   delete from app.way_news as news where news.id = any (p_told);
   return query select news.id, news.address, news.kind, news.detail from app.way_news as news order by news.id limit 20;
 end $$;

@@ -81,7 +81,7 @@ it('keeps the way that was there before, which is told of the new one and can re
   await expect(drop(account, address)).rejects.toThrow('убрать нельзя')
 })
 
-it('lets an older way go once the newer one has been there for two weeks', async () => {
+it('lets an older way go once the newer one has been there for two weeks, and two weeks after it was told', async () => {
   const { address, account } = await byTelegram()
   const email = `own${people}@mail.ru`
   await addEmail(account, email)
@@ -89,8 +89,27 @@ it('lets an older way go once the newer one has been there for two weeks', async
   await expect(drop(account, address)).rejects.toThrow('можно убрать с')
   await pass(2)
   await expect(drop(account, address, 90)).rejects.toThrow('войдите ещё раз')
-  await drop(account, address)
+  const leave = async () => {
+    await drop(account, address)
+    expect(await waysOf(account)).toEqual([
+      [email, true],
+      [address, true],
+    ])
+  }
+  const passOn = () =>
+    database.run(`with leaving as (update app.leaving_ways set leaves_at = leaves_at - interval '15 days')
+      select tend_sign_in_ways('{}')`)
+  await leave()
+  await call(account, 'select sign_others_out()')
+  await passOn()
+  await leave()
+  await passOn()
+  await database.run(`select tend_sign_in_ways('{}')`)
   expect(await waysOf(account)).toEqual([[email, false]])
+  const { rows } = await database.run('select kind from app.way_news where address = $1 order by id', [
+    address,
+  ])
+  expect(rows.map(({ kind }) => kind)).toEqual(['added', 'leaving', 'leaving', 'removed'])
 })
 
 it('joins accounts only for who has just signed in to both', async () => {

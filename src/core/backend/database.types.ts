@@ -4116,6 +4116,7 @@ export type Database = {
           can_go: boolean | null
           came_at: string | null
           goes_from: string | null
+          leaves_at: string | null
           is_coming: boolean | null
           counts_from: string | null
         }[]

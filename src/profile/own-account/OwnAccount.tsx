@@ -13,7 +13,7 @@ import { useDialog } from '@/ui/dialogs/use-dialog.ts'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { describeComing, factsOf, type SignInWay, titleOfWay } from './ways.ts'
+import { askAbout, describeComing, factsOf, goesLater, type SignInWay, titleOfWay } from './ways.ts'
 
 const ICONS: Record<string, typeof Mail> = { email: Mail, telegram: Send, phone: Phone, vk: UserRound }
 
@@ -29,33 +29,44 @@ export function OwnAccount() {
     placeholderData: (before) => before,
   })
   const [drop, isDropping] = useWrite(
-    async (p_address: string) => {
-      await unwrap(backendClient.rpc('drop_sign_in_way', { p_address }))
+    async (way: SignInWay) => {
+      await unwrap(backendClient.rpc('drop_sign_in_way', { p_address: way.address }))
       // It still says by which address he came.
       await (await openAccount()).refreshSession()
-      return true
+      return way
     },
-    { done: 'Этот вход не открывает ваш аккаунт', failed: 'Не удалось убрать вход', reloads: [WAYS_KEY] },
+    {
+      done: (way) =>
+        goesLater(way)
+          ? 'Этот вход скоро перестанет открывать аккаунт'
+          : 'Этот вход не открывает ваш аккаунт',
+      failed: 'Не удалось убрать вход',
+      reloads: [WAYS_KEY],
+    },
   )
   const [leaveOthers, isLeaving] = useWrite(
     async () => {
       await unwrap(backendClient.rpc('sign_others_out'))
       return true
     },
-    { done: 'На других устройствах вы вышли', failed: 'Не удалось выйти на других устройствах' },
+    {
+      done: 'На других устройствах вы вышли',
+      failed: 'Не удалось выйти на других устройствах',
+      reloads: [WAYS_KEY],
+    },
   )
   if (!data.length) return null
   const ways = data.filter(({ is_coming }) => !is_coming)
   const coming = data.find(({ is_coming }) => is_coming)
   const hasEmail = ways.some(({ way }) => way === 'email')
   const isBusy = isDropping || isLeaving
-  const askToDrop = async (way: SignInWay) =>
+  const askToDrop = async (way: SignInWay) => (await confirm(askAbout(way))) && drop(way)
+  const askToKeep = async (way: SignInWay) =>
     (await confirm({
-      title: way.is_coming ? 'Отказаться от новой почты?' : `Убрать вход «${titleOfWay(way)}»?`,
-      text: [way.name, 'На всех других устройствах придётся войти заново.'].filter(Boolean).join('. '),
-      action: way.is_coming ? 'Отказаться' : 'Убрать',
-      danger: true,
-    })) && drop(way.address)
+      title: `Оставить вход «${titleOfWay(way)}»?`,
+      text: 'На всех других устройствах придётся войти заново.',
+      action: 'Оставить',
+    })) && leaveOthers()
   const askToLeave = async () =>
     (await confirm({
       title: 'Выйти на других устройствах?',
@@ -78,10 +89,16 @@ export function OwnAccount() {
                 </span>
               ))}
               actions={
-                way.can_go && (
-                  <Button variant="default" disabled={isBusy} onClick={() => askToDrop(way)}>
-                    Убрать
+                way.leaves_at ? (
+                  <Button variant="default" disabled={isBusy} onClick={() => askToKeep(way)}>
+                    Оставить
                   </Button>
+                ) : (
+                  way.can_go && (
+                    <Button variant="default" disabled={isBusy} onClick={() => askToDrop(way)}>
+                      Убрать
+                    </Button>
+                  )
                 )
               }
             />

@@ -8,12 +8,30 @@ const TITLES: Record<string, string> = { email: 'Email', telegram: 'Telegram', p
 export const titleOfWay = ({ way }: SignInWay) => TITLES[way ?? ''] ?? 'Вход'
 
 /** Whose it is, and since or until when it stays. */
-export const factsOf = ({ name, came_at, goes_from }: SignInWay) =>
+export const factsOf = ({ name, came_at, goes_from, leaves_at }: SignInWay) =>
   [
     name,
     came_at && `добавлен ${formatShortDate(came_at)}`,
     goes_from && `можно убрать с ${formatShortDate(goes_from)}`,
+    leaves_at && `перестанет открывать аккаунт ${formatShortDate(leaves_at)}`,
   ].filter((fact): fact is string => Boolean(fact))
+
+/** What has been there for long goes two weeks after it was told, so that a thief can't remove it unseen. */
+export const goesLater = ({ is_coming, came_at }: SignInWay) => !is_coming && !came_at
+
+/** What is said before somebody removes a way, or calls off one that is to come. */
+export const askAbout = (way: SignInWay) => ({
+  title: way.is_coming ? 'Отказаться от новой почты?' : `Убрать вход «${titleOfWay(way)}»?`,
+  text: [
+    way.name,
+    goesLater(way) && 'Он перестанет открывать аккаунт через 14 дней, а до тех пор его можно оставить',
+    'На всех других устройствах придётся войти заново.',
+  ]
+    .filter(Boolean)
+    .join('. '),
+  action: way.is_coming ? 'Отказаться' : 'Убрать',
+  danger: true,
+})
 
 /** What an address waits for that is to take the place of the present one. */
 export const describeComing = ({ name, counts_from }: SignInWay) =>
