@@ -12,6 +12,7 @@ it.each([
   ['one that turns round what follows', '\u202eьчонлоП', 'ьчонлоП'],
   ['spaces of other kinds', '\u00a0Клуб\u2003 на\nПетровке ', 'Клуб на Петровке'],
   ['letters in two parts, as some systems write them', 'И\u0306од', 'Йод'],
+  ['towers of accents', `Анна${'\u0301'.repeat(40)}`, 'Анна\u0301\u0301'],
   ['pictures of several signs', 'Семья 👨‍👩‍👧 ❤️', 'Семья 👨‍👩‍👧 ❤️'],
 ])('leaves out of names what nobody sees: %s', async (_, typed, stored) => {
   const { rows } = await database.run(`update players set name = $1 where id = $2 returning name`, [

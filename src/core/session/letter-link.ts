@@ -47,7 +47,10 @@ export async function sessionFromLink(): Promise<Session | null> {
   const refresh_token = fromLink.get('refresh_token')
   if (!opensSession || !access_token || !refresh_token) return null
   const { data } = await startSession({ access_token, refresh_token })
-  if (data.session) cleanAddress()
+  if (!data.session) return null
+  cleanAddress()
+  if (fromLink.get('type') === 'email_change')
+    toast.success('Почта подтверждена', 'Теперь она открывает ваш аккаунт')
   return data.session
 }
 

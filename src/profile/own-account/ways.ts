@@ -13,7 +13,7 @@ export const factsOf = ({ name, came_at, goes_from, leaves_at }: SignInWay) =>
     name,
     came_at && `добавлен ${formatShortDate(came_at)}`,
     goes_from && `можно убрать с ${formatShortDate(goes_from)}`,
-    leaves_at && `перестанет открывать аккаунт ${formatShortDate(leaves_at)}`,
+    leaves_at && `уйдёт ${formatShortDate(leaves_at)}`,
   ].filter((fact): fact is string => Boolean(fact))
 
 /** What has been there for long goes two weeks after it was told, so that a thief can't remove it unseen. */
