@@ -17,6 +17,7 @@ import { WaitingState } from '@/ui/feedback/States.tsx'
 import { theme } from '@/ui/theme/theme.ts'
 import { LeavingGuard } from './LeavingGuard.tsx'
 import { MessageHosts } from './MessageHosts.tsx'
+import { NewVersionOffer } from './NewVersionOffer.tsx'
 import { NotFoundPage } from './NotFoundPage.tsx'
 import { RouteTable } from './RouteTable.tsx'
 import { ClubDomainApp } from './site.ts'
@@ -60,6 +61,7 @@ export function App({ site }: { site: Site }) {
                 <MessageHosts />
               </div>
               <LeavingGuard />
+              <NewVersionOffer />
               <NetworkStatusBanner />
               <OfflineWorkOfPerson />
               {site.isClubSite ? (

@@ -1,8 +1,6 @@
+import { useSyncExternalStore } from 'react'
 import { isOnline, onConnection } from '@/core/backend/connection.ts'
 import { pause } from '@/core/pause.ts'
-
-/** Nobody stands in front of the hall's display who could answer, and at a poker table the offer would hide players. */
-const UNASKED = /^\/(external-timer$|table\/)/
 
 /** After the start: what the page shows first asks for its data and pictures only then. */
 const PAGE_FIRST_MS = 3000
@@ -16,6 +14,27 @@ export async function isOutdated() {
   if (!page.includes('id="root"')) throw new Error('somebody else answered')
   return !page.includes(`"${ownScript}"`)
 }
+
+/** Whether a newer version waits for this page to be loaded anew. */
+let isWaiting = false
+const listeners = new Set<() => void>()
+
+function note(next: boolean) {
+  isWaiting = next
+  for (const redraw of listeners) redraw()
+}
+
+export const useNewVersion = () =>
+  useSyncExternalStore(
+    (listener) => {
+      listeners.add(listener)
+      return () => listeners.delete(listener)
+    },
+    () => isWaiting,
+  )
+
+/** The person has seen that there is one. When he comes back to the page, he is told again. */
+export const putOffNewVersion = () => note(false)
 
 /**
  * Registers the worker that keeps the application for times without a connection. The worker of a new version
@@ -34,10 +53,9 @@ export async function followVersions() {
   const settle = async () => {
     const { waiting } = registration
     if (!waiting || !isOnline()) return
-    if (!(await isOutdated())) return waiting.postMessage({ type: 'SKIP_WAITING' })
-    if (UNASKED.test(location.pathname)) return
-    const { offerNewVersion } = await import('./offer-new-version.tsx')
-    offerNewVersion()
+    const isOld = await isOutdated()
+    if (!isOld) waiting.postMessage({ type: 'SKIP_WAITING' })
+    note(isOld)
   }
   // Without an answer the worker goes on waiting until the next occasion.
   const trySettling = () => settle().catch(() => {})

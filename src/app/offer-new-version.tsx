@@ -1,10 +1,10 @@
 import { Button } from '@mantine/core'
 import { notifications } from '@mantine/notifications'
 
-/** Stays until it is answered: the moment is the person's choice, in a break for example. */
-export function offerNewVersion() {
-  notifications.show({
-    id: 'new-version',
+/** Stays until it is answered: the moment is the person's choice, in a break for example. Call the result to take it back. */
+export function offerNewVersion(onPutOff: () => void): () => void {
+  let isTakenBack = false
+  const id = notifications.show({
     color: 'gray',
     autoClose: false,
     withBorder: true,
@@ -17,5 +17,10 @@ export function offerNewVersion() {
         </Button>
       </>
     ),
+    onClose: () => isTakenBack || onPutOff(),
   })
+  return () => {
+    isTakenBack = true
+    notifications.hide(id)
+  }
 }

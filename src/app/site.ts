@@ -1,11 +1,11 @@
-import { lazy } from 'react'
 import { matchPath } from 'react-router'
 import { lazyScreen } from '@/core/site/lazy-screen.tsx'
 import type { AppRoute, Site } from '@/core/site/site.ts'
 import { getClubSubdomain, getCustomDomain, getSiteMode } from '@/core/site/site-mode.ts'
+import { optional } from '@/ui/feedback/optional.tsx'
 import { ROUTES } from './routes.ts'
 
-const OwnTools = lazy(() => import('@/club/OwnTools.tsx'))
+const OwnTools = optional(async () => (await import('@/club/OwnTools.tsx')).OwnTools)
 
 export const ClubDomainApp = lazyScreen(() => import('./ClubDomainApp.tsx'))
 

@@ -1,6 +1,5 @@
 import { ActionIcon } from '@mantine/core'
 import { Settings, Spade } from 'lucide-react'
-import { Suspense } from 'react'
 import { ClubMark } from '@/club/ClubMark.tsx'
 import type { ClubRecord } from '@/club/club.ts'
 import { PhoneHeader } from '@/core/shell/phone/PhoneHeader.tsx'
@@ -30,9 +29,7 @@ export function ClubAppHeader({ club, isStaff }: { club: ClubRecord; isStaff: bo
       <ActionIcon component="a" href={site.address} aria-label={site.label} title={site.label}>
         <Spade size={20} />
       </ActionIcon>
-      <Suspense fallback={null}>
-        <OwnTools />
-      </Suspense>
+      <OwnTools />
     </PhoneHeader>
   )
 }

@@ -8,7 +8,7 @@ export interface EmblemOf {
 }
 
 /** In place of a logo, as large as that would be. */
-export default function ClubEmblem({ club }: { club: EmblemOf }) {
+export function ClubEmblem({ club }: { club: EmblemOf }) {
   return (
     <span className={classes.place}>
       <ClanEmblem emblemId={club.emblem_id} sealId={club.seal_id} clanName={club.name} showName={false} />

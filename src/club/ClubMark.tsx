@@ -1,9 +1,9 @@
-import { lazy, Suspense } from 'react'
+import { optional } from '@/ui/feedback/optional.tsx'
 import type { EmblemOf } from './ClubEmblem.tsx'
 import { ClubLogo } from './ClubLogo.tsx'
 
 /** Most clubs have a logo. */
-const ClubEmblem = lazy(() => import('./ClubEmblem.tsx'))
+const ClubEmblem = optional(async () => (await import('./ClubEmblem.tsx')).ClubEmblem)
 
 interface ClubMarkProps {
   club: EmblemOf & Parameters<typeof ClubLogo>[0]['club']
@@ -14,8 +14,6 @@ interface ClubMarkProps {
 /** A club's logo or, without one, its emblem. */
 export const ClubMark = ({ club, size = 56 }: ClubMarkProps) => (
   <ClubLogo club={club} size={size} radius="lg" variant="light">
-    <Suspense>
-      <ClubEmblem club={club} />
-    </Suspense>
+    <ClubEmblem club={club} />
   </ClubLogo>
 )

@@ -2,7 +2,7 @@ import { AccountMenu } from '@/player/AccountMenu.tsx'
 import { ClanInvitationsBell } from './ClanInvitationsBell.tsx'
 
 /** What a header holds for who is signed in. */
-export default function OwnTools() {
+export function OwnTools() {
   return (
     <>
       <ClanInvitationsBell />

@@ -1,12 +1,13 @@
 import { ActionIcon } from '@mantine/core'
 import { ChevronsUpDown, HousePlus, Settings } from 'lucide-react'
-import { lazy, type ReactNode, Suspense, useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import { Link, useLocation } from 'react-router'
 import { ClubMark } from '@/club/ClubMark.tsx'
 import type { ClubRecord } from '@/club/club.ts'
 import { useStaffClubs } from '@/core/session/own-clubs.ts'
 import { PhoneHeader } from '@/core/shell/phone/PhoneHeader.tsx'
 import { platformName } from '@/core/site/platform-name.ts'
+import { optional } from '@/ui/feedback/optional.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { PressArea } from '@/ui/surfaces/PressArea.tsx'
@@ -15,10 +16,8 @@ import { CLUB_CHOICE, findInMiniApp } from './addresses.ts'
 import { useOpenPlace } from './use-web-view.ts'
 import { addToHomeScreen, askForHomeScreen } from './web-app.ts'
 
-const ClanInvitationsBell = lazy(() =>
-  import('@/club/ClanInvitationsBell.tsx').then((module) => ({
-    default: module.ClanInvitationsBell,
-  })),
+const ClanInvitationsBell = optional(
+  async () => (await import('@/club/ClanInvitationsBell.tsx')).ClanInvitationsBell,
 )
 
 interface MiniAppHeaderProps {
@@ -69,9 +68,7 @@ export function MiniAppHeader({ club, children }: MiniAppHeaderProps) {
           <HousePlus size={20} />
         </ActionIcon>
       )}
-      <Suspense fallback={null}>
-        <ClanInvitationsBell profile={profile} />
-      </Suspense>
+      <ClanInvitationsBell profile={profile} />
     </PhoneHeader>
   )
 }

@@ -1,5 +1,6 @@
-import { Component, type ReactNode } from 'react'
-import { FailedState } from '@/ui/feedback/States.tsx'
+import { Component, type ReactNode, useEffect, useSyncExternalStore } from 'react'
+import { AwayState, FailedState } from '@/ui/feedback/States.tsx'
+import { isOnline, look, onConnection } from '../backend/connection.ts'
 import { createLogger } from '../logger.ts'
 
 const log = createLogger('App')
@@ -26,14 +27,27 @@ export class ScreenBoundary extends Component<ScreenBoundaryProps, { failedAt?: 
   }
 
   render() {
-    if (!this.state.failedAt) return this.props.children
-    return (
-      <FailedState
-        title="Экран не открылся"
-        text="Проверьте подключение и загрузите страницу ещё раз. Сохранённое на месте."
-        onRetry={() => location.reload()}
-        full={this.props.full}
-      />
-    )
+    return this.state.failedAt ? <FailedScreen full={this.props.full} /> : this.props.children
   }
+}
+
+/** Loaded anew while nobody answers, the page would be gone altogether: it waits for the server. */
+function FailedScreen({ full }: { full?: boolean }) {
+  const isThere = useSyncExternalStore(onConnection, isOnline)
+  useEffect(() => {
+    look()
+    return onConnection((isBack) => isBack && location.reload())
+  }, [])
+  if (!isThere) return <AwayState full={full} />
+  return (
+    <FailedState
+      title="Экран не открылся"
+      text="Проверьте подключение и загрузите страницу ещё раз. Сохранённое на месте."
+      onRetry={async () => {
+        await look()
+        if (isOnline()) location.reload()
+      }}
+      full={full}
+    />
+  )
 }

@@ -1,4 +1,4 @@
-import { createContext, use, useEffect, useMemo, useState } from 'react'
+import { createContext, use, useEffect, useMemo, useState, useSyncExternalStore } from 'react'
 import { confirm } from './confirm.tsx'
 
 /** Whether something typed would be lost: with the page, with a dialog or with a tab. */
@@ -17,6 +17,17 @@ export function useUnsavedInside(): [own: UnsavedWork, context: readonly Unsaved
 }
 
 export const hasUnsavedWork = () => onPage.size > 0
+
+const listeners = new Set<() => void>()
+const tell = () => {
+  for (const redraw of listeners) redraw()
+}
+
+export const useHasUnsavedWork = () =>
+  useSyncExternalStore((listener) => {
+    listeners.add(listener)
+    return () => listeners.delete(listener)
+  }, hasUnsavedWork)
 
 const askToLeave = () =>
   confirm({
@@ -37,10 +48,12 @@ export function useUnsavedWork(isUnsaved: boolean) {
     if (!isUnsaved) return
     const work = Symbol('unsaved')
     for (const one of around) one.add(work)
+    tell()
     const holdBack = (event: BeforeUnloadEvent) => event.preventDefault()
     window.addEventListener('beforeunload', holdBack)
     return () => {
       for (const one of around) one.delete(work)
+      tell()
       window.removeEventListener('beforeunload', holdBack)
     }
   }, [isUnsaved, around])

@@ -1,5 +1,4 @@
 import { ActionIcon, Button } from '@mantine/core'
-import { Suspense } from 'react'
 import { Link, useLocation } from 'react-router'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { useScreen } from '@/ui/theme/use-screen.ts'
@@ -83,9 +82,7 @@ function Tools({ isWide, hasSignIn }: { isWide: boolean; hasSignIn: boolean }) {
         .map((item) => (
           <HeaderLink key={item.url} item={item} hasName={isWide} />
         ))}
-      <Suspense fallback={null}>
-        <OwnTools />
-      </Suspense>
+      <OwnTools />
     </nav>
   )
 }

@@ -1,12 +1,13 @@
 import { UnstyledButton } from '@mantine/core'
 import { ChevronLeft, type LucideIcon } from 'lucide-react'
-import { createContext, lazy, type ReactNode, Suspense, use, useEffect, useRef } from 'react'
+import { createContext, type ReactNode, use, useEffect, useRef } from 'react'
 import { NavLink } from 'react-router'
+import { optional } from '@/ui/feedback/optional.tsx'
 import { WaitingCount } from '@/ui/marks/WaitingCount.tsx'
 import classes from './Sidebar.module.css'
 
 /** Not needed before somebody collapses the sidebar, and heavier than the rest of it. */
-const SidebarHint = lazy(() => import('./SidebarHint.tsx'))
+const SidebarHint = optional(async () => (await import('./SidebarHint.tsx')).SidebarHint)
 
 const IsExpanded = createContext(true)
 
@@ -96,12 +97,7 @@ export function SidebarItem(props: SidebarItemProps) {
   ) : (
     <UnstyledButton {...shared}>{content}</UnstyledButton>
   )
-  if (isExpanded) return item
-  return (
-    <Suspense fallback={item}>
-      <SidebarHint label={label}>{item}</SidebarHint>
-    </Suspense>
-  )
+  return isExpanded ? item : <SidebarHint label={label}>{item}</SidebarHint>
 }
 
 interface SidebarToggleProps {

@@ -1,4 +1,5 @@
-import { lazy, memo, Suspense } from 'react'
+import { memo } from 'react'
+import { optional } from '@/ui/feedback/optional.tsx'
 import classes from './Glow.module.css'
 import type { Layer } from './layers.ts'
 
@@ -14,9 +15,9 @@ const draw = (layers: readonly Layer[]) => (
 
 /** Each is a file of its own, so that only the chosen glow is loaded. */
 const glow = (load: () => Promise<{ default: readonly Layer[] }>) =>
-  lazy(async () => {
+  optional(async () => {
     const { default: layers } = await load()
-    return { default: () => draw(layers) }
+    return () => draw(layers)
   })
 
 const GLOWS = new Map([
@@ -32,11 +33,5 @@ const GLOWS = new Map([
 /** What shines around the rail of a table: one of `TABLE_GLOW_STYLES`; any other has no light. */
 export const TableGlow = memo(function TableGlow({ glowStyleId }: { glowStyleId: string }) {
   const Lights = GLOWS.get(glowStyleId)
-  return (
-    Lights && (
-      <Suspense>
-        <Lights />
-      </Suspense>
-    )
-  )
+  return Lights && <Lights />
 })

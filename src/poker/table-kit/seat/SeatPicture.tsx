@@ -1,12 +1,11 @@
-import { lazy, memo, Suspense } from 'react'
+import { memo } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { optional } from '@/ui/feedback/optional.tsx'
 import type { SeatPosition } from '../places.ts'
 import classes from './PlayerSeat.module.css'
 import { useResting } from './use-resting.ts'
 
-const PlayerHudPopup = lazy(() =>
-  import('../hud/PlayerHudPopup.tsx').then(({ PlayerHudPopup: Popup }) => ({ default: Popup })),
-)
+const PlayerHudPopup = optional(async () => (await import('../hud/PlayerHudPopup.tsx')).PlayerHudPopup)
 
 interface SeatPictureProps {
   playerId: string
@@ -40,11 +39,9 @@ export const SeatPicture = memo(function SeatPicture(props: SeatPictureProps) {
         {picture}
       </button>
       {isOpen && (
-        <Suspense>
-          <PlayerHudPopup playerId={playerId} position={sideOf(position)} onPoint={onPoint} onClose={close}>
-            <span className={classes.anchor} />
-          </PlayerHudPopup>
-        </Suspense>
+        <PlayerHudPopup playerId={playerId} position={sideOf(position)} onPoint={onPoint} onClose={close}>
+          <span className={classes.anchor} />
+        </PlayerHudPopup>
       )}
     </>
   )
