@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import type { Caller } from '../../server/database/database.ts'
 import type { Chance } from './chance.ts'
 import type { Argument, Column, Offers, Procedure, Table } from './offers.ts'
 
@@ -8,6 +9,8 @@ export interface Call {
   name: string
   sql: string
   values: unknown[]
+  /** Who sends it, where that isn't whoever wants it. */
+  caller?: Caller
 }
 
 /** Ids that stand in one row, and so belong together, by the tables whose rows they name. */

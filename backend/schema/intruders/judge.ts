@@ -61,7 +61,7 @@ const describe = (trace: Trace) => {
 /** What one call has done to others that is no honest use. */
 export function judge(traces: Trace[], others: Map<string, string>): string[] {
   const isOwn = (id: unknown) => typeof id === 'string' && !others.has(id)
-  // Whoever comes or goes moves the queue there, and online the prizes.
+  // Whoever comes or goes moves the queue there, and online places and prizes.
   const moved = traces.flatMap(({ place, was, becomes }) =>
     /_registrations$|_participants$/.test(place) && isOwn((was ?? becomes)?.player_id) && !(was && becomes)
       ? [(was ?? becomes)?.tournament_id]
@@ -84,7 +84,8 @@ export function judge(traces: Trace[], others: Map<string, string>): string[] {
     if (!was && REMEMBERED.includes(place) && others.get(String(becomes?.id)) === place) return false
     if (![was, becomes].some((one) => one && !isOwn(homeOf(place, one)))) return true
     if (only(SIDE_EFFECTS[place]) || step === 'scheduler') return true
-    if (/queue|_payouts$/.test(place) && moved.includes(row.tournament_id)) return true
+    if (moved.includes(row.tournament_id) && (/queue|_payouts$/.test(place) || only(['finish_position'])))
+      return true
     if (left.includes(row.tournament_id))
       return place === 'entry_notes' || isOwn(row.player_id) || only(['chips', 'position', 'final_position'])
     // What has waited for the end of a hand is carried out when somebody leaves the table.

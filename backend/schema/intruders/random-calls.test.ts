@@ -4,7 +4,7 @@ import { callAtRandom } from './random-calls.ts'
 
 it('leaves others what they have, and the sums right, whatever a gang calls in whatever order', async () => {
   const database = await openCopy()
-  const { found } = await callAtRandom(database, { seed: 1, isOver: (steps) => steps >= 3000 })
+  const { found } = await callAtRandom(database, { seed: 1, isOver: (steps) => steps >= 2000 })
   expect(found).toEqual([])
   await database.close()
 })

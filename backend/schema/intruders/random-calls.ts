@@ -1,31 +1,24 @@
 import { setTimeout } from 'node:timers/promises'
 import { pathToFileURL } from 'node:url'
 import { groupBy } from '../../../src/core/group-by.ts'
+import { type RatedTournament, rateTournament } from '../../../src/tournament/results/points.ts'
 import type { Caller } from '../../server/database/database.ts'
 import { openCopy, type TestDatabase } from '../../server/testing-database.ts'
-import { type Call, listDeeds, newId, type Thing } from './calls.ts'
+import { type Call, type Deed, listDeeds, newId, type Thing } from './calls.ts'
 import { type Chance, createChance } from './chance.ts'
-import { buildCity } from './city.ts'
+import { buildCity, type City } from './city.ts'
+import { Findings } from './findings.ts'
 import { judge } from './judge.ts'
 import { readOffers } from './offers.ts'
-import { Sights } from './sights.ts'
+import { type Scene, Sights } from './sights.ts'
 import { findBrokenSums } from './sums.ts'
 import { readOthers, takeTraces, watchOthers } from './watch.ts'
 
-interface Step extends Call {
-  number: number
-  who: number
-}
-
-export interface Findings {
-  steps: number
-  /** How often each call has had which outcome. */
-  outcomes: Map<string, Map<string, number>>
-  found: string[]
-}
-
-const MOST_FOUND = 20
-const READS = /^(get_|find_|open_club|an evening)/
+/** So many calls are about the same things, and long enough for what is done, undone and done again. */
+const SCENE = 150
+/** What has ended leaves nothing to try. */
+const ENDS = /^(delete (clans|tournaments)|delete_tournament_safe|archive_tournament|complete_tournament)$/
+/** What the calls of a scene have in common, by the kind of their ids. */
 const SUBJECTS = [
   'tournaments',
   'tournaments',
@@ -35,185 +28,188 @@ const SUBJECTS = [
   'poker_tables',
   null,
 ]
+const TASKS = ['tend_queues', 'add_up_clubs', 'keep_clocks', 'forget_old']
 
 /**
- * A gang calls everything that is offered to accounts, several of them at once, and in any order, while the head of another club
- * plays his evenings. Afterwards others have what they had, and the sums hold.
+ * A gang calls everything that is offered to accounts, several of them at once and in any order, while the head of another club
+ * plays his evenings.
  */
-export async function callAtRandom(
-  database: TestDatabase,
-  { seed, isOver, together = 4 }: { seed: number; isOver: (steps: number) => boolean; together?: number },
-): Promise<Findings> {
-  const { gang, director, code } = await buildCity(database)
-  await watchOthers(
-    database,
-    gang.map(({ claims }) => String(claims.sub)),
-  )
-  const clubs = new Set<string>()
-  const offers = await readOffers(database.run)
-  const deeds = listDeeds(offers)
-  const fruitful = new Set<(typeof deeds)[number]>()
-  const sights = new Sights(database, offers, [code, newId(), newId()])
-  const done: Step[] = []
-  const outcomes: Findings['outcomes'] = new Map()
-  const found: string[] = []
-  const kinds = new Set<string>()
-  let steps = 0
-  const isEnough = () => isOver(steps) || found.length >= MOST_FOUND
+class Game {
+  readonly findings = new Findings()
+  steps = 0
+  /** How often each has been tried without anything coming of it. Much is for others alone. */
+  private readonly vain = new Map<Deed, number>()
+
+  private constructor(
+    private readonly database: TestDatabase,
+    private readonly city: City,
+    private readonly sights: Sights,
+    private readonly deeds: Deed[],
+    private readonly isOver: (steps: number) => boolean,
+  ) {}
+
+  static async begin(database: TestDatabase, isOver: (steps: number) => boolean) {
+    const city = await buildCity(database)
+    const gang = city.gang.map(({ claims }) => String(claims.sub))
+    await watchOthers(database, gang)
+    const offers = await readOffers(database.run)
+    const sights = new Sights(database, offers, [city.code, newId(), newId()])
+    const game = new Game(database, city, sights, listDeeds(offers), isOver)
+    await game.tend()
+    return game
+  }
+
+  isEnough = () => this.isOver(this.steps) || this.findings.areMany()
+
+  /** Days pass, the scheduler does its part, and everybody looks around. */
+  async tend() {
+    const { run } = this.database
+    await run('delete from app.quotas where key in (select key from app.quotas for update skip locked)')
+    for (const task of TASKS)
+      await run(`select set_config('watch.step', 'scheduler', true), ${task}()`).catch((error: Error) =>
+        this.findings.report([error.message], task),
+      )
+    await this.sights.look([...this.city.gang, this.city.director])
+    await this.check()
+  }
+
+  async check() {
+    const others = await readOthers(this.database)
+    for (const [step, traces] of groupBy(await takeTraces(this.database), ({ step }) => step))
+      this.findings.report(judge(traces, others), step)
+  }
 
   /** Does it as the caller, and answers whether anything came of it. */
-  async function send(caller: Caller, call: Call, step: string) {
+  private async send(caller: Caller, call: Call, step: string): Promise<boolean> {
     const isCount = /tournament_registrations|change_entries/.test(call.name + call.values)
-    const outcome = await database
-      .transaction(async (run) => {
-        await run(`select set_config('watch.step', $1, true), set_config('watch.is_count', $2, true)`, [
-          step,
-          String(isCount),
-        ])
-        const { affected, rows } = await run<{ answer?: { success?: boolean } }>(call.sql, call.values)
-        return affected && rows[0]?.answer?.success !== false ? 'done' : 'nothing'
-      }, caller)
-      .catch((error: { code?: string; message: string }) => String(error.code))
-    const counts = outcomes.get(call.name) ?? new Map<string, number>()
-    const word = step === 'honest' ? 'honest' : outcome
-    outcomes.set(call.name, counts.set(word, (counts.get(word) ?? 0) + 1))
+    const sent = this.database.transaction(async (run) => {
+      const settings = `select set_config('watch.step', $1, true), set_config('watch.is_count', $2, true)`
+      await run(settings, [step, String(isCount)])
+      const { affected, rows } = await run<{ answer?: { success?: boolean } }>(call.sql, call.values)
+      return affected && rows[0]?.answer?.success !== false ? 'done' : 'nothing'
+    }, caller)
+    const outcome = await sent.catch((error: { code: string }) => error.code)
+    this.findings.count(call, step === 'honest' ? 'honest' : outcome)
     return outcome === 'done'
   }
 
-  /** So that something goes on in each club. */
-  function playEvening(chance: Chance, people: string[]): Call {
-    const entered = [...people.map((player_id) => ({ player_id })), { name: 'Иван' }, { name: 'Пётр' }]
-    return {
-      name: 'an evening',
-      sql: `with made as (
-          select save_tournament(jsonb_build_object('clan_id', club, 'name', 'Вечер', 'start_time', now(), 'status', 'registration',
-            'is_published', true, 'tournament_format', 'knockout', 'knockout_bounty', 10, 'reentry_chips', 7000,
-            'reentry_end_level', 5, 'max_players', $1::integer), $2::jsonb) as id
-          from (select coalesce((select club from app.my_staff_clubs() as club order by random() limit 1),
-            create_club('Клуб ' || gen_random_uuid())) as club) as own)
-        select register_players(id, $3::jsonb), start_tournament(id) from made`,
-      values: [
-        chance.of([7, 20]),
-        JSON.stringify([{ level: 1, big_blind: 200, duration: 600 }]),
-        JSON.stringify(entered.map((one) => ({ ...one, is_playing: chance.is(80) }))),
-      ],
-    }
-  }
-
-  /** A few of all deeds, in any order, about the same things: so what one of them leaves meets the others. */
-  async function playScene(chance: Chance) {
+  /** Some of all calls, in any order, about the same things: so what one of them leaves meets the others. */
+  async playScene(chance: Chance) {
     const isHonest = chance.is(15)
-    const who = isHonest ? 3 : (chance.of([0, 0, 0, 1, 1, 2]) ?? 0)
-    const caller = isHonest ? director : (gang[who] as Caller)
-    const scene = sights.chooseScene(chance, caller, isHonest)
-    const subject = chance.of(SUBJECTS)
-    const fitting = (chance.is(80) && fruitful.size ? [...fruitful] : deeds).filter(
-      ({ kinds }) => !subject || kinds.includes(subject),
-    )
-    const chosen = Array.from({ length: 8 }, () => chance.of(fitting))
+    const who = chance.of([0, 0, 0, 0, 0, 1, 1, 1, 1, 2]) ?? 0
+    const caller = isHonest ? this.city.director : (this.city.gang[who] as Caller)
+    const scene = this.sights.chooseScene(chance, caller, isHonest)
+    const deeds = this.chooseDeeds(chance)
+    let things = this.sights.show(scene)
     let latest: Thing = {}
-    for (let left = 40; left > 0 && !isEnough(); left--) {
-      const deed = chance.of(chosen)
-      const material = sights.choose(chance, scene, isHonest, latest)
-      const call =
-        left === 40
-          ? playEvening(
-              chance,
-              [0, 1, 2, 3].map(() => material.id('players')),
-            )
-          : deed?.make(material)
-      // Whom the director makes one of his staff may do as he likes, and where a club has ended nothing can be tried any more.
-      if (
-        !call ||
-        (isHonest && /club_staff|invit|clans/.test(call.name)) ||
-        (/clans$/.test(call.name) && chance.is(95))
-      )
-        continue
-      const number = ++steps
-      if (!(await send(caller, call, isHonest ? 'honest' : String(number)))) continue
+    for (let at = 0; at < SCENE && !this.isEnough(); at++) {
+      if (at % 30 === 29) {
+        await this.sights.look([caller])
+        things = this.sights.show(scene)
+      }
+      const material = this.sights.choose(chance, things, isHonest, latest)
+      const deed = chance.of(deeds)
+      const call = await (at === 0 && chance.is(50)
+        ? playEvening(
+            chance,
+            [1, 2, 3, 4].map(() => material.id('players')),
+          )
+        : chance.is(1)
+          ? this.countResults(caller, material.id('tournaments'))
+          : deed?.make(material))
+      if (!call || !isTried(call, scene, chance)) continue
+      const number = ++this.steps
+      const isDone = await this.send(call.caller ?? caller, call, isHonest ? 'honest' : String(number))
+      if (deed) this.vain.set(deed, isDone ? Number.NEGATIVE_INFINITY : (this.vain.get(deed) ?? 0) + 1)
+      if (!isDone) continue
       latest = material.used
-      if (deed && left < 40) fruitful.add(deed)
-      done.push({ ...call, number, who })
+      this.findings.note(call, number, isHonest ? 3 : who)
     }
   }
 
-  /** The call, and what was done before it to the things that it names. */
-  function trace(step: string) {
-    const at = done.findIndex(({ number }) => String(number) === step)
-    const ids = (call: Step | undefined) => JSON.stringify(call?.values ?? []).match(/[0-9a-f-]{36}/g) ?? []
-    const named = ids(done[at]).filter((id) => !clubs.has(id) && !id.startsWith('0000'))
-    return done
-      .slice(0, at + 1)
-      .filter(
-        (call, index) =>
-          index === at || (!READS.test(call.name) && ids(call).some((id) => named.includes(id))),
-      )
-      .slice(-5)
-      .map(({ number, who, name, values }) =>
-        `    #${number} by ${who}: ${name} ${JSON.stringify(values)}`.slice(0, 400),
-      )
-      .join('\n')
-  }
-
-  /** Of faults of one kind the first tells enough. */
-  function report(reasons: string[], step: string) {
-    const call = done.find(({ number }) => String(number) === step)?.name ?? step
-    const kind = `${call} ${reasons[0]?.split(' ', 2).join(' ')}`
-    if (kinds.has(kind)) return
-    kinds.add(kind)
-    found.push([...reasons.slice(0, 4), trace(step)].join('\n'))
-  }
-
-  async function check() {
-    const others = await readOthers(database)
-    for (const { id } of (await database.run<{ id: string }>('select id from clans')).rows) clubs.add(id)
-    for (const [step, traces] of groupBy(await takeTraces(database), ({ step }) => step)) {
-      const reasons = judge(traces, others).map((one) => one.slice(0, 300))
-      if (reasons.length) report(reasons, step)
-    }
-  }
-
-  /** Days pass, the scheduler does its part, and everybody looks around. */
-  async function tend() {
-    await database.run(
-      'delete from app.quotas where ctid = any (array(select ctid from app.quotas for update skip locked))',
+  private chooseDeeds(chance: Chance): (Deed | undefined)[] {
+    const subject = chance.of(SUBJECTS)
+    const fitting = this.deeds.filter(
+      (deed) =>
+        (!subject || deed.kinds.includes(subject)) && (chance.is(5) || (this.vain.get(deed) ?? 0) < 50),
     )
-    for (const task of ['tend_queues', 'add_up_clubs', 'keep_clocks', 'forget_old'])
-      await database
-        .run(`select set_config('watch.step', 'scheduler', true), ${task}()`)
-        .catch((error: Error) => found.push(`${task}: ${error.message}`))
-    await sights.look([...gang, director])
-    await check()
+    return Array.from({ length: 20 }, () => chance.of(fitting))
   }
 
-  const keepPlaying = async (chance: Chance) => {
-    while (!isEnough()) await playScene(chance)
-  }
-  const keepTending = async () => {
-    while (!isEnough()) {
-      await tend()
-      await setTimeout(1500)
+  /** As the function does it that counts results for whoever runs the tournament. */
+  private async countResults(caller: Caller, tournament: string): Promise<Call | undefined> {
+    const read = 'select id, version, rated from read_rated_tournaments(array[$1::uuid])'
+    const { rows } = await this.database
+      .transaction((run) => run<{ rated: RatedTournament }>(read, [tournament]), caller)
+      .catch(() => ({ rows: [] }))
+    const counted = rows.map(({ rated, ...one }) => ({ ...one, results: rateTournament(rated) }))
+    if (!counted[0]?.results.length) return undefined
+    return {
+      name: 'count results',
+      caller: { role: 'service_role', claims: {} },
+      sql: 'select store_tournament_results($1::jsonb, true, true)',
+      values: [JSON.stringify(counted)],
     }
   }
-  await tend()
-  const players = Array.from({ length: together }, (_, at) => keepPlaying(createChance(seed * 100 + at)))
-  await Promise.all([...players, keepTending()])
-  await check()
-  found.push(...(await findBrokenSums(database)))
-  return { steps, outcomes, found }
 }
 
-if (process.argv[1] && import.meta.url === pathToFileURL(process.argv[1]).href) {
+/** Whom the director makes one of his staff may do as he likes, so he makes nobody. */
+const isTried = ({ name }: Call, { isHonest }: Scene, chance: Chance) =>
+  !(isHonest && /club_staff|invit/.test(name)) && !(ENDS.test(name) && chance.is(95))
+
+/** So that something goes on in each club. */
+function playEvening(chance: Chance, people: string[]): Call {
+  const entered = [...people.map((player_id) => ({ player_id })), { name: 'Иван' }, { name: 'Пётр' }]
+  return {
+    name: 'an evening',
+    sql: `with made as (
+        select save_tournament(jsonb_build_object('clan_id', club, 'name', 'Вечер', 'start_time', now(), 'status', 'registration',
+          'is_published', true, 'tournament_format', 'knockout', 'knockout_bounty', 10, 'reentry_chips', 7000,
+          'reentry_end_level', 5, 'max_players', $1::integer), $2::jsonb) as id
+        from (select coalesce((select club from app.my_staff_clubs() as club order by random() limit 1),
+          create_club('Клуб ' || gen_random_uuid())) as club) as own)
+      select register_players(id, $3::jsonb), start_tournament(id) from made`,
+    values: [
+      chance.of([7, 20]),
+      JSON.stringify([{ level: 1, big_blind: 200, duration: 600 }]),
+      JSON.stringify(entered.map((one) => ({ ...one, is_playing: chance.is(80) }))),
+    ],
+  }
+}
+
+/** Afterwards others have what they had, and the sums hold: `found` tells where not. */
+export async function callAtRandom(
+  database: TestDatabase,
+  { seed, isOver, together = 4 }: { seed: number; isOver: (steps: number) => boolean; together?: number },
+) {
+  const game = await Game.begin(database, isOver)
+  const play = async (chance: Chance) => {
+    while (!game.isEnough()) await game.playScene(chance)
+  }
+  const tend = async () => {
+    while (!game.isEnough()) {
+      await setTimeout(1500)
+      await game.tend()
+    }
+  }
+  const players = Array.from({ length: together }, (_, at) => play(createChance(seed * 100 + at)))
+  await Promise.all([...players, tend()])
+  await game.check()
+  const { steps, findings } = game
+  return {
+    steps,
+    outcomes: findings.outcomes,
+    found: [...findings.found, ...(await findBrokenSums(database))],
+  }
+}
+
+async function playFor(minutes: number, seed: number) {
   const { setup } = await import('../../server/testing-setup.ts')
   const stop = await setup()
-  const [minutes = '10', seed = String(Date.now() % 100_000)] = process.argv.slice(2)
   console.log(`Seed ${seed}, ${minutes} minutes`)
   const database = await openCopy()
-  const end = Date.now() + Number(minutes) * 60_000
-  const { steps, outcomes, found } = await callAtRandom(database, {
-    seed: Number(seed),
-    isOver: () => Date.now() > end,
-  })
+  const end = Date.now() + minutes * 60_000
+  const { steps, outcomes, found } = await callAtRandom(database, { seed, isOver: () => Date.now() > end })
   console.log(`${steps} calls`)
   if (process.argv.includes('--outcomes'))
     for (const [name, codes] of [...outcomes].sort())
@@ -222,4 +218,9 @@ if (process.argv[1] && import.meta.url === pathToFileURL(process.argv[1]).href) 
   await database.close()
   await stop()
   process.exit(found.length ? 1 : 0)
+}
+
+if (process.argv[1] && import.meta.url === pathToFileURL(process.argv[1]).href) {
+  const [minutes = 10, seed = Date.now() % 100_000] = process.argv.slice(2).map(Number).filter(Boolean)
+  await playFor(minutes, seed)
 }

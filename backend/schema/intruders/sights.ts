@@ -41,9 +41,18 @@ export interface Seen {
   ids: Thing
 }
 
+export interface Scene {
+  caller: Caller
+  /** Only what is the caller's own. */
+  isHonest: boolean
+  roots: string[]
+  hasAll: boolean
+}
+
 /** Everything that some callers have seen, also what is gone by now. */
 export class Sights {
   private readonly seen = new Map<string, Seen>()
+  private everything: Seen[] | undefined
   /** For each caller what he is and runs, as it stands now. */
   private readonly own = new Map<Caller, Seen[]>()
 
@@ -56,6 +65,7 @@ export class Sights {
 
   async look(callers: Caller[]) {
     for (const caller of callers) this.own.set(caller, await this.lookAs(caller))
+    this.everything = undefined
   }
 
   private lookAs(caller: Caller): Promise<Seen[]> {
@@ -84,26 +94,31 @@ export class Sights {
     }, caller)
   }
 
-  /**
-   * What some calls in a row are about: a tournament or a club that the caller runs, with all that belongs to it, and now and then
-   * another one; or anything.
-   */
-  chooseScene(chance: Chance, caller: Caller, isHonest: boolean): Seen[] {
+  /** What some calls in a row are about: a tournament or a club that the caller runs, now and then another one, or anything. */
+  chooseScene(chance: Chance, caller: Caller, isHonest = false): Scene {
     const own = this.own.get(caller) ?? []
-    const all = isHonest ? own : [...this.seen.values()]
-    const around = (things: Seen[]) => {
-      const chosen = chance.of(things)?.ids
-      const id = chosen?.tournaments ?? chosen?.clans ?? chosen?.online_poker_tournaments
-      return id ? all.filter(({ ids }) => Object.values(ids).includes(id)) : []
+    const chooseRoot = (things: Seen[]) => {
+      const ids = chance.of(things)?.ids
+      return ids?.tournaments ?? ids?.clans ?? ids?.online_poker_tournaments ?? ''
     }
-    // Much can only be done for oneself.
+    return {
+      caller,
+      isHonest,
+      roots: [chooseRoot(own), ...(chance.is(50) && !isHonest ? [chooseRoot(this.all())] : [])],
+      hasAll: chance.is(20),
+    }
+  }
+
+  /** All that belongs to it by now, or did. */
+  show({ caller, isHonest, roots, hasAll }: Scene): Seen[] {
+    const own = this.own.get(caller) ?? []
+    const all = isHonest ? own : this.all()
+    const around = (things: Seen[], root = '') =>
+      things.filter(({ ids }) => Object.values(ids).includes(root))
+    // Much can only be done for oneself, or with what one runs.
     const self = own.filter(({ ids }) => ids.players && ids.accounts)
-    return [
-      ...around(own),
-      ...Array.from({ length: 5 }, () => self).flat(),
-      ...(chance.is(50) ? around(all) : []),
-      ...(chance.is(20) ? all : []),
-    ]
+    const most = [...around(own, roots[0]), ...self]
+    return [...most, ...most, ...most, ...most, ...around(all, roots[1]), ...(hasAll ? all : [])]
   }
 
   /** The table in which an id names a row. */
@@ -127,7 +142,10 @@ export class Sights {
     return ids
   }
 
-  all = () => [...this.seen.values()]
+  all(): Seen[] {
+    this.everything ??= [...this.seen.values()]
+    return this.everything
+  }
 
   /** Ids that mostly belong together; `before` are those that the last call was about. */
   choose(chance: Chance, scene: Seen[], isHonest = false, before: Thing = {}): Material & { used: Thing } {

@@ -11,11 +11,14 @@ const SUMS: Record<string, string> = {
       select player_id, sum(amount) as moved from credit_movements group by 1) as movements using (player_id)
     where balance <> coalesce(moved, 0)`,
   'what was brought to the tables lies there': 'select * from app.poker_books where missing <> 0',
-  // The city gives everybody a thousand.
-  'entries on tickets are used or left': `
-    select ticket.id, entry_count, paid from tournament_tickets as ticket cross join lateral (
-      select count(*) as paid from tournament_registrations where ticket_id = ticket.id) as used
-    where entry_count + paid > 1000`,
+  'results are of those who have played': `
+    select result.id, tournament_id, player_id from game_results as result
+    where tournament_id in (select id from tournaments) and not exists (
+      select from tournament_registrations as entry
+      where (entry.tournament_id, entry.player_id) = (result.tournament_id, result.player_id))`,
+  'ratings follow from results': 'select * from recount_ratings(null, true) where changed > 0',
+  'a ticket has no more entries than it had': `
+    select step, ticket, sum(entries) as more from watch.tickets group by step, tx, ticket having sum(entries) > 0`,
   'chips in play were sold': `
     select tournament.id, app.surplus(tournament.id) from tournaments as tournament
     where app.is_live(status) and app.surplus(tournament.id) <> 0

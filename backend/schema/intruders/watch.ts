@@ -27,6 +27,9 @@ export async function watchOthers(database: TestDatabase, gang: string[]): Promi
     -- Tournaments in which stacks were counted: they hold what was counted, not what was sold.
     create table watch.counted (tournament_id uuid primary key);
 
+    -- What came to each ticket in each transaction, as entries that are left on it or paid with it.
+    create table watch.tickets (step text, tx xid8 default pg_current_xact_id(), ticket uuid, entries integer);
+
     create function watch.note() returns trigger language plpgsql security definer as $$
     declare
       step constant text := current_setting('watch.step', true);
@@ -35,6 +38,14 @@ export async function watchOthers(database: TestDatabase, gang: string[]): Promi
     begin
       if tg_table_name = 'tournament_registrations' and current_setting('watch.is_count', true) = 'true' then
         insert into watch.counted values ((coalesce(becomes, was) ->> 'tournament_id')::uuid) on conflict do nothing;
+      end if;
+      if tg_table_name = 'tournament_registrations' then
+        insert into watch.tickets (step, ticket, entries)
+          select step, (entry ->> 'ticket_id')::uuid, sign from (values (was, -1), (becomes, 1)) as entries (entry, sign)
+          where entry ->> 'ticket_id' is not null;
+      elsif tg_table_name = 'tournament_tickets' and tg_op = 'UPDATE' then
+        insert into watch.tickets (step, ticket, entries)
+          values (step, new.id, (becomes ->> 'entry_count')::integer - (was ->> 'entry_count')::integer);
       end if;
       if step = 'honest' then
         insert into watch.others select (becomes ->> 'id')::uuid, tg_table_name

@@ -58,12 +58,14 @@ async function tryCall(call: Call, caller: Caller): Promise<Trace[]> {
 /** A call by which one of them changes something, put together by chance. */
 async function findCall(deed: Deed, callers: Caller[], most: number): Promise<Call | undefined> {
   const chance = createChance(1)
-  const all = sights.all()
+  let scenes: Seen[][] = []
   for (let tries = 0; tries < most; tries++) {
-    const caller = callers[tries % callers.length] as Caller
-    const scene = tries % 3 ? sights.chooseScene(chance, caller, tries % 3 === 1) : all
+    if (tries % 50 === 0) scenes = callers.map((caller) => sights.show(sights.chooseScene(chance, caller)))
+    const at = tries % callers.length
+    // Some things are found by looking everywhere.
+    const scene = (tries % 3 && scenes[at]) || sights.all()
     const call = deed.make(sights.choose(chance, scene, true))
-    if ((await tryCall(call, caller)).length) return call
+    if ((await tryCall(call, callers[at] as Caller)).length) return call
   }
   return undefined
 }
