@@ -1,5 +1,5 @@
--- A player's form over all public clubs: his ten best results of the last twelve months, each the less the older it is.
--- What he has earned altogether stands in `players.elo_rating`.
+-- A player's form over all public clubs and the platform's own tournaments, which belong to no club: his ten best results of
+-- the last twelve months, each the less the older it is. What he has earned altogether stands in `players.elo_rating`.
 
 set local check_function_bodies = off;
 
@@ -32,6 +32,9 @@ create or replace trigger cross_rating after update of user_id, auth_id on playe
 create or replace trigger cross_rating after update of is_public or delete on clans
   for each statement execute function app.note_cross_rating_change();
 
+-- What was counted by an earlier version's rules is counted anew.
+insert into app.cross_rating_changes default values;
+
 create or replace function app.is_cross_rated() returns boolean
 language sql stable set search_path = '' as $$
   select not exists (select from app.cross_rating_changes)
@@ -46,7 +49,8 @@ language sql set search_path = '' set work_mem = '16MB' as $$
   with counted as materialized (
     select coalesce(person, player_id) as player_id, clan_id, coalesce(elo_change, 0) as change, created_at,
       width_bucket(created_at, (select app.rating_steps())) as quarters
-    from app.global_results left join app.same_people using (player_id) where clan_id in (select id from public.clans where is_public)
+    from app.global_results left join app.same_people using (player_id)
+    where clan_id is null or clan_id in (select id from public.clans where is_public)
   ), best as (
     select player_id, change * quarters as points,
       row_number() over (partition by player_id order by change * quarters desc) as nth
@@ -58,7 +62,7 @@ language sql set search_path = '' set work_mem = '16MB' as $$
       sum(change) filter (where created_at >= (select date_trunc('day', now()) - interval '1 month')) as month_change
     from counted group by player_id, clan_id
   ), played as (
-    select player_id, array_agg(clan_id) as clubs, coalesce(sum(month_change), 0) as month_change
+    select player_id, array_remove(array_agg(clan_id), null) as clubs, coalesce(sum(month_change), 0) as month_change
     from in_clubs group by player_id
   )
   insert into app.cross_rated (player_id, rating, month_change, clubs)
@@ -115,8 +119,9 @@ language sql security definer set search_path = '' as $$
             where result.player_id = any (records) group by clans.id) as club), '[]'),
     array(select sum(elo_change) over (order by created_at, last.id) from (
         select result.id, result.created_at, coalesce(elo_change, 0) as elo_change
-        from app.global_results as result join public.clans on clans.id = result.clan_id and is_public
-        where result.player_id = any (records) order by result.created_at desc, result.id desc limit 8) as last
+        from app.global_results as result left join public.clans on clans.id = result.clan_id
+        where result.player_id = any (records) and (result.clan_id is null or is_public)
+        order by result.created_at desc, result.id desc limit 8) as last
       order by created_at, last.id),
     found
   from sought cross join lateral (

@@ -197,7 +197,7 @@ it('names a club on his page also after he has left it, by what he has played th
   expect(data).toMatchObject([{ name: 'open', games_played: 12, wins: 12 }])
 })
 
-it('lists tournaments of no club on the page over all clubs, and none of a hidden one', async () => {
+it('counts tournaments of no club over all clubs, and none of a hidden one', async () => {
   const { clients, database } = kit
   const player = await database.insert(`insert into players (name) values ('Зоя')`)
   await database.run(
@@ -210,6 +210,8 @@ it('lists tournaments of no club on the page over all clubs, and none of a hidde
     [1, null],
     [2, 'open'],
   ])
+  const form = await clients.visitor.rpc('get_cross_rating', { p_player_id: player }).single()
+  expect(form.data).toMatchObject({ rating: 120, month_change: 20, trend: [10, 20], clubs: [{ name: 'open' }] })
 })
 
 it('finds finished tournaments by their name and by who played there', async () => {
