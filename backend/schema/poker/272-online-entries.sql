@@ -239,10 +239,7 @@ begin
   end if;
   update public.online_poker_tournament_participants as entry set finish_position = entry.finish_position + 1
     where entry.tournament_id = tournament.id and entry.status = 'eliminated';
-  select held.id into target from public.poker_tables as held
-    left join public.poker_table_players as seat on seat.table_id = held.id
-    where held.tournament_id = tournament.id
-    group by held.id having count(seat.id) between 1 and held.max_players - 1 order by count(seat.id) limit 1;
+  select id into target from app.tables_in_play(tournament.id) where has_room order by taken limit 1;
   target := coalesce(target, app.add_online_table(tournament));
   place := app.free_seat(target);
   perform app.seat_entrant(entry.id, target, place)

@@ -37,12 +37,12 @@ language sql stable set search_path = '' as $$
     select from public.poker_table_players where table_id = held and seat_number = number)
 $$;
 
-create or replace function app.tables_in_play(
-  tournament uuid, out id uuid, out people bigint, out has_room boolean
-)
+-- Who has lost everything keeps his seat while he may come back.
+drop function if exists app.tables_in_play(uuid);
+create function app.tables_in_play(tournament uuid, out id uuid, out people bigint, out taken bigint, out has_room boolean)
 returns setof record
 language sql stable set search_path = '' as $$
-  select held.id, count(*) filter (where stack > 0), count(*) < held.max_players
+  select held.id, count(*) filter (where stack > 0), count(*), count(*) < held.max_players
   from public.poker_tables as held join public.poker_table_players as seat on seat.table_id = held.id
   where held.tournament_id = tournament group by held.id having bool_or(stack > 0)
 $$;
@@ -82,25 +82,33 @@ begin
   end if;
 end $$;
 
--- Evens out the tables, between two hands of this one. If the other tables have room for all of its players, they move there
--- and it closes. Otherwise whoever pays the next big blind moves to a table that has at least two players fewer.
+-- Where somebody from this table should go now, between two of its hands. The smallest table closes once the others have
+-- room for everybody, also for those who may still come back. Until then people go from large tables to small ones, and
+-- nobody is left alone.
+create or replace function app.better_table(held public.poker_tables) returns uuid
+language sql stable set search_path = '' as $$
+  with tables as (select * from app.tables_in_play(held.tournament_id)),
+  whole as (
+    select avg(people) as average, sum(taken) <= (count(*) - 1) * held.max_players as is_one_too_many,
+      (array_agg(id order by people, id))[1] as smallest
+    from tables)
+  select other.id from tables as own, tables as other, whole
+  where own.id = held.id and other.id <> own.id and other.has_room and (
+    own.people = 1 or own.id = smallest and is_one_too_many
+    or other.people = 1 and own.people > 2
+    or own.people > average and own.people > other.taken + 1)
+  order by other.people, other.id limit 1
+$$;
+
+-- Whoever pays the next big blind goes first.
 create or replace function app.balance_from(held public.poker_tables) returns void
 language plpgsql set search_path = '' as $$
 declare
-  entrant record;
+  entrant uuid;
   target uuid;
-  is_closing boolean;
 begin
   loop
-    select count(*) > 1 and sum(people) <= (count(*) - 1) * held.max_players
-        and (array_agg(id order by people, id))[1] = held.id
-      into is_closing
-      from app.tables_in_play(held.tournament_id);
-    select id into target from app.tables_in_play(held.tournament_id)
-      where id <> held.id and has_room
-        and (is_closing or people + 1 < (
-          select people from app.tables_in_play(held.tournament_id) where id = held.id))
-      order by people, id limit 1;
+    target := app.better_table(held);
     exit when target is null;
     select entry.id into entrant from public.online_poker_tournament_participants as entry
       where entry.table_id = held.id and entry.status = 'playing' and entry.busted_in is null
@@ -109,8 +117,8 @@ begin
         where table_id = held.id and big_blind_seat is not null order by created_at desc limit 1), 0))
           % held.max_players
       limit 1;
-    exit when entrant.id is null;
-    perform app.move_entrant(entrant.id, target);
+    exit when entrant is null;
+    perform app.move_entrant(entrant, target);
   end loop;
 end $$;
 

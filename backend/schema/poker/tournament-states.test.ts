@@ -27,7 +27,7 @@ const ENTRY = 100
 const STACK = 1000
 
 /** They sit at tables of four, and one more may come late. A break follows each level, and who is out may come back. */
-async function open(entrants = 6) {
+async function open(entrants = 6, rules = {}) {
   const { data: id } = await admin.rpc('create_online_tournament', {
     p_tournament: {
       ...{
@@ -44,6 +44,7 @@ async function open(entrants = 6) {
         break_interval: 1,
         late_registration_level: 2,
       },
+      ...rules,
     },
     p_levels: [1, 2, 3, 4].map((level) => ({
       level,
@@ -315,4 +316,66 @@ it('keeps playing hand for hand after a break, until one table is left: then it 
   await game.deal()
   expect(game.inPlay).toHaveLength(1)
   expect(await game.steer('hand_for_hand')).not.toBeNull()
+})
+
+/** Who sits where with chips, and whether a hand is played there. */
+async function seated(game: Game) {
+  const { rows } = await database.run<{ player_id: string; name: string; is_dealt: boolean }>(
+    `select player_id, name, current_hand_id is not null as is_dealt
+     from poker_table_players join poker_tables as held on held.id = table_id
+     where tournament_id = $1 and stack > 0`,
+    [game.id],
+  )
+  return rows
+}
+
+const draw = (below: number) => Math.floor(Math.random() * below)
+
+/** Ten seconds pass: some hands end, most of them with somebody out, and some who are out come back. */
+async function playOn(game: Game) {
+  const ended = game.inPlay.splice(draw(game.inPlay.length), 1 + draw(3))
+  const others = game.inPlay.splice(0)
+  for (const hand of ended) {
+    game.inPlay.push(hand)
+    await game.endHands(draw(3) > 0)
+  }
+  game.inPlay.push(...others)
+  const { rows } = await database.run<{ player_id: string }>(
+    `update online_poker_tournament_participants
+     set busted_at = busted_at - interval '10 seconds', rebuy_until = rebuy_until - interval '10 seconds'
+     where tournament_id = $1 and busted_in is not null and status = 'playing' returning player_id`,
+    [game.id],
+  )
+  await tend()
+  for (const { player_id } of rows)
+    if (!draw(4))
+      await service.rpc('process_online_tournament_rebuy', {
+        p_tournament_id: game.id ?? '',
+        p_player_id: player_id,
+      })
+}
+
+it('sends nobody back and forth while others may come back, and leaves nobody without hands', async () => {
+  const evenings = Array.from({ length: 2 }, async () => {
+    const game = await open(20, { max_players: 20, players_per_table: 9, break_interval: 0 })
+    const been = new Map<string, string[]>()
+    const waits = new Map<string, number>()
+    for (let step = 0; step < 16; step++) {
+      await game.deal()
+      const people = await seated(game)
+      for (const { player_id, name, is_dealt } of people) {
+        const tables = been.get(player_id) ?? []
+        const left = tables.at(-1)
+        const isBack = name !== left && tables.slice(-4).includes(name)
+        // A table that closes sends everybody somewhere.
+        expect(isBack && people.some((other) => other.name === left)).toBe(false)
+        been.set(player_id, [...tables, name])
+        waits.set(player_id, is_dealt ? 0 : (waits.get(player_id) ?? 0) + 1)
+        expect(waits.get(player_id)).toBeLessThan(2)
+      }
+      if (step === 8) await game.enterLate()
+      await playOn(game)
+    }
+  })
+  await Promise.all(evenings)
 })
