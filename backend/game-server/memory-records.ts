@@ -72,6 +72,10 @@ export function createMemoryRecords(
       return copy()
     },
     async closeHand(id, hand) {
+      if (!hand.players.every(({ player_id }) => seatOf(player_id))) {
+        settle()
+        return null
+      }
       for (const { player_id, stack_end } of hand.players) {
         const seat = seatOf(player_id)
         // Whoever has lost everything goes on with as much as before.

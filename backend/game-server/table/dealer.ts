@@ -9,7 +9,7 @@ import type { createTournamentNews } from './tournament-news.ts'
 import { createVotes } from './votes.ts'
 
 const VOID_PAUSE_MS = 3000
-const VOID = 'Раздача отменена из-за сбоя на сервере. Ставки вернулись к игрокам'
+const FAILED = 'Раздача отменена из-за сбоя на сервере. Ставки вернулись к игрокам'
 
 /** Deals one hand after the other, for as long as there are players. */
 export function createDealer(
@@ -80,10 +80,10 @@ export function createDealer(
     if (isResting) dealLater(until - clock.now())
   }
 
-  function voidHand(fault?: unknown) {
+  function voidHand(fault?: unknown, reason = FAILED) {
     const { record, hand } = scene
     if (fault) console.error(`[Game server] table ${record.id}, hand ${hand?.id}:`, fault, hand?.acts)
-    if (hand) for (const client of clients) notify(client, VOID)
+    if (hand) for (const client of clients) notify(client, reason)
     votes.forget()
     floor.clear()
     dealLater(VOID_PAUSE_MS)

@@ -27,18 +27,31 @@ export interface Finished {
   outcome: Outcome
 }
 
+/** Of two boards the one that somebody has won, by which his hand is named. */
+function boardOf({ final, outcome }: Finished, seat: number): readonly Card[] {
+  const [first, second] = outcome.won
+  return (!first?.get(seat) && second?.get(seat) && final.secondBoard) || final.board
+}
+
 /** Who has won how much with which hand: on one board, or on all of them together. */
 export function winnersOf(
-  { seats, final, outcome }: Finished,
+  finished: Finished,
   won: Iterable<readonly [seat: number, amount: number]>,
-  board: readonly Card[],
+  board?: readonly Card[],
 ): Winner[] {
+  const { seats, final, outcome } = finished
   const sums = new Map<number, number>()
   for (const [seat, amount] of won) sums.set(seat, (sums.get(seat) ?? 0) + amount)
   return [...sums].map(([seat, amount]) => {
     const { playerId = '', name: playerName = '' } = seats.find((one) => one.seat === seat) ?? {}
     const cards = outcome.isUncontested ? undefined : final.seats.find((one) => one.seat === seat)?.cards
-    return { playerId, playerName, seatNumber: seat, amount, ...(cards && handOf(cards, board)) }
+    return {
+      playerId,
+      playerName,
+      seatNumber: seat,
+      amount,
+      ...(cards && handOf(cards, board ?? boardOf(finished, seat))),
+    }
   })
 }
 
@@ -50,13 +63,12 @@ export function resultOf(finished: Finished): HandResult {
     winners: winnersOf(
       finished,
       won.flatMap((board) => [...board]),
-      final.board,
     ),
     showdownPlayers: showdownOf(final).seats.map((number) => {
       const { playerId = '', name = '' } = seats.find(({ seat }) => seat === number) ?? {}
       const cards = final.seats.find(({ seat }) => seat === number)?.cards ?? []
       const holeCards = cards.map(toCode)
-      return { playerId, name, seatNumber: number, holeCards, ...handOf(cards, final.board) }
+      return { playerId, name, seatNumber: number, holeCards, ...handOf(cards, boardOf(finished, number)) }
     }),
     communityCards: final.board.map(toCode),
     reason: isUncontested ? 'all_folded' : null,

@@ -16,7 +16,7 @@ const ABANDONED_SECONDS = 3
 /** What follows a hand. */
 interface Dealer {
   dealLater(ms: number): void
-  voidHand(fault?: unknown): void
+  voidHand(fault?: unknown, reason?: string): void
 }
 
 /** Plays a hand from its first bet to the last card that is shown, and sees to it that everybody acts in time. */
@@ -111,12 +111,24 @@ export function createPlay(
     votes.ask('run_it_twice', players, (isAccepted) => finish(runOut(played, isAccepted ? 2 : 1)))
   }
 
+  /** Why the database takes no result: somebody may have been deleted in the middle of the hand. */
+  async function reasonOf({ seats: played }: Hand) {
+    const stored = await records.read(scene.record.id)
+    const deleted = scene.record.seats.find(
+      ({ seat, playerId }) =>
+        stored?.seats.every((one) => one.playerId !== playerId) &&
+        played.some((one) => one.seat === seat) &&
+        !seats.leaving.has(playerId),
+    )
+    return deleted && `Игрок ${deleted.name} удалён. Раздача отменена, ставки вернулись к игрокам`
+  }
+
   /** Stores the result, shows it step by step, and lets the next hand follow. */
   async function finish(final: Hand) {
     const { hand, record } = scene
     if (!hand) return
     const ending = await endHand(records, record, hand, final)
-    if (!ending) return voidHand()
+    if (!ending) return voidHand(undefined, await reasonOf(final))
     handEnded?.()
     showLater(ending.steps, () => {
       floor.closeExpired()

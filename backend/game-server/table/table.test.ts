@@ -212,6 +212,23 @@ it('asks before a bomb pot and before a board runs twice, and takes silence for 
   expect(records.hands).toHaveLength(2)
 })
 
+it('tells who was deleted in the middle of a hand, him and the others', async () => {
+  const { clock, seat, records } = openTestTable()
+  const players = await seat('a', 'b', 'c')
+  await clock.pass(START)
+  records.table.seats = records.table.seats.filter(({ playerId }) => playerId !== 'b')
+  await records.noteFarewell('', 'b', 'Ваш профиль удалён')
+  for (const _ of players) {
+    turnOf(players)?.send({ type: 'action', actionType: 'fold' })
+    await clock.pass(0)
+  }
+  await clock.pass(10_000)
+  const told = players.map((player) => player.all('notice').map(({ text }) => text))
+  const reason = 'Игрок b удалён. Раздача отменена, ставки вернулись к игрокам'
+  expect(told).toEqual([[reason], [reason, 'Ваш профиль удалён'], [reason]])
+  expect(players[0]?.state().players.map(({ stack, betAmount }) => stack + betAmount)).toEqual([1000, 1000])
+})
+
 it('gives back what nobody can match before it asks whether a board runs twice', async () => {
   const { clock, enter } = openTestTable({
     run_it_twice_enabled: true,

@@ -46,6 +46,8 @@ begin
     perform app.forget_entrant(tournament, old.id);
   end loop;
   delete from public.poker_seat_changes where player_id = old.id;
+  perform public.note_poker_farewell(table_id, old.id, 'Ваш профиль игрока удалён, поэтому вы больше не за столом')
+    from public.poker_table_players where player_id = old.id;
   delete from public.poker_table_players where player_id = old.id;
   insert into app.departed_chips
     select -sum(amount) from public.diamond_transactions

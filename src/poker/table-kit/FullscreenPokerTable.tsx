@@ -145,7 +145,8 @@ export function FullscreenPokerTable(props: FullscreenPokerTableProps) {
           cards={tableState.communityCards}
           secondCards={tableState.secondBoard}
           phase={phase}
-          bestCards={tableState.showdownPlayers?.find(hasWon)?.bestCards}
+          showdownPlayers={tableState.showdownPlayers}
+          winners={winners}
           useFourColor={useFourColor}
         />
         {props.children}

@@ -1,27 +1,37 @@
 import { memo } from 'react'
 import { PlayingCard } from '../playing-cards/PlayingCard.tsx'
-import type { Phase } from '../table-state.ts'
+import type { Phase, TableState } from '../table-state.ts'
 import classes from './Centre.module.css'
 
-interface CommunityBoardProps {
+interface CommunityBoardProps extends Pick<TableState, 'showdownPlayers' | 'winners'> {
   cards: readonly string[]
   /** Below it, while there is one. */
   secondCards?: readonly string[]
   phase: Phase
-  /** The cards of the hand that won. */
-  bestCards?: readonly string[]
   useFourColor: boolean
 }
 
 const SLOTS = [0, 1, 2, 3, 4]
 const SHOWN: Record<Phase, number> = { waiting: 0, preflop: 0, flop: 3, turn: 4, river: 5, showdown: 5 }
 
-export const CommunityBoard = memo(function CommunityBoard(props: CommunityBoardProps) {
-  const { cards, secondCards = [], phase, bestCards = [], useFourColor } = props
-  const markOf = (card: string) => {
-    if (bestCards.includes(card)) return 'winning'
-    return phase === 'showdown' && bestCards.length ? 'dimmed' : undefined
+/** How the cards of a board lie there at the end: of two boards each shines for whoever has won it. */
+function markerOf(board: readonly string[], { showdownPlayers, winners, phase }: CommunityBoardProps) {
+  const best = showdownPlayers?.find(
+    ({ playerId, holeCards, bestCards = [] }) =>
+      winners?.some((one) => one.playerId === playerId) &&
+      bestCards.every((card) => board.includes(card) || holeCards.includes(card)),
+  )?.bestCards
+  return (card: string) => {
+    if (!best?.length) return undefined
+    if (best.includes(card)) return 'winning'
+    return phase === 'showdown' ? 'dimmed' : undefined
   }
+}
+
+export const CommunityBoard = memo(function CommunityBoard(props: CommunityBoardProps) {
+  const { cards, secondCards = [], phase, useFourColor } = props
+  const markOf = markerOf(cards, props)
+  const markSecond = markerOf(secondCards, props)
   return (
     <>
       <div className={classes.board}>
@@ -45,7 +55,12 @@ export const CommunityBoard = memo(function CommunityBoard(props: CommunityBoard
           {SLOTS.map((slot) => (
             <span key={slot} className={classes.slot}>
               {secondCards[slot] && (
-                <PlayingCard card={secondCards[slot]} size="board" useFourColor={useFourColor} />
+                <PlayingCard
+                  card={secondCards[slot]}
+                  size="board"
+                  mark={markSecond(secondCards[slot])}
+                  useFourColor={useFourColor}
+                />
               )}
             </span>
           ))}
