@@ -1,4 +1,4 @@
-import { ActionIcon, Button, Indicator, Popover, ScrollArea, Text } from '@mantine/core'
+import { ActionIcon, Button, Indicator, ScrollArea, Text } from '@mantine/core'
 import { Bell } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
@@ -6,7 +6,7 @@ import { CLAN_EMBLEMS } from '@/player/family/family.ts'
 import { InvitationList } from '@/player/family/InvitationList.tsx'
 import { useClanSystem } from '@/player/family/use-clan-system.ts'
 import { useInvitationNews } from '@/player/family/use-invitation-news.ts'
-import { useLayer } from '@/ui/dialogs/layers.ts'
+import { Popover } from '@/ui/dialogs/Popover.tsx'
 import RoleOffers from './RoleOffers.tsx'
 import { useRoleOffers } from './role-offers.ts'
 
@@ -17,7 +17,6 @@ import { useRoleOffers } from './role-offers.ts'
 export function ClanInvitationsBell({ profile = '/profile?tab=clan' }: { profile?: string }) {
   const system = useClanSystem()
   const [isOpen, setIsOpen] = useState(false)
-  useLayer(isOpen, () => setIsOpen(false))
   const { data: offers = [] } = useRoleOffers()
   const invitations = system.pendingInvitations.length
   const count = invitations + offers.length

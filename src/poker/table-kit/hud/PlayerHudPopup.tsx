@@ -1,5 +1,6 @@
 import { Center, Loader, Popover } from '@mantine/core'
 import type { ReactNode } from 'react'
+import { useLayer } from '@/ui/dialogs/layers.ts'
 import { PlayerHud } from './PlayerHud.tsx'
 import { usePlayerStats } from './queries.ts'
 
@@ -18,6 +19,7 @@ interface PlayerHudPopupProps {
 export function PlayerHudPopup(props: PlayerHudPopupProps) {
   const { playerId, position, onPoint, onClose, children } = props
   const { data: stats, isFetching } = usePlayerStats(playerId)
+  useLayer(true, onClose)
   return (
     <Popover
       opened

@@ -1,6 +1,6 @@
-import { Popover } from '@mantine/core'
 import { Crosshair, Crown } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
+import { Popover } from '@/ui/dialogs/Popover.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import { useOnlineTournament, useOwnOnlineEntries } from '../queries.ts'
 import classes from './Bounty.module.css'
@@ -28,13 +28,19 @@ export function BountyTracker({ tournamentId, playerId }: { tournamentId: string
   const { data: tournament } = useOnlineTournament(tournamentId)
   const { data: entries } = useOwnOnlineEntries(playerId)
   const entry = entries?.find((one) => one.tournament_id === tournamentId)
+  const [isOpen, setIsOpen] = useState(false)
   const isHit = useFlash(entry?.knockouts_count)
   if (tournament?.tournament_format !== 'pko' || !entry) return null
   const { current, starting, knockouts, collected } = findBounty(entry, tournament.buy_in)
   return (
-    <Popover width={260} position="bottom-end">
+    <Popover opened={isOpen} onChange={setIsOpen} width={260} position="bottom-end">
       <Popover.Target>
-        <button type="button" className={`figures ${classes.pill}`} aria-label="Баунти PKO">
+        <button
+          type="button"
+          className={`figures ${classes.pill}`}
+          aria-label="Баунти PKO"
+          onClick={() => setIsOpen(!isOpen)}
+        >
           <Crosshair size={16} aria-hidden />
           {isHit ? <b>KO!</b> : `${formatNumber(current)}💎`}
           {knockouts > 0 && <small>({knockouts} KO)</small>}

@@ -1,6 +1,7 @@
-import { ActionIcon, Badge, Button, Popover, Stack, Switch } from '@mantine/core'
+import { ActionIcon, Badge, Button, Stack, Switch } from '@mantine/core'
 import { MessageCircle, Minus, Settings } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
+import { Popover } from '@/ui/dialogs/Popover.tsx'
 import { WaitingCount } from '@/ui/marks/WaitingCount.tsx'
 import { ChatLine } from './ChatLine.tsx'
 import { ModeratedInput } from './ModeratedInput.tsx'
@@ -15,6 +16,7 @@ interface TournamentChatProps {
 /** A tournament's chat as its moderator has it. */
 export function TournamentChat({ chat, currentPlayerId }: TournamentChatProps) {
   const [isOpen, setIsOpen] = useState(true)
+  const [isChoosing, setIsChoosing] = useState(false)
   const [isFiltered, setIsFiltered] = useState(true)
   const [onlyReports, setOnlyReports] = useState(false)
   const list = useRef<HTMLUListElement>(null)
@@ -42,9 +44,9 @@ export function TournamentChat({ chat, currentPlayerId }: TournamentChatProps) {
       <header>
         <b>Турнирный чат</b>
         {chat.autoModEnabled && <Badge>Auto</Badge>}
-        <Popover position="bottom-end">
+        <Popover opened={isChoosing} onChange={setIsChoosing} position="bottom-end">
           <Popover.Target>
-            <ActionIcon aria-label="Настройки чата">
+            <ActionIcon aria-label="Настройки чата" onClick={() => setIsChoosing(!isChoosing)}>
               <Settings size={20} />
             </ActionIcon>
           </Popover.Target>
