@@ -1,6 +1,7 @@
 /** The pages that administrators word a head for. */
 export const SEO_PAGE_OPTIONS = [
   { value: 'home', label: 'Главная страница', path: '/' },
+  { value: 'portal', label: 'Главная страница портала', path: '/' },
   { value: 'about', label: 'О нас', path: '/about' },
   { value: 'tournaments', label: 'Турниры', path: '/tournaments' },
   { value: 'rating', label: 'Рейтинг', path: '/rating' },

@@ -47,7 +47,7 @@ export const listSitePages = (platform = platformName(), portal = portalName()):
   })),
   {
     path: '/',
-    slug: 'home',
+    slug: 'portal',
     sites: PORTAL,
     title: `${portal} — Агрегатор покера`,
     description:

@@ -19,7 +19,7 @@ export function AggregatorDesktopHome() {
   return (
     <PublicPage
       width="public"
-      head={{ pageSlug: 'home' }}
+      head={{ pageSlug: 'portal' }}
       isFront
       isRefreshable
       top={<Tonight isWide />}

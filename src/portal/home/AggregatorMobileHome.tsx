@@ -27,7 +27,7 @@ export function AggregatorMobileHome() {
   return (
     <PublicPage
       width="player"
-      head={{ pageSlug: 'home' }}
+      head={{ pageSlug: 'portal' }}
       isFront
       isRefreshable
       footer={
