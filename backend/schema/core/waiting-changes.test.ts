@@ -67,5 +67,7 @@ it('does what waited on a device in its order and once; a refusal undoes nothing
   const other = await admin.from('tournaments').insert({ name: 'Другой', start_time }).select('id').single()
   const payload = { ...changes[0]?.payload, p_tournament_id: other.data?.id }
   expect(await outcomes(admin, [{ ...changes[0], payload }])).toEqual(['Другой директор успел раньше'])
+  await kit.database.run('delete from tournaments where id = $1', [p_tournament_id])
+  expect(await outcomes(kit.clients.owner, changes.slice(0, 2))).toEqual(Array(2).fill('Турнир удалён'))
   expect((await kit.clients.visitor.rpc('send_waiting_changes', { p_changes: [] })).error?.code).toBe('42501')
 })

@@ -19,6 +19,9 @@ declare
   taken public.tournaments;
 begin
   if not app.runs_tournament(tournament) then
+    if app.is_former(tournament) then
+      raise exception 'Турнир удалён' using errcode = 'PT404';
+    end if;
     perform app.refuse('Недостаточно прав для управления турниром');
   end if;
   select * into taken from public.tournaments where id = tournament for no key update;
