@@ -64,6 +64,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   result public.game_results;
   other public.game_results;
+  last_place bigint;
 begin
   -- Together, so that two corrections never wait for each other.
   perform app.hold_tournaments(array(select tournament_id from public.game_results where id = p_result_id));
@@ -73,6 +74,12 @@ begin
   result := app.take_result(p_result_id);
   if p_elo_change is null or coalesce(p_position, 0) < 1 then
     raise exception 'Укажите место, начиная с первого, и очки';
+  end if;
+  -- Where a result was removed its place is still open.
+  select greatest(count(*), max(position) filter (where id <> result.id)) into last_place from public.game_results
+    where game_id = result.game_id and clan_id is not distinct from result.clan_id;
+  if p_position > last_place and p_position <> result.position then
+    raise exception 'Последнее место в этом турнире — %', last_place;
   end if;
   select * into other from public.game_results
     where game_id = result.game_id and clan_id is not distinct from result.clan_id and position = p_position

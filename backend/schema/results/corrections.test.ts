@@ -139,6 +139,7 @@ it('writes down who has corrected which result, and how', async () => {
   )
   await database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [club, galya])
   await call(owner, 'recount_ratings', club)
+  await expect(call(owner, 'correct_game_result', result, 99, 120)).rejects.toThrow('Последнее место')
   await call(owner, 'correct_game_result', result, 1, 120)
   await call(owner, 'delete_game_result', result)
   const told = await database.as(

@@ -211,7 +211,12 @@ it('counts tournaments of no club over all clubs, and none of a hidden one', asy
     [2, 'open'],
   ])
   const form = await clients.visitor.rpc('get_cross_rating', { p_player_id: player }).single()
-  expect(form.data).toMatchObject({ rating: 120, month_change: 20, trend: [10, 20], clubs: [{ name: 'open' }] })
+  expect(form.data).toMatchObject({
+    rating: 120,
+    month_change: 20,
+    trend: [10, 20],
+    clubs: [{ name: 'open' }],
+  })
 })
 
 it('finds finished tournaments by their name and by who played there', async () => {

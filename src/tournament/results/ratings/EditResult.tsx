@@ -20,9 +20,17 @@ interface EditResultProps {
 
 export function EditResult({ result, results, onClose }: EditResultProps) {
   const before = result.elo_before ?? 0
+  const others = results.filter(({ id }) => id !== result.id)
+  const lastPlace = Math.max(results.length, ...others.map(({ position }) => position ?? 0))
   const form = useSubmitForm({
     stored: { position: result.position ?? 1, change: result.elo_change ?? 0 },
-    validate: { position: (place) => (place >= 1 ? null : 'Место начинается с первого') },
+    validate: {
+      position(place) {
+        if (place < 1) return 'Место начинается с первого'
+        const isBeyond = place > lastPlace && place !== result.position
+        return isBeyond ? `Последнее место в этом турнире — ${lastPlace}` : null
+      },
+    },
     submit: (_, { position, change }) => saveEditedResult(result.id, position, change, othersPoints),
     done: ['Результат обновлен', 'Результат турнира успешно изменен'],
     failed: 'Не удалось изменить результат',
