@@ -3,6 +3,7 @@ import { Armchair, Coins, ListOrdered, type LucideIcon, Trophy } from 'lucide-re
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { downloadCsv } from '@/core/files/csv.ts'
 import { sum } from '@/core/sum.ts'
+import { useApart } from '@/player/search/use-apart.ts'
 import { calculateRpsPool, formatRps } from '@/tournament/record/money.ts'
 import { usePointsPerRouble } from '@/tournament/record/points-rate.ts'
 import type { Tournament } from '@/tournament/record/queries.ts'
@@ -33,8 +34,12 @@ const ICONS: Record<Export['kind'], LucideIcon> = {
 }
 
 function Exports({ tournament, entries }: { tournament: Tournament; entries: Entry[] }) {
+  const apart = useApart(
+    tournament.clan_id,
+    entries.flatMap(({ player }) => player ?? []),
+  )
   const save = ({ kind, rows, done, nothing }: Export) => {
-    const written = rows(tournament, entries)
+    const written = rows(tournament, entries, apart)
     const [first] = written
     if (!first) return toast.error(nothing)
     downloadCsv(written, Object.keys(first), exportName(tournament, kind, new Date(backendNow())))

@@ -14,6 +14,7 @@ const TOURNAMENT = {
 }
 
 const entry = (name: string, given: object = {}) => ({
+  player_id: name,
   status: 'playing',
   chips: 10_000,
   reentries: 0,
@@ -31,9 +32,9 @@ const ENTRIES = [
   entry('Вера', { status: 'eliminated', seat_number: 2, final_position: 3, ticket_id: 'won online' }),
 ]
 
-const write = (kind: Export['kind'], entries = ENTRIES) =>
+const write = (kind: Export['kind'], entries = ENTRIES, apart = new Map<string, string>()) =>
   EXPORTS.find((one) => one.kind === kind)
-    ?.rows(TOURNAMENT, entries)
+    ?.rows(TOURNAMENT, entries, apart)
     .map((row) => Object.values(row).join(' ').trim())
 
 it('writes who has entered, who has finished, who sits where and what was paid', () => {
@@ -43,6 +44,9 @@ it('writes who has entered, who has finished, who sits where and what was paid',
     '3 Вера Выбыл 10000 0 0 Стол 1-2 100 да',
   ])
   expect(write('results')).toEqual(['3 Вера 0 0 100'])
+  expect(write('results', ENTRIES, new Map([['Вера', 'рейтинг 300']]))).toEqual([
+    '3 Вера 0 0 100 рейтинг 300',
+  ])
   expect(write('seating')).toEqual(['1 1 Анна 10000 100', '2 1 Борис 15000 150'])
   expect(write('financial')).toEqual([
     'Регистрации 2 1000 2000',
@@ -52,7 +56,7 @@ it('writes who has entered, who has finished, who sits where and what was paid',
     'ИТОГО 4300',
   ])
   expect(write('financial', [])).toEqual([])
-  const [row = {}] = EXPORTS[0]?.rows(TOURNAMENT, ENTRIES.slice(0, 2)) ?? []
+  const [row = {}] = EXPORTS[0]?.rows(TOURNAMENT, ENTRIES.slice(0, 2), new Map()) ?? []
   expect(row, 'without tickets').not.toHaveProperty('Билет')
   expect(exportName(TOURNAMENT, 'results', new Date('2026-05-01T01:00+03:00'))).toBe(
     'Турбо_results_2026-04-30',

@@ -18,6 +18,7 @@ type Tournament = Pick<
 >
 
 interface ExportedEntry extends PaidByTicket {
+  player_id: string
   status: string | null
   chips: number | null
   reentries: number | null
@@ -27,6 +28,8 @@ interface ExportedEntry extends PaidByTicket {
   player: { name: string; elo_rating: number } | null
 }
 
+type Apart = ReadonlyMap<string, string>
+
 /** One of the files, as rows under their headings. */
 export interface Export {
   /** Part of the file's name. */
@@ -35,11 +38,15 @@ export interface Export {
   done: string
   /** Said when there is nothing to write. */
   nothing: string
-  /** All have the columns of the first. */
-  rows: (tournament: Tournament, entries: readonly ExportedEntry[]) => CsvRow[]
+  /** All have the columns of the first. `apart` tells players of one name from each other. */
+  rows: (tournament: Tournament, entries: readonly ExportedEntry[], apart: Apart) => CsvRow[]
 }
 
 const STATUSES: Record<string, string> = { playing: 'Активен', eliminated: 'Выбыл' }
+
+/** The last column, where it is needed: a name alone stays what an import knows. */
+const tellApart = ({ player_id }: ExportedEntry, apart: Apart) =>
+  apart.size ? { Отличие: apart.get(player_id) ?? '' } : {}
 
 const seatOf = (seat: number, { players_per_table }: Tournament) => {
   const size = players_per_table ?? undefined
@@ -52,7 +59,7 @@ export const EXPORTS: Export[] = [
     label: 'Список регистраций',
     done: 'Список регистраций экспортирован',
     nothing: 'Нет данных для экспорта',
-    rows(tournament, entries) {
+    rows(tournament, entries, apart) {
       const hasTickets = entries.some(({ ticket_id }) => ticket_id)
       return entries.map((entry, index) => {
         const place = entry.seat_number ? seatOf(entry.seat_number, tournament) : null
@@ -66,6 +73,7 @@ export const EXPORTS: Export[] = [
           'Стол-Место': place ? `Стол ${place.table}-${place.seat}` : '—',
           RPS: entry.player?.elo_rating,
           ...(hasTickets && { Билет: entry.ticket_id ? 'да' : '' }),
+          ...tellApart(entry, apart),
         }
       })
     },
@@ -75,16 +83,17 @@ export const EXPORTS: Export[] = [
     label: 'Результаты',
     done: 'Результаты экспортированы',
     nothing: 'Нет результатов для экспорта',
-    rows: (_, entries) =>
+    rows: (_, entries, apart) =>
       entries
         .filter(({ final_position }) => final_position)
         .sort((a, b) => Number(a.final_position) - Number(b.final_position))
-        .map(({ final_position, player, reentries, additional_sets }) => ({
-          Место: final_position,
-          Имя: player?.name,
-          'Re-entry': reentries,
-          'Add-on': additional_sets,
-          RPS: player?.elo_rating,
+        .map((entry) => ({
+          Место: entry.final_position,
+          Имя: entry.player?.name,
+          'Re-entry': entry.reentries,
+          'Add-on': entry.additional_sets,
+          RPS: entry.player?.elo_rating,
+          ...tellApart(entry, apart),
         })),
   },
   {
@@ -92,11 +101,12 @@ export const EXPORTS: Export[] = [
     label: 'Схема рассадки',
     done: 'Схема рассадки экспортирована',
     nothing: 'Нет данных рассадки',
-    rows: (tournament, entries) =>
+    rows: (tournament, entries, apart) =>
       entries
         .filter(({ seat_number, status }) => seat_number && status !== 'eliminated')
         .sort((a, b) => Number(a.seat_number) - Number(b.seat_number))
-        .map(({ seat_number, player, chips }) => {
+        .map((entry) => {
+          const { seat_number, player, chips } = entry
           const { table, seat } = seatOf(Number(seat_number), tournament)
           return {
             Стол: table,
@@ -105,6 +115,7 @@ export const EXPORTS: Export[] = [
             Фишки: chips,
             // In per cent of the starting stack.
             BB: Math.round(((chips ?? 0) / tournament.starting_chips) * 100),
+            ...tellApart(entry, apart),
           }
         }),
   },
