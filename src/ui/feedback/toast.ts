@@ -60,9 +60,12 @@ const show = (color: string, closeAfter: number) => (title: string, text?: strin
         ? { title, message: text }
         : { message: title }),
   })
+  return () => {
+    notifications.hide(id)
+  }
 }
 
-/** Short words about what just happened. Refusals stay longer: they are to be read. */
+/** Short words about what just happened. Refusals stay longer: they are to be read. Each answers how to hide it again. */
 export const toast = {
   success: show('live', 3000),
   info: show('gray', 4000),

@@ -62,7 +62,7 @@ export function TournamentRebuyDialog(props: TournamentRebuyDialogProps) {
   const isOpen = left <= offeredMs && (left > 0 || isBuying)
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each offer
   useEffect(() => {
-    if (isOpen) toast.info(`Ребай доступен! Осталось ${seconds} сек`)
+    if (isOpen) return toast.info(`Ребай доступен! Осталось ${seconds} сек`)
   }, [isOpen])
   return (
     <Modal
