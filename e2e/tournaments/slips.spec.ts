@@ -92,6 +92,7 @@ test('a knockout for twenty ends as it was played, whatever was pressed by mista
   await expect(desk.getByText('Выбывшие (1)')).toBeVisible()
   const playing = rowOf(desk, first).filter({ has: desk.getByRole('button', { name: 'Исключить' }) })
   await playing.getByRole('button', { name: 'Убрать RE' }).click()
+  await expect(desk.getByRole('alert').filter({ hasText: 'снова выбыл' })).toContainText(first)
   await expect(desk.getByText('Выбывшие (2)')).toBeVisible()
 
   // A stack typed as the product prints it.

@@ -6,6 +6,7 @@ import { isLive, isOver } from '@/tournament/record/statuses.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
 import { useCancelEntry } from '@/tournament/schedule/actions.ts'
 import { BlindStructure } from '@/tournament/schedule/details/BlindStructure.tsx'
+import { isInPlay } from '@/tournament/seating/entries/entries.ts'
 import { useBlindLevels } from '@/tournament/structures/queries.ts'
 import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { useLast } from '@/ui/dialogs/use-dialog.ts'
@@ -93,7 +94,7 @@ function Evening({ entry, tournament: record }: { entry: OwnEntry; tournament: T
           variant="subtle"
           color="gray"
           loading={isLeaving}
-          onClick={() => leave({ id: entry.id, tournament, isInPlay: true })}
+          onClick={() => leave({ id: entry.id, tournament, isInPlay: isInPlay(entry) })}
         >
           Меня записали, но я не играю
         </Button>

@@ -91,10 +91,13 @@ const askToCancel = ({ tournament: { name }, isInPlay, ticket_id }: OwnEntry) =>
 /** Asks first: the player's place goes to the next in the queue. */
 export function useCancelEntry(playerId: string) {
   const [cancel, isCancelling] = useWrite(
-    ({ id }: OwnEntry) =>
-      unwrap(backendClient.rpc('remove_tournament_registration', { p_registration_id: id })),
+    async (entry: OwnEntry) => {
+      await unwrap(backendClient.rpc('remove_tournament_registration', { p_registration_id: entry.id }))
+      return entry
+    },
     {
-      done: 'Регистрация отменена',
+      done: ({ isInPlay, tournament }) =>
+        isInPlay ? ['Вы выбыли из турнира', tournament.name] : 'Регистрация отменена',
       failed: 'Не удалось отменить регистрацию',
       reloads: [playerEntriesKey(playerId)],
     },

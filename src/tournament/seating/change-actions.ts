@@ -53,6 +53,10 @@ function tellTotals({ entry, change }: Decision) {
   )
 }
 
+/** Whoever had come back by the re-entry that is taken from him loses his seat again. */
+const isOutAgain = ({ entry, change }: Decision, seat: number | null | undefined) =>
+  (change.reentries ?? entry.reentries) < entry.reentries && !!entry.seat_number && seat === null
+
 type Answers = { entry_id: string | null; seat: number | null }[]
 
 /** Gives the entries that were changed. */
@@ -76,8 +80,9 @@ function store(
       if (missed)
         toast.warning(`Другой директор успел раньше: ${missed}`, 'Эти записи остались без изменений')
       const seated = stored.map((decision) => {
-        const seat = comesIn(decision) && answers.find(({ entry_id }) => entry_id === decision.entry.id)?.seat
-        return seat ? atSeat(placeOf(context, seat)) : undefined
+        const seat = answers.find(({ entry_id }) => entry_id === decision.entry.id)?.seat
+        if (isOutAgain(decision, seat)) return 'снова выбыл'
+        return seat && comesIn(decision) ? atSeat(placeOf(context, seat)) : undefined
       })
       const entries = stored.map(({ entry }) => entry)
       const notes = stored.flatMap((decision) => [decision.knocker?.note, ...tellTotals(decision)])
