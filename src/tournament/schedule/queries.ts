@@ -142,6 +142,24 @@ export function useLinkedTournament(id: string) {
   })
 }
 
+/** What is left to say of one that is no longer to be played; null where the reader may not see it. */
+export const usePastTournament = (id: string) =>
+  useLiveQuery({
+    queryKey: [...PUBLISHED_KEY, 'past', id],
+    queryFn: async () =>
+      isUuid(id)
+        ? unwrap(
+            backendClient
+              .from('tournaments')
+              .select('id, name, status, start_time, tournament_format')
+              .eq('id', id)
+              .eq('is_published', true)
+              .maybeSingle(),
+          )
+        : null,
+    follows: `tournament:${id}:record`,
+  })
+
 /** What the club writes of a tournament may be long: a list doesn't carry it. */
 export const useDescription = (id: string) =>
   useLiveQuery({

@@ -13,7 +13,7 @@ import { countBounties, describeKnockouts, NO_BOUNTIES } from '../bounties.ts'
 import { type FinishedTournament, useFinishedLines } from './queries.ts'
 
 interface FinishedLinesProps {
-  tournament: FinishedTournament
+  tournament: Pick<FinishedTournament, 'id' | 'tournament_format'>
   onPlayerClick: (id: string) => void
 }
 

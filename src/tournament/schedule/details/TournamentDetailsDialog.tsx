@@ -1,11 +1,9 @@
-import { Anchor, Badge, Button, Group, Stack, Text } from '@mantine/core'
-import { CalendarX } from 'lucide-react'
+import { Anchor, Badge, Group, Stack, Text } from '@mantine/core'
 import { Link } from 'react-router'
 import { ClubAddress } from '@/club/ClubAddress.tsx'
 import { useNow } from '@/core/device/use-now.ts'
 import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
-import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Facts } from '@/ui/figures/Facts.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
@@ -21,12 +19,14 @@ import { FieldBar } from '../cards/FieldBar.tsx'
 import { fewPlaces, formatField, PLACES, priceFigures, startFacts } from '../facts.ts'
 import { type ListedTournament, useDescription, type useLinkedTournament } from '../queries.ts'
 import { BlindStructure } from './BlindStructure.tsx'
+import { PastTournament } from './PastTournament.tsx'
 import classes from './TournamentDetailsDialog.module.css'
 
 const SHOWN_LEVELS = 6
 const FEW_PLACES = 5
 
 interface TournamentDetailsDialogProps {
+  id: string
   query: ReturnType<typeof useLinkedTournament>
   /** On the club's own pages. */
   hidesClub?: boolean
@@ -36,7 +36,7 @@ interface TournamentDetailsDialogProps {
 
 /** All that a player asks before he enters, with the way in always in sight. */
 export function TournamentDetailsDialog(props: TournamentDetailsDialogProps) {
-  const { query, hidesClub, opened, onClose } = props
+  const { id, query, hidesClub, opened, onClose } = props
   const isPhone = useScreen('phone')
   return (
     <Modal
@@ -52,13 +52,7 @@ export function TournamentDetailsDialog(props: TournamentDetailsDialogProps) {
           tournament ? (
             <TournamentDetails tournament={tournament} hidesClub={hidesClub} />
           ) : (
-            <EmptyState
-              icon={CalendarX}
-              title="Турнира нет в расписании"
-              text="Он уже закончился, или клуб снял его с публикации"
-            >
-              <Button onClick={onClose}>Смотреть другие</Button>
-            </EmptyState>
+            <PastTournament id={id} onClose={onClose} />
           )
         }
       </QueryState>

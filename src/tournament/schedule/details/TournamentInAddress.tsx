@@ -26,6 +26,6 @@ interface LinkedTournamentProps {
 
 export const LinkedTournament = ({ id, ...dialog }: LinkedTournamentProps) => (
   <Suspense>
-    <TournamentDetailsDialog query={useLinkedTournament(id)} {...dialog} />
+    <TournamentDetailsDialog id={id} query={useLinkedTournament(id)} {...dialog} />
   </Suspense>
 )
