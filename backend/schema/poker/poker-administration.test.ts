@@ -92,6 +92,9 @@ it('bars a person from all tables after the hand that he is in, and pays his chi
   const farewell = async () => (await service.rpc('take_poker_farewell', own)).data
   expect(await farewell()).toContain('Причина: Сговор. Фишки')
   expect(await farewell()).toBeNull()
+  await database.run('delete from players where id = $1', [rival])
+  const { data } = await service.rpc('take_poker_farewell', { ...own, p_player_id: rival })
+  expect(data).toContain('профиль игрока удалён')
 
   const buy = await clients.player.rpc('buy_poker_chips', { ...own, p_amount: 500 })
   expect(buy.data?.error).toBe('Вам закрыт доступ к онлайн-покеру')
