@@ -48,7 +48,6 @@ async function copyTournament(id: string): Promise<Edited> {
     ...stored,
     name: `${stored.name} (копия)`,
     start_time: '',
-    time_zone: null,
     status: 'scheduled' as const,
     is_published: false,
     is_archived: false,
