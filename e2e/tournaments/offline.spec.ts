@@ -171,6 +171,12 @@ test('who was signed out from elsewhere leaves nothing to read, and what waits i
     undefined,
     [],
   ])
+  // Somebody else uses the device meanwhile.
+  await submitSignIn(page, 'player@tavrello.local')
+  await expect(page.getByLabel('Пароль')).toBeHidden()
+  await page.goto('/terms')
+  await page.getByRole('button', { name: 'Выйти' }).click()
+  await page.getByRole('link', { name: 'Войти' }).click()
   await submitSignIn(page, ADMINISTRATOR.email)
   const isOut = `tournament_registrations?select=id&tournament_id=eq.${id}&status=eq.eliminated`
   await expect.poll(async () => (await backend.read(isOut)).length).toBe(1)

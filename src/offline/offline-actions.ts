@@ -77,9 +77,10 @@ export function startOfflineActions(work: OfflineWork): () => void {
 
   /** Compares with the store, which other windows of this device change as well. */
   async function recount() {
-    const actions = await OfflineStore.getActions(accountId)
-    if (!actions) return
-    copyWaiting(actions)
+    const waiting = await OfflineStore.getActions()
+    if (!waiting) return
+    copyWaiting(waiting)
+    const actions = waiting.filter(({ account_id }) => account_id === accountId)
     const pending = actions.filter(({ refusal }) => !refusal)
     change({ pendingActionsCount: pending.length })
     tellRefused(

@@ -83,11 +83,9 @@ export const OfflineStore = {
     }
   },
 
-  /** Oldest first, those that were refused among them. Undefined when the browser doesn't give them out. */
-  getActions: async (accountId: string): Promise<OfflineAction[] | undefined> =>
-    (await attempt('Failed to get pending actions:', (db) => db.getAll('offline_actions')))?.filter(
-      (action) => action.account_id === accountId,
-    ),
+  /** Everybody's, oldest first, those that were refused among them. Undefined when the browser doesn't give them out. */
+  getActions: (): Promise<OfflineAction[] | undefined> =>
+    attempt('Failed to get pending actions:', (db) => db.getAll('offline_actions')),
 
   /** Those that have arrived go; a refused one stays with the reason, until somebody has read it. */
   settleActions: (outcomes: ReadonlyMap<string, { refusal?: string }>) =>

@@ -72,7 +72,8 @@ export async function syncPendingActions({ accountId, late, store, replay, onPro
   let [current, failed] = [0, 0]
   const confirmed = new Set<string>()
   for (;;) {
-    const pending = ((await store.getActions(accountId)) ?? []).filter(({ refusal }) => !refusal)
+    const waiting = (await store.getActions()) ?? []
+    const pending = waiting.filter(({ account_id, refusal }) => account_id === accountId && !refusal)
     const ready = leaveOutLate(pending, (action) => late.has(action) && !confirmed.has(action.id))
     if (pending.length && !ready.length) {
       const asked = pending.filter((action) => action.tournament_id === pending[0]?.tournament_id)

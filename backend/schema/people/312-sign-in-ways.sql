@@ -49,6 +49,16 @@ create table if not exists app.leaving_ways (
   leaves_at timestamptz not null default now() + app.time_to_object()
 );
 
+-- Who chooses a new password may have just won his account back.
+create or replace function app.keep_leaving_way() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  delete from app.leaving_ways where user_id = new.id;
+  return null;
+end $$;
+create or replace trigger keep_leaving_way after update of encrypted_password on auth.users for each row
+  when (old.encrypted_password is distinct from new.encrypted_password) execute function app.keep_leaving_way();
+
 -- `came_at` is told of ways that are newer than others and haven't been there for long, `goes_from` while a way has to stay,
 -- `leaves_at` of the one that goes soon, `counts_from` of an address that isn't confirmed on both sides.
 create or replace function public.get_sign_in_ways()

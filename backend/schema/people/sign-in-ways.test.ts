@@ -103,13 +103,16 @@ it('lets an older way go once the newer one has been there for two weeks, and tw
   await call(account, 'select sign_others_out()')
   await passOn()
   await leave()
+  await database.run(`update auth.users set encrypted_password = 'new' where id = $1`, [account])
+  await passOn()
+  await leave()
   await passOn()
   await database.run(`select tend_sign_in_ways('{}')`)
   expect(await waysOf(account)).toEqual([[email, false]])
   const { rows } = await database.run('select kind from app.way_news where address = $1 order by id', [
     address,
   ])
-  expect(rows.map(({ kind }) => kind)).toEqual(['added', 'leaving', 'leaving', 'removed'])
+  expect(rows.map(({ kind }) => kind)).toEqual(['added', 'leaving', 'leaving', 'leaving', 'removed'])
 })
 
 it('joins accounts only for who has just signed in to both', async () => {

@@ -3,6 +3,7 @@ import type { Session, User } from '@supabase/auth-js'
 import { useQueryClient } from '@tanstack/react-query'
 import { createContext, type ReactNode, use, useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { confirm, withdrawQuestion } from '@/ui/dialogs/confirm.tsx'
+import { toast } from '@/ui/feedback/toast.ts'
 import { followSession, openAccount, readSession } from '../backend/account.ts'
 import { isOnline, onConnection } from '../backend/connection.ts'
 import { forgetStoredSessions, getLastingSession, getStoredSession } from '../backend/stored-session.ts'
@@ -115,7 +116,11 @@ export function AuthProvider({ children }: { children: ReactNode }) {
       const next = told ?? (event === 'SIGNED_OUT' ? null : getStoredSession())
       setSession(unlessKnown(next))
       // Also when he was signed out from another device.
-      if (event === 'SIGNED_OUT') forgetPerson()
+      if (event === 'SIGNED_OUT') {
+        if (getDeviceQueue()?.count())
+          toast.warning('Войдите снова', 'Сделанное без связи отправится после входа')
+        forgetPerson()
+      }
       if (!next) return forgetProfile()
       // The client holds its lock until all listeners have returned: whoever calls it from here would wait forever.
       setTimeout(() => {
@@ -146,6 +151,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     }
   }, [loadProfile, forgetProfile])
 
+  const accountId = session?.user.id
   const accessToken = session?.access_token
   const isGuest = session?.user.is_anonymous
   const signOut = useCallback(
@@ -156,7 +162,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
       // Before the backend knows: a device without a connection, or put away at once, must not stay signed in.
       forgetPerson()
       forgetStoredSessions()
-      forgetWaiting()
+      if (accountId) forgetWaiting(accountId)
       whenOut?.()
       try {
         const account = await openAccount()
@@ -167,7 +173,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
         log.warn('signOut exception (session cleared locally):', error)
       }
     },
-    [accessToken, isGuest, forgetProfile],
+    [accountId, accessToken, isGuest, forgetProfile],
   )
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: it asks once
@@ -175,7 +181,6 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     if (isForAnother) offerOtherAccount(signOut)
   }, [])
 
-  const accountId = session?.user.id
   const queries = useQueryClient()
   useEffect(() => {
     if (!accountId) return

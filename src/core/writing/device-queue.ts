@@ -50,9 +50,16 @@ export const tellQueueSent = () => {
   for (const listener of sentListeners) listener()
 }
 
-/** What is kept on the device for one person, and a copy of what waits there, from which a new database begins. */
+/** What is kept on the device, and a copy of what waits there, from which a new database begins. */
 export const OFFLINE_DB_NAME = 'tavrello_offline'
 export const WAITING_COPY = 'tavrello_waiting'
 
-export const forgetWaiting = () => localStorage.removeItem(WAITING_COPY)
+/** Whoever signs out wants nothing sent in his name. What others have left here waits for them. */
+export function forgetWaiting(accountId: string) {
+  connectDeviceQueue(undefined)
+  const waiting: { account_id: string }[] = JSON.parse(localStorage.getItem(WAITING_COPY) ?? '[]')
+  const others = waiting.filter(({ account_id }) => account_id !== accountId)
+  localStorage.setItem(WAITING_COPY, JSON.stringify(others))
+}
+
 export const forgetReadings = () => indexedDB.deleteDatabase(OFFLINE_DB_NAME)
