@@ -26,7 +26,7 @@ export function describeType(type: string) {
   return { label, colour }
 }
 
-export const CSV_COLUMNS = ['Дата', 'Игрок', 'Тип', 'Сумма', 'До', 'После', 'Описание']
+export const CSV_COLUMNS = ['Дата', 'Игрок', 'Тип', 'Сумма', 'До', 'После', 'Описание', 'ID игрока']
 
 export const toCsvRow = (movement: DiamondMovement): CsvRow => ({
   Дата: dayjs(movement.created_at).format('DD.MM.YYYY HH:mm'),
@@ -36,4 +36,5 @@ export const toCsvRow = (movement: DiamondMovement): CsvRow => ({
   До: movement.balance_before,
   После: movement.balance_after,
   Описание: movement.description,
+  'ID игрока': movement.player_id,
 })

@@ -131,6 +131,7 @@ async function readActions(since = LONG_AGO): Promise<CsvRow[]> {
     Сумма: action.amount ?? 0,
     Фаза: action.phase,
     Время: toInstant(action.created_at),
+    'ID игрока': action.player_id,
   }))
 }
 
@@ -175,7 +176,7 @@ export const DATASETS: readonly Dataset[] = [
     label: 'Действия',
     note: 'до 100 000',
     hasPeriod: true,
-    columns: ['Рука', 'Игрок', 'Действие', 'Сумма', 'Фаза', 'Время'],
+    columns: ['Рука', 'Игрок', 'Действие', 'Сумма', 'Фаза', 'Время', 'ID игрока'],
     read: readActions,
   },
 ]
