@@ -23,7 +23,7 @@ const WAYS_KEY = ['sign-in-ways']
 export function OwnAccount() {
   const { user } = useAuth()
   const form = useDialog()
-  const { data = [] } = useQuery({
+  const { data } = useQuery({
     queryKey: [...WAYS_KEY, user?.id, user?.email, user?.new_email],
     queryFn: () => unwrap(backendClient.rpc('get_sign_in_ways')),
     placeholderData: (before) => before,
@@ -55,7 +55,7 @@ export function OwnAccount() {
       reloads: [WAYS_KEY],
     },
   )
-  if (!data.length) return null
+  if (!data) return null
   const ways = data.filter(({ is_coming }) => !is_coming)
   const coming = data.find(({ is_coming }) => is_coming)
   const hasEmail = ways.some(({ way }) => way === 'email')
@@ -105,6 +105,9 @@ export function OwnAccount() {
           )
         }}
       </RowList>
+      {!data.length && (
+        <Text>Вас знает только этот браузер. С email и паролем вы войдёте с любого устройства.</Text>
+      )}
       {coming && <Text style={{ overflowWrap: 'anywhere' }}>{describeComing(coming)}</Text>}
       <Group gap="sm">
         {coming ? (
@@ -116,9 +119,11 @@ export function OwnAccount() {
             {hasEmail ? 'Сменить email' : 'Добавить email'}
           </Button>
         )}
-        <Button variant="default" disabled={isBusy} onClick={askToLeave}>
-          Выйти на других устройствах
-        </Button>
+        {data.length > 0 && (
+          <Button variant="default" disabled={isBusy} onClick={askToLeave}>
+            Выйти на других устройствах
+          </Button>
+        )}
       </Group>
       <Modal
         opened={form.isOpen}
