@@ -1,5 +1,6 @@
 -- Links and printed codes go on leading to an address that a club has given up. So it stays the club's for a month: nobody else
--- gets it, and the club, or who owned it, can take it back.
+-- gets it, and the club, or who owned it, can take it back. Of many that a club tries in a month only the first three do, or
+-- one club could hold all good names.
 
 create table if not exists app.left_addresses (
   address text primary key,
@@ -33,7 +34,8 @@ begin
   delete from app.left_addresses where address = any (held);
   insert into app.left_addresses (address, clan_id, owner_id)
     select address, old.id, old.owner_id from unnest(array[old.subdomain, old.custom_domain]) as address
-    where address is not null and (address = any (held)) is not true
+    where case when address is null or address = any (held) then false
+      else app.spend('addresses left by ' || old.id, 3, '1 month') end
     on conflict (address) do update set clan_id = excluded.clan_id, owner_id = excluded.owner_id, left_at = now();
   return null;
 end $$;

@@ -191,4 +191,10 @@ it('an address that a club has left stays its own for a month, also when the clu
   expect(await name(owner, await found(owner, 'Новый первый'), 'river')).toBeUndefined()
   await kit.database.run(`update app.left_addresses set left_at = now() - interval '32 days'`)
   expect(await name(player, second, 'bank')).toBeUndefined()
+
+  // Nobody keeps all good names by trying them.
+  for (const tried of ['ace', 'king', 'queen', 'jack']) await name(player, second, tried)
+  const third = await found(owner, 'Третий')
+  expect(await name(owner, third, 'king')).toBe('23505')
+  expect(await name(owner, third, 'queen')).toBeUndefined()
 })
