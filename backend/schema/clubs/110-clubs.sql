@@ -81,7 +81,8 @@ end $$;
 create or replace trigger guard before update on clans
   for each row execute function app.guard_club();
 
--- How a club's name looks: without punctuation, and with letters of one alphabet in each word. Such as «Полночь» with a Latin o.
+-- How a club's name looks: without punctuation and accents, and with letters of one alphabet in each word. Such as «Полночь»
+-- with a Latin o, or a Greek one.
 create or replace function app.look_of_name(name text) returns text
 language sql immutable as $$
   select string_agg(case
@@ -89,7 +90,9 @@ language sql immutable as $$
       -- No Cyrillic letter looks like these.
       when word ~ '[dfgijlnqrsuvwz]' then translate(word, 'авсекмнортух', 'abcekmhoptyx')
       else translate(word, 'abcekmhoptyx', 'авсекмнортух') end, '' order by place)
-  from regexp_split_to_table(app.name_key(name), '[[:punct:][:space:]]+') with ordinality as words (word, place)
+  from regexp_split_to_table(
+    translate(app.name_key(regexp_replace(normalize(name, nfkc), '[\u0300-\u036f]', '', 'g')), 'αβεηικμνορτυχ', 'авенiкмnортух'),
+    '[[:punct:][:space:]]+') with ordinality as words (word, place)
 $$;
 
 -- Clubs whose names look alike would be taken for one.

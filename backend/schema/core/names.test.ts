@@ -35,9 +35,9 @@ it('refuses names of nothing, except where somebody signs in with one', async ()
 it('knows a club’s name again in letters that look alike, and leaves alone whoever writes his own', async () => {
   const found = async (p_name: string) => (await clients.owner.rpc('create_club', { p_name })).error?.code
   const outcomes = []
-  for (const name of ['Полночь', 'Пoлнoчь', 'Тор', 'TOP', 'Midnight 21', 'Мidnight-21'])
+  for (const name of ['Полночь', 'Пoлнoчь', 'По\u0301лнοчь', 'Тор', 'TOP', 'Midnight 21', 'Мidnight-21'])
     outcomes.push(await found(name))
-  expect(outcomes).toEqual([undefined, 'PT409', undefined, undefined, undefined, 'PT409'])
+  expect(outcomes).toEqual([undefined, 'PT409', 'PT409', undefined, undefined, undefined, 'PT409'])
 })
 
 it('mends names that are there already', async () => {
