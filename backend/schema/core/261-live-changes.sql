@@ -74,12 +74,15 @@ begin
   if not found then
     return null;
   elsif split_part(new.subject, ':', 1) in ('own', 'admin')
-    -- That a club is gone, nobody could hear as one of its people.
     or new.subject like 'club:%' and split_part(new.subject, ':', 2)::uuid in (select id from public.clans where not is_public)
   then
     insert into public.own_changes (subject, about, ids, at)
       values (told.subject, app.thing_of(told.subject), told.ids, clock_timestamp());
   else
+    -- That a club is gone, nobody could hear as one of its people. Who they were isn't for everybody.
+    if new.subject like 'club:%' and split_part(new.subject, ':', 2)::uuid not in (select id from public.clans) then
+      told.ids := null;
+    end if;
     told.subject := app.short_subject(told.subject);
     insert into public.live_changes (subject, about, ids, at)
       values (told.subject, app.thing_of(told.subject), told.ids, clock_timestamp());

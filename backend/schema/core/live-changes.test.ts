@@ -60,7 +60,7 @@ test('what changes in a hidden club is told to its own people alone', async () =
 
   // Whoever has it open is none of its people any more.
   await database.run('delete from clans where id = $1', [club])
-  expect(await heard(accounts.staff, 'record')).toEqual([{ ids: [club] }])
+  for (const part of ['record', 'members']) expect(await heard(accounts.staff, part)).toEqual([{ ids: null }])
 })
 
 test('one row and then very many are too many to be named', async () => {
