@@ -32,6 +32,16 @@ begin
     from public.players as other where id = chosen);
 end $$;
 
+-- Whom staff write down without saying for which club belongs to one of theirs.
+create or replace function app.note_for_own_club() returns trigger
+language plpgsql as $$
+begin
+  new.clan_id := (select club from app.my_staff_clubs() as club limit 1) where not app.is_admin();
+  return new;
+end $$;
+create or replace trigger note_for_own_club before insert on players
+  for each row when (new.user_id is null and app.writes_directly()) execute function app.note_for_own_club();
+
 -- Whom the caller has just made belongs where he brings him first, unless somebody has entered him since; nobody brings in whom
 -- others have noted.
 create or replace function app.keep_noted(player uuid, club uuid) returns void
@@ -41,8 +51,8 @@ begin
     return;
   end if;
   update public.players set clan_id = club
-    where id = player and clan_id is null
-      and (app.is_service() or created_by = auth.uid() and app.reference_to(player) is null);
+    where id = player and case when app.is_service() then clan_id is null
+      else created_by = auth.uid() and app.reference_to(player) is null end;
   if not found and not app.is_service() then
     perform app.refuse('Этого игрока записал другой клуб, а аккаунта у него нет. Добавьте его по имени');
   end if;

@@ -96,7 +96,7 @@ it('lets nobody bring in by their ids whom others have noted', async () => {
   for (const [way, write] of Object.entries(ways))
     expect([way, (await write).error?.code]).toEqual([way, '42501'])
 
-  // Whom somebody has just made himself belongs where he brings him, but not once the platform has entered him.
+  // Whom somebody has just made himself belongs where he brings him.
   const make = async (name: string) => {
     await owner.from('players').insert({ name }).throwOnError()
     const { rows } = await database.run<{ id: string }>('select id from players where name = $1', [name])
@@ -106,10 +106,12 @@ it('lets nobody bring in by their ids whom others have noted', async () => {
   await owner.from('clan_members').insert(own).throwOnError()
   const taken = await clients.staff.from('clan_members').insert({ ...own, clan_id: other })
   expect(taken.error?.code).toBe('42501')
+
+  // The platform enters somebody else of that name.
   const cup = await database.insert(`insert into tournaments (name, start_time) values ('Кубок', now())`)
   const entrant = await make('Претендент')
   const enter = { p_tournament_id: cup, p_people: [{ name: 'Претендент' }] }
   const { data } = await clients.admin.rpc('register_players', enter).throwOnError()
-  expect(data).toMatchObject([{ player_id: entrant.player_id, error: null }])
-  expect((await owner.from('clan_members').insert(entrant)).error?.code).toBe('42501')
+  expect(data).toMatchObject([{ player_id: expect.not.stringMatching(entrant.player_id), error: null }])
+  await owner.from('clan_members').insert(entrant).throwOnError()
 })
