@@ -3,7 +3,7 @@ import { ENTRY_REQUESTS } from '../../src/tournament/seating/entries/entries.ts'
 import type { Random } from '../../src/tournament/seating/seats/chance.ts'
 import { minutesAfter, quarterBefore } from './calendar.ts'
 import { clubId, membersOf } from './clubs.ts'
-import { demoAccounts, type Person, people, playerId } from './people.ts'
+import { accountHolders, demoAccounts, type Person, people, playerId } from './people.ts'
 import {
   chipsInPlay,
   clockAt,
@@ -33,7 +33,7 @@ const ON_DUTY = ['Дина Раевская', 'Олег Савин']
 /** Who comes: the people with an account rather often, so that they have something to look back on. */
 function drawField(plan: Plan, random: Random): Person[] {
   const { club, entrants, waiting = 0 } = plan
-  const invited = club ? membersOf(club) : people
+  const invited = club ? membersOf(club) : accountHolders
   const free = isLive(plan)
     ? invited.filter((person) => person.club === club && !ON_DUTY.includes(person.name))
     : invited

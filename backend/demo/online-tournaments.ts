@@ -4,7 +4,7 @@ import { QUICK_BLIND_STRUCTURES } from '../../src/tournament/structures/generato
 import { houseOf } from './bots.ts'
 import { minutesAfter, moscowTime } from './calendar.ts'
 import { MAIN_TABLE } from './hands.ts'
-import { demoAccounts, people, playerId } from './people.ts'
+import { accountHolders, demoAccounts, playerId } from './people.ts'
 import { drawWeighted } from './play.ts'
 import { idOf } from './rows.ts'
 import type { Movement } from './wallets.ts'
@@ -126,7 +126,7 @@ const MINUTES_PLAYED = 130
 /** In the order in which they end. */
 function drawEntrants({ players, isHouse, left }: OnlineTournament, random: Random) {
   // The one who signs in as a player has won a ticket to look at.
-  const others = people.filter(
+  const others = accountHolders.filter(
     (person) => !(left && demoAccounts.some((account) => account.name === person.name)),
   )
   const field = drawWeighted(others, (person) => (person.name === 'Павел Ривер' ? 1000 : 1), random)

@@ -36,7 +36,7 @@ const REGULARS = {
     ['Костя Шторм', 4, 'poker-avatar-7', 'kostya_storm'],
     ['Профессор', 5, 'poker-avatar-9', 'prof_odds'],
     ['Лёха Тильт', 1, 'poker-avatar-1', 'leha_tilt'],
-    ['Рита Блеф', 3],
+    ['Рита Блеф', 3, undefined, 'rita_bluff'],
     ['Ваня Флеш', 2, undefined, 'flush_ivan'],
     ['Тихий', 4, 'poker-avatar-20'],
     ['Серёга Чек', 1],
@@ -50,7 +50,7 @@ const REGULARS = {
     ['Саня Префлоп', 2, undefined, 'sanya_preflop'],
     ['Тимур Ахметов', 3],
     ['Катя Каре', 4, 'poker-avatar-18', 'katya_kare'],
-    ['Вадим Холодов', 2],
+    ['Вадим Холодов', 2, undefined, 'vadim_kholod'],
     ['Кузьмич', 1, 'poker-avatar-2'],
     ['Олеся Пиковая', 3],
     ['Рома Стрит', 1, undefined, 'roma_straight'],
@@ -61,7 +61,7 @@ const REGULARS = {
     ['Женя Сателлит', 1],
     ['Полина Вист', 2],
     ['Игорь Степнов', 1],
-    ['Стас Баббл', 1],
+    ['Стас Баббл', 1, undefined, 'stas_bubble'],
     ['Марина Лис', 4, 'poker-avatar-11', 'marina_lis'],
     ['Гарик', 1],
   ],
@@ -69,13 +69,13 @@ const REGULARS = {
     ['Шкипер', 10, 'poker-avatar-15', 'skipper_bereg'],
     ['Нина Прибой', 4, undefined, 'nina_priboy'],
     ['Андрей Маяк', 5, 'poker-avatar-5'],
-    ['Толя Анте', 2],
+    ['Толя Анте', 2, undefined, 'tolya_ante'],
     ['Боцман', 3, 'mafia-avatar-8'],
     ['Лара Балтийская', 3, undefined, 'lara_baltic'],
     ['Кирилл Баттон', 4],
     ['Ева Соколова', 2, 'poker-avatar-13'],
     ['Семён Лимп', 1],
-    ['Гоша Рейз', 2],
+    ['Гоша Рейз', 2, undefined, 'gosha_raise'],
     ['Тамара Сергеевна', 3, 'poker-avatar-17'],
     ['Даня Кикер', 1, undefined, 'danya_kicker'],
     ['Лёва Стек', 2],
@@ -83,7 +83,7 @@ const REGULARS = {
     ['Виктор Морозов', 4, 'poker-avatar-10'],
     ['Пингвин', 1],
     ['Штурман', 3],
-    ['Соня Тёрн', 2],
+    ['Соня Тёрн', 2, undefined, 'sonya_turn'],
   ],
   'Сретенка, 14': [
     ['Граф', 6, 'mafia-avatar-2'],
@@ -93,7 +93,7 @@ const REGULARS = {
     ['Аркадий Палыч', 1],
     ['Белла', 3],
     ['Инга Страйк', 2],
-    ['Молчун', 3],
+    ['Молчун', 3, undefined, 'molchun_14'],
   ],
   Бастион: [
     ['Марта Редут', 5, 'poker-avatar-19', 'marta_redut'],
@@ -111,7 +111,7 @@ const REGULARS = {
     ['Лёня Крупье', 2],
   ],
   'Новая карта': [
-    ['Юра Новиков', 2],
+    ['Юра Новиков', 2, undefined, 'yura_novikov'],
     ['Аня Первая', 1],
     ['Коля Второй', 1],
     ['Света Третьякова', 2],
@@ -136,6 +136,26 @@ export const people: Person[] = [
 
 export const playerId = (name: string) => idOf('player', name)
 
+/** Whoever has a picture or a Telegram name signs in himself. The others are people that their club has noted. */
+export const accountHolders = people.filter(({ avatar, telegram }) => avatar || telegram)
+
+const phones = new Map(
+  people.map(({ name }, index) => [
+    name,
+    `+7 900 000-${String(index + 10).padStart(2, '0')}-${String((index * 37) % 100).padStart(2, '0')}`,
+  ]),
+)
+const phoneOf = (name: string) => phones.get(name) ?? ''
+
+/** Those whom the start doesn't name have come by an SMS code. */
+export const accountRows = accountHolders.map(({ name }) => {
+  const phone = phoneOf(name).replace(/\D/g, '')
+  const known = demoAccounts.find((account) => account.name === name)
+  return known
+    ? { name, email: known.email, phone: null }
+    : { name, email: `phone_${phone}@accounts.tavrello.invalid`, phone }
+})
+
 const DAY = 24 * 60
 
 /** Everybody came within the year before the first of the results. */
@@ -145,7 +165,7 @@ export const playerRows = (now: Date, accounts: Map<string, string>): TablesInse
     name,
     user_id: accounts.get(name) ?? null,
     email: demoAccounts.find((account) => account.name === name)?.email ?? null,
-    phone: `+7 900 000-${String(index + 10).padStart(2, '0')}-${String((index * 37) % 100).padStart(2, '0')}`,
+    phone: phoneOf(name),
     telegram_username: telegram ?? null,
     avatar_url: avatar ? `/assets/${avatar}.png` : null,
     clan_id: club && idOf('club', club),

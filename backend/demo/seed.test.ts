@@ -45,6 +45,17 @@ const contradictions = {
     where balance <> (select sum(amount) from diamond_transactions where wallet_id = wallet.id)`,
   'a hand neither makes chips nor loses any': `
     select hand_id from poker_hand_players group by hand_id having sum(stack_start) <> sum(stack_end)`,
+  'whoever has no account plays in the club that has noted him': `
+    select name from players join (
+      select player_id, clan_id from clan_members
+      union all select player_id, clan_id from game_results
+      union all select player_id, clan_id from tournament_registrations join tournaments on tournaments.id = tournament_id
+      union all select player_id, null from online_poker_tournament_participants
+      union all select player_id, null from club_staff
+      union all select player_id, null from diamond_wallets
+      union all select player_id, null from poker_hand_players
+    ) as known on player_id = players.id
+    where user_id is null and bot_kind is null and known.clan_id is distinct from players.clan_id group by name`,
   'what was brought to cash tables lies there': 'select * from app.poker_books where missing <> 0',
 }
 

@@ -18,7 +18,7 @@ import {
 import { handRows } from './hands.ts'
 import { messageRows } from './messages.ts'
 import { banRows, onlineRows } from './online.ts'
-import { type ClubName, demoAccounts, playerId, playerRows } from './people.ts'
+import { accountRows, type ClubName, demoAccounts, playerId, playerRows } from './people.ts'
 import { insertRows, type TableName } from './rows.ts'
 import { galleryRows, settingRows, siteContentRows, siteSeoRows } from './site-pages.ts'
 import { structureRows, templateRows } from './structures.ts'
@@ -28,16 +28,17 @@ import { creditRows } from './wallets.ts'
 export { demoAccounts } from './people.ts'
 
 async function addAccounts(run: Run, password: string): Promise<Map<string, string>> {
-  const { rows } = await run<{ id: string; email: string }>(
-    `insert into auth.users (email, encrypted_password, email_confirmed_at, raw_user_meta_data)
-     select email, $2, now(), jsonb_build_object('full_name', name)
-     from jsonb_to_recordset($1) as account (email text, name text) returning id, email`,
-    [JSON.stringify(demoAccounts), password],
+  const { rows } = await run<{ id: string; name: string }>(
+    `insert into auth.users (
+       email, phone, encrypted_password, email_confirmed_at, phone_confirmed_at, raw_user_meta_data)
+     select email, phone, case when phone is null then $2 else '' end, now(), case when phone is not null then now() end,
+       jsonb_build_object('full_name', name)
+     from jsonb_to_recordset($1) as account (email text, phone text, name text)
+     returning id, raw_user_meta_data ->> 'full_name' as name`,
+    [JSON.stringify(accountRows), password],
   )
   await makeAdministrator(run, String(demoAccounts[0]?.email))
-  return new Map(
-    demoAccounts.map(({ name, email }) => [name, rows.find((row) => row.email === email)?.id as string]),
-  )
+  return new Map(rows.map(({ id, name }) => [name, id]))
 }
 
 /** In the order in which they refer to one another. */

@@ -3,7 +3,7 @@ import type { Random } from '../../src/tournament/seating/seats/chance.ts'
 import { bots } from './bots.ts'
 import { minutesAfter } from './calendar.ts'
 import { MAIN_TABLE } from './hands.ts'
-import { people, playerId } from './people.ts'
+import { accountHolders, playerId } from './people.ts'
 import { drawWeighted } from './play.ts'
 import { idOf } from './rows.ts'
 
@@ -36,7 +36,7 @@ export function walletRows(movements: Movement[]) {
 
 /** Evenings at the main table. What one of two has won there, the other has lost. */
 export function cashGames(now: Date, random: Random): Movement[] {
-  const evenings = [...drawWeighted(people, () => 1, random).slice(0, 13), { name: 'Павел Ривер' }]
+  const evenings = [...drawWeighted(accountHolders, () => 1, random).slice(0, 13), { name: 'Павел Ривер' }]
   let won = 0
   return evenings.flatMap(({ name }, index) => {
     const at = minutesAfter(now, -(3 + index * 2) * DAY)
@@ -110,7 +110,7 @@ export const byAdministrators = (now: Date): Movement[] =>
   }))
 
 export const creditRows = (): TablesInsert<'player_balances'>[] =>
-  people.slice(0, 15).map(({ name }, index) => ({
+  accountHolders.slice(0, 15).map(({ name }, index) => ({
     player_id: playerId(name),
     balance: 10_000 + 500 * ((index * 7) % 11),
   }))
