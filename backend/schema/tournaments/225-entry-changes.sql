@@ -309,9 +309,9 @@ begin
   select * into note from app.entry_notes as gone
     where gone.entry_id = entry.id and gone.eliminated_at = entry.eliminated_at;
   before := jsonb_populate_record(entry, note.before);
-  entry.seat_number := app.seat_again(tournament, before.seat_number, p_free_seat);
-  if entry.pending_reentry or entry.pending_addon then
-    -- What he asks for by now counts.
+  entry.seat_number := app.seat_again(tournament, before.seat_number, p_free_seat) where before.seat_number is not null;
+  if entry.pending_reentry or entry.pending_addon or entry.answered_at is distinct from before.answered_at then
+    -- What he has asked for since counts, or what he has been answered.
     before := entry;
   end if;
   perform app.take_back(note);

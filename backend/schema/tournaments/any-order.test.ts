@@ -64,6 +64,8 @@ interface Deed {
   undoes: () => Promise<unknown>
   /** Of two stacks: undone while somebody else presses, one of them might stay as it is. */
   isCount?: boolean
+  /** Undone later, it takes somebody out again as of then, and whoever got his chips may have left by now. */
+  isReturn?: boolean
 }
 
 class Evening {
@@ -157,6 +159,7 @@ class Evening {
     restore: ({ player_id, eliminated_at }) => ({
       does: () => this.call('restore_player', { p_player_id: player_id }),
       undoes: () => this.call('eliminate_player', { p_player_id: player_id, p_gone_at: eliminated_at }),
+      isReturn: true,
     }),
     reenter: (entry, [other]) => {
       const knocker = isInPlay(entry) && other ? { id: other.player_id, note: '' } : undefined
@@ -223,7 +226,7 @@ class Evening {
   async go(who: number, what: number, isSlip: boolean) {
     const before = this.state
     const entry = this.find(who)
-    if (what % 4 === 0) return this.undo(this.done.splice(-1 - (who % 3), 1)[0])
+    if (what % 4 === 0) return this.undo(this.takeDone(-1 - (who % 3)))
     if (!entry) return this.enter(people[who] ?? '', what % 2 === 0)
     if (what % 5 === 1 && entry.status !== 'registered') return this.ask(entry, what)
     const [name, deed] = this.choose(entry, what)
@@ -256,13 +259,20 @@ class Evening {
       const offers = entry && this.offer(entry).filter((one) => one !== 'count')
       return entry ? [this.choose(entry, what + director * 7, offers)[1]] : []
     })
-    const undone = what % 2 && !this.done.at(-1)?.isCount ? this.done.splice(-1) : []
+    const undone = what % 2 && !this.done.at(-1)?.isCount ? this.takeDone(-1) : undefined
     const accept = (error: { code: string }) => expect(error.code).toMatch(/^P/)
     await Promise.all([
       ...deeds.map((deed) => deed.does().then(() => this.done.push(deed), accept)),
-      ...undone.map((deed) => deed.undoes().catch(accept)),
+      undone?.undoes().catch(accept),
     ])
     await this.look(false)
+  }
+
+  /** Something that was done a while ago, to be undone. */
+  private takeDone(place: number) {
+    const [deed] = this.done.splice(place, 1)
+    if (deed?.isReturn) this.isRough = true
+    return deed
   }
 
   private async undo(deed: Deed | undefined) {
