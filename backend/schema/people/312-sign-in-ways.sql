@@ -221,12 +221,15 @@ create or replace trigger forget_ways after update of email_confirmed_at on auth
   execute function app.forget_ways();
 
 -- The scheduler calls this every few seconds. An address that its holder has confirmed takes the place of one that hasn't
--- answered, where this installation signs people in itself, and ways go whose time has come. Takes back what has been told, and gives what hasn't.
+-- answered, where this installation signs people in itself, and ways go whose time has come. Takes back what has been told, and
+-- gives what hasn't.
 create or replace function public.tend_sign_in_ways(p_told bigint[])
 returns table (id bigint, address text, kind text, detail text)
 language plpgsql security definer set search_path = '' as $$
 begin
   if to_regclass('auth.email_changes') is not null then
+    perform app.tell_way(lower(email), 'removed') from auth.email_changes join auth.users on users.id = user_id
+      where new_agreed and asked_at < now() - app.time_to_object();
     with due as (
       delete from auth.email_changes where new_agreed and asked_at < now() - app.time_to_object()
         returning user_id, new_email, password_hash

@@ -322,6 +322,8 @@ describe('letters', () => {
       return emailNow()
     }
     expect([await pass(13), await pass(2)]).toEqual(['chief@club.ru', 'owner@test.local'])
+    const { rows: told } = await kit.database.run('select address, kind from app.way_news')
+    expect(told).toEqual([{ address: 'chief@club.ru', kind: 'removed' }])
   })
 
   it('let the holder of an address keep his account from who holds his phone', async () => {
