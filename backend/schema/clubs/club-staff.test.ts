@@ -193,7 +193,7 @@ it('an address that a club has left stays its own for a month, also when the clu
   expect(await name(player, second, 'bank')).toBeUndefined()
 
   // Nobody keeps all good names by trying them.
-  for (const tried of ['ace', 'king', 'queen', 'jack']) await name(player, second, tried)
+  for (const tried of ['nine', 'king', 'queen', 'jack']) await name(player, second, tried)
   const third = await found(owner, 'Третий')
   expect(await name(owner, third, 'king')).toBe('23505')
   expect(await name(owner, third, 'queen')).toBeUndefined()
