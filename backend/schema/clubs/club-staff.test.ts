@@ -172,6 +172,9 @@ it('a domain of the club’s own is connected once it leads here, and belongs to
   ).toBeTruthy()
   expect(await ask('owner', 'remove-custom-domain', '')).toMatchObject({ success: true })
   expect(await stored()).toEqual({ custom_domain: null, custom_domain_verified: false })
+  // It stays the club's for a while, which may take it back.
+  expect(await ask('player', 'add-custom-domain', 'клуб.рф')).toMatchObject({ success: false })
+  expect(await ask('owner', 'add-custom-domain', 'клуб.рф')).toMatchObject({ success: true })
 })
 
 it('an address that a club has left stays its own for a month, also when the club is gone', async () => {
