@@ -73,11 +73,18 @@ async function start(settings: Settings, endings: Ending[]): Promise<Started> {
   }
 }
 
-const openNamed = (address: string) =>
-  openServer(address).catch(({ message }: Error) => {
+async function openNamed(address: string): Promise<Database> {
+  const database = await openServer(address).catch(({ message }: Error) => {
     const remedy = message.includes('certificate') ? '. If it signs its own, add ?sslmode=no-verify' : ''
     throw new Error(`The database that DATABASE_URL names cannot be used: ${message}${remedy}`)
   })
+  const { rows } = await database.run(`select where lower('Ж') = 'ж'`)
+  if (!rows.length)
+    console.warn(
+      'DATABASE_URL: this database knows no Russian letters, so searches miss names. README.md says how to create one that does',
+    )
+  return database
+}
 
 /** The accounts keep the password that they were made with, whatever the settings say by now. */
 async function describeDemoPassword({ run }: Database, password: string): Promise<string | null> {

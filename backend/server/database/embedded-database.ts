@@ -11,7 +11,6 @@ export async function openEmbedded(folder: string, options?: Options): Promise<D
       `The database in ${folder} is damaged: ${error.message}. Put that folder back from a copy`,
     )
   })
-  await sortAnew(database)
   return {
     ...database,
     async close() {
@@ -19,16 +18,4 @@ export async function openEmbedded(folder: string, options?: Options): Promise<D
       await server.stop()
     },
   }
-}
-
-/** Another build of PostgreSQL may sort texts otherwise, and would no longer find them in indexes of the earlier one. */
-async function sortAnew({ run, script }: Database) {
-  const { rows } = await run(
-    `select from pg_database where datname = current_database()
-       and datcollversion <> pg_database_collation_actual_version(oid)`,
-  )
-  if (!rows.length) return
-  console.log('Sorting the database for this version of PostgreSQL…')
-  await script('reindex database')
-  await script('alter database postgres refresh collation version')
 }

@@ -24,6 +24,7 @@ export async function readSqlFiles(): Promise<{ name: string; sql: string }[]> {
  * in one transaction: the first of the schema takes away what the others make anew.
  */
 export async function prepareDatabase(database: Database): Promise<void> {
+  await sortAnew(database)
   const [roles, ...files] = await readSqlFiles()
   const checksum = createHash('sha256').update(JSON.stringify(files)).digest('hex')
   await database.install(async (run) => {
@@ -44,4 +45,17 @@ export async function prepareDatabase(database: Database): Promise<void> {
     await run('delete from platform.applied_files')
     await run('insert into platform.applied_files (name, checksum) values ($1, $2)', ['all', checksum])
   })
+}
+
+/** Another build of PostgreSQL may sort texts otherwise, and would no longer find them in indexes of the earlier one. */
+async function sortAnew({ run, script }: Database) {
+  const { rows } = await run(
+    `select from pg_database where datname = current_database()
+       and datcollversion <> pg_database_collation_actual_version(oid)`,
+  )
+  if (!rows.length) return
+  console.log('Sorting the database for this version of PostgreSQL…')
+  await script('reindex database')
+  await script(`do $$ begin
+    execute format('alter database %I refresh collation version', current_database()); end $$`)
 }

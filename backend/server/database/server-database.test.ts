@@ -2,7 +2,7 @@ import { type AddressInfo, connect, createServer, type Socket } from 'node:net'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { accounts, openCopy, type TestDatabase } from '../testing-database.ts'
 import type { Caller, Run } from './database.ts'
-import { readSqlFiles } from './prepare.ts'
+import { prepareDatabase, readSqlFiles } from './prepare.ts'
 import { openServer } from './server-database.ts'
 
 let database: TestDatabase
@@ -121,4 +121,14 @@ it('does again what others were in the way of', async () => {
   expect(arrived).toBe(3)
   const { rows } = await database.run('select wins from players where user_id = any ($1)', [[first, second]])
   expect(rows).toEqual([{ wins: 2 }, { wins: 2 }])
+})
+
+it('sorts a database anew that another version of PostgreSQL has sorted', async () => {
+  const own = 'where datname = current_database()'
+  await database.run(`update pg_database set datcollversion = '1' ${own}`)
+  await prepareDatabase(database)
+  const { rows } = await database.run(
+    `select datcollversion = pg_database_collation_actual_version(oid) as fits from pg_database ${own}`,
+  )
+  expect(rows).toEqual([{ fits: true }])
 })
