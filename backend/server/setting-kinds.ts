@@ -60,13 +60,11 @@ const encode = (text: string) => text.replace(/%(?![\da-f]{2})|[^\w%.~-]/giu, en
 const database: Kind = {
   wanted: 'an address such as postgres://name:password@host:5432/database',
   read(text) {
-    const [, scheme, name, password, place] =
-      /^(postgres(?:ql)?:\/\/)(?:([^:]*?)(?::(.*))?@)?((?:[\w.-]*|\[[\da-f:]+\])(?::\d+)?(?:[/?][^@]*)?)$/i.exec(
-        text,
-      ) ?? []
-    if (!scheme) return null
-    const account = [name, password].filter((part) => part !== undefined).map(encode)
-    return `${scheme}${account.length ? `${account.join(':')}@` : ''}${place}`
+    const [, scheme, account = '', place = ''] = /^(postgres(?:ql)?:\/\/)(.*@)?(.*)$/i.exec(text) ?? []
+    if (!scheme || !/^([\w.-]*|\[[\da-f:]+\])(:\d+)?([/?]|$)/i.test(place)) return null
+    const [name = '', ...password] = account.slice(0, -1).split(':')
+    const typed = password.length ? `${encode(name)}:${encode(password.join(':'))}` : encode(name)
+    return `${scheme}${typed}${account && '@'}${place}`
   },
 }
 

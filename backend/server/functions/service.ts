@@ -45,7 +45,9 @@ export function createFunctionsService(): Service {
     } catch (error) {
       if (error instanceof Refusal) throw error
       if (isUnreadable(error)) return json(400, { error: 'The request holds a value that cannot be read' })
-      console.error(`[Functions] ${name} failed:`, error)
+      // That the database is away is said once, for all.
+      if ((error as { code?: string }).code !== 'PGRST000')
+        console.error(`[Functions] ${name} failed:`, error)
       return json(500, { error: 'The function failed' })
     }
   }
