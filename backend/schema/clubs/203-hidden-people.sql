@@ -29,6 +29,8 @@ begin
       union all
       select don_player_id, id, true from public.clans where don_player_id = any (people)
       union all
+      select id, clan_id, true from public.players where id = any (people) and clan_id is not null
+      union all
       select player_id, clan_id, false from public.game_results where player_id = any (people)
       union all
       select player_id, clan_id, false from public.tournament_registrations
@@ -73,6 +75,16 @@ create or replace trigger hide_changed after update on clan_members referencing 
 create or replace trigger hide_left after delete on clan_members referencing old table as changed
   for each statement execute function app.hide_members();
 
+-- From the first moment on, since everybody hears of new players. This comes after the triggers that say whose he is.
+create or replace function app.hide_noted() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  new.hidden_in := (select array[id] from public.clans where id = new.clan_id and not is_public);
+  return new;
+end $$;
+create or replace trigger z_hide_noted before insert on players
+  for each row when (new.hidden_in is null) execute function app.hide_noted();
+
 -- Who comes to where everybody looks on.
 create or replace function app.show_players() returns trigger
 language plpgsql security definer set search_path = '' as $$
@@ -93,6 +105,7 @@ language plpgsql security definer set search_path = '' as $$
 begin
   perform app.hide_people(array(
     select player_id from public.clan_members where clan_id = new.id
+    union select id from public.players where clan_id = new.id
     union select player_id from public.game_results where clan_id = new.id
     union select new.don_player_id));
   return null;

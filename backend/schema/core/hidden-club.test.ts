@@ -195,3 +195,25 @@ it('shows whom it has entered by his name his own evenings alone, until he comes
     '‹regular›',
   ])
 })
+
+it('tells nobody whom it notes, from the first moment on to after he has left', async () => {
+  const { clients, database } = kit
+  const p_clan_id = await database.foundClub('Молчаливый')
+  const heard: string[] = []
+  const channel = clients.visitor
+    .channel('new players')
+    .on('postgres_changes', { event: 'INSERT', schema: 'public', table: 'players' }, (change) =>
+      heard.push(change.new.name),
+    )
+  await new Promise((joined) => channel.subscribe((status) => status === 'SUBSCRIBED' && joined(status)))
+  const person = { p_clan_id, p_person: { name: 'Тихий' } }
+  const { data } = await clients.owner.rpc('add_club_player', person).throwOnError()
+  const { player_id } = data as { player_id: string }
+  await clients.owner.rpc('remove_club_player', { p_clan_id, p_player_id: player_id }).throwOnError()
+  await database.run(`insert into players (name) values ('Громкий')`)
+  await expect.poll(() => heard).toEqual(['Громкий'])
+  const read = () => clients.visitor.from('players').select('name').eq('id', player_id)
+  expect((await read()).data).toEqual([])
+  await database.run('update clans set is_public = true where id = $1', [p_clan_id])
+  expect((await read()).data).toHaveLength(1)
+})
