@@ -1,6 +1,7 @@
 import { randomInt, randomUUID } from 'node:crypto'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
+import { readAsMeant } from '../server/setting-kinds.ts'
 import { machineClock } from './clock.ts'
 import { createHealth } from './health.ts'
 import { createPractice } from './practice.ts'
@@ -12,6 +13,8 @@ import { createTables } from './tables.ts'
  * Deals at the online tables. It knows its backend by address and service key alone, so it runs beside the embedded
  * one, which starts it, as well as beside a hosted one.
  */
+
+readAsMeant(process.env)
 
 function setting(name: string): string {
   const value = process.env[name]
