@@ -1,15 +1,12 @@
-import { Text } from '@mantine/core'
 import type { Session, User } from '@supabase/auth-js'
 import { useQueryClient } from '@tanstack/react-query'
 import { createContext, type ReactNode, use, useCallback, useEffect, useMemo, useRef, useState } from 'react'
-import { confirm, withdrawQuestion } from '@/ui/dialogs/confirm.tsx'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
 import { followSession, openAccount, readSession } from '../backend/account.ts'
 import { isOnline, onConnection } from '../backend/connection.ts'
 import { forgetStoredSessions, getLastingSession, getStoredSession } from '../backend/stored-session.ts'
 import { createLogger } from '../logger.ts'
-import { unsubscribePush } from '../notifications/push-subscription.ts'
-import { AddEmail } from '../sign-in/forms/AddEmail.tsx'
 import { forgetReadings, forgetWaiting, getDeviceQueue } from '../writing/device-queue.ts'
 import { isForAnother, offerOtherAccount, opensSession, sessionFromLink } from './letter-link.ts'
 import { ensurePlayerExists } from './player-record.ts'
@@ -55,29 +52,14 @@ async function mayForgetWaiting() {
   )
 }
 
-/** Nothing but this session opens a guest's player. */
-const mayLoseGuest = () =>
-  confirm({
-    title: 'Выйти и потерять игрока?',
-    text: (
-      <>
-        <Text mb="md">
-          Он есть только в этом браузере. После выхода его алмазы, билеты и места за столами пропадут. С email
-          и паролем он останется вашим.
-        </Text>
-        <AddEmail onAdded={withdrawQuestion} />
-      </>
-    ),
-    action: 'Выйти без него',
-    refusal: 'Остаться',
-    danger: true,
-  })
-
 /** What this device has of a person is not for the next one. What waits to be sent he finds when he comes back. */
 function forgetPerson() {
   keptProfile.forget()
   forgetReadings()
-  unsubscribePush()
+  import('../notifications/push-subscription.ts').then(
+    ({ unsubscribePush }) => unsubscribePush(),
+    () => {},
+  )
 }
 
 /** The client tells of the same session anew whenever the tab is shown; that needn't redraw the page. */
@@ -156,7 +138,8 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   const isGuest = session?.user.is_anonymous
   const signOut = useCallback(
     async (whenOut?: () => void) => {
-      if (!(await mayForgetWaiting()) || (isGuest && !(await mayLoseGuest()))) return
+      if (!(await mayForgetWaiting())) return
+      if (isGuest && !(await (await import('./guest-leaving.tsx')).mayLoseGuest())) return
       setSession(null)
       forgetProfile()
       // Before the backend knows: a device without a connection, or put away at once, must not stay signed in.
