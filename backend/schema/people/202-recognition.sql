@@ -166,9 +166,9 @@ language sql stable as $$
 $$;
 
 -- Players without an account whom clubs have noted with contacts that this one has proven: the same person, the likeliest
--- first. Only he can say so (`is_certain` is false) where both stand in one tournament, or where a club may have told them
--- apart, such as a couple with one phone: whoever enters somebody is shown who has that contact already. With `person` a
--- club's bot vouches for the contacts, which counts in that club only.
+-- first. Only he can say so (`is_certain` is false) where both stand in one tournament, or where the club may have told them
+-- apart, such as a couple with one phone: whoever enters somebody is shown who has that contact already. Several clubs may
+-- each have noted him. With `person` a club's bot vouches for the contacts, which counts in that club only.
 create or replace function app.noted_selves(account uuid, person jsonb default null, club uuid default null)
 returns table (player uuid, is_certain boolean)
 language sql stable as $$
@@ -181,12 +181,12 @@ language sql stable as $$
     and not exists (select app.tournaments_of(own.id) intersect select app.tournaments_of(noted.id))
     and not exists (
       select from known where known.contact = noted.contact and case player_id
-        -- A club has typed it in for the account's own player, too.
-        when own.id then clan_id is not null
+        -- The club has typed it in for the account's own player, too.
+        when own.id then known.clan_id = made.clan_id
         -- When somebody else was entered with it, the account had proven it already.
-        when noted.id then clan_id is null and person is null and made.created_at > greatest(own.created_at,
+        when noted.id then known.clan_id is null and person is null and made.created_at > greatest(own.created_at,
           case contact when 3 then phone_confirmed_at when 4 then email_confirmed_at else holder.created_at end)
-        else true end)
+        else not app.is_noted_elsewhere(player_id, made.clan_id) end)
   from proven cross join app.find_people(contacts, club, true) with ordinality as noted (id, contact, fits, place)
     join public.players as made on made.id = noted.id
     join auth.users as holder on holder.id = account

@@ -269,6 +269,16 @@ it.each<[order: string, live: (email: string, account: string) => Promise<unknow
     },
   ],
   [
+    'noted by two clubs with the same address',
+    async (email, account) => {
+      await note({ email })
+      const other = await database.foundClub(`Третий ${email}`)
+      await clients.owner.rpc('add_club_player', { p_clan_id: other, p_person: { name: 'Верочка', email } })
+      await signIn(account)
+      await prove(account)
+    },
+  ],
+  [
     'noted by two clubs with different contacts',
     async (email, account) => {
       await note({ phone: '79161110000' })
