@@ -46,7 +46,7 @@ it('gives each club a player of its own where several shared one, and an account
   await prepareDatabase(database)
 
   const { rows } = await run(
-    `select player.id, player.phone, member.clan_id as club, card.email, in_club.elo_rating as rating,
+    `select player.id, player.phone, member.clan_id as club, card.email, card.phone as known_phone, in_club.elo_rating as rating,
         in_club.games_played as games, (
           select count(*)::int from tournament_registrations as entry join game_results as result using (tournament_id, player_id)
             join knockouts using (tournament_id) where entry.player_id = player.id and eliminator_id = player.id) as evenings
@@ -56,7 +56,7 @@ it('gives each club a player of its own where several shared one, and an account
       order by rating`,
   )
   const [first, second] = clubs
-  const own = { games: 1, evenings: 1 }
+  const own = { games: 1, evenings: 1, known_phone: '79160000001' }
   expect(rows).toEqual([
     { ...own, id: anna, phone: '79160000001', club: first, email: 'anna@mail.ru', rating: 150 },
     { ...own, id: players.player, phone: null, club: second, email: emailOf('player'), rating: 250 },
