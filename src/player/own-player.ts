@@ -18,8 +18,7 @@ export const readPlayer = (id: string) =>
 export function useOwnPlayer() {
   const { user, userProfile } = useAuth()
   const found = useQuery({
-    // Whoever proves his address may turn out to be somebody whom a club has entered.
-    queryKey: ['own-player', user?.id, user?.email_confirmed_at],
+    queryKey: ['own-player', user?.id],
     enabled: Boolean(user),
     staleTime: Number.POSITIVE_INFINITY,
     queryFn: () => (user ? findOrCreateOwnPlayer(user, userProfile) : Promise.reject()),
@@ -31,7 +30,7 @@ export function useOwnPlayer() {
     async queryFn() {
       const player = await readPlayer(id)
       if (player) return player
-      // On another device he has proven who he is, and goes on as the player whom a club had entered.
+      // On another device he has joined two accounts, and goes on as the player of the other one.
       const { data } = await found.refetch({ throwOnError: true })
       return data ?? Promise.reject(new Error('No player'))
     },

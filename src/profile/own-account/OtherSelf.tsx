@@ -8,12 +8,13 @@ import { loadDeviceSettings, saveDeviceSettings, useDeviceSettings } from '@/cor
 import { useAuth } from '@/core/session/session.tsx'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
+import { toast } from '@/ui/feedback/toast.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { counted, GAMES } from '@/ui/text/format.ts'
 
 /** What is to be joined stays in this tab while he signs in to his other account. */
 const JOINING = 'joining_account'
-/** The players whom the user has said not to be: a club may have typed a wrong contact. */
+/** The players whom an account has said not to be: a club may have typed a wrong contact. */
 const SOMEBODY_ELSE = 'somebody_else'
 const NOBODY: Record<string, boolean> = {}
 
@@ -33,7 +34,9 @@ export function OtherSelf({ name }: { name: string }) {
   const { user, signOut } = useAuth()
   const [joining, setJoining] = useState(readJoining)
   const [isShown, setIsShown] = useState(false)
-  const somebodyElse = useDeviceSettings(() => loadDeviceSettings(SOMEBODY_ELSE, NOBODY))
+  // A couple may share the device, too.
+  const answers = `${SOMEBODY_ELSE} ${user?.id}`
+  const somebodyElse = useDeviceSettings(() => loadDeviceSettings(answers, NOBODY))
   // The mini app would sign him in with the same account again.
   const isTelegram = useLocation().pathname.startsWith('/telegram')
   const { data: others = [] } = useQuery({
@@ -110,9 +113,12 @@ export function OtherSelf({ name }: { name: string }) {
       />
     )
   const isBusy = isBeginning || isTaking
+  const answer = (isSomebodyElse: boolean) => saveDeviceSettings(answers, NOBODY, { [id]: isSomebodyElse })
   const refuse = () => {
     setIsShown(false)
-    saveDeviceSettings(SOMEBODY_ELSE, NOBODY, { [id]: true })
+    answer(true)
+    const undo = { label: 'Отменить', accept: () => answer(false), isUndo: true }
+    toast.info(`${otherName} — это не вы`, '', undo)
   }
   return (
     <Card
