@@ -34,7 +34,7 @@ language sql stable security definer set search_path = '' as $$
     select player, club, true as has_account from app.other_selves(auth.uid())
     union all
     select player, clan_id, false from app.noted_selves(auth.uid())
-      left join public.clan_members on player_id = player where not is_certain
+      left join public.clan_members on player_id = player
     union all
     select player, null, false from app.left_selves(auth.uid())
   ) as known
@@ -81,6 +81,34 @@ language sql security definer set search_path = '' as $$
   returning code
 $$;
 
+-- What an account has and has done becomes that of another one. Their players are joined already.
+create or replace function app.hand_over_account(kept uuid, gone uuid) returns void
+language sql as $$
+  update public.user_roles as held set role = app.higher_role(held.role, other.role, array['admin', 'editor', 'user'])
+    from public.user_roles as other where held.user_id = kept and other.user_id = gone;
+  update public.user_roles set user_id = kept
+    where user_id = gone and not exists (select from public.user_roles where user_id = kept);
+  update public.poker_bans set user_id = kept where user_id = gone;
+  -- The player takes a ban that has waited with either account.
+  update public.players set user_id = kept where user_id in (kept, gone);
+  update public.push_subscriptions set user_id = kept where user_id = gone;
+  update public.clans set owner_id = kept where owner_id = gone;
+  update app.left_addresses set owner_id = kept where owner_id = gone;
+  update app.former_addresses set user_id = kept where user_id = gone;
+  update public.consent_records set user_id = kept where user_id = gone
+    and (clan_id, doc_type, doc_version) not in (
+      select clan_id, doc_type, doc_version from public.consent_records where user_id = kept);
+  update public.voice_time_intervals set user_id = kept where user_id = gone;
+  update public.voice_settings set user_id = kept
+    where user_id = gone and not exists (select from public.voice_settings where user_id = kept);
+
+  update public.players set created_by = kept where created_by = gone;
+  update app.tournament_makers set account = kept where account = gone;
+  update app.rating_corrections set corrected_by = kept where corrected_by = gone;
+  update public.notification_log set created_by = kept where created_by = gone;
+  update public.poker_bans set banned_by = kept where banned_by = gone
+$$;
+
 -- Joins the account of the code to the caller's, with its ways to sign in. Of their players the one who has played is kept.
 create or replace function public.join_accounts(p_code uuid) returns void
 language plpgsql security definer set search_path = '' as $$
@@ -92,6 +120,9 @@ declare
   gone uuid;
 begin
   perform app.check_session(true);
+  if app.done_at('join_accounts', p_code, account) is not null then
+    return;
+  end if;
   -- A new password voids the code, too.
   select users.* into joined from app.joining_accounts join auth.users on id = user_id
     where code = p_code and ends_at > now() and updated_at < ends_at - interval '15 minutes' for update;
@@ -112,21 +143,8 @@ begin
     select kept, gone into gone, kept;
   end if;
   perform app.join_players(kept, gone, user_id) from public.players where id = gone;
-  update public.push_subscriptions set user_id = account where user_id = joined.id;
-  update public.user_roles as held set role = app.higher_role(held.role, other.role, array['admin', 'editor', 'user'])
-    from public.user_roles as other where held.user_id = account and other.user_id = joined.id;
-  update public.user_roles set user_id = account
-    where user_id = joined.id and not exists (select from public.user_roles where user_id = account);
-  update public.players set user_id = account where user_id = joined.id;
-  update public.clans set owner_id = account where owner_id = joined.id;
-  update public.consent_records set user_id = account where user_id = joined.id
-    and (clan_id, doc_type, doc_version) not in (
-      select clan_id, doc_type, doc_version from public.consent_records where user_id = account);
-  update app.tournament_makers as made set account = own.id where made.account = joined.id;
-  update public.voice_time_intervals set user_id = account where user_id = joined.id;
-  update public.voice_settings set user_id = account
-    where user_id = joined.id and not exists (select from public.voice_settings where user_id = account);
-  update app.former_addresses set user_id = account where user_id = joined.id;
+  perform app.hand_over_account(account, joined.id);
+  perform app.note_change('join_accounts', p_code, account);
   delete from auth.users where id = joined.id;
   if joined.email like '%.invalid' then
     insert into app.former_addresses (email, user_id) values (lower(joined.email), account);

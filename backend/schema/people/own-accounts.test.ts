@@ -72,7 +72,9 @@ it.each(['by e-mail', 'by Telegram'])('makes one player of two, signed in %s in 
   )
   const [from, into] = way === 'by e-mail' ? [second, first] : [first, second]
   await database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [club, second.player])
-  await join(into.account, await begin(from.account))
+  const code = await begin(from.account)
+  // The first answer was lost on the way.
+  for (const _ of ['first try', 'second try']) await join(into.account, code)
   expect(await playerOf(into.account)).toBe(first.player)
   expect(await database.as(into.account, 'select way from get_sign_in_ways()')).toEqual([
     { way: 'email' },
@@ -84,6 +86,26 @@ it.each(['by e-mail', 'by Telegram'])('makes one player of two, signed in %s in 
     [address, [first.player, second.player], first.player],
   )
   expect(rows).toEqual([{ found: into.account, players: 1, clubs: 1 }])
+})
+
+it('hands over whatever refers to an account', async () => {
+  const { rows } = await database.run(`
+    select relname as place, attname as name from pg_constraint join pg_class on pg_class.oid = conrelid
+      join pg_attribute on attrelid = conrelid and attnum = conkey[1]
+    where confrelid = 'auth.users'::regclass and contype = 'f' and relnamespace <> 'auth'::regnamespace
+      and relname not in ('profiles', 'joining_accounts', 'leaving_ways') and attname <> 'auth_id' and not exists (
+        select from pg_proc where proname = 'hand_over_account'
+          and prosrc ~ ('update \\w+\\.' || relname || '\\M[^;]*\\mset ' || attname || '\\M'))`)
+  expect(rows).toEqual([])
+})
+
+it('bars from online tables whoever was barred with the account that is gone', async () => {
+  const { first, second } = await signUpTwice()
+  await database.run(`insert into poker_bans (player_id, reason) values ($1, 'Грубость')`, [second.player])
+  await database.run('delete from players where id = $1', [second.player])
+  await join(first.account, await begin(second.account))
+  const { rows } = await database.run('select player_id as player from poker_bans')
+  expect(rows).toEqual([{ player: first.player }])
 })
 
 it('offers to join once the club has typed both contacts for its member, and proves nothing by that', async () => {
