@@ -103,7 +103,15 @@ declare
     when 'DELETE' then 'select * from old_rows'
     else '(select * from new_rows except select * from old_rows)
           union all (select * from old_rows except select * from new_rows)' end;
+  has_changed boolean;
 begin
+  -- Many statements change nothing, and the question below has to be planned anew each time.
+  if tg_op = 'DELETE' then has_changed := exists (select from old_rows);
+  else has_changed := exists (select from new_rows);
+  end if;
+  if not has_changed then
+    return null;
+  end if;
   execute format(
     'select app.tell_changed(%L || key || %L, ids) from (
        select %3$I::text as key, array_agg(distinct row_key) filter (where row_key is not null) as ids

@@ -50,10 +50,12 @@ language sql as $$
   update public.tournament_queue as own set
       position = least(own.position, other.position), notified_at = greatest(own.notified_at, other.notified_at)
     from public.tournament_queue as other
-    where own.player_id = kept and other.player_id = gone and other.tournament_id = own.tournament_id;
-  select app.hand_over_rows('public.tournament_queue', 'tournament_id', kept, gone, evening)
-    from unnest(evenings) as evening;
-  select app.hand_over_rows('app.taken_from_queue', 'tournament_id', kept, gone, evening) from unnest(evenings) as evening
+    where own.player_id = kept and other.player_id = gone and other.tournament_id = own.tournament_id
+      and own.tournament_id = any (evenings);
+  select app.hand_over_rows('public.tournament_queue', 'tournament_id', kept, gone, tournament_id)
+    from public.tournament_queue where player_id = gone and tournament_id = any (evenings);
+  select app.hand_over_rows('app.taken_from_queue', 'tournament_id', kept, gone, tournament_id)
+    from app.taken_from_queue where player_id = gone and tournament_id = any (evenings)
 $$;
 
 -- Nobody knocks himself out, and one head has one price.
