@@ -22,9 +22,12 @@ language sql as $$
       and (club is null or own.clan_id = club);
   -- Whoever loses his membership loses his invitation, too, so these go first.
   select app.hand_over_rows('public.clan_invitations', 'clan_id', kept, gone, club);
-  select app.hand_over_rows('public.clan_members', 'clan_id', kept, gone, club);
   select app.hand_over_rows('app.joined_clubs', 'clan_id', kept, gone, club);
-  select app.hand_over_rows('app.refused_clubs', 'clan_id', kept, gone, club)
+  select app.hand_over_rows('app.refused_clubs', 'clan_id', kept, gone, club);
+  select app.hand_over_rows('public.clan_members', 'clan_id', kept, gone, club);
+  -- Where he has come with one of his accounts, he hasn't left with the other.
+  delete from app.refused_clubs as refused where player_id in (kept, gone) and (club is null or clan_id = club) and exists (
+    select from public.clan_members where player_id = kept and clan_id = refused.clan_id and shares_contacts)
 $$;
 
 -- Of two roles in one club the higher one stays, and what he has accepted before what he was only offered.

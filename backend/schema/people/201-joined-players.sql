@@ -142,3 +142,22 @@ begin
   end loop;
   return words;
 end $$;
+
+-- The same in rows that clients write themselves.
+create or replace function app.name_present_player() returns trigger
+language plpgsql as $$
+begin
+  new.player_id := app.present_player(new.player_id);
+  return new;
+end $$;
+do $$
+declare
+  place regclass;
+begin
+  foreach place in array array['clan_members', 'clan_invitations', 'club_staff', 'tournament_registrations',
+    'tournament_queue', 'tournament_bounty_targets']
+  loop
+    execute format('create trigger a_name_present_player before insert on %s
+      for each row execute function app.name_present_player()', place);
+  end loop;
+end $$;

@@ -3,8 +3,8 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { sum } from '../../../src/core/sum.ts'
 import { openCopy, type TestDatabase } from '../../server/testing-database.ts'
 
-/** How many pairs of players are joined; thousands of them show what is rare. */
-const PAIRS = Number(process.env.JOINED_PAIRS ?? 150)
+/** How many people are joined in each way, from three players; thousands of them show what is rare. */
+const PEOPLE = Number(process.env.JOINED_PEOPLE ?? 35)
 const CLUBS = [0, 1, 2]
 
 let database: TestDatabase
@@ -55,12 +55,15 @@ interface Result {
   counts: Set<Figure>
 }
 
-/** One of two players who are one person: what there has to be of him, told without the database. */
+/** A player who may turn out to be the same person as another: what there has to be of him, told without the database. */
 class Self {
   base = 100
   results: Result[] = []
   stated = new Map<number, { rating: number; games: number }>()
   joined = new Set<number>()
+  /** Where he is by his own wish, and from where he has gone. */
+  stays = new Set<number>()
+  refused = new Set<number>()
   entered = new Set<number>()
   contacts = { phone: new Map<number, string>(), telegram_username: new Map<number, string>() }
   family = new Map<number, number>()
@@ -94,12 +97,21 @@ const call = (procedure: string, ...values: unknown[]) =>
 
 async function join(self: Self, club: number) {
   await call('app.join_club', self.id, clubs[club])
-  if (self.account) self.joined.add(club)
+  self.refused.delete(club)
+  if (!self.account) return
+  self.joined.add(club)
+  self.stays.add(club)
 }
 
-/** What may have happened to either of them. */
+/** What may happen to either of them. */
 const EVENTS: ((self: Self, other: Self, club: number, number: number) => unknown)[] = [
   (self, _, club) => join(self, club),
+  async function leaves(self, _, club) {
+    if (!self.account) return
+    await ask(self.account, 'select leave_club($1)', [clubs[club]])
+    for (const places of [self.stays, self.entered, self.staff, self.family]) places.delete(club)
+    self.refused.add(club)
+  },
   async function plays(self, other, club, number) {
     const change = number - 5
     const own = self.ratingIn(club)
@@ -158,6 +170,7 @@ const EVENTS: ((self: Self, other: Self, club: number, number: number) => unknow
   },
   async function worksForClub(self, _, club, number) {
     if (self.staff.has(club)) return
+    await join(self, club)
     self.staff.set(club, number % STAFF.length)
     await database.run('insert into club_staff (player_id, clan_id, role) values ($1, $2, $3)', [
       self.id,
@@ -277,7 +290,7 @@ const WAYS: [name: string, Way][] = [
 
 /** What is stored of who they are now; `…_in_clubs` in the order of the clubs. */
 const LOOK = `
-  select player.id, manual_rank as rank, elo_rating as rating, games_played as games, there.*,
+  select player.id, user_id as account, manual_rank as rank, elo_rating as rating, games_played as games, there.*,
     (select count(*)::int from players where id = any ($1)) as players,
     (select coalesce(sum(balance), 0)::int from diamond_wallets where player_id = player.id) as diamonds,
     (select coalesce(sum(balance), 0)::int from player_balances where player_id = player.id) as credits,
@@ -293,54 +306,78 @@ const LOOK = `
       array_agg(coalesce(rating.games_played, 0) order by nth) as games_in_clubs,
       array_agg(phone order by nth) as phones_in_clubs, array_agg(telegram_username order by nth) as names_in_clubs,
       array_agg(case when hierarchy_role <> 'member' then hierarchy_role end order by nth) as family_in_clubs,
-      array_agg(staff.role order by nth) as staff_in_clubs, array_agg(entry.id is not null order by nth) as entered_in_clubs
+      array_agg(staff.role order by nth) as staff_in_clubs, array_agg(entry.id is not null order by nth) as entered_in_clubs,
+      array_agg(refused.clan_id is not null order by nth) as refused_clubs
     from unnest($2::uuid[], $3::uuid[]) with ordinality as club (id, evening, nth)
       left join club_ratings as rating on (rating.clan_id, rating.player_id) = (club.id, player.id)
       left join clan_members as member on (member.clan_id, member.player_id) = (club.id, player.id)
+      left join app.refused_clubs as refused on (refused.clan_id, refused.player_id) = (club.id, player.id)
       left join club_staff as staff on (staff.clan_id, staff.player_id) = (club.id, player.id) and is_active
       left join club_contacts as card on (card.clan_id, card.player_id) = (club.id, player.id)
       left join tournament_registrations as entry on (tournament_id, entry.player_id) = (evening, player.id)
   ) as there
   where player.id = app.present_player($1[1]) and player.id = app.present_player($1[2])`
 
-/** What has to be of two selves once they are one. */
-function together(kept: Self, gone: Self) {
-  const selves = [kept, gone]
-  const inClubs = <T>(find: (club: number) => T) => CLUBS.map(find)
-  const results = selves.flatMap((self) => self.results).sort((one, other) => one.at - other.at)
-  // Somebody with an account is rated over all clubs by those that he has joined.
-  const joined = CLUBS.filter((club) => selves.some((self) => self.joined.has(club)))
-  const counted = results.filter(({ club }) => joined.includes(club))
-  const points = (club: number) =>
-    sum(selves.flatMap((self) => self.resultsIn(club, 'rating').map(({ change }) => change)))
-  /** What everybody has got, one person has once, if he hasn't spent it. */
-  const owns = (kind: 'diamonds' | 'credits') => {
+/** Both as the one person who they are. */
+function together(kept: Self, gone: Self, account: string): Self {
+  const both = new Self(kept.id, account)
+  // What is his own counts before what comes with the other one.
+  const selves = [gone, kept]
+  both.base = kept.base + gone.base - 100
+  both.results = selves.flatMap(({ results }) => results).sort((one, other) => one.at - other.at)
+  both.rank = kept.rank ?? gone.rank
+  both.tickets = kept.tickets + gone.tickets
+  for (const places of ['joined', 'stays', 'entered', 'refused'] as const)
+    both[places] = new Set(selves.flatMap((self) => [...self[places]]))
+  // Where he has come with one account, he hasn't left with the other.
+  for (const club of both.stays) both.refused.delete(club)
+  for (const kind of ['phone', 'telegram_username'] as const)
+    both.contacts[kind] = new Map(selves.flatMap(({ contacts }) => [...contacts[kind]]))
+  for (const roles of ['family', 'staff'] as const)
+    for (const self of selves)
+      for (const [club, role] of self[roles])
+        both[roles].set(club, Math.min(role, both[roles].get(club) ?? role))
+  for (const self of selves)
+    for (const [club, { rating, games }] of self.stated) {
+      const known = both.stated.get(club) ?? { rating: 100, games: 0 }
+      both.stated.set(club, { rating: known.rating + rating - 100, games: known.games + games })
+    }
+  for (const kind of ['diamonds', 'credits'] as const) {
+    // What everybody has got, one person has once, if he hasn't spent it.
     const doubled = [...gone.gifts[kind]].map(([key, amount]) => (kept.gifts[kind].has(key) ? amount : 0))
-    return Math.max(0, kept[kind] + gone[kind] - sum(doubled))
+    both[kind] = Math.max(0, kept[kind] + gone[kind] - sum(doubled))
+    both.gifts[kind] = new Map(selves.flatMap(({ gifts }) => [...gifts[kind]]))
   }
-  const typed = (kind: keyof Self['contacts']) => (club: number) =>
-    kept.contacts[kind].get(club) ?? gone.contacts[kind].get(club) ?? null
-  const higher = (roles: string[], find: (self: Self) => number | undefined) =>
-    roles[Math.min(...selves.map((self) => find(self) ?? roles.length))] ?? null
+  return both
+}
+
+/** What has to be stored of him. */
+function describe(self: Self) {
+  const inClubs = <T>(find: (club: number) => T) => CLUBS.map(find)
+  // Somebody with an account is rated over all clubs by those that he has joined.
+  const joined = CLUBS.filter((club) => self.joined.has(club))
+  const points = (club: number) => sum(self.resultsIn(club, 'rating').map(({ change }) => change))
   return {
-    id: kept.id,
-    rank: kept.rank ?? gone.rank,
+    id: self.id,
+    account: self.account,
+    rank: self.rank,
     // No club takes away what others gave.
-    rating: Math.max(0, kept.base + gone.base - 100 + sum(joined.map((club) => Math.max(0, points(club))))),
-    games: counted.filter(({ counts }) => counts.has('games')).length,
+    rating: Math.max(0, self.base + sum(joined.map((club) => Math.max(0, points(club))))),
+    games: sum(joined.map((club) => self.resultsIn(club, 'games').length)),
     players: 1,
-    diamonds: owns('diamonds'),
-    credits: owns('credits'),
+    diamonds: self.diamonds,
+    credits: self.credits,
     debts: 0,
-    tickets: kept.tickets + gone.tickets,
-    results: results.map(({ before, change }) => [before, before + change]),
-    ratings_in_clubs: inClubs((club) => kept.ratingIn(club) + gone.ratingIn(club) - 100),
-    games_in_clubs: inClubs((club) => kept.gamesIn(club) + gone.gamesIn(club)),
-    phones_in_clubs: inClubs(typed('phone')),
-    names_in_clubs: inClubs(typed('telegram_username')),
-    entered_in_clubs: inClubs((club) => selves.some(({ entered }) => entered.has(club))),
-    family_in_clubs: inClubs((club) => higher(FAMILY, ({ family }) => family.get(club))),
-    staff_in_clubs: inClubs((club) => higher(STAFF, ({ staff }) => staff.get(club))),
+    tickets: self.tickets,
+    results: self.results.map(({ before, change }) => [before, before + change]),
+    ratings_in_clubs: inClubs(self.ratingIn),
+    games_in_clubs: inClubs(self.gamesIn),
+    phones_in_clubs: inClubs((club) => self.contacts.phone.get(club) ?? null),
+    names_in_clubs: inClubs((club) => self.contacts.telegram_username.get(club) ?? null),
+    entered_in_clubs: inClubs((club) => self.entered.has(club)),
+    refused_clubs: inClubs((club) => self.refused.has(club)),
+    family_in_clubs: inClubs((club) => FAMILY[self.family.get(club) ?? -1] ?? null),
+    staff_in_clubs: inClubs((club) => STAFF[self.staff.get(club) ?? -1] ?? null),
     recounted: 0,
     missing: 0,
   }
@@ -350,19 +387,43 @@ const history = fc.array(
   fc.tuple(fc.constantFrom(...EVENTS), fc.boolean(), fc.constantFrom(...CLUBS), fc.nat(99)),
   { maxLength: 25, size: 'max' },
 )
+type History = [(typeof EVENTS)[number], isOther: boolean, club: number, number: number][]
 
-it.each(WAYS)('loses, doubles and miscounts nothing when somebody %s', async (_, begin) => {
-  const live = async (events: [(typeof EVENTS)[number], boolean, number, number][]) => {
-    const [one, other, join] = await begin(`vera${++people}@mail.ru`)
-    for (const [happens, isOther, club, number] of events)
-      await (isOther ? happens(other, one, club, number) : happens(one, other, club, number))
-    await join()
-    const { rows } = await database.run<{ id: string }>(LOOK, [[one.id, other.id], clubs, coming])
-    expect(rows).toEqual([rows[0]?.id === other.id ? together(other, one) : together(one, other)])
-    await database.run('delete from players where id = $1', [rows[0]?.id])
-  }
-  await fc.assert(fc.asyncProperty(history, live), { seed: 1, numRuns: PAIRS / 3 })
-})
+async function live(events: History, one: Self, other: Self) {
+  for (const [happens, isOther, club, number] of events)
+    await (isOther ? happens(other, one, club, number) : happens(one, other, club, number))
+}
+
+/** Looks at who two players have become. */
+async function expectTogether(one: Self, other: Self) {
+  const { rows } = await database.run<{ id: string; account: string }>(LOOK, [
+    [one.id, other.id],
+    clubs,
+    coming,
+  ])
+  const [{ id, account } = { id: '', account: '' }] = rows
+  const both = id === other.id ? together(other, one, account) : together(one, other, account)
+  expect(rows).toEqual([describe(both)])
+  return both
+}
+
+it.each(WAYS)(
+  'loses, doubles and miscounts nothing when somebody %s, and is noted again later',
+  async (_, begin) => {
+    const lives = async (before: History, after: History) => {
+      const email = `vera${++people}@mail.ru`
+      const [one, other, join] = await begin(email)
+      await live(before, one, other)
+      await join()
+      const both = await expectTogether(one, other)
+      const noted = await note(email)
+      await live(after, both, noted)
+      await sayYes(both)
+      await database.run('delete from players where id = $1', [(await expectTogether(both, noted)).id])
+    }
+    await fc.assert(fc.asyncProperty(history, history, lives), { seed: 1, numRuns: PEOPLE })
+  },
+)
 
 it('does for who somebody is now what was meant for him before', async () => {
   const email = 'zhenya@mail.ru'

@@ -54,20 +54,27 @@ language sql as $$
     where id = player and club is null
 $$;
 
--- Results tell the rating before and after them. What the other one had by then comes on top.
+-- Results tell the rating before and after them. What the other one had by then comes on top: as his next result tells it or,
+-- until somebody set his rating, as the last one left it.
 create or replace function app.tell_ratings_together(kept uuid, gone uuid, club uuid) returns void
 language sql as $$
   with known as (
-    select player_id, clan_id, created_at as at, elo_after as rating from public.game_results
-      where player_id in (kept, gone) and elo_after is not null
+    select player_id, clan_id, created_at as at, elo_before as before, elo_after as after from public.game_results
+      where elo_after is not null
     union all
-    select player_id, clan_id, rated_since, coalesce(nullif(base_elo, 0), 100) from public.club_ratings
-      where player_id in (kept, gone)
+    select player_id, clan_id, rated_since, null, coalesce(nullif(base_elo, 0), 100) from public.club_ratings
     union all
-    select id, null, rated_since, base_elo from public.players where id in (kept, gone)
+    select player_id, clan_id, 'infinity', elo_rating, null from public.club_ratings
+    union all
+    select id, null, rated_since, null, base_elo from public.players
+    union all
+    select id, null, 'infinity', elo_rating, null from public.players
+  ), steps as (
+    select player_id, clan_id, at, coalesce(lead(before) over (partition by player_id, clan_id order by at), after) as rating
+    from known where player_id in (kept, gone)
   ), courses as (
     select player_id, clan_id, array_agg(at order by at) as moments, array_agg(rating order by at) as ratings
-    from known group by player_id, clan_id
+    from steps group by player_id, clan_id
   )
   update public.game_results as result set elo_before = elo_before + points, elo_after = elo_after + points
     from (
