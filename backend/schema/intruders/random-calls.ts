@@ -67,7 +67,7 @@ class Game {
     await run('delete from app.quotas where key in (select key from app.quotas for update skip locked)')
     for (const task of TASKS)
       await run(`select set_config('watch.step', 'scheduler', true), ${task}()`).catch((error: Error) =>
-        this.findings.report([error.message], task),
+        this.findings.report([`${task}: ${error.message}`], task),
       )
     await this.sights.look([...this.city.gang, this.city.director])
     await this.check()

@@ -191,7 +191,12 @@ begin
     select * from public.tournaments where id in (select tournament_id from public.tournament_queue)
     order by id for no key update skip locked
   loop
-    perform app.offer_places(tournament);
+    begin
+      perform app.offer_places(tournament);
+    exception when others then
+      -- One tournament with absurd values keeps no other waiting.
+      raise warning 'Places of tournament % were not offered: %', tournament.id, sqlerrm;
+    end;
   end loop;
   return query update public.tournament_queue set told_at = clock_timestamp()
     where notified_at is not null and told_at is null returning *;

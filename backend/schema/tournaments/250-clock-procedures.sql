@@ -97,7 +97,12 @@ begin
       and level_started_at + make_interval(secs => timer_duration) < now() - interval '10 seconds'
     order by id for no key update skip locked
   loop
-    perform app.keep_clock(tournament);
+    begin
+      perform app.keep_clock(tournament);
+    exception when others then
+      -- One tournament with absurd values keeps no other waiting.
+      raise warning 'The clock of tournament % was not kept: %', tournament.id, sqlerrm;
+    end;
   end loop;
 end $$;
 

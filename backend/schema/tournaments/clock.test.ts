@@ -121,3 +121,29 @@ it('keeps the clocks of devices that are gone, and takes what was changed before
     timer_remaining: 700,
   })
 })
+
+it('keeps the clocks and offers places of the others when somebody has written absurd values', async () => {
+  const { insert, run } = database
+  const club = await insert(`insert into clans (name, owner_id) values ('Нелепый', $1)`, [owner])
+  const absurd = await leaveAlone(2400)
+  const honest = await leaveAlone(2400)
+  await run('update tournaments set is_published = true where id in ($1, $2)', [absurd, honest])
+  await run('update tournaments set clan_id = $2 where id = $1', [absurd, club])
+  for (const id of [absurd, honest]) {
+    const [plays, waits] = [
+      await insert(`insert into players (name) values ('Играет')`),
+      await insert(`insert into players (name) values ('Ждёт')`),
+    ]
+    await run('insert into tournament_registrations (tournament_id, player_id) values ($1, $2)', [id, plays])
+    await run('insert into tournament_queue (tournament_id, player_id) values ($1, $2)', [id, waits])
+  }
+  await database.as(owner, 'update tournaments set max_players = -2147483648 where id = $1', [absurd])
+  const seen = await readClock(absurd)
+  const store = 'select store_clock($1, $2, $3)'
+  await database.as(owner, store, [absurd, seen, { ...seen, current_level: 2147483647 }])
+
+  const { rows: offers } = await run('select tournament_id from tend_queues()')
+  await run('select keep_clocks()')
+  expect(offers).toEqual([{ tournament_id: honest }])
+  expect(await readClock(honest)).toMatchObject({ current_level: 3 })
+})
