@@ -1,5 +1,5 @@
 import { readAllRows } from '../../src/core/backend/all-rows.ts'
-import { buildAdminPushMessage } from '../../src/core/notifications/admin-push-texts.ts'
+import { buildAdminPushMessage, LAST_NOTICE_TODAY } from '../../src/core/notifications/admin-push-texts.ts'
 import { sum } from '../../src/core/sum.ts'
 import { unwrap } from '../../src/core/writing/write.ts'
 import { type Caller, callerOf } from './shared/client.ts'
@@ -14,9 +14,11 @@ const NOTICES = ['reentry_request', 'addon_request', 'new_registration'] as cons
 const OUT_OF_REACH = 'Вы не можете отправить уведомление этим игрокам'
 const TOO_MANY = 'Слишком много уведомлений за день'
 
-/** More than a large club needs in a day, and than a player does. */
+/** More than a large club needs in a day. */
 const PUSHES = { most: 50_000, together: 2 }
-const NOTICES_ABOUT_ENTRIES = { most: 50, together: 20 }
+/** More than a player needs, and than the head of a club could read. A full hall is one line, so that doesn't count. */
+const NOTICES_OF_PLAYER = { most: 50 }
+const NOTICES_TO_HEAD = { most: 3000 }
 
 /** One for everybody in the largest field. */
 const MOST_MESSAGES = 3000
@@ -45,7 +47,7 @@ export default async function sendPushNotification(request: Request): Promise<Re
   if (!isWanted(data.event)) return reply(NOTHING_SENT)
 
   const isAllowed = notice
-    ? await hasLeft(caller, 'notices', NOTICES_ABOUT_ENTRIES)
+    ? await mayNotify(caller, notice.head)
     : await hasLeft(caller, 'pushes', PUSHES, count)
   if (!isAllowed) return refuse(429, TOO_MANY)
   const message = notice?.words ?? readWords(body)
@@ -77,6 +79,15 @@ async function sendMany(caller: Caller, sent: Record<string, unknown>[], clubId?
 
   const { sent: arrived, failed } = await pushPeople(wanted)
   return reply({ ...NOTHING_SENT, sent: arrived, failed })
+}
+
+/** The head of a club whose phone falls silent is told so. */
+async function mayNotify({ accountId }: Caller, head: string): Promise<boolean> {
+  if (!(await hasLeft({ accountId }, 'notices', NOTICES_OF_PLAYER))) return false
+  if (await hasLeft({ accountId: head }, 'notices to', NOTICES_TO_HEAD)) return true
+  if (await hasLeft({ accountId: head }, 'last notice to', { most: 1 }))
+    await pushPeople([{ players: [head], message: { ...LAST_NOTICE_TODAY, data: { url: '/club-admin' } } }])
+  return false
 }
 
 const readIds = (value: unknown): string[] =>

@@ -3,13 +3,13 @@ import { type Caller, serviceClient } from './client.ts'
 
 interface Share {
   most: number
-  /** How many such shares all have who call over one line. */
-  together: number
+  /** How many such shares all have who call over one line, where that counts. */
+  together?: number
 }
 
 /** Counts what costs money or disturbs others. False when the account, or its line, has had its share of today. */
 export async function hasLeft(
-  { accountId, sender }: Pick<Caller, 'accountId' | 'sender'>,
+  { accountId, sender }: Pick<Caller, 'accountId'> & Partial<Pick<Caller, 'sender'>>,
   what: string,
   { most, together }: Share,
   amount = 1,

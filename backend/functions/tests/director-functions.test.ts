@@ -111,6 +111,13 @@ it('sends a push only to those whom the caller may reach', async () => {
   await kit.database.run('update app.quotas set used = 50000')
   expect((await send(player, [head], 'reentry_request')).status).toBe(429)
   expect((await send(owner, [member], 'manual')).status).toBe(429)
+
+  // Whoever heads a club learns that his phone falls silent, once.
+  await kit.database.run(`delete from app.quotas where key like 'notices of %'`)
+  for (let time = 0; time < 2; time++)
+    expect((await send(player, [head], 'reentry_request')).status).toBe(429)
+  const last = await kit.database.run(`select recipient from outbox where subject like '%слишком много%'`)
+  expect(last.rows).toEqual([{ recipient: head }])
 })
 
 it('delivers to devices and forgets those that are gone', async () => {
