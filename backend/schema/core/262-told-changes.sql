@@ -77,6 +77,22 @@ begin
   return null;
 end $$;
 
+-- Whoever goes out leaves chips to hundreds of others, or moves their places. That is told to the whole tournament at once,
+-- and not to each of them.
+create or replace function app.tell_of_own_entries() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  fates constant text := 'select player_id, to_jsonb(entry) - array[''chips'', ''sold_chips'', ''final_position'', ''position'',
+    ''updated_at''] from %s as entry';
+begin
+  execute format('select app.tell_changed(''player:'' || player_id || '':entries'')
+    from (select distinct player_id from (%s) as changed order by player_id) as players', case tg_op
+      when 'INSERT' then format(fates, 'new_rows')
+      when 'DELETE' then format(fates, 'old_rows')
+      else format(fates || ' except ' || fates, 'new_rows', 'old_rows') end);
+  return null;
+end $$;
+
 -- A place that is offered to one of the queue is free for nobody else, and lists say so. Those behind whoever has
 -- left or moved have another place in line.
 create or replace function app.tell_of_offers() returns trigger
@@ -202,7 +218,7 @@ call app.follow_statements('tournaments', 'tell', 'app.tell_of_tournaments()');
 call app.follow_statements('players', 'tell_all', 'app.tell_of_players()');
 call app.follow_statements('tournament_registrations', 'tell_counts', 'app.tell_of_entry_counts()');
 call app.tell('tournament_registrations', 'tournament', 'tournament_id', 'entries');
-call app.tell('tournament_registrations', 'player', 'player_id', 'entries', 'null');
+call app.follow_statements('tournament_registrations', 'tell_own', 'app.tell_of_own_entries()');
 call app.tell('tournament_queue', 'tournament', 'tournament_id', 'queue');
 call app.tell('tournament_queue', 'player', 'player_id', 'queue', 'null');
 call app.follow_statements('tournament_queue', 'tell_offers', 'app.tell_of_offers()');

@@ -86,6 +86,10 @@ test('a change is told once to those who show it, and a running clock to nobody 
     [`player:${short(first)}:entries`]: -1,
     [`player:${short(second)}:entries`]: -1,
   })
+  // Chips move between all players at once.
+  expect(
+    await tellsOf('update tournament_registrations set chips = chips + 1 where tournament_id = $1'),
+  ).toEqual({ 'tournament:id:entries': 2 })
   const eliminate = `update tournament_registrations set status = 'eliminated' where tournament_id = $1`
   expect(Object.keys(await tellsOf(eliminate))).toEqual([
     ...[`player:${short(first)}:entries`, `player:${short(second)}:entries`].sort(),

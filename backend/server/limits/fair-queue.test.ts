@@ -35,6 +35,21 @@ it('lets lines take turns, however many accounts call over one of them', async (
   expect(log.slice(4, 7).sort()).toEqual(['a1', 'b2', 'c1'])
 })
 
+it('lets a press go before what many screens of its line read', async () => {
+  const take = createFairQueue({ each: 2, line: 2, all: 4 })
+  const log: string[] = []
+  const ask = (account: string, isPress = false) => {
+    const work = async () => {
+      log.push(account)
+      await setTimeout(10)
+    }
+    return take({ line: 'hall', account }, work, isPress)
+  }
+  const screens = ['1', '2', '3', '4', '5'].map((account) => ask(account))
+  await Promise.all([...screens, ask('director'), ask('director', true), ask('director', true)])
+  expect(log).toEqual(['1', '2', 'director', '3', 'director', '4', '5', 'director'])
+})
+
 it('gives up what takes longest once others wait for its place', async () => {
   vi.useFakeTimers()
   const take = createFairQueue({ each: 2, all: 2, givesWay: true })

@@ -12,7 +12,7 @@ interface Group {
 }
 
 interface Account extends Group {
-  waiting: (() => void)[]
+  waiting: { begin(): void; isPress: boolean }[]
 }
 
 interface Line extends Group {
@@ -52,7 +52,8 @@ function putLast<One extends Group>(groups: Map<string, One>, name: string, one:
 
 /**
  * Does only so much at a time; the rest waits. Lines are served one after the other, and so are the accounts of a line.
- * However much somebody asks for, with however many accounts, others are not kept waiting by it.
+ * However much somebody asks for, with however many accounts, others are not kept waiting by it. On each line a press, one
+ * for each account at a time, goes before what hundreds of screens there read by themselves.
  */
 export function createFairQueue({ each, all, line: most = all, givesWay = false }: Options) {
   const lines = new Map<string, Line>()
@@ -60,14 +61,16 @@ export function createFairQueue({ each, all, line: most = all, givesWay = false 
   let looking: NodeJS.Timeout | undefined
 
   const mayGo = ({ busy, waiting }: Account) => busy < each && waiting.length > 0
+  const hasPressed = ({ busy, waiting }: Account) => !busy && waiting.some(({ isPress }) => isPress)
   const isFull = (line: Line) => running.size >= all || line.busy >= most
 
   function callWaiting() {
     for (;;) {
       const line = findNext(lines, (one) => !isFull(one) && [...one.accounts.values()].some(mayGo))
-      const call = line && findNext(line.accounts, mayGo)?.waiting.shift()
-      if (!call) return
-      call()
+      const account = line && (findNext(line.accounts, hasPressed) ?? findNext(line.accounts, mayGo))
+      if (!account) return
+      const press = account.waiting.findIndex(({ isPress }) => isPress)
+      account.waiting.splice(Math.max(0, press), 1)[0]?.begin()
     }
   }
 
@@ -92,7 +95,7 @@ export function createFairQueue({ each, all, line: most = all, givesWay = false 
     if (longest) longest.stop.now = undefined
   }
 
-  return async <T>(asker: Asker, work: (stop: Stop) => Promise<T>): Promise<T> => {
+  return async <T>(asker: Asker, work: (stop: Stop) => Promise<T>, isPress = false): Promise<T> => {
     const { line: lineName = '', account: name = '' } = asker
     const line = lines.get(lineName) ?? { busy: 0, accounts: new Map<string, Account>() }
     const account = line.accounts.get(name) ?? { busy: 0, waiting: [] }
@@ -118,9 +121,12 @@ export function createFairQueue({ each, all, line: most = all, givesWay = false 
     else {
       if (givesWay && account.busy < each) looking ??= setInterval(stopLongest, LOOK_EVERY_MS)
       await new Promise<void>((called) =>
-        account.waiting.push(() => {
-          begin()
-          called()
+        account.waiting.push({
+          isPress,
+          begin() {
+            begin()
+            called()
+          },
         }),
       )
     }

@@ -35,6 +35,8 @@ export interface Routine {
   /** Whether it gives any number of rows. */
   many: boolean
   result: 'nothing' | 'value' | 'row'
+  /** Whether it changes nothing. */
+  reads: boolean
   /** The table whose rows it gives, so that other tables can be embedded. */
   table: string | null
   columns: string[]
@@ -92,7 +94,7 @@ const VIEW_COLUMNS = `
   order by v.oid, a.attnum, m.at desc`
 
 const ROUTINES = `
-  select p.proname as name, p.proretset as many,
+  select p.proname as name, p.proretset as many, p.provolatile <> 'v' as reads,
     case when p.prorettype = 'void'::regtype then 'nothing'
       when t.typtype = 'c' or p.proargmodes && '{o,b,t}' then 'row' else 'value' end as result,
     c.relname as "table",

@@ -6,6 +6,7 @@ import { askerOf } from '../limits/peers.ts'
 import { toReader } from '../realtime/rights.ts'
 import { type Answer, answerChange, answerRows, answerText, toAnswer } from './answers.ts'
 import { createBuilder, type InsertOptions, type Statement } from './build-sql.ts'
+import type { Routine } from './catalogue.ts'
 import { answerFault, refusal } from './errors.ts'
 import { createKeptReads } from './kept-reads.ts'
 import { chooseRoutine, findRelation, keepCatalogue } from './known-names.ts'
@@ -43,8 +44,8 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
   const keepRead = createKeptReads<{ query: Query; statement: Statement }>()
 
   /** This server's own functions wait for nobody. */
-  function enqueue<T>({ caller }: Incoming, work: (stop?: Stop) => Promise<T>): Promise<T> {
-    return caller.role === 'service_role' ? work() : queues[caller.role](askerOf(caller), work)
+  function enqueue<T>({ caller }: Incoming, work: (stop?: Stop) => Promise<T>, isPress = false): Promise<T> {
+    return caller.role === 'service_role' ? work() : queues[caller.role](askerOf(caller), work, isPress)
   }
 
   /** What a procedure has done stays, or its caller could undo what it counts against him. */
@@ -52,12 +53,12 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
     incoming: Incoming,
     statement: Statement,
     wishes: Wishes,
-    isCall = false,
+    routine?: Routine,
   ): Promise<Answer> {
     const readOnly = incoming.method === 'GET' || incoming.method === 'HEAD'
     const { caller } = incoming
-    return enqueue(incoming, async (stop) => {
-      if (readOnly || isCall || !(wishes.single || Number.isFinite(wishes.mostAffected)))
+    const work = async (stop?: Stop) => {
+      if (readOnly || routine || !(wishes.single || Number.isFinite(wishes.mostAffected)))
         return toAnswer(await database.ask({ ...statement, caller, readOnly, stop }), wishes)
       // A write that changed more rows than it was to must not stay.
       return database.transaction(
@@ -68,7 +69,8 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
         caller,
         stop,
       )
-    })
+    }
+    return enqueue(incoming, work, !(readOnly || routine?.reads))
   }
 
   async function readTable(incoming: Incoming, name: string, wishes: Wishes): Promise<Outgoing> {
@@ -157,9 +159,14 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
       }
     })
     if (routine.result === 'row' && routine.many) {
-      return answerRows(await execute(incoming, statement, wishes, true), query, wishes)
+      return answerRows(await execute(incoming, statement, wishes, routine), query, wishes)
     }
-    const answer = await execute(incoming, statement, { ...wishes, single: routine.result === 'row' }, true)
+    const answer = await execute(
+      incoming,
+      statement,
+      { ...wishes, single: routine.result === 'row' },
+      routine,
+    )
     return routine.result === 'nothing'
       ? { status: 204 }
       : answerText(200, answer, { ...wishes, form: 'json' })

@@ -1,7 +1,8 @@
 import { backendClient } from '../backend/backend-client.ts'
 import { getStoredSession } from '../backend/stored-session.ts'
 import { unwrap } from '../writing/write.ts'
-import { type Feed, followChanges } from './live-channel.ts'
+import { channelOf, shortSubject } from './feeds.ts'
+import { followChanges } from './live-channel.ts'
 
 /**
  * What can change below a tournament, a club, a player …; the database tells everybody in `live_changes`, and in
@@ -38,27 +39,13 @@ interface SubjectFollower {
 const VISITORS_WAIT_MS = 15_000
 export const isHeardLate = (subject: Subject) => !getStoredSession() && !/^(tournament|online):/.test(subject)
 
-/** To everybody things are named by the first third of their ids, from which nobody learns the whole. */
-const shortSubject = (subject: Subject) =>
-  subject.replace(/([\da-f]{8}-[\da-f]{4})(-[\da-f]{4}){2}-[\da-f]{12}/, '$1')
-
-/** What a subject is a part of. The site's own texts and settings change so rarely that they are one thing. */
-const thingOf = (subject: string) =>
-  /^(page|settings|integrations|site):/.test(subject) ? 'site' : subject.split(':').slice(0, 2).join(':')
-
-function feedsOf(subject: Subject): Feed[] {
-  const own: Feed = { table: 'own_changes', filter: `about=eq.${thingOf(subject)}`, event: 'INSERT' }
-  const open: Feed = { ...own, table: 'live_changes', filter: `about=eq.${thingOf(shortSubject(subject))}` }
-  if (/^(own|admin):/.test(subject)) return [own]
-  return subject.startsWith('club:') ? [open, own] : [open]
-}
-
 /** One channel for all that screens follow of a tournament, a club, a player. Call the result to stop. */
 export function followSubject(subject: Subject, follower: SubjectFollower): () => void {
   const names: unknown[] = [subject, shortSubject(subject)]
+  const { name, feeds } = channelOf(subject)
   return followChanges(
-    `live:${thingOf(subject)}`,
-    feedsOf(subject),
+    name,
+    feeds,
     {
       joined: () => follower.joined(),
       lost: () => follower.lost(),

@@ -1,11 +1,5 @@
 import type { openChannel } from './channel.ts'
-
-export interface Feed {
-  table: string
-  /** One column's condition, such as `tournament_id=eq.<id>`; without it every row counts. */
-  filter?: string
-  event?: '*' | 'INSERT' | 'UPDATE' | 'DELETE'
-}
+import type { Feed } from './feeds.ts'
 
 export interface Change {
   table: string

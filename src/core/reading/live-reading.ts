@@ -14,6 +14,8 @@ interface Following {
   subjects: readonly Subject[]
   gatherMs: number
   pollMs: number
+  /** Whether a change of these rows has to be read. */
+  concerns?(ids: string[]): boolean
 }
 
 /** A transaction counts from its beginning, and a reading may have been on its way for a while. */
@@ -29,9 +31,9 @@ class LiveReading {
   #readSoon: (() => void) | undefined
   #stop: (() => void) | undefined
 
-  follow(queries: QueryClient, queryKey: QueryKey, { subjects, gatherMs, pollMs }: Following): () => void {
+  follow(queries: QueryClient, queryKey: QueryKey, following: Following): () => void {
     this.#followers++
-    this.#stop ??= this.#start(queries, queryKey, { subjects, gatherMs, pollMs })
+    this.#stop ??= this.#start(queries, queryKey, following)
     return () => {
       this.#followers--
       if (this.#followers) return
@@ -40,7 +42,7 @@ class LiveReading {
     }
   }
 
-  #start(queries: QueryClient, queryKey: QueryKey, { subjects, gatherMs, pollMs }: Following) {
+  #start(queries: QueryClient, queryKey: QueryKey, { subjects, gatherMs, pollMs, concerns }: Following) {
     const joined = new Set<Subject>()
     let isLive = false
     let gathering: ReturnType<typeof setTimeout> | undefined
@@ -55,6 +57,7 @@ class LiveReading {
     }
     this.#readSoon = readSoon
     const hasChanged = (ids: ChangedIds) => {
+      if (ids && concerns?.([...ids]) === false) return
       this.#changed.add(ids)
       readSoon()
     }

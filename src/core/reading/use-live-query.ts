@@ -19,6 +19,8 @@ interface LiveQuery<T>
    * `ids` are those that the followed subjects tell of, and the rows' own.
    */
   readRows?: (ids: string[]) => Promise<T>
+  /** For a single row of a followed list: whether a change of these rows concerns it. Of too many, no ids are told. */
+  concerns?: (ids: string[], shown: T | undefined) => boolean
   /** Where rows that are new to such a list are put. */
   newRows?: NewRows<T extends readonly (infer Row)[] ? Row : never>
   /** Changes that come close together cause one reading. */
@@ -40,6 +42,7 @@ export function useLiveQuery<T>({
   follows,
   readRows,
   newRows,
+  concerns,
   gatherMs = GATHER_MS,
   pollMs = POLL_MS,
   enabled = true,
@@ -50,15 +53,17 @@ export function useLiveQuery<T>({
   const withExpected = useExpected<T>(query.queryKey)
   const key = hashKey(query.queryKey)
   const subjects = [follows].flat().join(' ')
-  const latest = useRef({ queryKey: query.queryKey, gatherMs, pollMs })
-  latest.current = { queryKey: query.queryKey, gatherMs, pollMs }
+  const latest = useRef({ queryKey: query.queryKey, concerns, gatherMs, pollMs })
+  latest.current = { queryKey: query.queryKey, concerns, gatherMs, pollMs }
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the key stands for `queryKey`
   useEffect(() => {
     if (!enabled || !subjects) return
-    const { queryKey, ...pace } = latest.current
+    const { queryKey, gatherMs, pollMs } = latest.current
     return liveReadingOf(queryKey).follow(queries, queryKey, {
-      ...pace,
+      gatherMs,
+      pollMs,
+      concerns: (ids) => latest.current.concerns?.(ids, queries.getQueryData(queryKey)) ?? true,
       subjects: subjects.split(' ') as Subject[],
     })
   }, [enabled, key, subjects, queries])

@@ -35,7 +35,9 @@ export const useOwnEntry = (entry: LobbyEntry) =>
   useLiveQuery<OwnEntry | null>({
     queryKey: ownEntryKey(entry),
     queryFn: () => readOwnEntry(entry),
-    follows: `player:${entry.player_id}:entries`,
+    // Who goes out leaves chips to everybody, which is told of the tournament.
+    follows: [`player:${entry.player_id}:entries`, `tournament:${entry.tournament_id}:entries`],
+    concerns: (ids, own) => !own || ids.includes(own.id),
     gatherMs: 50,
   })
 
