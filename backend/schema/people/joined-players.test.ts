@@ -179,11 +179,10 @@ const EVENTS: ((self: Self, other: Self, club: number, number: number) => unknow
     ])
   },
   async function getsWhatEverybodyGets(self, other, _, number) {
-    const [kind, amount, key] = [
-      number % 2 ? 'diamonds' : 'credits',
-      number + 1,
-      crypto.randomUUID(),
-    ] as const
+    const [kind, key] = [number % 2 ? 'diamonds' : 'credits', crypto.randomUUID()] as const
+    // Credits may also be taken from everybody.
+    const isTaken = number % 4 === 2 && number <= Math.min(self.credits, other.credits)
+    const amount = isTaken ? -number : number + 1
     await (kind === 'diamonds'
       ? call('grant_diamond_bonus', amount, key)
       : call('change_player_credits', amount, null, key))
@@ -345,7 +344,7 @@ function together(kept: Self, gone: Self, account: string): Self {
   for (const kind of ['diamonds', 'credits'] as const) {
     // What everybody has got, one person has once, if he hasn't spent it.
     const doubled = [...gone.gifts[kind]].map(([key, amount]) => (kept.gifts[kind].has(key) ? amount : 0))
-    both[kind] = Math.max(0, kept[kind] + gone[kind] - sum(doubled))
+    both[kind] = Math.max(0, kept[kind] + gone[kind] - Math.max(0, sum(doubled)))
     both.gifts[kind] = new Map(selves.flatMap(({ gifts }) => [...gifts[kind]]))
   }
   return both

@@ -38,7 +38,7 @@ language plpgsql as $$
 declare
   other public.player_balances;
   doubled constant bigint := (
-    select sum(amount) from public.credit_movements as gift where player_id = gone and amount > 0 and exists (
+    select sum(amount) from public.credit_movements as gift where player_id = gone and exists (
       select from public.credit_movements as own
       -- What many were given together has one time.
       where own.player_id = kept and (own.created_at, own.amount) = (gift.created_at, gift.amount)));
