@@ -166,9 +166,9 @@ language sql stable as $$
 $$;
 
 -- Players without an account whom clubs have noted with contacts that this one has proven: the same person, the likeliest
--- first. Only he can say so (`is_certain` is false) where both stand in one tournament, or where the club may have told them
--- apart, such as a couple with one phone: whoever enters somebody is shown who has that contact already. Several clubs may
--- each have noted him. With `person` a club's bot vouches for the contacts, which counts in that club only.
+-- first. Only he can say so (`is_certain` is false) where several people may have the contact, such as a couple with one phone:
+-- whoever enters somebody is shown who has it already, but for those whom other clubs have noted. With `person` a club's bot
+-- vouches for the contacts, which counts in that club only.
 create or replace function app.noted_selves(account uuid, person jsonb default null, club uuid default null)
 returns table (player uuid, is_certain boolean)
 language sql stable as $$
@@ -177,16 +177,18 @@ language sql stable as $$
   ), known as materialized (
     select same.* from proven cross join app.players_with_contact(contacts) as same
   )
-  select noted.id, app.bars_joining(own.id, noted.id) is null
-    and not exists (select app.tournaments_of(own.id) intersect select app.tournaments_of(noted.id))
-    and not exists (
-      select from known where known.contact = noted.contact and case player_id
-        -- The club has typed it in for the account's own player, too.
-        when own.id then known.clan_id = made.clan_id
-        -- When somebody else was entered with it, the account had proven it already.
-        when noted.id then known.clan_id is null and person is null and made.created_at > greatest(own.created_at,
-          case contact when 3 then phone_confirmed_at when 4 then email_confirmed_at else holder.created_at end)
-        else not app.is_noted_elsewhere(player_id, made.clan_id) end)
+  select noted.id, not exists (
+    select from known where known.contact = noted.contact and case player_id
+      -- A club has typed it in for the account's own player, too.
+      when own.id then clan_id is not null
+      -- When somebody else was entered with it, the account had proven it already.
+      when noted.id then clan_id is null and person is null and made.created_at > greatest(own.created_at,
+        case contact when 3 then phone_confirmed_at when 4 then email_confirmed_at else holder.created_at end)
+      -- Several clubs may have noted him, each for itself.
+      else not exists (
+        select from public.players as same
+        where same.id = player_id and app.name_key(name) = app.name_key(made.name)
+          and app.is_noted_elsewhere(same.id, made.clan_id)) end)
   from proven cross join app.find_people(contacts, club, true) with ordinality as noted (id, contact, fits, place)
     join public.players as made on made.id = noted.id
     join auth.users as holder on holder.id = account
@@ -218,16 +220,16 @@ begin
   if own.id is null then
     return own;
   end if;
-  loop
-    select player into noted from app.noted_selves(account, person, club) where is_certain limit 1;
-    exit when not found;
+  for noted in select player from app.noted_selves(account, person, club) where is_certain loop
+    -- Where both stand in one tournament, he is asked.
+    continue when app.bars_joining(own.id, noted) is not null
+      or exists (select app.tournaments_of(own.id) intersect select app.tournaments_of(noted));
     begin
       perform app.withdraw_offers(noted, proven);
       perform app.join_players(own.id, noted);
     exception when others then
-      -- This keeps nobody from signing in, and the next time it is tried again.
+      -- This keeps nobody from signing in, and he is asked.
       raise warning 'Player % was not joined to %: %', noted, own.id, sqlerrm;
-      exit;
     end;
   end loop;
   if club is not null then

@@ -269,11 +269,12 @@ it.each<[order: string, live: (email: string, account: string) => Promise<unknow
     },
   ],
   [
-    'noted by two clubs with the same address',
+    'noted by two clubs with the same name and address',
     async (email, account) => {
-      await note({ email })
+      const player = await note({ email })
       const other = await database.foundClub(`Третий ${email}`)
-      await clients.owner.rpc('add_club_player', { p_clan_id: other, p_person: { name: 'Верочка', email } })
+      const { rows } = await database.run('select name, email from players where id = $1', [player])
+      await clients.owner.rpc('add_club_player', { p_clan_id: other, p_person: rows[0] as Json })
       await signIn(account)
       await prove(account)
     },
@@ -321,29 +322,37 @@ it('hands over what a noted player was given, and a bonus for everybody only onc
   expect(rows).toEqual([{ balance: 5 + 7 }])
 })
 
-it('asks, for a couple with one address, whom its club has told apart', async () => {
-  const note = async (name: string, email: string) => {
-    const person = { player_id: crypto.randomUUID(), name, email }
-    await clients.owner.rpc('add_club_player', { p_clan_id: club, p_person: person })
-    return person.player_id
-  }
-  const ask = async (account: string) => {
-    await signIn(account)
-    return database.as<{ name: string }>(account, 'select name from find_other_selves() order by name')
-  }
-  const account = await addAccount('couple@mail.ru', true)
-  const husband = await note('Муж', 'couple@mail.ru')
-  await note('Жена', 'couple@mail.ru')
-  // He has no player yet to whom somebody could be joined.
-  expect(await database.as(account, 'select name from find_other_selves()')).toEqual([])
-  expect(await ask(account)).toEqual([{ name: 'Жена' }, { name: 'Муж' }])
-  await database.as(account, 'select join_noted_player($1)', [husband])
-  expect(await ask(account)).toEqual([{ name: 'Жена' }])
+async function noteByAddress(name: string, email: string, p_clan_id = club) {
+  const p_person = { player_id: crypto.randomUUID(), name, email }
+  await clients.owner.rpc('add_club_player', { p_clan_id, p_person })
+  return p_person.player_id
+}
 
-  const known = await addAccount('known@mail.ru', true)
-  expect(await ask(known)).toEqual([])
-  await note('Сын', 'known@mail.ru')
-  expect(await ask(known)).toEqual([{ name: 'Сын' }])
+async function askWho(account: string) {
+  await signIn(account)
+  return database.as<{ name: string }>(account, 'select name from find_other_selves() order by name')
+}
+
+it.each(['one club has told apart', 'two clubs call differently'])(
+  'asks, for a couple with one address, whom %s',
+  async (why) => {
+    const email = `${why.slice(0, 3)}@mail.ru`
+    const account = await addAccount(email, true)
+    const husband = await noteByAddress('Муж', email)
+    await noteByAddress('Жена', email, why.startsWith('two') ? await database.foundClub(why) : club)
+    // He has no player yet to whom somebody could be joined.
+    expect(await database.as(account, 'select name from find_other_selves()')).toEqual([])
+    expect(await askWho(account)).toEqual([{ name: 'Жена' }, { name: 'Муж' }])
+    await database.as(account, 'select join_noted_player($1)', [husband])
+    expect(await askWho(account)).toEqual([{ name: 'Жена' }])
+  },
+)
+
+it('asks about somebody who was entered with an address that an account had proven', async () => {
+  const account = await addAccount('known@mail.ru', true)
+  expect(await askWho(account)).toEqual([])
+  await noteByAddress('Сын', 'known@mail.ru')
+  expect(await askWho(account)).toEqual([{ name: 'Сын' }])
 })
 
 it('says what keeps apart two who both have a result in one evening, until the club removes the wrong one', async () => {
