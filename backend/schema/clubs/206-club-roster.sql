@@ -126,16 +126,30 @@ end $$;
 -- administrators type them then.
 create or replace function app.keep_contacts(club uuid, player uuid, person jsonb) returns boolean
 language sql as $$
-  insert into public.club_contacts as known (clan_id, player_id, email, phone, telegram, telegram_username)
-    select club, player, typed.* from app.read_contacts(person) as typed
-    where app.is_club_manager(club) or not exists (
-      select from public.club_staff
-      where clan_id = club and player_id = player and is_active and accepted_at is null)
-  on conflict (clan_id, player_id) do update set
-    email = coalesce(excluded.email, known.email), phone = coalesce(excluded.phone, known.phone),
-    telegram = coalesce(excluded.telegram, known.telegram),
-    telegram_username = coalesce(excluded.telegram_username, known.telegram_username)
-  returning true
+  with card as (
+    insert into public.club_contacts as known (clan_id, player_id, email, phone, telegram, telegram_username)
+      select club, player, typed.* from app.read_contacts(person) as typed
+      where app.is_club_manager(club) or not exists (
+        select from public.club_staff
+        where clan_id = club and player_id = player and is_active and accepted_at is null)
+    on conflict (clan_id, player_id) do update set
+      email = coalesce(excluded.email, known.email), phone = coalesce(excluded.phone, known.phone),
+      telegram = coalesce(excluded.telegram, known.telegram),
+      telegram_username = coalesce(excluded.telegram_username, known.telegram_username)
+    returning *
+  ), corrected as (
+    -- What the club had mistyped when it noted him would stand for him, and he for whoever has that number.
+    update public.players as noted set
+        email = case when card.email <> noted.email then null else noted.email end,
+        phone = case when card.phone <> noted.phone then null else noted.phone end,
+        telegram = case when card.telegram <> noted.telegram then null else noted.telegram end,
+        telegram_username = case when card.telegram_username <> noted.telegram_username then null
+          else noted.telegram_username end
+      from card where noted.id = card.player_id and noted.clan_id = card.clan_id and user_id is null
+        and (card.email <> noted.email or card.phone <> noted.phone or card.telegram <> noted.telegram
+          or card.telegram_username <> noted.telegram_username)
+  )
+  select true from card
 $$;
 
 -- Makes somebody a member: the player whom `app.find_person` has found, else a new one. Figures from before are only

@@ -200,6 +200,24 @@ it.each([
   await database.run('delete from auth.users where id = $1', [account])
 })
 
+it('takes a corrected number in the place of the mistyped one', async () => {
+  const type = async (person: { [field: string]: Json }) => {
+    const { data } = await clients.owner.rpc('add_club_player', { p_clan_id: club, p_person: person })
+    return (data as { player_id: string }).player_id
+  }
+  const player_id = await type({ name: 'Описка', phone: '79167770001' })
+  await type({ player_id, phone: '79167770002' })
+  const known = await clients.owner.from('player_contacts').select('phone').eq('id', player_id).single()
+  expect(known.data).toEqual({ phone: '79167770002' })
+  const find = async (phone: string) => {
+    const { rows } = await database.run(`select id from app.find_people($1, null, true)`, [
+      JSON.stringify({ phone }),
+    ])
+    return rows
+  }
+  expect([await find('79167770001'), await find('79167770002')]).toEqual([[], [{ id: player_id }]])
+})
+
 /** A regular, as her club has noted her: with what she had won before, and an evening since. */
 async function note(contacts: object) {
   const person = { name: 'Вера (должна 500)', rating: 1500, games: 20, ...contacts }
