@@ -25,9 +25,10 @@ language sql as $$
   select app.hand_over_rows('app.joined_clubs', 'clan_id', kept, gone, club);
   select app.hand_over_rows('app.refused_clubs', 'clan_id', kept, gone, club);
   select app.hand_over_rows('public.clan_members', 'clan_id', kept, gone, club);
-  -- Where he has come with one of his accounts, he hasn't left with the other.
-  delete from app.refused_clubs as refused where player_id in (kept, gone) and (club is null or clan_id = club) and exists (
-    select from public.clan_members where player_id = kept and clan_id = refused.clan_id and shares_contacts)
+  -- Losing one of two memberships is no leaving, nor has he left with one account where he has come with the other.
+  delete from app.refused_clubs as refused
+    where player_id in (kept, gone) and (club is null or clan_id = club) and (player_id = gone or exists (
+      select from public.clan_members where player_id = kept and clan_id = refused.clan_id and shares_contacts))
 $$;
 
 -- Of two roles in one club the higher one stays, and what he has accepted before what he was only offered.

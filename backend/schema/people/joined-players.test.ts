@@ -106,6 +106,9 @@ async function join(self: Self, club: number) {
 /** What may happen to either of them. */
 const EVENTS: ((self: Self, other: Self, club: number, number: number) => unknown)[] = [
   (self, _, club) => join(self, club),
+  async function looksIn(self, _, club) {
+    if (self.account) await ask(self.account, 'select ensure_club_membership($1, $2)', [self.id, clubs[club]])
+  },
   async function leaves(self, _, club) {
     if (!self.account) return
     await ask(self.account, 'select leave_club($1)', [clubs[club]])
