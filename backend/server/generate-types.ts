@@ -42,8 +42,9 @@ const RELATIONS = `
       from pg_rewrite rule
       join pg_depend used on used.classid = 'pg_rewrite'::regclass and used.objid = rule.oid
       join pg_class source on source.oid = used.refobjid and source.relkind = 'r'
+      join pg_attribute on attrelid = source.oid and attnum = used.refobjsubid
       where rule.ev_class = relation.oid and used.refobjsubid > 0
-      group by source.oid order by count(distinct used.refobjsubid) desc, source.relname limit 1
+      group by source.oid order by count(distinct attnum) desc, bool_or(attname = 'id') desc, source.relname limit 1
     ) as shows,
     json_agg(json_build_object(
       'name', attname, 'type', typname, 'required', attnotnull, 'hasDefault', atthasdef

@@ -19,7 +19,9 @@ create table if not exists clan_members (
   joined_at timestamptz not null default now(),
   unique (player_id, clan_id)
 );
-create index if not exists clan_members_clan_id_idx on clan_members (clan_id, joined_at desc);
+-- With the player, so that a club's members are counted without reading them.
+drop index if exists clan_members_clan_id_idx;
+create index if not exists clan_members_joined_idx on clan_members (clan_id, joined_at desc) include (player_id);
 
 create table if not exists clan_invitations (
   id uuid primary key default gen_random_uuid(),

@@ -5,16 +5,20 @@ set local check_function_bodies = off;
 -- The hidden clubs that alone know him; null for everybody else.
 alter table players add column if not exists hidden_in uuid[];
 
-do $$
-declare
-  rule constant text := 'hidden_in is null or (select app.is_admin()) or hidden_in && (select array(select app.my_clubs()))
-    or id in (select app.my_people())';
-begin
-  execute format('create policy "everybody, people of hidden clubs their own" on players for select using (%s)', rule);
+-- Who is seen, wherever rows tell who somebody is (`id`) and in which clubs he hides.
+create or replace function app.rule_of_hidden_people() returns text
+language sql immutable as $$
+  select 'hidden_in is null or (select app.is_admin()) or hidden_in && (select array(select app.my_clubs()))
+    or id in (select app.my_people())'
+$$;
+
+do $$ begin
+  execute format('create policy "everybody, people of hidden clubs their own" on players for select using (%s)',
+    app.rule_of_hidden_people());
   -- The same for what asks past the row rules.
   execute format('create or replace view app.open_players as
-    select id, user_id, clan_id, name, avatar_url, elo_rating, games_played, wins, manual_rank, bot_kind, created_at
-    from players where %s', rule);
+    select id, user_id, clan_id, name, name_key, avatar_url, elo_rating, games_played, wins, manual_rank, bot_kind, created_at
+    from players where %s', app.rule_of_hidden_people());
 end $$;
 
 -- Somebody with an account hides with a club that he has joined himself: one that only entered him takes him away from

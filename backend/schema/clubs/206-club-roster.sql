@@ -33,6 +33,16 @@ begin
   end if;
   perform app.count_sought_lines(p_people);
   return (
+    with sought as materialized (
+      select person, place from jsonb_array_elements(p_people) with ordinality as line (person, place)
+    ), known as materialized (
+      select place, known.* from sought
+        cross join lateral app.find_people(person, p_clan_id) with ordinality as known (id, contact, fits, nth)
+    ), told as materialized (
+      select * from public.player_contacts where player_contacts.id = any (array(select known.id from known))
+    ), seen as materialized (
+      select clans.id, clans.name from public.clans where clans.id in (select app.open_clubs())
+    )
     select jsonb_agg(array(
         select jsonb_build_object(
           'id', player.id, 'fits', fits,
@@ -41,19 +51,17 @@ begin
           'name', player.name, 'is_member', member.id is not null,
           'games', case when member.id is null then player.games_played else coalesce(rating.games_played, 0) end,
           'rating', case when p_clan_id is null then player.elo_rating else coalesce(rating.elo_rating, 100) end,
-          'last_game', app.last_game(player.id, p_clan_id), 'contact', app.contact_of(told),
+          'last_game', app.last_game(player.id, p_clan_id), 'contact', app.contact_of(told::public.player_contacts),
           'club', (
-            select clans.name from public.clan_members as other join public.clans on clans.id = other.clan_id
-            where player_id = player.id and other.clan_id is distinct from p_clan_id
-              and other.clan_id in (select app.open_clubs()) order by joined_at limit 1))
-        from app.find_people(person, p_clan_id) with ordinality as known (id, contact, fits, nth)
-        join public.players as player on player.id = known.id
+            select seen.name from public.clan_members as other join seen on seen.id = other.clan_id
+            where player_id = player.id and other.clan_id is distinct from p_clan_id order by joined_at limit 1))
+        from known join public.players as player on player.id = known.id
         left join public.clan_members as member on member.player_id = player.id and member.clan_id = p_clan_id
         left join public.club_ratings as rating on rating.player_id = player.id and rating.clan_id = p_clan_id
-        left join public.player_contacts as told on told.id = player.id
-        order by nth)
+        left join told on told.id = player.id
+        where known.place = sought.place order by nth)
       order by place)
-    from jsonb_array_elements(p_people) with ordinality as sought (person, place));
+    from sought);
 end $$;
 
 -- Club ratings enter results, which count everywhere, so a club can't set them as it likes.

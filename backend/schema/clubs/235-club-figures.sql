@@ -46,7 +46,7 @@ language sql stable security definer set search_path = '' as $$
     group by player_id order by total desc, first_at, player_id limit 5
   )
   select players.id, name, players.avatar_url, spent.total, spent.tournaments,
-    (select count(distinct player_id) from entries)
+    (select count(*) from (select distinct player_id from entries) as players)
   from spent join public.players on players.id = player_id order by spent.total desc, first_at, player_id
 $$;
 call app.offer_to('authenticated', 'public.get_top_spenders(uuid, timestamptz, timestamptz)');

@@ -43,7 +43,15 @@ language sql immutable parallel safe as $$
   select btrim(regexp_replace(
     replace(regexp_replace(lower(name), '^\s*\d+\s*[.)]', ''), 'ё', 'е'), '\s+', ' ', 'g'))
 $$;
-create index if not exists players_name_key_idx on players (app.name_key(name));
+-- The words of a search, for `like all`: whatever has them, in any order, has all of these.
+create or replace function app.patterns_of(sought text) returns text[]
+language sql immutable parallel safe as $$
+  select array(
+    select '%' || regexp_replace(word, '([\\%_])', '\\\1', 'g') || '%' from string_to_table(app.name_key(sought), ' ') as word)
+$$;
+drop index if exists players_name_key_idx;
+alter table players add column if not exists name_key text generated always as (app.name_key(name)) stored;
+create index if not exists players_names_idx on players (name_key);
 create index if not exists players_email_idx on players (lower(email));
 create index if not exists players_telegram_username_idx on players (lower(telegram_username));
 -- Digits are a Telegram account, which signs in as one player; other texts are typed contacts. Several clubs may have typed it.

@@ -153,9 +153,10 @@ create or replace view public.player_contacts with (security_barrier) as
     coalesce(case when is_reached then player.telegram_username end, typed.telegram_username) as telegram_username,
     case when is_reached and player.clan_id in (select app.open_clubs()) then player.clan_id end as clan_id
   from (
-    select *, (select app.is_admin()) or id in (select app.my_players())
-      or id in (select app.my_club_players()) as is_reached
-    from public.players
+    -- `offset` has it asked once for each row.
+    select id, email, phone, telegram, telegram_username, clan_id, is_reached from public.players cross join lateral (
+      select (select app.is_admin()) or players.id in (select app.my_players())
+        or players.id in (select app.my_club_players()) as is_reached offset 0) as reach
   ) as player
   left join (
     select distinct on (player_id) * from public.club_contacts where clan_id in (select app.my_staff_clubs())

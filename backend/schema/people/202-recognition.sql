@@ -106,7 +106,7 @@ begin
       select player_id, min(shared.contact) as contact from (
         select player_id, clan_id, shared.contact from app.players_with_contact(person) as shared
         union all
-        select players.id, null, null from public.players where app.name_key(name) = key and bot_kind is null
+        select players.id, null, null from public.players where name_key = key and bot_kind is null
           -- Nobody finds the people of hidden clubs by trying names.
           and (hidden_in is null or club is null or club = any (hidden_in))
       ) as shared where clan_id is null or clan_id = club or signs_in and club is null and exists (

@@ -16,52 +16,60 @@ create or replace function public.search_players(
   last_game timestamptz, is_namesake boolean
 )
 language sql stable security definer set search_path = '' as $$
-  with sought as (
-    select app.name_key(left(p_sought, 100)) as name, lower(btrim(left(p_sought, 100))) as email
-  ), met as (
+  with sought as materialized (
+    select app.name_key(left(p_sought, 100)) as name, app.patterns_of(left(p_sought, 100)) as patterns,
+      lower(btrim(left(p_sought, 100))) as email
+  ), met as materialized (
     select coalesce(person, other.player_id) as player_id, count(*) as times
     from app.global_results as own join public.game_results as other on other.game_id = own.game_id
       left join app.same_people as one on one.player_id = other.player_id
     where own.player_id = any (array(select app.records_of(p_met_by))) group by 1
-  ), found as (
-    select player.*,
-      row_number() over (order by times desc nulls last, strpos(app.name_key(player.name), sought.name) = 1 desc,
-        case when p_club_id is null and p_tournament_id is null then player.games_played end desc nulls last,
-        app.name_key(player.name), player.id) as place
-    from sought cross join app.open_players as player left join met on met.player_id = player.id
-    where bot_kind is null and player.id <> all (array(select app.records_of(p_met_by))) and player.id <> all (p_without)
+  ), mailed as materialized (
+    select known.id from public.player_contacts as known
+    where p_sought <> '' and auth.uid() is not null and known.email not like '%.invalid'
+      and strpos(lower(known.email), (select email from sought)) > 0
+      -- Whether the caller may read them is asked of these alone.
+      and known.id = any (array(
+        select players.id from public.players where strpos(lower(email), (select email from sought)) > 0
+        union select player_id from public.club_contacts where strpos(lower(email), (select email from sought)) > 0))
+  ), held as materialized (
+    select clan_id from public.tournaments where tournaments.id = p_tournament_id
+  ), found as materialized (
+    select player.* from app.open_players as player left join met on met.player_id = player.id
+    where bot_kind is null
+      and (name_key like all ((select patterns from sought)::text[]) or player.id in (select mailed.id from mailed))
+      and player.id <> all (array(select app.records_of(p_met_by))) and player.id <> all (p_without)
       -- Over all clubs somebody stands there once.
       and (p_club_id is not null or p_tournament_id is not null
         or player.id not in (select player_id from app.same_people where player_id <> person))
-      and (p_club_id is null or p_club_id in (select app.open_clubs()) and exists (
-        select from public.clan_members as member where member.player_id = player.id and member.clan_id = p_club_id))
-      and (p_tournament_id is null or exists (select from app.open_tournaments as held where held.id = p_tournament_id))
-      and (p_tournament_id is null or not exists (
-        select from public.tournament_registrations as entry
-        where entry.player_id = player.id and entry.tournament_id = p_tournament_id))
-      -- Whom others have noted is entered as somebody of that name, so he is listed where there is none yet.
-      and (p_tournament_id is null or player.user_id is not null or not exists (
-        select from public.players as own join public.tournaments as held on held.id = p_tournament_id
-        where app.name_key(own.name) = app.name_key(player.name) and own.user_id is null
-          and own.clan_id is not distinct from held.clan_id and player.clan_id is distinct from held.clan_id))
-      and ((select bool_and(strpos(app.name_key(player.name), word) > 0)
-          from regexp_split_to_table(sought.name, ' ') as word)
-        or auth.uid() is not null and player.id in (
-          select known.id from public.player_contacts as known
-          where strpos(lower(known.email), sought.email) > 0 and known.email not like '%.invalid'))
-    order by place limit least(p_limit, 100)
+      and (p_club_id is null or p_club_id in (select app.open_clubs())
+        and player.id in (select player_id from public.clan_members where clan_id = p_club_id))
+      and (p_tournament_id is null or exists (select from app.open_tournaments as seen where seen.id = p_tournament_id)
+        and player.id not in (select player_id from public.tournament_registrations where tournament_id = p_tournament_id)
+        -- Whom others have noted is entered as somebody of that name, so he is listed where there is none yet.
+        and (player.user_id is not null or player.clan_id is not distinct from (select clan_id from held)
+          or name_key not in (
+            select own.name_key from public.players as own where own.user_id is null
+              and (own.clan_id = (select clan_id from held) or own.clan_id is null and (select clan_id from held) is null))))
+    order by times desc nulls last, strpos(name_key, (select name from sought)) = 1 desc,
+      case when p_club_id is null and p_tournament_id is null then player.games_played end desc nulls last, name_key, player.id
+    limit least(p_limit, 100)
+  ), placed as (
+    -- In that order.
+    select *, row_number() over () as place from found
   )
-  select found.id, found.name, found.avatar_url, coalesce(person.elo_rating, found.elo_rating),
-    coalesce(person.games_played, found.games_played),
-    case when auth.uid() is not null then found.user_id is not null end,
-    app.contact_of(known), case when auth.uid() is not null then app.last_game(found.id, p_club_id) end, exists (
+  select placed.id, placed.name, placed.avatar_url, coalesce(person.elo_rating, placed.elo_rating),
+    coalesce(person.games_played, placed.games_played),
+    case when auth.uid() is not null then placed.user_id is not null end,
+    app.contact_of(known), case when auth.uid() is not null then app.last_game(placed.id, p_club_id) end, exists (
       select from app.open_players as other
-      where app.name_key(other.name) = app.name_key(found.name) and other.id <> found.id and bot_kind is null
-        and other.id not in (select player_id from app.same_people as one where one.person = found.id)
+      where other.name_key = placed.name_key and other.id <> placed.id and bot_kind is null
+        and other.id not in (select player_id from app.same_people as one where one.person = placed.id)
         and (p_club_id is null or exists (
           select from public.clan_members as member where member.player_id = other.id and member.clan_id = p_club_id)))
-  from found left join public.player_contacts as known on known.id = found.id and auth.uid() is not null
-    left join app.people as person on person.id = found.id and p_club_id is null and p_tournament_id is null
+  from placed left join public.player_contacts as known
+      on known.id = placed.id and known.id = any (array(select found.id from found)) and auth.uid() is not null
+    left join app.people as person on person.id = placed.id and p_club_id is null and p_tournament_id is null
   order by place
 $$;
 

@@ -3,8 +3,8 @@
 
 -- Everybody who sat there, also who is gone since.
 create or replace view app.known_players as
-  select id, name, avatar_url from public.players
-  union all select id, name, null from public.departed_players;
+  select id, name, name_key, avatar_url from public.players
+  union all select id, name, app.name_key(name), null from public.departed_players;
 
 -- Game servers of another make may store the winners as text.
 create or replace function app.winners_of(hand public.poker_hands) returns jsonb
@@ -103,7 +103,7 @@ language plpgsql stable security definer set search_path = '' as $$
 declare
   sought constant text := app.name_key(p_sought);
   number constant integer := substring(p_sought from '^\s*#?(\d{1,9})\s*$');
-  words constant text[] := string_to_array(sought, ' ');
+  patterns constant text[] := app.patterns_of(p_sought);
   tables uuid[];
   people uuid[];
   fitting text := 'select id, created_at from public.poker_hands where created_at >= $1 and created_at < $2';
@@ -115,8 +115,8 @@ begin
     tables := array(
       select held.id from public.poker_tables as held
       left join public.online_poker_tournaments as tournament on tournament.id = held.tournament_id
-      where app.has_words(concat_ws(' ', held.name, tournament.name), words));
-    people := array(select known.id from app.known_players as known where app.has_words(known.name, words));
+      where app.name_key(concat_ws(' ', held.name, tournament.name)) like all (patterns));
+    people := array(select known.id from app.known_players as known where known.name_key like all (patterns));
     fitting := fitting || ' and table_id = any ($4) union ' || fitting
       || ' and id in (select hand_id from public.poker_hand_players where player_id = any ($5))';
   end if;

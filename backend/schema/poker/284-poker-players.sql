@@ -68,20 +68,15 @@ begin
     where movement.created_at >= p_since and bot_kind is null;
 end $$;
 
-create or replace function app.has_words(told text, words text[]) returns boolean
-language sql immutable as $$
-  select coalesce(bool_and(strpos(app.name_key(told), word) > 0), true) from unnest(words) as word
-$$;
-
 -- Changes of credits, by words of the person's name or of the reason.
 create or replace function public.find_credit_movements(p_sought text default '', p_type text default null)
 returns table (
   id uuid, player_name text, type text, amount integer, balance_before integer, balance_after integer,
   description text, created_at timestamptz
 )
-language plpgsql stable security definer set search_path = '' as $$
+language plpgsql stable security definer set search_path = '' set plan_cache_mode = force_custom_plan as $$
 declare
-  words constant text[] := string_to_array(app.name_key(p_sought), ' ');
+  patterns constant text[] := app.patterns_of(p_sought);
 begin
   perform app.need_admin();
   return query
@@ -89,7 +84,7 @@ begin
     movement.description, movement.created_at
   from public.credit_movements as movement join public.players as player on player.id = movement.player_id
   where (p_type is null or movement.type = p_type)
-    and app.has_words(concat_ws(' ', player.name, movement.description), words)
+    and app.name_key(concat_ws(' ', player.name, movement.description)) like all (patterns)
   order by movement.created_at desc, movement.id;
 end $$;
 
@@ -112,12 +107,23 @@ create or replace function public.find_poker_players(
   credits integer, total_won bigint, total_lost bigint, hands_played integer, blinds_won numeric,
   is_banned boolean, found integer
 )
-language plpgsql stable security definer set search_path = '' as $$
+language plpgsql stable security definer set search_path = '' set plan_cache_mode = force_custom_plan as $$
 declare
-  words constant text[] := string_to_array(app.name_key(p_sought), ' ');
+  patterns constant text[] := app.patterns_of(p_sought);
 begin
   perform app.need_admin();
   return query
+  with fitting as materialized (
+    select player.id, player.name, case p_order when 'credits' then credit.balance when 'hands_played' then credit.hands_played
+      when 'diamonds' then wallet.balance end as amount
+    from public.players as player
+    left join public.diamond_wallets as wallet on wallet.player_id = player.id
+    left join public.player_balances as credit on credit.player_id = player.id
+    where bot_kind is null and concat_ws(' ', name_key, lower(telegram_username), player.telegram) like all (patterns)
+  ), page as materialized (
+    select * from fitting
+    order by amount desc nulls last, fitting.name, fitting.id limit least(p_limit, 1000) offset p_offset
+  )
   select player.id, player.name, player.avatar_url, player.email,
     coalesce(player.telegram_username, player.telegram),
     coalesce(wallet.balance, 0), coalesce(wallet.total_purchased, 0), coalesce(wallet.total_spent, 0),
@@ -125,17 +131,11 @@ begin
     coalesce(credit.total_lost, 0), coalesce(credit.hands_played, 0), coalesce(credit.blinds_won, 0),
     exists (select from public.poker_bans
       where player_id = player.id and coalesce(expires_at, 'infinity') > now()),
-    count(*) over ()::integer
-  from public.players as player
+    (select count(*) from fitting)::integer
+  from page join public.players as player on player.id = page.id
   left join public.diamond_wallets as wallet on wallet.player_id = player.id
   left join public.player_balances as credit on credit.player_id = player.id
-  where bot_kind is null
-    and app.has_words(concat_ws(' ', player.name, player.telegram_username, player.telegram), words)
-  order by
-    case p_order when 'credits' then credit.balance when 'hands_played' then credit.hands_played
-      when 'diamonds' then wallet.balance end desc nulls last,
-    player.name, player.id
-  limit least(p_limit, 1000) offset p_offset;
+  order by amount desc nulls last, player.name, player.id;
 end $$;
 
 call app.offer_to('authenticated',

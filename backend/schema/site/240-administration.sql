@@ -53,7 +53,7 @@ create or replace function public.find_players_and_accounts(
   elo_rating integer, games_played integer, wins integer, created_at timestamptz,
   account_name text, account_email text, role text, found integer
 )
-language plpgsql stable security definer set search_path = '' as $$
+language plpgsql stable security definer set search_path = '' set plan_cache_mode = force_custom_plan as $$
 declare
   pattern constant text := '%' || replace(replace(replace(lower(p_sought), '\', '\\'), '%', '\%'), '_', '\_') || '%';
   -- A phone is found by the beginning or any other part of its number, however it is written.
@@ -62,7 +62,7 @@ declare
 begin
   perform app.need_admin('Это видят администраторы платформы');
   return query
-  with people as (
+  with people as not materialized (
     select player.id, player.name, coalesce(player.avatar_url, account.avatar_url) as avatar_url,
       player.email, player.phone, player.telegram, player.elo_rating, player.games_played, player.wins,
       player.created_at, account.full_name as account_name, account.email as account_email,
@@ -71,20 +71,19 @@ begin
     left join public.profiles as account on account.user_id = player.user_id
     left join public.user_roles as roles on roles.user_id = player.user_id
     where player.bot_kind is null
+  ), fitting as materialized (
+    select people.id, case when p_descending then -1 else 1 end * case p_order
+      when 'elo_rating' then people.elo_rating when 'games_played' then people.games_played
+      when 'wins' then people.wins else extract(epoch from people.created_at) end as place
+    from people
+    where p_sought = '' or lower(concat_ws(e'\n', people.name, people.email, people.phone, people.telegram,
+      people.account_name, people.account_email)) like pattern
+      or strpos(app.phone_key(people.phone), number) > 0
+  ), page as materialized (
+    select * from fitting order by fitting.place, fitting.id limit least(p_limit, 1000) offset p_offset
   )
-  select people.*, count(*) over ()::integer from people
-  where p_sought = '' or lower(concat_ws(e'\n', people.name, people.email, people.phone, people.telegram,
-    people.account_name, people.account_email)) like pattern
-    or strpos(app.phone_key(people.phone), number) > 0
-  order by
-    case when p_descending then case p_order
-      when 'elo_rating' then people.elo_rating when 'games_played' then people.games_played
-      when 'wins' then people.wins else extract(epoch from people.created_at) end end desc nulls last,
-    case when not p_descending then case p_order
-      when 'elo_rating' then people.elo_rating when 'games_played' then people.games_played
-      when 'wins' then people.wins else extract(epoch from people.created_at) end end nulls last,
-    people.id
-  limit least(p_limit, 1000) offset p_offset;
+  select people.*, (select count(*) from fitting)::integer
+  from page join people on people.id = page.id order by page.place, people.id;
 end $$;
 
 create or replace function public.get_player_totals() returns table (

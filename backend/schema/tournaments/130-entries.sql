@@ -27,6 +27,7 @@ create table if not exists tournament_registrations (
   unique (tournament_id, player_id)
 );
 create index if not exists tournament_registrations_player_id_idx on tournament_registrations (player_id);
+create index if not exists tournament_registrations_created_at_idx on tournament_registrations (created_at);
 
 -- Lists add these up for all tournaments together, and one sum too large would fail for everybody.
 alter table tournament_registrations drop constraint if exists tournament_registrations_bought;

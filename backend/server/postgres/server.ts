@@ -119,6 +119,8 @@ const settings = (port: number, isLasting: boolean) => ({
   // Requests are small and many: what helps a single large one only costs them.
   jit: 'off',
   max_parallel_workers_per_gather: 0,
+  // Most of what is asked for lies in memory, or on a disk that finds everything equally fast.
+  random_page_cost: 1.1,
   // What its own state is, not what was wrong with a statement.
   log_min_messages: 'log',
   log_line_prefix: '',

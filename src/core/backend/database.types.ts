@@ -1674,6 +1674,7 @@ export type Database = {
           created_by: string | null
           created_at: string
           updated_at: string
+          name_key: string | null
           base_elo: number
           rated_since: string
           played_since: string
@@ -1698,6 +1699,7 @@ export type Database = {
           created_by?: string | null
           created_at?: string
           updated_at?: string
+          name_key?: string | null
           base_elo?: number
           rated_since?: string
           played_since?: string
@@ -1722,6 +1724,7 @@ export type Database = {
           created_by?: string | null
           created_at?: string
           updated_at?: string
+          name_key?: string | null
           base_elo?: number
           rated_since?: string
           played_since?: string
