@@ -37,6 +37,9 @@ const keepClocks = () => unwrap(serviceClient().rpc('keep_clocks'))
 
 const addUpClubs = () => unwrap(serviceClient().rpc('add_up_clubs'))
 
+/** So that nobody who reads a ranking waits until thousands are counted. */
+const settleRankings = () => unwrap(serviceClient().rpc('settle_rankings'))
+
 /** Posts who plays in the tournaments that have begun, where their clubs want it. */
 async function postFields() {
   const begun = await unwrap(serviceClient().rpc('take_started_tournaments'))
@@ -66,7 +69,16 @@ const failing = new Set<string>()
 /** Called by the scheduler every few seconds. A step that fails doesn't keep the others from being done. */
 export default async function tendQueues(request: Request): Promise<Response> {
   if (!(await isOwnCall(request))) return refuse(403, 'Это делает только сервер')
-  for (const step of [offerPlaces, keepClocks, addUpClubs, postFields, tellHolders, forgetOld, forgetHands])
+  for (const step of [
+    offerPlaces,
+    keepClocks,
+    addUpClubs,
+    settleRankings,
+    postFields,
+    tellHolders,
+    forgetOld,
+    forgetHands,
+  ])
     try {
       await step()
       failing.delete(step.name)

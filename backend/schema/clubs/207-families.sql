@@ -16,8 +16,6 @@ call app.offer_to('authenticated', 'public.get_family(uuid)');
 create or replace function public.add_up_clubs() returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  -- So nobody who reads a ranking waits for it.
-  perform app.settle_names();
   -- Mostly nothing has changed, and this is asked every few seconds.
   if not exists (select from app.changed_clubs) then
     return;

@@ -123,6 +123,24 @@ begin
 end $$;
 create or replace trigger note_game before insert on game_results for each row execute function app.note_game();
 
+-- How many results there are in a club, in all rows together: each change adds what it has changed, so that nobody counts them
+-- and no change waits for another.
+create table if not exists app.result_counts (clan_id uuid, results bigint not null);
+create or replace function app.count_results() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  insert into app.result_counts
+    select clan_id, count(*) * case tg_op when 'DELETE' then -1 else 1 end from changed group by clan_id;
+  return null;
+end $$;
+create or replace trigger count_new after insert on game_results referencing new table as changed
+  for each statement execute function app.count_results();
+create or replace trigger count_deleted after delete on game_results referencing old table as changed
+  for each statement execute function app.count_results();
+delete from app.result_counts;
+insert into app.result_counts select clan_id, count(*) from game_results group by clan_id;
+grant select on app.result_counts to anon, authenticated;
+
 call app.keep_updated_at('tournament_payouts', 'club_ratings');
 call app.publish_changes('tournament_payouts', 'game_results');
 

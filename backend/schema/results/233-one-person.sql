@@ -82,19 +82,10 @@ end $$;
 create or replace trigger note_changed_name after insert or update or delete on public.club_contacts
   for each row execute function app.note_changed_card();
 
--- Whose results count for another record.
-create or replace function app.played_as_one(names text[]) returns uuid[]
-language sql stable as $$
-  select array(
-    select unnest(array[player_id, person]) from app.same_people
-    where name = any (names) and player_id <> person and player_id in (select player_id from public.game_results) order by player_id)
-$$;
-
 create or replace function app.settle_names() returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   names text[];
-  before uuid[];
 begin
   if not exists (select from app.changed_names) then
     return;
@@ -102,26 +93,13 @@ begin
   -- Whoever comes meanwhile waits, and then finds it done.
   perform pg_advisory_xact_lock(hashtext('app.same_people'));
   with seen as (delete from app.changed_names returning name) select array_agg(distinct name) into names from seen;
-  before := app.played_as_one(names);
-  delete from app.same_people where name = any (names);
-  insert into app.same_people (player_id, name, person)
-    select player_id, name, person from (
-      select *, count(*) over (partition by person) as records from app.people_named(names)
-    ) as known where records > 1;
-  if before <> app.played_as_one(names) then
-    insert into app.cross_rating_changes default values;
-  end if;
+  with parted as (delete from app.same_people where name = any (names) returning player_id)
+    insert into app.changed_people select player_id from parted;
+  with joined as (
+    insert into app.same_people (player_id, name, person)
+      select player_id, name, person from (
+        select *, count(*) over (partition by person) as records from app.people_named(names)
+      ) as known where records > 1 returning player_id
+  )
+  insert into app.changed_people select player_id from joined;
 end $$;
-
--- Each person once, with what his records have earned together; and all whom the caller sees.
-create or replace view app.people as
-  select id, name, avatar_url, manual_rank, elo_rating, games_played, wins, created_at, hidden_in from public.players
-    where bot_kind is null and id not in (select player_id from app.same_people)
-  union all
-  select person, min(player.name), (array_agg(avatar_url order by player.created_at) filter (where avatar_url is not null))[1],
-    (array_agg(manual_rank order by player.created_at) filter (where manual_rank is not null))[1],
-    least(greatest(0, 100 + sum(elo_rating - 100)), 1000000)::integer, sum(games_played)::integer, sum(wins)::integer,
-    min(player.created_at), null
-  from app.same_people join public.players as player on player.id = player_id group by person;
-create or replace view app.open_people as
-  select * from app.people where hidden_in is null or id in (select id from app.open_players);

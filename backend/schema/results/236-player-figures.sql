@@ -2,13 +2,6 @@
 
 set local check_function_bodies = off;
 
--- How much a result still counts over all clubs: in full for three calendar months, a quarter less with every
--- further three. Gives the days on which another quarter begins: `width_bucket(at, …)` counts the quarters left.
-create or replace function app.rating_steps(moment timestamptz default now()) returns timestamptz[]
-language sql stable as $$
-  select array_agg(date_trunc('month', moment) - age * interval '1 month' order by age desc) from unnest(array[2, 5, 8, 11]) as age
-$$;
-
 -- A player's form over all public clubs as it stood at some moments; `cross_ratings` counts that of today.
 create or replace function app.cross_rating_history(player uuid, moments timestamptz[])
 returns table (moment timestamptz, rating bigint)
@@ -112,6 +105,7 @@ returns table (
   global_rank integer, total_change bigint
 )
 language sql security definer set search_path = '' as $$
+  select app.settle_people();
   with counted as materialized (
     select tournament_id, player_id, result.position as place, elo_change,
       count(*) filter (where result.position is distinct from 1) over (order by created_at, id) as stretch

@@ -10,7 +10,7 @@ returns table (
   created_at timestamptz
 )
 language sql security definer set search_path = '' as $$
-  select app.settle_names();
+  select app.settle_people();
   select asked, name, avatar_url, manual_rank, elo_rating, games_played, wins, created_at
   from app.present_player(p_player_id) as asked join app.people as person
     on person.id = coalesce((select one.person from app.same_people as one where player_id = asked), asked)

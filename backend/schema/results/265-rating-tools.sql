@@ -72,7 +72,7 @@ create or replace function public.get_system_statistics(
 language sql stable set search_path = '' as $$
   select
     (select count(*) from public.players), (select count(*) from public.tournaments),
-    (select count(*) from public.game_results), now()
+    (select coalesce(sum(results), 0) from app.result_counts where clan_id is null or clan_id in (select app.open_clubs())), now()
 $$;
 
 -- Players to try things with. They carry a mark that no person has, so that clearing them away reaches nobody else.

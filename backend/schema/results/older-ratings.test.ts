@@ -9,7 +9,7 @@ it('carries over ratings from before results knew their club', async () => {
   await script(`
     drop trigger note_game on game_results;
     drop trigger note_joining on clan_members;
-    drop function app.hide_club, app.hide_members, app.show_players, app.hide_account, app.refuse_former_id,
+    drop function app.count_results, app.hide_club, app.hide_members, app.show_players, app.hide_account, app.refuse_former_id,
       app.decide_contact_sharing cascade;
     drop table app.joined_clubs cascade;
     alter table game_results drop column clan_id cascade, drop column game_id;

@@ -4740,6 +4740,10 @@ export type Database = {
         }
         Returns: undefined
       }
+      settle_rankings: {
+        Args: never
+        Returns: undefined
+      }
       sign_others_out: {
         Args: never
         Returns: undefined
