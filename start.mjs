@@ -65,7 +65,7 @@ export function buildChanged() {
   writeFileSync(builtFrom, sources)
 }
 
-const OPTIONS = ['--dev', '--reset', '--build', '--bench', '--night']
+const OPTIONS = ['--dev', '--reset', '--build', '--bench', '--night', '--city']
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) {
   const unknown = process.argv.slice(2).filter((option) => !OPTIONS.includes(option))
@@ -73,7 +73,8 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
     console.log(`node start.mjs [${OPTIONS.join(' | ')}]\nREADME.md tells the rest.`)
     process.exit(unknown.includes('--help') ? 0 : 2)
   }
-  const program = ['dev', 'bench', 'night'].find((name) => process.argv.includes(`--${name}`)) ?? 'main'
+  const program =
+    ['dev', 'bench', 'night', 'city'].find((name) => process.argv.includes(`--${name}`)) ?? 'main'
   installMissing()
   if (program !== 'dev') buildChanged()
   if (process.argv.includes('--build')) process.exit()
