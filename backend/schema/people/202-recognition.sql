@@ -65,7 +65,7 @@ create index if not exists club_contacts_telegram_username_idx on club_contacts 
 create or replace function app.players_with_contact(person jsonb)
 returns table (player_id uuid, clan_id uuid, contact integer)
 -- A plan for each person would take longer than the search for him.
-language plpgsql stable set plan_cache_mode = force_generic_plan as $$
+language plpgsql stable rows 5 set plan_cache_mode = force_generic_plan as $$
 declare
   sought app.contacts;
   number text;
@@ -95,7 +95,7 @@ end $$;
 -- an account can be meant, by contacts of their own or of the club that has noted them; for a club, only its own.
 create or replace function app.find_people(person jsonb, club uuid default null, signs_in boolean default false)
 returns table (id uuid, contact integer, fits boolean)
-language plpgsql stable set plan_cache_mode = force_generic_plan as $$
+language plpgsql stable rows 5 set plan_cache_mode = force_generic_plan as $$
 declare
   sought app.contacts;
   key constant text := nullif(app.name_key(person ->> 'name'), '');
