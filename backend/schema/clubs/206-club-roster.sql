@@ -84,6 +84,9 @@ begin
     raise exception 'Число игр не может быть отрицательным';
   elsif greatest(wins, top3) > games then
     raise exception 'Побед и призовых мест больше, чем турниров';
+  elsif greatest(games, wins, top3) > 1000000 then
+    -- What two have who turn out to be one person adds up.
+    raise exception 'Столько турниров не сыграть';
   end if;
 end $$;
 

@@ -258,6 +258,12 @@ language plpgsql security definer set search_path = '' as $$
 declare
   far record;
 begin
+  -- Whoever sits there already stays when the field becomes smaller.
+  if tg_op = 'UPDATE' then
+    if not exists (select from changed join before using (id) where changed.seat_number <> coalesce(before.seat_number, 0)) then
+      return null;
+    end if;
+  end if;
   select seat, table_number into far from (
     select tournament_id, max(seat_number) as seat from changed group by tournament_id
   ) as farthest
@@ -274,7 +280,7 @@ end $$;
 create or replace trigger refuse_far_seats_of_new after insert on tournament_registrations
   referencing new table as changed for each statement execute function app.refuse_far_seats();
 create or replace trigger refuse_far_seats after update on tournament_registrations
-  referencing new table as changed for each statement execute function app.refuse_far_seats();
+  referencing new table as changed old table as before for each statement execute function app.refuse_far_seats();
 
 -- A player may take his entry back until play has begun and the director has seated him.
 create or replace function app.may_leave(entry public.tournament_registrations) returns boolean

@@ -338,6 +338,9 @@ it('seats nobody on a taken place', async () => {
   await database.run('update tournaments set max_players = 300 where id = $1', [id])
   await move(150 * 8, 80)
   await expect(assign([300_000])).rejects.toThrow('стола 37500 в этом турнире нет')
+  // Whoever sits there already stays when the field has become smaller.
+  await database.run('update tournaments set max_players = 20 where id = $1', [id])
+  await database.run('update tournament_registrations set chips = 7 where player_id = $1', [players[0]])
 })
 
 it('stops the clock at a pause and goes on from there', async () => {
