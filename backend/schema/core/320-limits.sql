@@ -17,13 +17,14 @@ begin
   return new;
 end $$;
 
--- Checks all text columns of a table, also future ones. `long_texts` may hold more than a line.
+-- Checks all text columns of a table, also future ones. `long_texts` may hold more than a line. Generated columns count as
+-- changed with any other.
 create or replace procedure app.limit_texts(target regclass, variadic long_texts text[])
 language plpgsql as $$
 declare
   texts constant text := (
     select string_agg(quote_ident(attname), ', ') from pg_attribute
-    where attrelid = target and atttypid = 'text'::regtype and not attisdropped);
+    where attrelid = target and atttypid = 'text'::regtype and attgenerated = '' and not attisdropped);
 begin
   execute format('create trigger refuse_long_texts before insert or update of %s on %s
     for each row execute function app.refuse_long_texts(%s)',

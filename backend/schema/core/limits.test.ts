@@ -140,6 +140,15 @@ it('lets nobody keep the screens of a hall busy with his own entry', async () =>
   expect((await ask(true)).error?.code).toBe('PT429')
 })
 
+it('lets somebody join many hidden clubs', async () => {
+  const { accounts, database } = kit
+  for (let nth = 0; nth < 7; nth++) {
+    const club = await database.foundClub(`Скрытый ${nth}`)
+    await database.run('update clans set is_public = false where id = $1', [club])
+    await database.as(accounts.staff, 'select join_club($1)', [club])
+  }
+})
+
 it('counts a whole hall together, and lets nobody there wait for another', async () => {
   const sql = `select app.count_spent('entries from the hall', '1 hour', 2) as spent`
   const spend = async ({ run }: Pick<TestBackend['database'], 'run'> = kit.database) =>
