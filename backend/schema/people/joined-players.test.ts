@@ -538,6 +538,26 @@ it('joins what two accounts have played online: one of two entries is paid back,
   ])
 })
 
+it('leaves each payment its one receipt', async () => {
+  const [own, other, begin] = await hasTwoAccounts('payer@mail.ru')
+  await database.run(
+    `insert into cms_integrations (integration_name, integration_type, is_active) values ('orange_data', 'fiscal', true)`,
+  )
+  for (const { id } of [own, other])
+    await database.run(
+      `insert into diamond_transactions (player_id, amount, transaction_type) values ($1, 500, 'purchase')`,
+      [id],
+    )
+  await begin()
+  const { rows } = await database.run(
+    `select payment.player_id as player, payment.amount::int, total_purchased::int as purchased, balance::int
+      from fiscal_receipts left join diamond_transactions as payment on payment.id = payment_id
+        left join diamond_wallets as wallet on wallet.id = wallet_id`,
+  )
+  const receipt = { player: other.id, amount: 500, purchased: 1000, balance: 1000 }
+  expect(rows).toEqual([receipt, receipt])
+})
+
 it('hands over what belongs to one club alone', async () => {
   const [shared, own] = [await note('shared@mail.ru'), await note('own@mail.ru')]
   for (const club of [0, 1]) for (const happens of EVENTS) await happens(shared, own, club, 7)

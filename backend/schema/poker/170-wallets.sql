@@ -64,6 +64,10 @@ create or replace trigger move_wallet before insert on diamond_transactions
 create or replace function app.refuse_change_without_movement() returns trigger
 language plpgsql as $$
 begin
+  -- Whoever joins two wallets brings their movements along.
+  if new.balance = (select sum(amount) from public.diamond_transactions where player_id = new.player_id) then
+    return new;
+  end if;
   raise exception 'Баланс меняется только движением алмазов';
 end $$;
 create or replace trigger begin_empty before insert on diamond_wallets

@@ -14,22 +14,27 @@ $$;
 create or replace function app.hand_over_diamonds(kept uuid, gone uuid) returns void
 language plpgsql as $$
 declare
+  other public.diamond_wallets;
   doubled constant bigint := (
     select sum(amount) from public.diamond_transactions where player_id = gone and change_key in (
       select change_key from public.diamond_transactions where player_id = kept));
 begin
-  perform from public.diamond_wallets where player_id in (kept, gone) order by player_id for update;
-  with moved as (
-    delete from public.diamond_transactions where player_id = gone returning *
-  )
-  insert into public.diamond_transactions (
-      id, player_id, amount, transaction_type, description, created_at, change_key)
-    select id, kept, amount, transaction_type, description, created_at, change_key from moved
-    order by created_at, amount desc;
+  insert into public.diamond_wallets (player_id) values (kept) on conflict do nothing;
+  perform app.hold_wallets(array[kept, gone]);
+  -- Receipts name them.
+  update public.diamond_transactions set player_id = kept, wallet_id = wallet.id
+    from public.diamond_wallets as wallet where wallet.player_id = kept and diamond_transactions.player_id = gone;
+  delete from public.diamond_wallets where player_id = gone returning * into other;
+  if other.id is null then
+    return;
+  end if;
+  update public.diamond_wallets set
+      balance = balance + other.balance, total_purchased = total_purchased + other.total_purchased,
+      total_spent = total_spent + other.total_spent, total_won = total_won + other.total_won
+    where player_id = kept;
   insert into public.diamond_transactions (player_id, amount, transaction_type, description)
     select kept, -least(doubled, balance), 'admin_remove', 'Подарок всем даётся один раз'
     from public.diamond_wallets where player_id = kept and doubled > 0 and balance > 0;
-  delete from public.diamond_wallets where player_id = gone;
   perform app.tell_balances_together('public.diamond_transactions', kept);
 end $$;
 
