@@ -91,7 +91,8 @@ begin
 end $$;
 
 -- All hands that began in a time, the newest first, by page: one by its number, or those of the tournaments, tables and
--- players that the words name. `phase` is the street that a hand has reached, `found` how many there are in all.
+-- players that the words name. What names more than a hundred people is looked for among the newest 20,000 hands: whoever means
+-- one of them goes on typing. `phase` is the street that a hand has reached, `found` how many there are in all.
 create or replace function public.find_poker_hands(
   p_sought text default '', p_since timestamptz default '-infinity', p_until timestamptz default 'infinity',
   p_limit integer default 50, p_offset integer default 0
@@ -117,8 +118,13 @@ begin
       left join public.online_poker_tournaments as tournament on tournament.id = held.tournament_id
       where app.name_key(concat_ws(' ', held.name, tournament.name)) like all (patterns));
     people := array(select known.id from app.known_players as known where known.name_key like all (patterns));
+    if cardinality(people) > 100 then
+      p_since := greatest(p_since, (
+        select hand.created_at from public.poker_hands as hand where hand.created_at < p_until
+        order by hand.created_at desc offset 20000 limit 1));
+    end if;
     fitting := fitting || ' and table_id = any ($4) union ' || fitting
-      || ' and id in (select hand_id from public.poker_hand_players where player_id = any ($5))';
+      || ' and id in (select hand_id from public.poker_hand_players where player_id = any ($5) and created_at >= $1)';
   end if;
   return query execute '
     with fitting as ' || case when people is null then 'not ' else '' end || 'materialized (' || fitting || ')
