@@ -1,4 +1,5 @@
 import { type AddressInfo, connect, createServer, type Socket } from 'node:net'
+import { setTimeout as pause } from 'node:timers/promises'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { accounts, openCopy, type TestDatabase } from '../testing-database.ts'
 import type { Caller, Run } from './database.ts'
@@ -62,7 +63,8 @@ it('keeps plans only of questions that come again, and not of too many', async (
   expect(await kept()).toBeLessThan(25)
 })
 
-it('gives up on a host that has vanished, and finds the one that takes its place', async () => {
+/** A way to the database that can be cut. */
+async function openRemote() {
   const { hostname, port, href } = new URL(database.address)
   const sockets: Socket[] = []
   const door = createServer((near) => {
@@ -70,11 +72,32 @@ it('gives up on a host that has vanished, and finds the one that takes its place
     near.pipe(far).pipe(near)
     for (const socket of [near, far]) sockets.push(socket.on('error', () => {}))
   })
-  await new Promise<void>((ready) => door.listen(0, '127.0.0.1', ready))
+  const listen = (at: number) => new Promise<void>((ready) => door.listen(at, '127.0.0.1', ready))
+  await listen(0)
   const address = new URL(href)
   address.port = String((door.address() as AddressInfo).port)
   const remote = await openServer(address.href)
   const ask = () => remote.ask({ sql: `select 'here'`, values: [], caller: visitor, readOnly: true })
+  return { remote, ask, sockets, door, listen: () => listen(Number(address.port)) }
+}
+
+it('waits for a database that is being started again', async () => {
+  const { remote, ask, sockets, door, listen } = await openRemote()
+  await ask()
+  door.close()
+  for (const socket of sockets.splice(0)) socket.destroy()
+  await pause(100)
+  await expect(remote.answers()).rejects.toMatchObject({ status: 503 })
+  const asked = [ask(), remote.run('select 1')]
+  await pause(300)
+  await listen()
+  await expect(Promise.all(asked)).resolves.toBeTruthy()
+  await remote.close()
+  door.close()
+})
+
+it('gives up on a host that has vanished, and finds the one that takes its place', async () => {
+  const { remote, ask, sockets, door } = await openRemote()
   await Promise.all([remote.answers(), ask()])
   for (const socket of sockets) socket.unpipe()
 

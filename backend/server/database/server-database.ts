@@ -6,7 +6,7 @@ import { connectTo } from './connection.ts'
 import type { Caller, Database, Run, Stop } from './database.ts'
 import { createPlanNames } from './kept-plans.ts'
 import { listenOnServer } from './listen.ts'
-import { tryAgain } from './try-again.ts'
+import { createPatience, tryAgain } from './try-again.ts'
 
 /**
  * How many connections each kind of caller may take, and this server for itself. Visitors, whom nobody knows, have some
@@ -34,10 +34,11 @@ export async function openServer(address: string): Promise<Database> {
   }
   const { own } = pools
   const nameOf = createPlanNames<pg.PoolClient>()
+  const untilStarted = createPatience()
   const runOn =
-    (target: pg.Pool | pg.PoolClient): Run =>
+    (client: pg.PoolClient): Run =>
     async <T>(sql: string, values?: unknown[]) => {
-      const result = await target.query(sql, values).catch(blame)
+      const result = await client.query(sql, values).catch(blame)
       return { rows: result.rows as T[], affected: result.rowCount ?? 0 }
     }
 
@@ -55,7 +56,7 @@ export async function openServer(address: string): Promise<Database> {
     tryAgain(() => transactOnce(pool, work))
 
   async function transactOnce<T>(pool: pg.Pool, work: (client: pg.PoolClient) => Promise<T>): Promise<T> {
-    const client = await pool.connect().catch(blame)
+    const client = await untilStarted(() => pool.connect()).catch(blame)
     let broken: Error | undefined
     try {
       return await work(client)
@@ -85,7 +86,7 @@ export async function openServer(address: string): Promise<Database> {
     answers: async () => {
       await pools.pulse.query('select 1').catch(blame)
     },
-    run: (sql, values) => tryAgain(() => runOn(own)(sql, values)),
+    run: (sql, values) => transaction(own, (client) => runOn(client)(sql, values)),
     script: async (sql) => {
       await pools.upkeep.query(sql).catch(blame)
     },

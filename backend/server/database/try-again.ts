@@ -17,3 +17,27 @@ export async function tryAgain<T>(work: () => Promise<T>): Promise<T> {
     }
   }
 }
+
+const RESTART_MS = 5000
+const LOOK_EVERY_MS = 100
+
+/** Nothing has begun yet: the database is being started again. */
+const isStarting = (error: unknown) => /^(ECONNREFUSED|57P03)$/.test((error as { code?: string }).code ?? '')
+
+/** Waits for a database that is just being started again, but keeps nobody waiting for one that is away. */
+export function createPatience() {
+  let awaySince: number | undefined
+  return async <T>(connect: () => Promise<T>): Promise<T> => {
+    for (;;) {
+      try {
+        const connected = await connect()
+        awaySince = undefined
+        return connected
+      } catch (error) {
+        awaySince ??= Date.now()
+        if (!isStarting(error) || Date.now() - awaySince > RESTART_MS) throw error
+        await sleep(LOOK_EVERY_MS)
+      }
+    }
+  }
+}

@@ -91,8 +91,11 @@ export async function openDoor(
     const line = lineOf(socket.remoteAddress ?? '')
     const own = connections.get(line) ?? new Set()
     connections.set(line, own.add(socket))
-    if (own.size > MOST_CONNECTIONS && !isThisMachine(line))
-      [...own].find((one) => !unanswered.has(one))?.destroy()
+    if (own.size > MOST_CONNECTIONS && !isThisMachine(line)) {
+      const idle = [...own].find((one) => !unanswered.has(one)) ?? socket
+      forget(idle, line)
+      idle.destroy()
+    }
     socket.once('close', () => {
       forget(socket, line)
       // An answer that waits behind another one has no event of its own when the connection breaks.
