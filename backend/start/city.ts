@@ -1,4 +1,4 @@
-import { mkdtemp } from 'node:fs/promises'
+import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { addCity } from '../demo/city.ts'
@@ -94,4 +94,5 @@ console.log(`\nToo slow: ${tooSlow.length}`)
 for (const site of sites) await site.close()
 await Promise.all([demo.close(), city.close()])
 await server.stop()
+await rm(settings.dataDir, { recursive: true, force: true })
 process.exit(tooSlow.length ? 1 : 0)

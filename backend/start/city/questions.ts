@@ -22,7 +22,7 @@ const LEFT_OUT =
   /rpc\/(update|open_club|create|ensure|set|store|get_live_changes|get_backend_time|get_sign_in_ways)/
 /** What leads away, opens what covers the rest, or counts all rows of whole tables to tell whether they are open. */
 const NOT_PRESSED =
-  /^(EN|RU|Безопасность)$|Sign Out|Выйти|Выход|Записаться|Свернуть|Развернуть|Ещё|Назад|Поделиться/
+  /^(EN|RU)\b|^Безопасность$|Sign Out|Выйти|Выход|Записаться|Свернуть|Развернуть|Ещё|Назад|Поделиться/
 const TABS = 'aside button, nav button, [role=tab]'
 const MOST_TABS = 60
 const SEARCHES = 'input[type=search], input[placeholder*="оиск"], input[placeholder*="айти"]'
@@ -142,5 +142,14 @@ export async function collectQuestions(
   )
   const questions = (await Promise.all(people)).flat()
   await browser.close()
-  return questions
+  // Dialogs stay closed, and whoever enters somebody asks at each letter.
+  const entering = ['', 'а', 'анна', 'анна акула'].map((p_sought) => ({
+    email: 'director@tavrello.local',
+    method: 'POST',
+    path: 'rpc/search_players',
+    body: JSON.stringify({ p_sought, p_tournament_id: ids.running }),
+    headers: {},
+    screen: 'entering somebody',
+  }))
+  return [...questions, ...entering]
 }
