@@ -46,6 +46,8 @@ const SIDE_EFFECTS: Record<string, string[]> = {
   tournament_queue: ['notified_at', 'told_at'],
   online_poker_tournaments: ['prize_pool'],
   players: ['hidden_in'],
+  // Whoever is recognised in another club has the same rating as before, but his results tell what it leaves out.
+  club_ratings: ['rated_since', 'played_since'],
   poker_table_players: ['stack'],
 }
 
