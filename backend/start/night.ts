@@ -75,7 +75,8 @@ Memory                ${memory[0]} MB at the beginning, ${memory.at(-1)} MB at t
 Refusals              ${count.refused.size || 'none'}`)
 for (const [refusal, times] of count.refused) console.log(`  ${times} × ${refusal}`)
 
+const isWell = countLive() === screens.length && !missed && !rows[0]?.deadlocks && !count.refused.size
 leaveTables()
 for (const screen of screens) screen.close()
 await hall.close()
-process.exit()
+process.exit(isWell ? 0 : 1)

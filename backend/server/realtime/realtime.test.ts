@@ -109,6 +109,15 @@ describe('change feeds', () => {
     expect(heard[450]?.new.description).toBe(description)
   })
 
+  it('writes down only what somebody wants to hear of', async () => {
+    const heard = await follow(backend.clients.admin, { table: 'cms_seo', event: 'INSERT' })
+    await backend.database.run(`insert into cms_seo (page_slug) values ('evening')`)
+    await backend.database.run('delete from cms_seo')
+    await expect.poll(() => kinds(heard)).toEqual(['INSERT cms_seo'])
+    const written = `select distinct kind from platform.changes where relation = 'cms_seo'::regclass`
+    expect((await backend.database.run(written)).rows).toEqual([{ kind: 'INSERT' }])
+  })
+
   it('shows nobody a row or column that he may not read', async () => {
     const { visitor, player, owner } = backend.clients
     const feeds = [{ table: 'clan_invitations' }, { table: 'club_content' }, { table: 'players' }]

@@ -24,7 +24,8 @@ const pick = <T>(list: T[]): T | undefined => list[Math.floor(Math.random() * li
 /** A director's laptop: it runs the tournament's clock and shows all entries. Two directors of one tournament share them out. */
 export function openDesk(hall: Hall, token: string, tournament: string, share: { nth: number; of: number }) {
   const entries = new Map<string, Entry>()
-  const changedIds = new Set<string>()
+  /** Null once more have changed than can be named. */
+  let changedIds: string[] | null = []
 
   async function read(ids?: string[]) {
     const rows = await screen.ask<Entry[]>(
@@ -33,9 +34,9 @@ export function openDesk(hall: Hall, token: string, tournament: string, share: {
     for (const row of rows ?? []) entries.set(row.id, row)
   }
   const readChanged = gather(GATHER_MS, () => {
-    const ids = [...changedIds]
-    changedIds.clear()
-    return read(ids.length ? ids : undefined)
+    const ids = changedIds ?? undefined
+    changedIds = []
+    return read(ids)
   })
 
   const screen = openScreen(hall, {
@@ -43,7 +44,7 @@ export function openDesk(hall: Hall, token: string, tournament: string, share: {
     token,
     changed(part, ids) {
       if (part !== 'entries') return
-      for (const id of ids ?? []) changedIds.add(id)
+      changedIds = ids && changedIds && [...changedIds, ...ids]
       readChanged()
     },
   })
