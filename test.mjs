@@ -34,8 +34,11 @@ const tests = [
     read() {
       const report = readReport(vitestReport)
       const results = report?.testResults.flatMap((file) => file.assertionResults) ?? []
-      const again = results.filter((one) => one.status === 'passed' && one.failureMessages.length)
-      return [report?.numPassedTests, report?.numFailedTests, again.map((one) => one.fullName)]
+      const names = (status) =>
+        results
+          .filter((one) => one.status === status && one.failureMessages.length)
+          .map((one) => one.fullName)
+      return [report?.numPassedTests, report?.numFailedTests, names('passed'), names('failed')]
     },
   },
   {
@@ -43,10 +46,12 @@ const tests = [
     command: 'node_modules/@playwright/test/cli.js test --pass-with-no-tests --reporter=list,json',
     read() {
       const { stats, suites = [] } = readReport(playwrightReport) ?? {}
-      const again = suites
-        .flatMap(listRoads)
-        .filter(({ tests }) => tests.some((one) => one.status === 'flaky'))
-      return [stats && stats.expected + stats.flaky, stats?.unexpected, again.map((one) => one.title)]
+      const names = (status) =>
+        suites
+          .flatMap(listRoads)
+          .filter(({ tests }) => tests.some((one) => one.status === status))
+          .map((one) => one.title)
+      return [stats && stats.expected + stats.flaky, stats?.unexpected, names('flaky'), names('unexpected')]
     },
   },
 ]
@@ -58,8 +63,9 @@ function run({ name, command, read }) {
     stdio: 'inherit',
     env: { ...process.env, PLAYWRIGHT_JSON_OUTPUT_NAME: playwrightReport },
   })
-  const [passed = 0, failed = 0, again = []] = read?.() ?? [status === 0 ? 1 : 0]
-  return { passed, failed: failed || (status === 0 ? 0 : 1), again }
+  const [passed = 0, failed = 0, again = [], broken = []] = read?.() ?? [status === 0 ? 1 : 0]
+  const wrong = failed || (status === 0 ? 0 : 1)
+  return { passed, failed: wrong, again, broken: wrong && !broken.length ? [name] : broken }
 }
 
 installMissing()
@@ -72,8 +78,13 @@ installBrowser()
 if (!process.argv.includes('--checks')) buildChanged()
 
 const results = [...(process.argv.includes('--checks') ? checks : []), ...tests].map(run)
-const again = results.flatMap((result) => result.again)
-if (again.length) console.log(`\nPassed only at the second try:\n  ${again.join('\n  ')}`)
+for (const [kind, heading] of [
+  ['again', 'Passed only at the second try'],
+  ['broken', 'Failed'],
+]) {
+  const names = results.flatMap((result) => result[kind])
+  if (names.length) console.log(`\n${heading}:\n  ${names.join('\n  ')}`)
+}
 const sum = (kind) => results.reduce((total, result) => total + result[kind], 0)
 console.log(`\n${sum('passed')} passed, ${sum('failed')} failed`)
 process.exit(sum('failed') ? 1 : 0)

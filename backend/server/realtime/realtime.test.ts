@@ -85,7 +85,10 @@ describe('change feeds', () => {
     ])
     expect(heard[2]).toMatchObject({ old: { id: own }, new: { status: 'registration' } })
     const level = heard.find(({ new: row }) => row.level === 2)?.new.id
-    expect(heard[3]).toMatchObject({ old: { id: level }, new: {} })
+    // One statement deletes both rows, in whichever order they lie.
+    const deleted = heard.slice(3).map(({ old }) => old.id)
+    expect(deleted).toContain(level)
+    expect(heard.slice(3).map((change) => change.new)).toEqual([{}, {}])
     for (const { old } of heard.slice(2)) expect(Object.keys(old)).toEqual(['id'])
   })
 
