@@ -62,7 +62,7 @@ it('gives a ranking by page, with everybody’s place among all and the caller�
     [1, 'Анна', true, 3, 3],
     [3, own, false, 3, 3],
   ])
-  expect((await read({ p_limit: 1, p_offset: 1 }))[0]).toEqual([2, 'Борис', true, 3, 3])
+  expect((await read({ p_limit: 1, p_offset: 1 }))?.[0]).toEqual([2, 'Борис', true, 3, 3])
   expect(await read({ p_sought: 'бор' }, clients.visitor)).toEqual([[2, 'Борис', true, 1, 3]])
   const since = new Date(Date.now() - 40 * 86_400_000).toISOString()
   const { data } = await clients.visitor.rpc('get_leaderboard', { p_clan_id: clubs.open, p_since: since })

@@ -1,5 +1,5 @@
 import { Button } from '@mantine/core'
-import { ArrowRight, Check, Quote, Rocket, X } from 'lucide-react'
+import { ArrowRight, Check, MonitorSmartphone, PanelsTopLeft, Quote, Rocket, X } from 'lucide-react'
 import { type CSSProperties, lazy, Suspense } from 'react'
 import { Link } from 'react-router'
 import { platformName } from '@/core/site/platform-name.ts'
@@ -37,11 +37,13 @@ export function LandingSections({ texts }: { texts: Written }) {
               name: 'club-website-combined',
               alt: 'Сайт клуба — мобильная и десктоп версии',
               badge: 'Mobile + Desktop',
+              icon: MonitorSmartphone,
             },
             {
               name: 'club-website-combined',
               alt: 'Сайт клуба — навигация и контент',
               badge: 'Навигация & Контент',
+              icon: PanelsTopLeft,
             },
           ]}
         />
