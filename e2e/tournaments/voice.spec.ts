@@ -13,6 +13,8 @@ function speakSilently() {
   const spoken: Spoken[] = []
   const speechSynthesis = {
     speak(utterance: SpeechSynthesisUtterance) {
+      // Only wakes it.
+      if (!utterance.text) return
       const entry = { text: utterance.text, from: Date.now(), to: Number.POSITIVE_INFINITY }
       spoken.push(entry)
       setTimeout(() => {

@@ -1,4 +1,7 @@
+import { useEffect } from 'react'
 import { createLogger } from '../logger.ts'
+import { pause } from '../pause.ts'
+import { startStopwatch } from './clocks.ts'
 
 const log = createLogger('Tones')
 
@@ -37,36 +40,51 @@ function play(context: AudioContext, { frequency, start, length, gain, shape }: 
   oscillator.stop(to)
 }
 
-/** Undefined until somebody has touched the page: the browser would save the sounds up and play them all at once. */
-function openOutput(): AudioContext | undefined {
+/** What comes later than this after what it belongs to would only puzzle. */
+const LATE_MS = 1000
+
+/** Undefined until somebody has touched the page: sounds that wait for it would all be played at once. */
+async function openOutput(): Promise<AudioContext | undefined> {
   if (navigator.userActivation?.hasBeenActive === false) return undefined
+  const waited = startStopwatch()
   output ??= new AudioContext()
-  if (output.state !== 'running') output.resume().catch(() => {})
-  return output
+  if (output.state !== 'running') await output.resume()
+  return waited() < LATE_MS ? output : undefined
 }
 
-/** Some phones open it in answer to a touch only; called from there, sounds may come by themselves later. */
-export function wakeSounds() {
-  try {
-    openOutput()
-  } catch {
+let hasVoice = false
+
+/** Safari opens the output, and iOS its voice, in answer to a touch only; from then on they may sound by themselves. */
+function wake() {
+  openOutput().catch(() => {
     // The first sound that is to be played will fail in the same way, and say so.
-  }
+  })
+  if (!hasVoice) window.speechSynthesis?.speak(new SpeechSynthesisUtterance(''))
+  hasVoice = true
 }
+
+const TOUCHES = ['click', 'touchend', 'keydown'] as const
 
 /**
- * Before the first sound: the browser starts its sound system when it is asked for devices, without stopping the page.
- * With the first tone it would stop it for up to a second.
+ * For whatever may sound by itself: each touch wakes the output, which a call to the phone closes again. Before the first
+ * one the browser is asked for devices, and starts its sound system without stopping the page. With the first tone it would
+ * stop it for up to a second.
  */
-export async function prepareSounds() {
-  await navigator.mediaDevices?.enumerateDevices().catch(() => {})
-  wakeSounds()
+export function useSounds(isOn = true) {
+  useEffect(() => {
+    if (!isOn) return
+    navigator.mediaDevices?.enumerateDevices().catch(() => {})
+    for (const touch of TOUCHES) window.addEventListener(touch, wake, true)
+    return () => {
+      for (const touch of TOUCHES) window.removeEventListener(touch, wake, true)
+    }
+  }, [isOn])
 }
 
-export function playTones(tones: readonly Tone[]) {
+export async function playTones(tones: readonly Tone[]) {
   if (!tones.length) return
   try {
-    const context = openOutput()
+    const context = await openOutput()
     if (context) for (const tone of tones) play(context, tone)
   } catch (error) {
     log.warn('Web Audio API not supported:', error)
@@ -75,11 +93,13 @@ export function playTones(tones: readonly Tone[]) {
 
 const recordings = new Map<string, Promise<AudioBuffer>>()
 
+/** Needs no open output. */
+const decode = (recording: ArrayBuffer) => new OfflineAudioContext(1, 1, 44_100).decodeAudioData(recording)
+
 async function fetchRecording(file: string): Promise<AudioBuffer> {
   const answer = await fetch(file)
   if (!answer.ok) throw new Error(`${file}: ${answer.status}`)
-  // Decoding needs no open output.
-  return new OfflineAudioContext(1, 1, 44_100).decodeAudioData(await answer.arrayBuffer())
+  return decode(await answer.arrayBuffer())
 }
 
 /** Fetched and decoded once, so that it sounds at once when it is played. */
@@ -99,24 +119,41 @@ interface Playing {
   rate?: number
 }
 
-/** What comes later than this after what it belongs to would only puzzle. */
-const LATE_MS = 1000
+function start(context: AudioContext, recording: AudioBuffer, { volume, rate = 1 }: Playing) {
+  const source = context.createBufferSource()
+  source.buffer = recording
+  source.playbackRate.value = rate
+  const loudness = context.createGain()
+  loudness.gain.value = volume
+  source.connect(loudness).connect(context.destination)
+  source.start()
+  return source
+}
 
 /** Plays over whatever sounds already. */
-export async function playRecording(file: string, { volume, rate = 1 }: Playing) {
+export async function playRecording(file: string, playing: Playing) {
   try {
-    const context = openOutput()
+    const waited = startStopwatch()
+    const context = await openOutput()
     if (!context) return
-    const askedAt = performance.now()
-    const source = context.createBufferSource()
-    source.buffer = await loadRecording(file)
-    if (performance.now() - askedAt > LATE_MS) return
-    source.playbackRate.value = rate
-    const loudness = context.createGain()
-    loudness.gain.value = volume
-    source.connect(loudness).connect(context.destination)
-    source.start()
+    const recording = await loadRecording(file)
+    if (waited() < LATE_MS) start(context, recording, playing)
   } catch (error) {
     log.warn('Audio not available:', error)
   }
+}
+
+/** Plays MP3 given as base64. Ends with the sound, or when it is cut off. */
+export async function playSpeech(speech: string, volume: number, cut: AbortSignal) {
+  const context = await openOutput()
+  if (!context) throw new Error('nobody has touched the page')
+  const recording = await decode(Uint8Array.from(atob(speech), (sign) => sign.charCodeAt(0)).buffer)
+  if (cut.aborted) return
+  const source = start(context, recording, { volume })
+  // A phone that is called says nothing more, not even that the sound has ended.
+  await Promise.race([
+    pause(recording.duration * 1000),
+    new Promise((end) => cut.addEventListener('abort', end)),
+  ])
+  source.stop()
 }

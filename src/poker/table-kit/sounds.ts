@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { loadRecording, playRecording, playTones, prepareSounds, wakeSounds } from '@/core/device/tones.ts'
+import { loadRecording, playRecording, playTones, useSounds } from '@/core/device/tones.ts'
 import { DEFAULT_POKER_PREFERENCES, loadPokerPreferences } from './preferences.ts'
 
 const POKER_SOUNDS = {
@@ -79,12 +79,8 @@ export function usePokerSounds(): PokerSounds {
     sounds.setEnabled(true)
     // Without a connection the table is silent; a sound that is played asks for its file again.
     for (const { file } of Object.values(POKER_SOUNDS)) loadRecording(file).catch(() => {})
-    prepareSounds()
-    window.addEventListener('pointerup', wakeSounds, { once: true })
-    return () => {
-      window.removeEventListener('pointerup', wakeSounds)
-      sounds.setEnabled(false)
-    }
+    return () => sounds.setEnabled(false)
   }, [sounds])
+  useSounds()
   return sounds
 }

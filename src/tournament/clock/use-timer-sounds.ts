@@ -1,10 +1,11 @@
 import { useEffect } from 'react'
-import { playTones } from '@/core/device/tones.ts'
+import { playTones, useSounds } from '@/core/device/tones.ts'
 import type { RunningClock } from './engine/tournament-clock.ts'
 import { timerAlert } from './sounds.ts'
 
 /** Beeps as a level runs out. */
 export function useTimerSounds(clock: RunningClock, isOn: boolean) {
+  useSounds(isOn)
   useEffect(() => {
     if (!isOn) return
     let heard: number | undefined

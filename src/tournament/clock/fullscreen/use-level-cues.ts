@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent } from 'react'
-import { playTones } from '@/core/device/tones.ts'
+import { playTones, useSounds } from '@/core/device/tones.ts'
 import type { RunningClock } from '../engine/tournament-clock.ts'
 import { levelsAround } from '../levels.ts'
 import { FULLSCREEN_CUES } from '../sounds.ts'
@@ -16,6 +16,7 @@ export function useLevelCues(
     enabled: hasVoice,
     tournamentId: clock.tournamentId,
   })
+  useSounds(hasSound)
   const sound = useEffectEvent((seconds: number) => hasSound && playTones(FULLSCREEN_CUES[seconds] ?? []))
 
   useEffect(() => {

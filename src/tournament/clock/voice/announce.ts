@@ -1,7 +1,8 @@
+import { playSpeech } from '@/core/device/tones.ts'
 import { createLogger } from '@/core/logger.ts'
 import type { SpeechReply } from './requests.ts'
 import type { VoiceSettings } from './settings.ts'
-import { playSpeech, speakInBrowser } from './sound.ts'
+import { speakInBrowser } from './sound.ts'
 import { type Occasion, speakAfterOthers } from './speaker.ts'
 
 const log = createLogger('VoiceAnnouncements')

@@ -1,9 +1,10 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
+import { playSpeech } from '@/core/device/tones.ts'
 import { failureText, Refused, unwrap } from '@/core/writing/write.ts'
 import { type Heard, NoMicrophone } from './listening.ts'
 import { renderAnnouncement, understandCommand } from './requests.ts'
-import { playSpeech, speakInBrowser } from './sound.ts'
+import { speakInBrowser } from './sound.ts'
 import { speakAfterOthers } from './speaker.ts'
 import type { useVoiceAnnouncements } from './use-voice-announcements.ts'
 

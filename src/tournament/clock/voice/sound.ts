@@ -46,16 +46,3 @@ export function speakInBrowser(text: string, voice: BrowserVoice, cut: AbortSign
     speechSynthesis.speak(utterance)
   })
 }
-
-/** Plays MP3 given as base64. Ends with the sound, or when it is cut off. */
-export function playSpeech(audio: string, volume: number, cut: AbortSignal): Promise<void> {
-  const player = new Audio(`data:audio/mpeg;base64,${audio}`)
-  player.volume = volume
-  return new Promise((resolve, reject) => {
-    player.onended = () => resolve()
-    player.onpause = () => resolve()
-    player.onerror = () => reject(player.error)
-    cut.addEventListener('abort', () => player.pause())
-    player.play().catch(reject)
-  })
-}

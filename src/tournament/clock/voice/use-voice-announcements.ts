@@ -1,4 +1,5 @@
 import { useMemo, useRef } from 'react'
+import { useSounds } from '@/core/device/tones.ts'
 import { createLogger } from '@/core/logger.ts'
 import {
   BREAK_END_TEXT,
@@ -37,6 +38,7 @@ export function useVoiceAnnouncements({ enabled = true, tournamentId }: Announce
   const ownWarnings = useMemo(() => intervals?.filter((one) => one.is_active) ?? NO_WARNINGS, [intervals])
   const latest = useRef({ enabled, tournamentId, settings, ownWarnings })
   latest.current = { enabled, tournamentId, settings, ownWarnings }
+  useSounds(enabled && settings.voice_enabled)
 
   const announcements = useMemo(() => {
     async function playAnnouncement(text: string, occasion?: Occasion) {

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
-import { playTones, type Tone } from '@/core/device/tones.ts'
+import { playTones, type Tone, useSounds } from '@/core/device/tones.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import type { Tournament } from '../../record/queries.ts'
 import { asksForSeat, hasRequest } from '../../seating/entries/entries.ts'
@@ -24,6 +24,7 @@ const listRequests = (entry: Entry, tournament: Tournament) =>
 export function useRequestAlerts(entries: Entry[] | undefined, tournament: Tournament, onAnswer: () => void) {
   const heard = useRef<Set<string>>(undefined)
   const answer = useEffectEvent(onAnswer)
+  useSounds()
 
   useEffect(() => {
     if (!entries) return

@@ -3,7 +3,7 @@ import { useQueryClient } from '@tanstack/react-query'
 import { Bell, Clock, type LucideIcon, Monitor, Volume2, VolumeX } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { backendNow } from '@/core/backend/backend-time.ts'
-import { playTones, type Tone } from '@/core/device/tones.ts'
+import { playTones, type Tone, useSounds } from '@/core/device/tones.ts'
 import { followChanges } from '@/core/reading/live-channel.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingState } from '@/ui/feedback/States.tsx'
@@ -33,6 +33,7 @@ function statusOf({ delivered_at, scheduled_at }: VoiceAnnouncement) {
 export function VoiceNotifications({ tournamentId }: { tournamentId: string | undefined }) {
   const announcements = useVoiceFeed(tournamentId)
   const [hasSound, setHasSound] = useState(true)
+  useSounds(hasSound)
   const [markDelivered, isMarking] = useMarkDelivered(tournamentId)
   useNewAnnouncements(tournamentId, (row) => {
     if (!hasSound || row.announcement_type === 'system') return
