@@ -10,6 +10,7 @@ import { renderToStaticMarkup } from 'react-dom/server'
 import { defineConfig, type Plugin } from 'vite'
 import { VitePWA } from 'vite-plugin-pwa'
 import { chunks } from './chunks.ts'
+import { BROWSERS } from './src/app/browsers.ts'
 import { screens } from './src/ui/theme/screens.ts'
 import { cssVariables, theme } from './src/ui/theme/theme.ts'
 
@@ -109,7 +110,7 @@ export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   // Apart from `public/assets`, whose names stay when a picture changes.
   build: {
-    target: 'es2022',
+    target: Object.entries(BROWSERS).map(([name, version]) => name + version),
     manifest: true,
     assetsDir: 'built',
     chunkSizeWarningLimit: 700,

@@ -13,7 +13,10 @@ export const formatPlace = ({ latitude, longitude }: Place) =>
 export function readPlace(text: string): { latitude: number; longitude: number } | null | undefined {
   if (!text.trim()) return null
   // The comma between the numbers has a space behind it or a decimal point before it. Others are decimal commas.
-  const parts = text.trim().split(/\s*[,;]\s+|\s+|(?<=\.\d+)\s*[,;]\s*/)
+  const parts = text
+    .trim()
+    .replace(/(\.\d+)\s*[,;]/g, '$1, ')
+    .split(/\s*[,;]\s+|\s+/)
   const [latitude, longitude] = parts.map(readNumber)
   if (parts.length !== 2 || latitude === undefined || longitude === undefined) return undefined
   return Math.abs(latitude) <= 90 && Math.abs(longitude) <= 180 ? { latitude, longitude } : undefined

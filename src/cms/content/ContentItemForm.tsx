@@ -9,7 +9,6 @@ import {
   SITE_CONTENT_KEY,
   savePageContent,
 } from '../content.ts'
-import { MONOSPACE } from './ContentValue.tsx'
 import { CONTENT_TYPES } from './content-types.ts'
 
 const LONG: Partial<Record<CmsContentItem['content_type'], string>> = {
@@ -85,7 +84,7 @@ export function ContentItemForm({ page, words = WORDS, item, onClose }: ContentI
         placeholder={long ?? words.placeholder}
         autosize
         minRows={long ? 6 : words.rows}
-        styles={long ? MONOSPACE : undefined}
+        ff={long && 'monospace'}
         {...form.field('content_value')}
       />
       <Switch

@@ -36,6 +36,9 @@ export async function drawElement(element: HTMLElement, scale: number): Promise<
   )
 }
 
+/** With its accents, and an emoji with all that it is made of. */
+const SIGN = /\P{M}(?:[\p{M}\p{EMod}]|\u200d\P{M})*/gu
+
 function writeText(canvas: CanvasRenderingContext2D, text: Text) {
   const { fontStyle, fontWeight, fontSize, fontFamily, color, textTransform } = getComputedStyle(
     text.parentElement ?? document.body,
@@ -48,10 +51,10 @@ function writeText(canvas: CanvasRenderingContext2D, text: Text) {
     range.setEnd(text, start + written.length)
     const [place, ...others] = range.getClientRects()
     if (!place) return
-    const pieces = others.length ? [...new Intl.Segmenter('ru').segment(written)] : []
+    const pieces = others.length ? [...written.matchAll(SIGN)] : []
     // A long word that goes on in the next line.
     if (pieces.length > 1) {
-      for (const { index, segment } of pieces) write(start + index, segment)
+      for (const { 0: sign, index } of pieces) write(start + index, sign)
       return
     }
     const shown = textTransform === 'uppercase' ? written.toUpperCase() : written

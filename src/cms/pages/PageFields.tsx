@@ -1,5 +1,4 @@
 import { Textarea, TextInput } from '@mantine/core'
-import type { ReactNode } from 'react'
 import { PICTURES } from '@/core/files/file-rules.ts'
 import { PictureField } from '@/core/files/PictureField.tsx'
 import type { useSubmitForm } from '@/core/forms/use-submit-form.ts'
@@ -19,26 +18,19 @@ const RULES = {
 
 type Form = Pick<ReturnType<typeof useSubmitForm<Record<string, string>, unknown>>, 'values' | 'field'>
 
-interface PageFieldsProps {
-  sections: readonly PageSection[]
-  form: Form
-  /** What stands below a text's field. */
-  noteOf: (field: PageField) => ReactNode
-}
-
 /** The texts of one part of a page. */
-export const PageFields = ({ sections, ...props }: PageFieldsProps) =>
+export const PageFields = ({ sections, form }: { sections: readonly PageSection[]; form: Form }) =>
   sections.map(({ title, fields }) => (
     <Card key={title} title={title} level={2}>
       {fields.map((field) =>
         Array.isArray(field) ? (
           <FieldRow key={field[0]?.key} least="10.5rem">
             {field.map((one: PageField) => (
-              <Field key={one.key} field={one} {...props} />
+              <Field key={one.key} field={one} form={form} />
             ))}
           </FieldRow>
         ) : (
-          <Field key={(field as PageField).key} field={field as PageField} {...props} />
+          <Field key={(field as PageField).key} field={field as PageField} form={form} />
         ),
       )}
     </Card>
@@ -46,11 +38,7 @@ export const PageFields = ({ sections, ...props }: PageFieldsProps) =>
 
 const LONGEST = 5000
 
-interface FieldProps extends Omit<PageFieldsProps, 'sections'> {
-  field: PageField
-}
-
-function Field({ field, form, noteOf }: FieldProps) {
+function Field({ field, form }: { field: PageField; form: Form }) {
   const { key, label, kind, rows, sample, placeholder = sample, folder } = field
   const input = form.field(key)
   if (kind === 'icon') return <IconPicker label={label} placeholder={placeholder} {...input} />
@@ -65,11 +53,17 @@ function Field({ field, form, noteOf }: FieldProps) {
         {...input}
       />
     )
-  const props = { label, placeholder, maxLength: LONGEST, ...input }
-  return (
-    <div>
-      {rows ? <Textarea rows={rows} autosize minRows={rows} {...props} /> : <TextInput {...props} />}
-      {noteOf(field)}
-    </div>
-  )
+  if (rows)
+    return (
+      <Textarea
+        label={label}
+        placeholder={placeholder}
+        rows={rows}
+        autosize
+        minRows={rows}
+        maxLength={LONGEST}
+        {...input}
+      />
+    )
+  return <TextInput label={label} placeholder={placeholder} maxLength={LONGEST} {...input} />
 }

@@ -1,17 +1,16 @@
 import { platformName } from '@/core/site/platform-name.ts'
-import { type FrontPageText, shownText } from '@/marketing/landing/front-page-texts.ts'
 import type { EditedPage, PageField, PageSection } from './edited-page.ts'
 
 const PICTURE_ADDRESS = 'https://example.com/image.jpg'
 
-const picture = (key: FrontPageText, label = 'Изображение URL'): PageField<FrontPageText> => ({
+const picture = (key: string, label = 'Изображение URL'): PageField => ({
   key,
   label,
   sample: '',
   placeholder: PICTURE_ADDRESS,
 })
 
-const feature = (number: 1 | 2 | 3, title: string, description: string): PageSection<FrontPageText> => ({
+const feature = (number: number, title: string, description: string): PageSection => ({
   title: `Преимущество ${number}`,
   fields: [
     { key: `feature_${number}_title`, label: 'Заголовок', sample: title },
@@ -26,9 +25,8 @@ const feature = (number: 1 | 2 | 3, title: string, description: string): PageSec
   ],
 })
 
-export const HOME_PAGE: EditedPage<FrontPageText> = {
+export const HOME_PAGE: EditedPage = {
   slug: 'home',
-  shownText,
   tabs: [
     {
       id: 'hero',
@@ -151,8 +149,8 @@ export const HOME_PAGE: EditedPage<FrontPageText> = {
       ],
     },
   ],
-  others: [
-    { key: 'social_title', sample: 'Что говорят о нас игроки' },
-    { key: 'social_subtitle', sample: `Отзывы участников турниров ${platformName()}` },
-  ],
+  others: {
+    social_title: 'Что говорят о нас игроки',
+    social_subtitle: `Отзывы участников турниров ${platformName()}`,
+  },
 }

@@ -12,8 +12,7 @@ interface SettingFormProps {
   /** A stored one keeps its category and its type. */
   setting?: CmsSetting
   category?: SettingCategory
-  /** With the category of what was saved. */
-  onClose: (saved?: string) => void
+  onClose: () => void
 }
 
 const EMPTY: SettingValues = {
@@ -43,14 +42,14 @@ export function SettingForm({ setting, category, onClose }: SettingFormProps) {
     reloads: [SETTINGS_KEY],
     done: setting ? 'Настройка обновлена' : 'Настройка создана',
     failed: 'Не удалось сохранить настройку',
-    onDone: (_, { category }) => onClose(category),
+    onDone: onClose,
   })
   return (
     <SubmitForm
       form={form}
       action="Сохранить"
       isBlocked={Boolean(setting) && !form.isChanged}
-      onCancel={() => onClose()}
+      onCancel={onClose}
     >
       <FieldRow>
         <TextInput label="Ключ" placeholder="site_title..." maxLength={100} {...form.field('setting_key')} />

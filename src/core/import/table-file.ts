@@ -20,7 +20,7 @@ const numberLines = (lines: string[][]): TableLine[] =>
     .filter(({ cells }) => cells.some((cell) => cell))
 
 /** A whole cell in quotes may hold separators and line breaks; other quotes belong to what stands there. */
-const QUOTED = /(?<=^|[\r\n\t;,] *)"((?:[^"]|"")*)"(?= *(?:[\r\n\t;,]|$))/g
+const QUOTED = /(^|[\r\n\t;,] *)"((?:[^"]|"")*)"(?= *(?:[\r\n\t;,]|$))/g
 const SEPARATORS = ['\t', ';', ',']
 
 const findSeparator = (line: string | undefined) => SEPARATORS.find((sign) => line?.includes(sign))
@@ -28,9 +28,9 @@ const findSeparator = (line: string | undefined) => SEPARATORS.find((sign) => li
 /** A text such as spreadsheets save. The first line tells what separates the cells; a line may do without it. */
 export function parseTableText(text: string): TableLine[] {
   const quoted: string[] = []
-  const bare = text.replace(QUOTED, (_, cell: string) => {
+  const bare = text.replace(QUOTED, (_, before: string, cell: string) => {
     quoted.push(cell.replaceAll('""', '"'))
-    return '\0'
+    return `${before}\0`
   })
   const lines = bare.split(/\r\n|\r|\n/)
   const usual = findSeparator(lines[0])

@@ -15,7 +15,7 @@ function goToContent(options?: FocusOptions) {
 /** Where the focus is when a page was opened: on the way to it, or on something that went with the last one. */
 function isBeforeContent() {
   const { activeElement: at, body } = document
-  if (!at || at === body || !at.checkVisibility()) return true
+  if (!at || at === body || !at.getClientRects().length) return true
   return Boolean(at.closest('nav')) && !findContent()?.contains(at)
 }
 

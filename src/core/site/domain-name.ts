@@ -4,7 +4,7 @@ export const toSentDomain = (typed: string) =>
 
 /** The same as people type it. */
 export const toTypedDomain = (sent: string) =>
-  sent.replace(/(?<=^|\.)xn--([a-z0-9-]+)/g, (_, label) => decodeLabel(label))
+  sent.replace(/(^|\.)xn--([a-z0-9-]+)/g, (_, before, label) => before + decodeLabel(label))
 
 const BASE = 36
 const FIRST_CODE = 128

@@ -17,7 +17,7 @@ export function readNumber(typed: string | number): number | undefined {
 /** For chips, points and counts, which other programs write as «55,000»; a fraction is cut off. */
 export function readWholeNumber(typed: string | number): number | undefined {
   const text = String(typed).replace(
-    /(?<![\d.,])[1-9]\d{0,2}(?:([.,])\d{3})(?:\1\d{3})*(?![\d.,])/,
+    /(?:^|[^\d.,])[1-9]\d{0,2}(?:([.,])\d{3})(?:\1\d{3})*(?![\d.,])/,
     (number) => number.replace(/[.,]/g, ''),
   )
   const value = readNumber(text)

@@ -45,12 +45,10 @@ export function usePublication(reloads?: readonly QueryKey[]) {
   const [remove, isRemoving] = useWrite(
     async ({ id, status, is_archived }: PublishableTournament) => {
       if (isFinished(status) && !is_archived) await archiveTournament(id)
-      await deleteTournament(id)
-      return isFinished(status)
+      return deleteTournament(id)
     },
     {
-      done: (isOver) =>
-        isOver ? ['Турнир удалён', 'Результаты игроков и их рейтинги остались'] : 'Турнир удалён',
+      done: ['Турнир удалён', 'Результаты игроков и их рейтинги остались'],
       failed: 'Не удалось удалить турнир',
       reloads,
     },
