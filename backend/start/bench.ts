@@ -7,10 +7,11 @@ import { WebSocket } from 'ws'
 import { benchTables } from '../game-server/bench.ts'
 import { startTestBackend, type TestBackend } from '../server/testing.ts'
 import { SERVER_VARIABLE, startTestServer } from '../server/testing-database.ts'
+import { benchOpenings } from './openings.ts'
 
 /**
- * Prints what the speed of the system rests on: REST, live changes with many screens, long lists, first visits and
- * online tables.
+ * Prints what the speed of the system rests on: first visits, pages on a slow phone, REST, live changes with many
+ * screens, long lists and online tables.
  */
 
 const SCREENS = 100
@@ -198,6 +199,7 @@ function benchVisits() {
 }
 
 benchVisits()
+await benchOpenings()
 const server = await startTestServer({ isLasting: true })
 process.env[SERVER_VARIABLE] = server.address
 const backend = await startTestBackend()

@@ -1,3 +1,4 @@
+import type { LucideIcon } from 'lucide-react'
 import type { CSSProperties, ReactNode } from 'react'
 import { PictureViewer } from '@/ui/pictures/PictureViewer.tsx'
 import { useOpenPicture } from '@/ui/pictures/pictures.ts'
@@ -10,6 +11,8 @@ export interface Screenshot {
   name: ScreenshotName
   alt: string
   badge?: ReactNode
+  /** Before the badge's words. */
+  icon?: LucideIcon
   /** A colour of its own for the frame. */
   frame?: string
 }
@@ -44,10 +47,15 @@ export function Screenshots(props: ScreenshotsProps) {
         data-stacked={isStacked}
         style={{ '--columns': columns } as CSSProperties}
       >
-        {found.map(({ src, screen, alt, badge, frame }, index) => (
+        {found.map(({ src, screen, alt, icon: Icon, badge, frame }, index) => (
           <li key={alt} style={frame ? ({ '--frame': frame } as CSSProperties) : undefined}>
             <ZoomableScreenshot src={src} screen={screen} alt={alt} onOpen={() => viewer.open(index)}>
-              {badge && <span className={classes.badge}>{badge}</span>}
+              {badge && (
+                <span className={classes.badge}>
+                  {Icon && <Icon size={16} aria-hidden />}
+                  {badge}
+                </span>
+              )}
             </ZoomableScreenshot>
           </li>
         ))}

@@ -117,6 +117,8 @@ export interface Snapshot extends TurnClock {
   /** Seconds that a turn takes, and that a time bank gives for one. */
   actionTimer: number
   timeBankSeconds: number
+  /** Seconds in a time bank of which nothing is used yet. */
+  timeBankInitial: number
   /** The recipient's own. */
   myCards: string[]
   mySeat: number | null

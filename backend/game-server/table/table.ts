@@ -185,6 +185,8 @@ export function createTable(first: TableRecord, means: Means): Table {
         clients.add(client)
         // He may have been sent here a moment ago.
         if (scene.record.tournament && client.playerId && !seatOf(client.playerId)) await seats.readAgain()
+        // Before he hears who sits there.
+        const isBack = client.playerId !== null && away.delete(client.playerId)
         tellTable(client, (state) => ({ type: 'table_state', state }))
         dealer.tellNews(client)
         const seat = seatOf(client.playerId)
@@ -195,7 +197,7 @@ export function createTable(first: TableRecord, means: Means): Table {
         if (cutOff.delete(seat.playerId)) notify(client, CUT_OFF)
         const { awaySince: _, ...notes } = seat.notes
         seat.notes = scene.record.tournament ? { ...notes, hasCome: true } : notes
-        if (away.delete(seat.playerId))
+        if (isBack)
           tellAll((state) => ({ type: 'player_reconnected', data: { playerId: seat.playerId }, state }))
         dealer.wake()
       })

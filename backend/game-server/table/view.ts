@@ -173,6 +173,7 @@ export function snapshotFor(viewer: string | null, scene: Scene, now: number): S
     players,
     actionTimer: record.action_time_seconds,
     timeBankSeconds: record.time_bank_seconds,
+    timeBankInitial: record.time_bank_seconds,
     ...clockOf(turn, now),
     myCards: hand && me ? me.holeCards : [],
     mySeat: me?.seatNumber ?? null,

@@ -26,7 +26,7 @@ $$;
 -- `is_listed` tells whether it belongs there. A place is that among all, whatever is sought.
 create or replace function public.get_leaderboard(
   p_clan_id uuid default null, p_public_only boolean default false, p_since timestamptz default null,
-  p_sought text default '', p_limit integer default 50
+  p_sought text default '', p_limit integer default 50, p_offset integer default 0
 ) returns table (
   place integer, id uuid, name text, avatar_url text, manual_rank text, elo_rating integer, games_played integer,
   wins integer, change bigint, is_own boolean, is_listed boolean,
@@ -41,13 +41,14 @@ language sql security definer set search_path = '' as $$
   ), kept as materialized (
     select * from (
       select placed.*, placed.id in (select app.my_players()) as is_own, case
-          when p_sought = '' then placed.place <= least(p_limit, 200)
+          when p_sought = '' then placed.place <= p_offset + least(p_limit, 200)
           else placed.id in (select named.id from named) end as is_sought
       from app.placed_players(p_clan_id, p_public_only) as placed
     ) as placed where is_sought or is_own
   ), shown as materialized (
     select * from (
-      select *, is_sought and row_number() over (order by is_sought desc, place) <= least(p_limit, 200) as is_listed from kept
+      select *, is_sought and row_number() over (order by is_sought desc, place)
+        between p_offset + 1 and p_offset + least(p_limit, 200) as is_listed from kept
     ) as kept where is_listed or is_own
   )
   select place, shown.id, name, avatar_url, manual_rank, shown.elo_rating, shown.games_played, shown.wins, (
@@ -92,7 +93,7 @@ $$;
 create or replace function public.find_finished_tournaments(
   p_clan_id uuid default null, p_public_only boolean default false, p_sought text default '',
   p_from timestamptz default '-infinity', p_to timestamptz default 'infinity',
-  p_limit integer default 30
+  p_limit integer default 30, p_offset integer default 0
 ) returns table (
   id uuid, name text, start_time timestamptz, tournament_format text, participation_fee integer,
   clan_id uuid, club_name text, club_logo text, players integer, knockouts integer, has_bounties boolean,
@@ -115,7 +116,7 @@ language sql stable security definer set search_path = '' as $$
       and (p_sought = '' or tournament.id in (select tournament_id from played)
         or strpos(app.name_key(tournament.name), (select name from sought)) > 0)
   ), page as materialized (
-    select * from fitting order by start_time desc, fitting.id limit least(p_limit, 100)
+    select * from fitting order by start_time desc, fitting.id limit least(p_limit, 100) offset p_offset
   )
   select held.id, held.name, held.start_time, held.tournament_format,
     coalesce(nullif(held.participation_fee, 0), held.buy_in, 0), held.clan_id, clans.name, clans.logo_url,
@@ -163,7 +164,7 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 call app.offer_to('anon',
-  'public.get_leaderboard(uuid, boolean, timestamptz, text, integer)',
+  'public.get_leaderboard(uuid, boolean, timestamptz, text, integer, integer)',
   'public.get_community_figures(timestamptz, uuid, boolean, timestamptz)',
-  'public.find_finished_tournaments(uuid, boolean, text, timestamptz, timestamptz, integer)',
+  'public.find_finished_tournaments(uuid, boolean, text, timestamptz, timestamptz, integer, integer)',
   'public.get_results_overview(uuid)');

@@ -18,10 +18,10 @@ language sql stable as $$
 $$;
 
 -- The top of this ranking, by rating or by what the last month brought: of all players, of one club, or of those whose name
--- is sought, which changes nobody's place; or one player alone.
+-- is sought, which changes nobody's place; or one player alone. At most 200 at once, from `p_offset` on.
 create or replace function public.get_cross_rating(
   p_clan_id uuid default null, p_sought text default '', p_by_month boolean default false,
-  p_limit integer default 50, p_player_id uuid default null
+  p_limit integer default 50, p_player_id uuid default null, p_offset integer default 0
 ) returns table (
   place integer, id uuid, name text, avatar_url text, manual_rank text, elo_rating integer, games_played integer,
   wins integer, rating bigint, month_change bigint,
@@ -35,13 +35,13 @@ language sql security definer set search_path = '' as $$
   select app.settle_people();
   with kept as materialized (
     select * from app.placed_by_form(p_clan_id, p_by_month) as placed
-    where placed.place <= case when p_sought = '' and p_player_id is null then least(p_limit, 200) else 1000000000 end
+    where placed.place <= case when p_sought = '' and p_player_id is null then p_offset + least(p_limit, 200) else 1000000000 end
       and (p_player_id is null
         or placed.id = coalesce((select person from app.same_people where player_id = p_player_id), p_player_id))
       and (p_sought = '' or placed.id in (
         select players.id from public.players where strpos(name_key, (select app.name_key(left(p_sought, 100)))) > 0))
   ), listed as materialized (
-    select * from kept order by place limit least(p_limit, 200)
+    select * from kept order by place limit least(p_limit, 200) offset p_offset
   )
   select place, person.id, name, avatar_url, manual_rank, elo_rating, games_played, wins, coalesce(rating, 100), month_change,
     coalesce((select jsonb_agg(jsonb_build_object('id', club.id, 'name', club.name, 'color', club.primary_color,
@@ -89,5 +89,5 @@ language sql security definer set search_path = '' as $$
 $$;
 
 call app.offer_to('anon',
-  'public.get_cross_rating(uuid, text, boolean, integer, uuid)',
+  'public.get_cross_rating(uuid, text, boolean, integer, uuid, integer)',
   'public.get_cross_rating_overview()');

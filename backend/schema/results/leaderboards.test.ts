@@ -62,6 +62,7 @@ it('gives a ranking by page, with everybody’s place among all and the caller�
     [1, 'Анна', true, 3, 3],
     [3, own, false, 3, 3],
   ])
+  expect((await read({ p_limit: 1, p_offset: 1 }))?.[0]).toEqual([2, 'Борис', true, 3, 3])
   expect(await read({ p_sought: 'бор' }, clients.visitor)).toEqual([[2, 'Борис', true, 1, 3]])
   const since = new Date(Date.now() - 40 * 86_400_000).toISOString()
   const { data } = await clients.visitor.rpc('get_leaderboard', { p_clan_id: clubs.open, p_since: since })
@@ -94,6 +95,8 @@ it('ranks people over public clubs by their form', async () => {
   const anna = data?.find(({ name }) => name === 'Анна')
   expect(anna).toMatchObject({ place: 1, clubs: [{ name: 'open', games: 12 }] })
   expect(anna?.trend).toHaveLength(8)
+  const next = await kit.clients.visitor.rpc('get_cross_rating', { p_limit: 1, p_offset: 1 }).single()
+  expect(next.data).toMatchObject({ place: 2, found: data?.[0]?.found })
   const sought = await kit.clients.visitor.rpc('get_cross_rating', { p_sought: 'бор', p_limit: 1 }).single()
   expect(sought.data).toMatchObject({
     place: data?.find(({ name }) => name === 'Борис')?.place,

@@ -1,5 +1,5 @@
 import { openDesk, SALES } from './desk.ts'
-import type { Hall } from './hall.ts'
+import type { Ask, Hall } from './hall.ts'
 import { sitDown } from './online-table.ts'
 import { openPhone, type Person } from './phone.ts'
 import { openScreen } from './screen.ts'
@@ -56,12 +56,12 @@ async function foundClub({ askAs, database }: Hall, [head, ...directors]: Person
 }
 
 /** Some of the players have their phones out, the others are only entered by name. */
-async function holdTournament(ask: ReturnType<Hall['askAs']>, club: string, name: string, people: Person[]) {
+export async function holdTournament(ask: Ask, club: string, name: string, people: Person[], size = ENTRIES) {
   const settings = { ...EVENING, clan_id: club, name, start_time: new Date().toISOString() }
   const id = String(await ask('rpc/save_tournament', { p_settings: settings, p_levels: LEVELS }))
   const seated = people.slice(LATE).map(({ player }) => ({ player_id: player }))
-  const entrants = [...seated, ...times(ENTRIES - seated.length, (at) => ({ name: `Гость ${at}, ${name}` }))]
-  for (let at = 0; at < ENTRIES; at += ENTERED_AT_ONCE) {
+  const entrants = [...seated, ...times(size - seated.length, (at) => ({ name: `Гость ${at}, ${name}` }))]
+  for (let at = 0; at < size; at += ENTERED_AT_ONCE) {
     const p_people = entrants.slice(at, at + ENTERED_AT_ONCE).map((one) => ({ ...one, is_playing: true }))
     await ask('rpc/register_players', { p_tournament_id: id, p_people })
   }

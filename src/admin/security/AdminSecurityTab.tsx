@@ -1,9 +1,10 @@
-import { Badge, Button, Progress, SimpleGrid, Stack, Text } from '@mantine/core'
+import { Badge, Progress, SimpleGrid, Stack, Text } from '@mantine/core'
 import { useQuery } from '@tanstack/react-query'
 import { CircleCheck, ScanSearch, TriangleAlert } from 'lucide-react'
 import { lazy, type ReactNode, Suspense, useState } from 'react'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { WaitingCharts } from '@/ui/charts/WaitingCharts.tsx'
+import { BusyButton } from '@/ui/feedback/BusyButton.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { RefreshButton } from '@/ui/feedback/RefreshButton.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
@@ -60,9 +61,14 @@ export default function AdminSecurityTab() {
   return (
     <Stack gap="lg">
       <SectionHeading level={1} title="Безопасность" caption="Мониторинг безопасности и защита от угроз">
-        <Button leftSection={<ScanSearch size={18} aria-hidden />} loading={isScanning} onClick={scan}>
-          Сканировать
-        </Button>
+        <BusyButton
+          isMain
+          icon={ScanSearch}
+          label="Сканировать"
+          busyLabel="Скан..."
+          isBusy={isScanning}
+          onClick={scan}
+        />
         <RefreshButton isBusy={query.isRefetching} onClick={() => query.refetch()} />
       </SectionHeading>
       <QueryState query={query}>

@@ -9,6 +9,7 @@ import {
   SITE_CONTENT_KEY,
   savePageContent,
 } from '../content.ts'
+import { MONOSPACE } from './ContentValue.tsx'
 import { CONTENT_TYPES } from './content-types.ts'
 
 const LONG: Partial<Record<CmsContentItem['content_type'], string>> = {
@@ -84,7 +85,7 @@ export function ContentItemForm({ page, words = WORDS, item, onClose }: ContentI
         placeholder={long ?? words.placeholder}
         autosize
         minRows={long ? 6 : words.rows}
-        ff={long && 'monospace'}
+        styles={long ? MONOSPACE : undefined}
         {...form.field('content_value')}
       />
       <Switch

@@ -2,6 +2,9 @@ import { Badge, Code, Text } from '@mantine/core'
 import { SafeHtml } from '@/ui/text/SafeHtml.tsx'
 import type { CmsContentItem } from '../content.ts'
 
+/** For fields with code in them. */
+export const MONOSPACE = { input: { fontFamily: 'monospace' } }
+
 function readable(json: string): string | undefined {
   try {
     return JSON.stringify(JSON.parse(json || '{}'), null, 2)

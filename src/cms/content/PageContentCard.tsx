@@ -11,7 +11,7 @@ import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatDateTime } from '@/ui/text/format.ts'
 import { type CmsContentItem, deleteContent, SITE_CONTENT_KEY } from '../content.ts'
 import { ContentItemForm } from './ContentItemForm.tsx'
-import { ContentValue, SampleBadge } from './ContentValue.tsx'
+import { ContentValue, MONOSPACE, SampleBadge } from './ContentValue.tsx'
 import { CONTENT_TYPES } from './content-types.ts'
 import type { ItemsForm } from './use-items-form.ts'
 
@@ -124,7 +124,7 @@ function ItemCard({ item, form }: { item: CmsContentItem; form: ItemsForm }) {
           aria-label={item.content_key}
           autosize
           minRows={isLong ? 6 : 1}
-          ff={isLong ? 'monospace' : undefined}
+          styles={isLong ? MONOSPACE : undefined}
           value={item.content_value ?? ''}
           onChange={({ currentTarget }) => form.write(item, currentTarget.value)}
         />

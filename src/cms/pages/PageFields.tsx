@@ -1,4 +1,5 @@
 import { Textarea, TextInput } from '@mantine/core'
+import type { ReactNode } from 'react'
 import { PICTURES } from '@/core/files/file-rules.ts'
 import { PictureField } from '@/core/files/PictureField.tsx'
 import type { useSubmitForm } from '@/core/forms/use-submit-form.ts'
@@ -18,19 +19,26 @@ const RULES = {
 
 type Form = Pick<ReturnType<typeof useSubmitForm<Record<string, string>, unknown>>, 'values' | 'field'>
 
+interface PageFieldsProps {
+  sections: readonly PageSection[]
+  form: Form
+  /** What stands below a text's field. */
+  noteOf: (field: PageField) => ReactNode
+}
+
 /** The texts of one part of a page. */
-export const PageFields = ({ sections, form }: { sections: readonly PageSection[]; form: Form }) =>
+export const PageFields = ({ sections, ...props }: PageFieldsProps) =>
   sections.map(({ title, fields }) => (
     <Card key={title} title={title} level={2}>
       {fields.map((field) =>
         Array.isArray(field) ? (
           <FieldRow key={field[0]?.key} least="10.5rem">
             {field.map((one: PageField) => (
-              <Field key={one.key} field={one} form={form} />
+              <Field key={one.key} field={one} {...props} />
             ))}
           </FieldRow>
         ) : (
-          <Field key={(field as PageField).key} field={field as PageField} form={form} />
+          <Field key={(field as PageField).key} field={field as PageField} {...props} />
         ),
       )}
     </Card>
@@ -38,7 +46,11 @@ export const PageFields = ({ sections, form }: { sections: readonly PageSection[
 
 const LONGEST = 5000
 
-function Field({ field, form }: { field: PageField; form: Form }) {
+interface FieldProps extends Omit<PageFieldsProps, 'sections'> {
+  field: PageField
+}
+
+function Field({ field, form, noteOf }: FieldProps) {
   const { key, label, kind, rows, sample, placeholder = sample, folder } = field
   const input = form.field(key)
   if (kind === 'icon') return <IconPicker label={label} placeholder={placeholder} {...input} />
@@ -53,17 +65,11 @@ function Field({ field, form }: { field: PageField; form: Form }) {
         {...input}
       />
     )
-  if (rows)
-    return (
-      <Textarea
-        label={label}
-        placeholder={placeholder}
-        rows={rows}
-        autosize
-        minRows={rows}
-        maxLength={LONGEST}
-        {...input}
-      />
-    )
-  return <TextInput label={label} placeholder={placeholder} maxLength={LONGEST} {...input} />
+  const props = { label, placeholder, maxLength: LONGEST, ...input }
+  return (
+    <div>
+      {rows ? <Textarea rows={rows} autosize minRows={rows} {...props} /> : <TextInput {...props} />}
+      {noteOf(field)}
+    </div>
+  )
 }

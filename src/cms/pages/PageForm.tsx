@@ -1,15 +1,18 @@
-import { Stack, Text } from '@mantine/core'
+import { Button, Group, Stack, Text } from '@mantine/core'
 import type { ReactNode } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import type { Message } from '@/core/writing/messages.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { SampleBadge } from '../content/ContentValue.tsx'
 import { type CmsContentItem, SITE_CONTENT_KEY, savePageContent, useCmsContentAdmin } from '../content.ts'
-import type { EditedPage } from './edited-page.ts'
+import type { EditedPage, PageField } from './edited-page.ts'
 import { PageFields } from './PageFields.tsx'
-import { textsOf, textsToSave } from './page-texts.ts'
+import classes from './PageForm.module.css'
+import { textsOf, textsToSave, writtenTexts } from './page-texts.ts'
 
 interface PageFormProps {
   page: EditedPage
@@ -52,12 +55,34 @@ function Texts({ page, items, messages, more }: TextsProps) {
     done: messages.done,
     failed: messages.failed,
   })
+  const written = writtenTexts(items)
+  const [adopt, isAdopting] = useWrite(
+    ({ key, sample = '' }: PageField) =>
+      savePageContent(page.slug, textsToSave(page, items, { [key]: sample })),
+    { reloads: [SITE_CONTENT_KEY], done: messages.done, failed: messages.failed },
+  )
+  const noteOf = (field: PageField) => {
+    if (written[field.key]) return null
+    const isSample = Boolean(field.sample) && form.values[field.key] === field.sample
+    const shown = page.shownText?.(written, field.key)
+    return (
+      <Group gap="sm" className={classes.note}>
+        {isSample && <SampleBadge />}
+        {shown && <Text size="sm">Сейчас на странице: «{shown}»</Text>}
+        {isSample && (
+          <Button variant="subtle" size="sm" disabled={isAdopting} onClick={() => adopt(field)}>
+            Поставить образец
+          </Button>
+        )}
+      </Group>
+    )
+  }
   const tabs = page.tabs.map(({ id, label, sections }) => ({
     id,
     label,
     content: (
       <SubmitForm form={form} action="Сохранить изменения">
-        <PageFields sections={sections} form={form} />
+        <PageFields sections={sections} form={form} noteOf={noteOf} />
       </SubmitForm>
     ),
   }))

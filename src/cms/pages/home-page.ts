@@ -1,16 +1,17 @@
 import { platformName } from '@/core/site/platform-name.ts'
+import { type FrontPageText, shownText } from '@/marketing/landing/front-page-texts.ts'
 import type { EditedPage, PageField, PageSection } from './edited-page.ts'
 
 const PICTURE_ADDRESS = 'https://example.com/image.jpg'
 
-const picture = (key: string, label = 'Изображение URL'): PageField => ({
+const picture = (key: FrontPageText, label = 'Изображение URL'): PageField<FrontPageText> => ({
   key,
   label,
   sample: '',
   placeholder: PICTURE_ADDRESS,
 })
 
-const feature = (number: number, title: string, description: string): PageSection => ({
+const feature = (number: 1 | 2 | 3, title: string, description: string): PageSection<FrontPageText> => ({
   title: `Преимущество ${number}`,
   fields: [
     { key: `feature_${number}_title`, label: 'Заголовок', sample: title },
@@ -25,8 +26,9 @@ const feature = (number: number, title: string, description: string): PageSectio
   ],
 })
 
-export const HOME_PAGE: EditedPage = {
+export const HOME_PAGE: EditedPage<FrontPageText> = {
   slug: 'home',
+  shownText,
   tabs: [
     {
       id: 'hero',
@@ -149,8 +151,8 @@ export const HOME_PAGE: EditedPage = {
       ],
     },
   ],
-  others: {
-    social_title: 'Что говорят о нас игроки',
-    social_subtitle: `Отзывы участников турниров ${platformName()}`,
-  },
+  others: [
+    { key: 'social_title', sample: 'Что говорят о нас игроки' },
+    { key: 'social_subtitle', sample: `Отзывы участников турниров ${platformName()}` },
+  ],
 }

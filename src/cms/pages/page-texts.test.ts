@@ -37,7 +37,16 @@ it.each<[string, EditedPage, CmsContentItem[], Record<string, string>, number, n
   ]).toEqual([written, samples])
 })
 
-it('shows editors what was written, not the samples', () => {
-  const texts = textsOf(HOME_PAGE, [row('hero_title'), row('hero_badge', { is_sample: true }), row('extra')])
-  expect(texts).toMatchObject({ hero_title: 'Своё', hero_badge: '', extra: 'Своё' })
+it('gives editors what was written, and samples to begin with', () => {
+  const texts = textsOf(HOME_PAGE, [
+    row('hero_title'),
+    row('hero_cta_text', { is_sample: true }),
+    row('extra'),
+  ])
+  expect(texts).toMatchObject({
+    hero_title: 'Своё',
+    hero_cta_text: 'Записаться на турнир',
+    contact_phone: '',
+    extra: 'Своё',
+  })
 })

@@ -3,8 +3,16 @@ import { visibleTexts } from '../content.ts'
 import { type EditedPage, fieldsOf, samplesOf } from './edited-page.ts'
 
 /** What editors have written for the page, by key. */
+export const writtenTexts = (items: readonly CmsContentItem[]): Record<string, string> =>
+  Object.fromEntries(
+    Object.entries(visibleTexts(items.filter(({ is_sample }) => !is_sample))).filter(([, text]) =>
+      text.trim(),
+    ),
+  )
+
+/** What stands in the fields: that, and samples to begin with. */
 export const textsOf = (page: EditedPage, items: readonly CmsContentItem[]): Record<string, string> => ({
-  ...Object.fromEntries(fieldsOf(page).map(({ key }) => [key, ''])),
+  ...Object.fromEntries(fieldsOf(page).map(({ key, sample = '' }) => [key, sample])),
   ...visibleTexts(items.filter(({ is_sample }) => !is_sample)),
 })
 

@@ -12,7 +12,8 @@ interface SettingFormProps {
   /** A stored one keeps its category and its type. */
   setting?: CmsSetting
   category?: SettingCategory
-  onClose: () => void
+  /** With the category of what was saved. */
+  onClose: (saved?: string) => void
 }
 
 const EMPTY: SettingValues = {
@@ -42,14 +43,14 @@ export function SettingForm({ setting, category, onClose }: SettingFormProps) {
     reloads: [SETTINGS_KEY],
     done: setting ? 'Настройка обновлена' : 'Настройка создана',
     failed: 'Не удалось сохранить настройку',
-    onDone: onClose,
+    onDone: (_, { category }) => onClose(category),
   })
   return (
     <SubmitForm
       form={form}
       action="Сохранить"
       isBlocked={Boolean(setting) && !form.isChanged}
-      onCancel={onClose}
+      onCancel={() => onClose()}
     >
       <FieldRow>
         <TextInput label="Ключ" placeholder="site_title..." maxLength={100} {...form.field('setting_key')} />

@@ -25,6 +25,11 @@ export default function SiteSettingsManager() {
   const [remove] = useDeleteSetting()
   const [tab, setTab] = useState<string>()
   const { value: category = 'general' } = SETTING_CATEGORIES.find(({ value }) => value === tab) ?? {}
+  /** What was saved is seen, whichever tab was open before. */
+  const close = (saved = tab) => {
+    setTab(saved)
+    editing.close()
+  }
   const addButton = (variant?: 'default') => (
     <Button variant={variant} leftSection={<Plus size={18} />} onClick={() => editing.add({ category })}>
       Добавить настройку
@@ -41,7 +46,7 @@ export default function SiteSettingsManager() {
       </SectionHeading>
       {editing.isNew && (
         <Card title="Новая настройка">
-          <SettingForm category={editing.defaults?.category} onClose={editing.close} />
+          <SettingForm category={editing.defaults?.category} onClose={close} />
         </Card>
       )}
       <QueryState
@@ -84,7 +89,7 @@ export default function SiteSettingsManager() {
                           </Group>
                         )}
                         captionOf={({ description }) => description}
-                        form={(setting) => <SettingForm setting={setting} onClose={editing.close} />}
+                        form={(setting) => <SettingForm setting={setting} onClose={close} />}
                         onRemove={remove}
                         removeQuestion="Удалить настройку?"
                       >

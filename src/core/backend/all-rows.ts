@@ -22,3 +22,14 @@ export async function readAllRows<T>(
     if ((data?.length ?? 0) < MOST_ROWS || all.length >= most) return all
   }
 }
+
+/** The first `count` rows of a list of which a procedure gives no more than `most` at once. */
+export async function readFirstRows<T>(
+  count: number,
+  most: number,
+  read: (part: { p_offset: number; p_limit: number }) => Promise<T[]>,
+): Promise<T[]> {
+  const parts = Array.from(Array(Math.ceil(count / most)), (_, index) => index * most)
+  const rows = parts.map((p_offset) => read({ p_offset, p_limit: Math.min(most, count - p_offset) }))
+  return (await Promise.all(rows)).flat()
+}

@@ -3479,6 +3479,7 @@ export type Database = {
           p_from?: string
           p_to?: string
           p_limit?: number
+          p_offset?: number
         }
         Returns: {
           id: string
@@ -3738,6 +3739,7 @@ export type Database = {
           p_by_month?: boolean
           p_limit?: number
           p_player_id?: string | null
+          p_offset?: number
         }
         Returns: {
           place: number
@@ -3787,6 +3789,7 @@ export type Database = {
           p_since?: string | null
           p_sought?: string
           p_limit?: number
+          p_offset?: number
         }
         Returns: {
           place: number

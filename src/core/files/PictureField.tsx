@@ -20,6 +20,8 @@ interface PictureFieldProps {
   place: FilePlace
   /** Said when a file has been stored. */
   done?: Message
+  /** A file is being stored, or not any more. */
+  onBusy?: (isUploading: boolean) => void
   hint?: string
   invitation?: string
   /** What is shown, where it is not `value` itself. */
@@ -41,7 +43,7 @@ interface PictureFieldProps {
  *     <PictureField label="Логотип" place={{ bucket: 'gallery', folder: 'logos' }} ratio="1" {...form.field('logo')} />
  */
 export function PictureField(props: PictureFieldProps) {
-  const { label, value, onChange, place, done, hint = 'PNG, JPG, WEBP до 5MB' } = props
+  const { label, value, onChange, place, done, onBusy, hint = 'PNG, JPG, WEBP до 5MB' } = props
   const { invitation = 'Перетащите изображение или нажмите для выбора' } = props
   const { picture = resolveImageUrl(value), ratio = '16 / 9', addressPlaceholder, error, children } = props
   const { upload, isUploading, progress, refusal, setRefusal } = useUpload(place, done)
@@ -49,7 +51,9 @@ export function PictureField(props: PictureFieldProps) {
   const [missing, setMissing] = useState<string>()
 
   const take = async (file: File) => {
+    onBusy?.(true)
     const address = await upload(file)
+    onBusy?.(false)
     if (address) onChange(address)
   }
   const isShown = Boolean(picture) && picture !== missing && !isElsewhere(value)

@@ -1,14 +1,13 @@
 import { Button } from '@mantine/core'
 import { ArrowRight, CircleCheck, Monitor, Play, RefreshCw, Rocket } from 'lucide-react'
 import { Link } from 'react-router'
-import { platformName } from '@/core/site/platform-name.ts'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { safeLink } from '@/ui/text/safe-link.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { FOUND_CLUB, featureAddress } from '../navigation.ts'
 import { Screenshots } from '../Screenshots.tsx'
+import { OWN_TEXTS, type Written } from './front-page-texts.ts'
 import classes from './LandingHero.module.css'
-import type { Written } from './use-written.ts'
 
 const PROMISES = [
   { icon: CircleCheck, text: '99.9% Uptime', color: 'live' },
@@ -21,6 +20,8 @@ const FIGURES = [
   ['24/7', 'Доступность'],
   ['0₽', 'Чтобы начать'],
 ] as const
+
+const [FIRST_LINE, SECOND_LINE] = OWN_TEXTS.hero_title.split('\n')
 
 const SCREENS = [
   {
@@ -52,7 +53,7 @@ const SCREENS = [
 /** What it is, for whom, and the way in; where there is room, with the clock as it hangs in a hall. */
 export function LandingHero({ texts }: { texts: Written }) {
   const isWide = useScreen('wide')
-  const name = texts.hero_badge ?? `${platformName()} Platform`
+  const name = texts.hero_badge ?? OWN_TEXTS.hero_badge
   return (
     <section className={classes.hero}>
       <img
@@ -77,18 +78,15 @@ export function LandingHero({ texts }: { texts: Written }) {
           <h1>
             {texts.hero_title ?? (
               <>
-                Комплексное ПО
+                {FIRST_LINE}
                 <br />
-                <span>для покерных клубов</span>
+                <span>{SECOND_LINE}</span>
               </>
             )}
           </h1>
-          <p>{texts.hero_subtitle ?? 'с рейтинговой системой RPS'}</p>
+          <p>{texts.hero_subtitle ?? OWN_TEXTS.hero_subtitle}</p>
         </div>
-        <p className={classes.lead}>
-          {texts.hero_description ??
-            'Турниры, рассадка, блайнды, push-уведомления, приложение клуба и кросс-клубный рейтинг: весь вечер от записи игрока до финального стола.'}
-        </p>
+        <p className={classes.lead}>{texts.hero_description ?? OWN_TEXTS.hero_description}</p>
         <div className={classes.buttons}>
           <Button
             component={Link}
@@ -98,7 +96,7 @@ export function LandingHero({ texts }: { texts: Written }) {
             className={classes.main}
             rightSection={<ArrowRight size={20} aria-hidden />}
           >
-            {texts.hero_cta_text ?? 'Попробовать бесплатно'}
+            {texts.hero_cta_text ?? OWN_TEXTS.hero_cta_text}
           </Button>
           <Button
             component={Link}

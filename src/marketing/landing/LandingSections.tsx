@@ -1,5 +1,5 @@
 import { Button } from '@mantine/core'
-import { ArrowRight, Check, Quote, Rocket, X } from 'lucide-react'
+import { ArrowRight, Check, MonitorSmartphone, PanelsTopLeft, Quote, Rocket, X } from 'lucide-react'
 import { type CSSProperties, lazy, Suspense } from 'react'
 import { Link } from 'react-router'
 import { platformName } from '@/core/site/platform-name.ts'
@@ -10,10 +10,10 @@ import { FOUND_CLUB } from '../navigation.ts'
 import { Screenshots } from '../Screenshots.tsx'
 import { Chips } from './Chips.tsx'
 import { ClubAppSection } from './ClubAppSection.tsx'
+import { hasWrittenPart, OWN_TEXTS, type Written } from './front-page-texts.ts'
 import { LandingSection } from './LandingSection.tsx'
 import classes from './LandingSections.module.css'
 import { LANDING_COMPARISON_ROWS, LANDING_STEPS, LANDING_TESTIMONIALS } from './texts.ts'
-import type { Written } from './use-written.ts'
 
 const WrittenSections = lazy(() => import('./WrittenSections.tsx'))
 
@@ -37,11 +37,13 @@ export function LandingSections({ texts }: { texts: Written }) {
               name: 'club-website-combined',
               alt: 'Сайт клуба — мобильная и десктоп версии',
               badge: 'Mobile + Desktop',
+              icon: MonitorSmartphone,
             },
             {
               name: 'club-website-combined',
               alt: 'Сайт клуба — навигация и контент',
               badge: 'Навигация & Контент',
+              icon: PanelsTopLeft,
             },
           ]}
         />
@@ -91,7 +93,7 @@ export function LandingSections({ texts }: { texts: Written }) {
         <Comparison />
       </LandingSection>
       <LandingSection
-        title={texts.social_title ?? 'Что говорят клубы'}
+        title={texts.social_title ?? OWN_TEXTS.social_title}
         text={texts.social_subtitle}
         link={<small>Примеры</small>}
         tone="pink"
@@ -113,7 +115,7 @@ export function LandingSections({ texts }: { texts: Written }) {
           ))}
         </ul>
       </LandingSection>
-      {Object.keys(texts).some((key) => /^(about|feature|gallery|contact)/.test(key)) && (
+      {hasWrittenPart(texts) && (
         <Suspense>
           <WrittenSections texts={texts} />
         </Suspense>

@@ -1,15 +1,15 @@
 import { SimpleGrid } from '@mantine/core'
-import { ArrowRight, Mail, MapPin, Phone, Send } from 'lucide-react'
+import { ArrowRight, type LucideIcon, Mail, MapPin, Phone, Send } from 'lucide-react'
 import { readEmail, readPage, readPhone } from '@/core/site/contact-links.ts'
 import { MAP_SEARCH } from '@/core/site/settings.ts'
 import { getSiteAddress } from '@/core/site/site-mode.ts'
 import { StorageImage } from '@/ui/pictures/StorageImage.tsx'
 import { safeLink } from '@/ui/text/safe-link.ts'
+import { type FrontPageText, hasPart, OWN_TEXTS, type Written } from './front-page-texts.ts'
 import { LandingSection } from './LandingSection.tsx'
-import type { Written } from './use-written.ts'
 import classes from './WrittenSections.module.css'
 
-const CONTACTS = [
+const CONTACTS: { key: FrontPageText; icon: LucideIcon; link: (typed: string) => string | undefined }[] = [
   { key: 'contact_telegram', icon: Send, link: readPage('https://t.me') },
   { key: 'contact_phone', icon: Phone, link: readPhone },
   { key: 'contact_email', icon: Mail, link: readEmail },
@@ -22,21 +22,27 @@ const Picture = ({ address }: { address: string | undefined }) => (
 
 /** The parts of the front page that are there only once its editors have written them. */
 export default function WrittenSections({ texts }: { texts: Written }) {
-  const has = (...keys: string[]) => keys.some((key) => texts[key])
-  const features = [1, 2, 3]
-    .map((number) => ({ number, read: (part: string) => texts[`feature_${number}_${part}`] }))
+  const features = ([1, 2, 3] as const)
+    .map((number) => ({
+      number,
+      read: (part: 'title' | 'description' | 'image') => texts[`feature_${number}_${part}`],
+    }))
     .filter(({ read }) => read('title') || read('description') || read('image'))
   const contacts = CONTACTS.filter(({ key }) => texts[key])
   return (
     <>
-      {has('about_title', 'about_description', 'about_image') && (
-        <LandingSection title={texts.about_title ?? 'О нас'} text={texts.about_description} delay={0.19}>
+      {hasPart(texts, 'about') && (
+        <LandingSection
+          title={texts.about_title ?? OWN_TEXTS.about_title}
+          text={texts.about_description}
+          delay={0.19}
+        >
           <Picture address={texts.about_image} />
         </LandingSection>
       )}
-      {(features.length > 0 || has('features_title', 'features_subtitle')) && (
+      {hasPart(texts, 'feature') && (
         <LandingSection
-          title={texts.features_title ?? 'Преимущества'}
+          title={texts.features_title ?? OWN_TEXTS.features_title}
           text={texts.features_subtitle}
           delay={0.19}
         >
@@ -51,9 +57,9 @@ export default function WrittenSections({ texts }: { texts: Written }) {
           </SimpleGrid>
         </LandingSection>
       )}
-      {has('gallery_title', 'gallery_subtitle') && (
+      {hasPart(texts, 'gallery') && (
         <LandingSection
-          title={texts.gallery_title ?? 'Галерея'}
+          title={texts.gallery_title ?? OWN_TEXTS.gallery_title}
           text={texts.gallery_subtitle}
           delay={0.19}
           link={
@@ -63,8 +69,12 @@ export default function WrittenSections({ texts }: { texts: Written }) {
           }
         />
       )}
-      {(contacts.length > 0 || has('contact_title', 'contact_subtitle')) && (
-        <LandingSection title={texts.contact_title ?? 'Контакты'} text={texts.contact_subtitle} delay={0.19}>
+      {hasPart(texts, 'contact') && (
+        <LandingSection
+          title={texts.contact_title ?? OWN_TEXTS.contact_title}
+          text={texts.contact_subtitle}
+          delay={0.19}
+        >
           <ul className={classes.contacts}>
             {contacts.map(({ key, icon: Icon, link }) => {
               const typed = texts[key] ?? ''

@@ -1,16 +1,21 @@
 import {
   Bell,
   Building2,
+  ChartColumn,
   Globe,
+  House,
   Layers,
   LayoutTemplate,
+  ListOrdered,
   type LucideIcon,
+  Medal,
   MousePointerClick,
   Send,
   ShieldCheck,
   Timer,
   Trophy,
   Tv,
+  User,
   UserPlus,
   Users,
 } from 'lucide-react'
@@ -154,13 +159,13 @@ export const LANDING_APP_BENEFITS = [
 ] as const
 
 export const LANDING_APP_SCREENSHOTS: readonly Screenshot[] = [
-  { name: 'pwa-home', alt: 'PWA клуба — главная', badge: 'Главная' },
-  { name: 'pwa-tournaments', alt: 'Турниры — PWA', badge: 'Турниры' },
-  { name: 'pwa-profile', alt: 'Профиль игрока', badge: 'Профиль' },
-  { name: 'pwa-rating', alt: 'Рейтинг и подиум', badge: 'Рейтинг' },
-  { name: 'pwa-results', alt: 'Результаты турнира', badge: 'Результаты' },
-  { name: 'pwa-leaderboard', alt: 'Лидерборд и подиум', badge: 'Подиум' },
-  { name: 'pwa-community', alt: 'Сообщество клуба', badge: 'Сообщество' },
+  { name: 'pwa-home', alt: 'PWA клуба — главная', badge: 'Главная', icon: House },
+  { name: 'pwa-tournaments', alt: 'Турниры — PWA', badge: 'Турниры', icon: Trophy },
+  { name: 'pwa-profile', alt: 'Профиль игрока', badge: 'Профиль', icon: User },
+  { name: 'pwa-rating', alt: 'Рейтинг и подиум', badge: 'Рейтинг', icon: ChartColumn },
+  { name: 'pwa-results', alt: 'Результаты турнира', badge: 'Результаты', icon: ListOrdered },
+  { name: 'pwa-leaderboard', alt: 'Лидерборд и подиум', badge: 'Подиум', icon: Medal },
+  { name: 'pwa-community', alt: 'Сообщество клуба', badge: 'Сообщество', icon: Users },
 ]
 
 export const LANDING_APP_WAYS = [

@@ -1,7 +1,6 @@
 import { useMemo } from 'react'
 import { useCmsContent } from '@/core/content/cms-content.ts'
-
-export type Written = Readonly<Record<string, string | undefined>>
+import type { Written } from './front-page-texts.ts'
 
 /** What the editors of the front page have written; where a text is empty, the page keeps its own. */
 export function useWritten(): Written {

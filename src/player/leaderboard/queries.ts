@@ -1,4 +1,5 @@
 import { keepPreviousData } from '@tanstack/react-query'
+import { readFirstRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
@@ -20,15 +21,17 @@ interface LeaderboardOptions {
 }
 
 async function readLeaderboard(options: LeaderboardOptions, isPortal: boolean) {
-  const { clubId, period = 'all', sought = '', limit } = options
-  const rows = await unwrap(
-    backendClient.rpc('get_leaderboard', {
-      p_clan_id: clubId,
-      p_public_only: isPortal && !clubId,
-      p_since: startOfPeriod(period, new Date(backendNow()))?.toISOString(),
-      p_sought: sought.trim(),
-      p_limit: limit,
-    }),
+  const { clubId, period = 'all', sought = '', limit = LEADERBOARD_PAGE } = options
+  const rows = await readFirstRows(limit, 200, (part) =>
+    unwrap(
+      backendClient.rpc('get_leaderboard', {
+        p_clan_id: clubId,
+        p_public_only: isPortal && !clubId,
+        p_since: startOfPeriod(period, new Date(backendNow()))?.toISOString(),
+        p_sought: sought.trim(),
+        ...part,
+      }),
+    ),
   )
   const [first] = rows
   return {

@@ -40,7 +40,7 @@ export function TableNotices({ game, isSpectator, isTournament }: TableNoticesPr
       {isTournament && tableState && me && (
         <TimeBankIndicator
           timeBankRemaining={me.timeBank}
-          timeBankInitial={tableState.timeBankSeconds}
+          timeBankInitial={tableState.timeBankInitial}
           isTimeBankActive={game.isMyTurn && game.turn?.isTimeBank === true}
         />
       )}

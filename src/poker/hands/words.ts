@@ -24,6 +24,7 @@ const NAMES: Partial<Record<string, string>> = {
 export function readHandAction({ actionType, amount = 0 }: Pick<HandHistoryAction, 'actionType' | 'amount'>) {
   const { tone } = readAction(actionType)
   return {
+    tone,
     name: NAMES[tone] ?? actionType,
     colour: ACTION_COLOURS[tone],
     amount: costsChips(tone) ? amount : 0,

@@ -1,4 +1,5 @@
 import { keepPreviousData } from '@tanstack/react-query'
+import { readFirstRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
@@ -21,14 +22,16 @@ export interface CrossRatingOptions {
 }
 
 async function readCrossRating({ clubId, sought, byMonth, limit, playerId }: CrossRatingOptions) {
-  const rows = await unwrap(
-    backendClient.rpc('get_cross_rating', {
-      p_clan_id: clubId,
-      p_sought: sought,
-      p_by_month: byMonth,
-      p_limit: limit,
-      p_player_id: playerId,
-    }),
+  const rows = await readFirstRows(limit, 200, (part) =>
+    unwrap(
+      backendClient.rpc('get_cross_rating', {
+        p_clan_id: clubId,
+        p_sought: sought,
+        p_by_month: byMonth,
+        p_player_id: playerId,
+        ...part,
+      }),
+    ),
   )
   return {
     found: rows[0]?.found ?? 0,

@@ -44,6 +44,7 @@ const placeOf = (playerId: string): FilePlace => ({
 /** A player's picture: one of those that come with the application, or a photo of his own. */
 export function AvatarSelector({ onSelect, onClose, playerId }: AvatarSelectorProps) {
   const [selected, setSelected] = useState('')
+  const [isUploading, setIsUploading] = useState(false)
   const choose = () => {
     if (!selected) return toast.error('Пожалуйста, сначала выберите аватар')
     onSelect(selected)
@@ -79,6 +80,7 @@ export function AvatarSelector({ onSelect, onClose, playerId }: AvatarSelectorPr
                 hint="Выберите фото из галереи или сделайте новое. Большие файлы автоматически сжимаются."
                 done="Изображение загружено успешно!"
                 place={placeOf(playerId)}
+                onBusy={setIsUploading}
                 ratio="1"
                 value={isPreset(selected) ? '' : selected}
                 onChange={setSelected}
@@ -91,7 +93,9 @@ export function AvatarSelector({ onSelect, onClose, playerId }: AvatarSelectorPr
         <Button variant="default" onClick={onClose}>
           Отмена
         </Button>
-        <Button onClick={choose}>Выбрать аватар</Button>
+        <Button disabled={isUploading} onClick={choose}>
+          Выбрать аватар
+        </Button>
       </ActionBar>
     </Stack>
   )

@@ -19,14 +19,27 @@ interface RowProps extends Pressable {
   hasLongActions?: boolean
   /** A row that a press selects has an arrow, too, which turns then. */
   hasArrow?: boolean
+  /** A colour of the theme that its ground takes on. */
+  tint?: 'live' | 'blue'
   /** It has just left the list: it fades, and nothing in it can be pressed any more. */
   hasLeft?: boolean
 }
 
 /** One line of a `RowList`. With `to` or `onClick` the whole row is pressed. */
 export function Row(props: RowProps) {
-  const { leading, title, titleId, caption, figure, actions, hasLongActions, hasArrow, hasLeft, ...press } =
-    props
+  const {
+    leading,
+    title,
+    titleId,
+    caption,
+    figure,
+    actions,
+    hasLongActions,
+    hasArrow,
+    tint,
+    hasLeft,
+    ...press
+  } = props
   const isPressable = Boolean(press.to || press.onClick)
   return (
     <li
@@ -34,6 +47,7 @@ export function Row(props: RowProps) {
       data-pressable={isPressable || undefined}
       data-selected={press.isSelected || undefined}
       data-left={hasLeft || undefined}
+      data-tint={tint}
       inert={hasLeft}
     >
       {leading}

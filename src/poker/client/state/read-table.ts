@@ -62,6 +62,7 @@ export const TABLE: Fields<Omit<Snapshot, 'players'>> = {
   halt: [shape(HALT), null],
   actionTimer: [number, 15, 'actionTimeSeconds'],
   timeBankSeconds: [number, 30],
+  timeBankInitial: [number, 60],
   actionStartTime: [moment, null, 'actionStartedAt'],
   actionTimeTotal: [number, null],
   timeRemaining: [number, null, 'remaining'],

@@ -1,3 +1,4 @@
+import { ArrowUp, Check, Coins, Equal, Flame, type LucideIcon, X } from 'lucide-react'
 import type { CSSProperties } from 'react'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
@@ -8,6 +9,14 @@ import { nameIn } from '../hand-results.ts'
 import { boardsOf } from '../replay/replay.ts'
 import { HAND_STREET_LABELS, readHandAction } from '../words.ts'
 import classes from './HandDetails.module.css'
+
+const ICONS: Partial<Record<string, LucideIcon>> = {
+  fold: X,
+  call: Equal,
+  bet: Coins,
+  raise: ArrowUp,
+  'all-in': Flame,
+}
 
 /** Everything that was done, street by street. */
 export function HandActions({ hand }: { hand: HandHistoryItem }) {
@@ -30,10 +39,12 @@ export function HandActions({ hand }: { hand: HandHistoryItem }) {
             </h3>
             <ol className={classes.actions}>
               {actions.map((action, index) => {
-                const { name, colour, amount } = readHandAction(action)
+                const { tone, name, colour, amount } = readHandAction(action)
+                const Icon = ICONS[tone] ?? Check
                 return (
                   // biome-ignore lint/suspicious/noArrayIndexKey: what was done stays as it was
                   <li key={index}>
+                    <Icon size={18} color={colour} aria-hidden />
                     <small>S{action.seatNumber + 1}</small>
                     <span>{nameIn(hand, playerAt(action.seatNumber))}</span>
                     <b style={{ '--tone': colour } as CSSProperties}>{name}</b>

@@ -19,19 +19,22 @@ function markerOf({ seatNumber }: HandHistoryPlayer, hand: HandHistoryItem) {
 export const HandPlayers = ({ hand, playerId }: HandOf) => (
   <RowList rows={hand.players}>
     {(player) => {
+      const isOwn = player.playerId === playerId
+      const hasWon = hand.winners.some((winner) => winner.playerId === player.playerId)
       const name = nameIn(hand, player.playerId)
       const marker = markerOf(player, hand)
       const gain = player.stackEnd - player.stackStart
       return (
         <Row
           key={player.playerId}
+          tint={hasWon ? 'live' : isOwn ? 'blue' : undefined}
           leading={
             <PlayerAvatar player={{ id: player.playerId, name, avatar_url: player.avatarUrl ?? null }} />
           }
           title={
             <>
               {name}{' '}
-              {player.playerId === playerId && (
+              {isOwn && (
                 <Badge variant="filled" size="sm">
                   Вы
                 </Badge>

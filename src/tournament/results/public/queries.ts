@@ -1,6 +1,6 @@
 import { keepPreviousData } from '@tanstack/react-query'
 import dayjs from 'dayjs'
-import { readAllRows } from '@/core/backend/all-rows.ts'
+import { readAllRows, readFirstRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
@@ -26,15 +26,17 @@ export function useFinishedList(filter: FinishedFilter) {
   return useLiveQuery({
     queryKey: ['finished', clubId ?? null, isPublic, sought, from?.getTime(), to?.getTime(), limit],
     queryFn: () =>
-      unwrap(
-        backendClient.rpc('find_finished_tournaments', {
-          p_clan_id: clubId,
-          p_public_only: isPublic,
-          p_sought: sought.trim(),
-          p_from: from?.toISOString(),
-          p_to: to?.toISOString(),
-          p_limit: limit,
-        }),
+      readFirstRows(limit, 100, (part) =>
+        unwrap(
+          backendClient.rpc('find_finished_tournaments', {
+            p_clan_id: clubId,
+            p_public_only: isPublic,
+            p_sought: sought.trim(),
+            p_from: from?.toISOString(),
+            p_to: to?.toISOString(),
+            ...part,
+          }),
+        ),
       ),
     placeholderData: keepPreviousData,
     follows: clubId ? `club:${clubId}:tournaments` : 'tournaments:published',

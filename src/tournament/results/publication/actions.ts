@@ -45,10 +45,12 @@ export function usePublication(reloads?: readonly QueryKey[]) {
   const [remove, isRemoving] = useWrite(
     async ({ id, status, is_archived }: PublishableTournament) => {
       if (isFinished(status) && !is_archived) await archiveTournament(id)
-      return deleteTournament(id)
+      await deleteTournament(id)
+      return isFinished(status)
     },
     {
-      done: ['Турнир удалён', 'Результаты игроков и их рейтинги остались'],
+      done: (isOver) =>
+        isOver ? ['Турнир удалён', 'Результаты игроков и их рейтинги остались'] : 'Турнир удалён',
       failed: 'Не удалось удалить турнир',
       reloads,
     },

@@ -71,6 +71,7 @@ export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
       }
       caption={
         <>
+          {isPhone && number && <span>{number}</span>}
           {apart && <span className={classes.apart}>{apart}</span>}
           <EntryDetails
             entry={entry}

@@ -162,6 +162,8 @@ function NewPlayer({ panel, sitsDown, typed, onType }: NewPlayerProps) {
     () => panel.actions.enterByName(planned ?? { name }, { is_playing: sitsDown }),
     {
       done(message) {
+        // The dialog may be closed by now.
+        panel.drafts.delete('name')
         onType('')
         return message
       },

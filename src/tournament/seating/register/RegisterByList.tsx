@@ -72,6 +72,8 @@ export function RegisterByList(props: RegisterByListProps) {
     },
     failed,
     onDone(lines) {
+      // The dialog may be closed by now.
+      panel.drafts.delete('list')
       setResult(lines)
       form.set({ text: '', sitsDown: false })
     },

@@ -9,6 +9,7 @@ import { Facts } from '@/ui/figures/Facts.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
+import { PlaceBadge } from '@/ui/marks/PlaceBadge.tsx'
 import { ActionBar } from '@/ui/surfaces/ActionBar.tsx'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
@@ -181,19 +182,30 @@ const Entries = ({ tournament, entries, playerId }: EntriesProps) =>
       {(entry) => {
         const { id, player_id, player, status, chips, finish_position } = entry
         const name = maskBotNameById(player_id, player?.name ?? 'Игрок')
+        const isOwn = player_id === playerId
         return (
           <Row
             key={id}
+            isSelected={isOwn}
             leading={
-              <PlayerAvatar
-                player={{ id: player_id, name, avatar_url: player?.avatar_url ?? null }}
-                size={36}
-              />
+              <>
+                {finish_position ? (
+                  <PlaceBadge place={finish_position} />
+                ) : (
+                  <Text span c="dimmed" w="2.75rem" ta="center">
+                    {entries.indexOf(entry) + 1}
+                  </Text>
+                )}
+                <PlayerAvatar
+                  player={{ id: player_id, name, avatar_url: player?.avatar_url ?? null }}
+                  size={36}
+                />
+              </>
             }
             title={
               <>
                 {name}{' '}
-                {player_id === playerId && (
+                {isOwn && (
                   <Badge variant="filled" size="sm">
                     Вы
                   </Badge>

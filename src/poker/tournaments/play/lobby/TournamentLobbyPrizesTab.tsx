@@ -2,9 +2,9 @@ import { Alert, Stack, Text } from '@mantine/core'
 import { formatRps } from '@/tournament/record/money.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { counted, PARTICIPANTS } from '@/ui/text/format.ts'
+import { counted, formatNumber, PARTICIPANTS } from '@/ui/text/format.ts'
 import { isInPlay } from '../../online-entry.ts'
-import { findPointsPool, findPrizes, prizesFigure } from '../../prizes.ts'
+import { findPointsPool, findPrizes, pointsFor, prizesFigure } from '../../prizes.ts'
 import type { OnlineEntry, OnlineTournament } from '../../queries.ts'
 import { TournamentPayouts } from '../../TournamentPayouts.tsx'
 import { findBubble, isLeft } from './figures.ts'
@@ -21,7 +21,7 @@ interface TournamentLobbyPrizesTabProps {
 }
 
 export function TournamentLobbyPrizesTab({ tournament, entries, playerId }: TournamentLobbyPrizesTabProps) {
-  const { payouts, status, tickets_for_top } = tournament
+  const { buy_in, payouts, status, tickets_for_top } = tournament
   const bubble = isInPlay(status) && findBubble(entries.filter(isLeft).length, payouts.length)
   const [title, text, color] = bubble ? BUBBLE[bubble] : []
   return (
@@ -43,6 +43,8 @@ export function TournamentLobbyPrizesTab({ tournament, entries, playerId }: Tour
       <TournamentPayouts tournament={tournament} entries={entries} playerId={playerId} />
       {tickets_for_top > 0 && <Text>🎟️ Топ-{tickets_for_top} получают входы на офлайн турниры</Text>}
       <Text size="sm" c="dimmed">
+        {formatNumber(buy_in)} 💎 = {formatRps(pointsFor(buy_in))} за участника
+        <br />
         Общий RPS пул: {formatRps(findPointsPool(tournament, entries.length))} (
         {counted(entries.length, PARTICIPANTS)})
       </Text>
