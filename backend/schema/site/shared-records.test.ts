@@ -11,7 +11,7 @@ const RECORDS = {
   'rating settings': {
     call: `change_shared_setting('rating_system_config', $1)`,
     who: admin,
-    place: `setting_value from cms_settings where setting_key = 'rating_system_config'`,
+    place: { table: 'cms_settings', column: 'setting_value', where: `setting_key = 'rating_system_config'` },
     from: { min_rating: 100, max_rating: 5000 },
     changes: [{ min_rating: 200 }, { max_rating: 9000 }, { base_points: 5 }],
     to: { min_rating: 200, max_rating: 9000, base_points: 5 },
@@ -19,7 +19,11 @@ const RECORDS = {
   'seats of the drawn table': {
     call: `change_shared_setting('poker_table_calibration', $1)`,
     who: admin,
-    place: `setting_value from cms_settings where setting_key = 'poker_table_calibration'`,
+    place: {
+      table: 'cms_settings',
+      column: 'setting_value',
+      where: `setting_key = 'poker_table_calibration'`,
+    },
     from: { positions: { desktop: { 2: [{ x: 1 }], 3: [{ x: 1 }], 4: [{ x: 1 }] }, telegram: {} } },
     changes: [
       { positions: { desktop: { 2: [{ x: 2 }] } } },
@@ -34,7 +38,7 @@ const RECORDS = {
   'sections of a club’s site': {
     call: `change_club_look('${club}', jsonb_build_object('desktop_nav_labels', $1::jsonb, 'desktop_hero_title', '{'))`,
     who: owner,
-    place: `content_value from club_content where content_key = 'desktop_nav_labels'`,
+    place: { table: 'club_content', column: 'content_value', where: `content_key = 'desktop_nav_labels'` },
     from: { home: 'Дом' },
     changes: [{ home: 'Клуб' }, { rating: 'Лига' }, { profile: '' }],
     to: { home: 'Клуб', rating: 'Лига', profile: '' },
@@ -43,10 +47,13 @@ const RECORDS = {
 
 it.each(Object.entries(RECORDS))('%s keep what several people change at once', async (_, record) => {
   const { call, who, place, from, changes, to } = record
+  const { table, column, where } = place
   const change = (account: string, sent: object) =>
     database.as(account, `select ${call}`, [JSON.stringify(sent)])
   const read = async () => {
-    const { rows } = await database.run<{ stored: string }>(`select ${place.replace(' ', ' as stored ')}`)
+    const { rows } = await database.run<{ stored: string }>(
+      `select ${column} as stored from ${table} where ${where}`,
+    )
     return JSON.parse(rows[0]?.stored ?? '')
   }
   await change(who, from)
@@ -55,7 +62,7 @@ it.each(Object.entries(RECORDS))('%s keep what several people change at once', a
   await expect(change(stranger, from)).rejects.toMatchObject({ code: '42501' })
 
   // Typed by hand, it may be no record at all.
-  await database.run(`update ${place.replace(/(\w+) from (\w+)/, `$2 set $1 = '{'`)}`)
+  await database.run(`update ${table} set ${column} = '{' where ${where}`)
   await change(who, from)
   expect(await read()).toEqual(from)
 })

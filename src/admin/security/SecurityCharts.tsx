@@ -48,7 +48,7 @@ export default function SecurityCharts({ data }: { data: SecurityData }) {
             { name: 'Успешные входы', value: data.session ? 1 : 0, color: green },
             { name: 'Доступные таблицы', value: count('open'), color: amber },
             { name: 'Заблокированные', value: count('refused'), color: red },
-            { name: 'Админ действия', value: count('open'), color: blue },
+            { name: 'Админ действия', value: data.adminActions, color: blue },
           ]}
         />
       </Card>

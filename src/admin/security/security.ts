@@ -32,6 +32,12 @@ async function countRows(name: MonitoredTable): Promise<TableAccess> {
   return { name, access, rows: count ?? 0 }
 }
 
+/** Whom administrators have barred from playing: of all that they do, this alone is written down with their names. */
+async function countAdminActions() {
+  const { count } = await backendClient.from('poker_bans').select('id', { count: 'exact', head: true })
+  return count ?? 0
+}
+
 /** Whether a visitor is refused what only the backend's functions may read. Without an answer nothing is known. */
 async function isClosedToVisitors(): Promise<boolean> {
   const { ok, status } = await fetchAsVisitor(`${BACKEND_URL}/rest/v1/cms_integration_keys?limit=1`)
@@ -42,12 +48,13 @@ async function isClosedToVisitors(): Promise<boolean> {
 export const RECORDS = ['запись', 'записи', 'записей'] as const
 
 export async function loadSecurityData() {
-  const [session, isProtected, ...tables] = await Promise.all([
+  const [session, isProtected, adminActions, ...tables] = await Promise.all([
     readSession(),
     isClosedToVisitors(),
+    countAdminActions(),
     ...MONITORED_TABLES.map(countRows),
   ])
-  return { session, isProtected, tables, riskScore: riskScoreOf(session, isProtected) }
+  return { session, isProtected, adminActions, tables, riskScore: riskScoreOf(session, isProtected) }
 }
 
 export type SecurityData = Awaited<ReturnType<typeof loadSecurityData>>

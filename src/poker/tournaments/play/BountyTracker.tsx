@@ -4,7 +4,6 @@ import { Popover } from '@/ui/dialogs/Popover.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import { useOnlineTournament, useOwnOnlineEntries } from '../queries.ts'
 import classes from './Bounty.module.css'
-import { findBounty } from './bounty.ts'
 
 const FLASH_MS = 2000
 
@@ -31,7 +30,9 @@ export function BountyTracker({ tournamentId, playerId }: { tournamentId: string
   const [isOpen, setIsOpen] = useState(false)
   const isHit = useFlash(entry?.knockouts_count)
   if (tournament?.tournament_format !== 'pko' || !entry) return null
-  const { current, starting, knockouts, collected } = findBounty(entry, tournament.buy_in)
+  const { bounty_value: current, bounty_collected: collected, knockouts_count: knockouts } = entry
+  /** Half of a buy-in lies on each head at first. */
+  const starting = Math.floor(tournament.buy_in / 2)
   return (
     <Popover opened={isOpen} onChange={setIsOpen} width={260} position="bottom-end">
       <Popover.Target>

@@ -1,11 +1,7 @@
 import { expect, it } from 'vitest'
-import { findBounty, findKnockout, paidFor } from './bounty.ts'
+import { findKnockout, paidFor } from './bounty.ts'
 
-it('shows what is stored of a bounty, and reckons where nothing is', () => {
-  const stored = { knockouts_count: 1, bounty_collected: 300, bounty_value: 1200 }
-  expect(findBounty(stored, 1000)).toMatchObject({ collected: 300, current: 1200 })
-  const none = { knockouts_count: 2, bounty_collected: 0, bounty_value: 0 }
-  expect(findBounty(none, 1000)).toEqual({ knockouts: 2, starting: 500, collected: 500, current: 1000 })
+it('pays half of a progressive bounty at once', () => {
   expect([paidFor(501, 'pko'), paidFor(501, 'knockout')]).toEqual([251, 501])
 })
 

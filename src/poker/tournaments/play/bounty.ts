@@ -1,15 +1,5 @@
 import type { OnlineEntry } from '../queries.ts'
 
-type Heads = Pick<OnlineEntry, 'knockouts_count' | 'bounty_collected' | 'bounty_value'>
-
-/** In diamonds. Half of a buy-in lies on each head at first; of what a head brings, half goes on the hunter's own. */
-export function findBounty(entry: Heads, buyIn: number) {
-  const starting = Math.floor(buyIn / 2)
-  const knockouts = entry.knockouts_count
-  const collected = entry.bounty_collected || (knockouts * starting) / 2
-  return { knockouts, collected, current: entry.bounty_value || starting + collected, starting }
-}
-
 /** What a knockout pays at once. */
 export const paidFor = (bounty: number, format: string) =>
   format === 'pko' ? bounty - Math.floor(bounty / 2) : bounty

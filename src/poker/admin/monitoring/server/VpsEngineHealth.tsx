@@ -57,7 +57,9 @@ export default function VpsEngineHealth() {
             VPS Poker Engine
             <ServerSign pollMs={pollMs} />
             {version && <Badge variant="outline">v{version}</Badge>}
-            <Badge color="gray">{health.isFetching ? '...' : 'EDGE'}</Badge>
+            <Badge color="gray" title="Отчёт сервера приходит через сайт">
+              {health.isFetching ? '...' : 'EDGE'}
+            </Badge>
           </Group>
         }
         caption={
@@ -66,7 +68,7 @@ export default function VpsEngineHealth() {
             {health.isError && (
               <Text span inherit c="warning">
                 {' '}
-                • Проверьте: pm2 status на VPS
+                • Проверьте: systemctl status tavrello на VPS
               </Text>
             )}
           </>

@@ -10,8 +10,6 @@ const DEFAULT_RATING_SETTINGS = {
   auto_publish: true,
   auto_update_leaderboard: true,
   send_notifications: true,
-  min_rating: 100,
-  max_rating: 3000,
 }
 
 export type RatingAutomation = typeof DEFAULT_RATING_SETTINGS
