@@ -79,7 +79,7 @@ export function createMemoryRecords(
       for (const { player_id, stack_end } of hand.players) {
         const seat = seatOf(player_id)
         // Whoever has lost everything goes on with as much as before.
-        if (seat) seat.stack = stack_end || chips
+        if (seat) Object.assign(seat, { stack: stack_end || chips })
       }
       for (const { player_id, status, notes } of hand.seats)
         Object.assign(seatOf(player_id) ?? {}, { isOut: status !== 'active', notes })

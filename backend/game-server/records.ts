@@ -33,10 +33,10 @@ export interface SeatNotes {
 }
 
 export interface SeatRecord extends Person {
-  seat: number
-  stack: number
-  isOut: boolean
-  notes: SeatNotes
+  readonly seat: number
+  readonly stack: number
+  readonly isOut: boolean
+  readonly notes: SeatNotes
   /** Until then somebody who has lost everything in a tournament may buy himself in again. */
   rebuyUntil?: number | null
 }

@@ -1,5 +1,5 @@
 import type { TableRecord } from '../records.ts'
-import { isReady } from './dealing.ts'
+import { isReady, noteDeal } from './dealing.ts'
 import type { Client, Floor } from './floor.ts'
 import type { Means } from './means.ts'
 import { newHand } from './new-hand.ts'
@@ -65,7 +65,9 @@ export function createDealer(
     if (!record.current_hand_id) return rest(record.tournament)
     isHalted = false
     news.endBreak()
-    const [hand, dealt] = newHand(record.current_hand_id, record, { straddlers, bombers, draw }, clock.now())
+    const [hand, dealt] = newHand(record.current_hand_id, record, { straddlers, bombers, draw })
+    for (const seat of record.seats)
+      floor.changeSeat(seat, { notes: noteDeal(seat, record, hand.setup, clock.now()) })
     straddlers.clear()
     await begin(hand, dealt)
   }

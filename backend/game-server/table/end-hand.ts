@@ -1,4 +1,4 @@
-import type { TableRecord } from '../records.ts'
+import type { SeatRecord, TableRecord } from '../records.ts'
 import { type Hand, settle } from '../rules/hand.ts'
 import { recordOf } from './hand-record.ts'
 import type { Means } from './means.ts'
@@ -12,6 +12,8 @@ interface Ending {
   steps: Step[]
   /** Until the next hand. */
   pauseMs: number
+  /** What each seat has then. */
+  stackOf: (seat: SeatRecord) => number
 }
 
 /**
@@ -33,8 +35,10 @@ export async function endHand(
     shown_ms: steps.reduce((sum, { afterMs }) => sum + afterMs, 0),
   })
   if (!next) return null
-  for (const seat of record.seats)
-    seat.stack = next.seats.find(({ playerId }) => playerId === seat.playerId)?.stack ?? 0
   const pause = Math.max(SHOWDOWN_PAUSE_MS, record.auto_start_delay_seconds * 1000)
-  return { steps, pauseMs: outcome.isUncontested ? FOLDED_PAUSE_MS : pause }
+  return {
+    steps,
+    pauseMs: outcome.isUncontested ? FOLDED_PAUSE_MS : pause,
+    stackOf: (seat) => next.seats.find(({ playerId }) => playerId === seat.playerId)?.stack ?? 0,
+  }
 }

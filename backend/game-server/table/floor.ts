@@ -1,6 +1,6 @@
 import { type ServerMessage, TOKEN_EXPIRED } from '../../../src/poker/protocol.ts'
 import type { Clock } from '../clock.ts'
-import type { TableRecord } from '../records.ts'
+import type { SeatRecord, TableRecord } from '../records.ts'
 import type { Moment, Told } from './pace.ts'
 import { type Scene, snapshotFor, type Turn } from './view.ts'
 
@@ -66,7 +66,7 @@ export function createFloor(first: TableRecord, clock: Clock) {
     for (const client of clients) tell(client, told)
   }
   return {
-    /** It changes by the next four functions only. */
+    /** It changes by the next five functions only. */
     scene: scene as Readonly<Scene>,
     show({ hand, told }: Moment) {
       scene.hand = hand
@@ -82,6 +82,9 @@ export function createFloor(first: TableRecord, clock: Clock) {
     },
     take(record: TableRecord) {
       scene.record = record
+    },
+    changeSeat(seat: SeatRecord, change: Partial<Pick<SeatRecord, 'stack' | 'isOut' | 'notes'>>) {
+      Object.assign(seat, change)
     },
     clients,
     away,

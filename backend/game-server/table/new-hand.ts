@@ -1,7 +1,7 @@
 import { type Card, DECK_SIZE } from '../../../src/poker/cards/codes.ts'
 import type { TableRecord } from '../records.ts'
 import { dealHand, type Hand } from '../rules/hand.ts'
-import { noteDeal, setUp, type Wishes } from './dealing.ts'
+import { setUp, type Wishes } from './dealing.ts'
 import type { SeenHand } from './view.ts'
 
 /** Every order of the cards is as likely as any other, and stands before the first one is dealt. */
@@ -15,9 +15,8 @@ function shuffle(draw: (below: number) => number): Card[] {
 }
 
 /** The next hand as it is first seen, and as it begins: a bomb pot does so on the flop. */
-export function newHand(id: string, record: TableRecord, wishes: Wishes, now: number): [SeenHand, Hand] {
+export function newHand(id: string, record: TableRecord, wishes: Wishes): [SeenHand, Hand] {
   const setup = setUp(record, wishes)
-  for (const seat of record.seats) seat.notes = noteDeal(seat, record, setup, now)
   const dealt = dealHand({ ...setup, deck: shuffle(wishes.draw) })
   const seen: SeenHand = {
     id,

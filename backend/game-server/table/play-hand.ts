@@ -96,7 +96,8 @@ export function createPlay(
     planNothing()
     floor.setTurn(null)
     const used = turn.isTimeBank ? Math.ceil((clock.now() - turn.startedAt) / 1000) : 0
-    seat.notes = { ...seat.notes, missedTurns, timeBank: Math.max(0, timeBankOf(seat, record) - used) }
+    const timeBank = Math.max(0, timeBankOf(seat, record) - used)
+    floor.changeSeat(seat, { notes: { ...seat.notes, missedTurns, timeBank } })
     await follow(moments)
     return null
   }
@@ -129,6 +130,7 @@ export function createPlay(
     if (!hand) return
     const ending = await endHand(records, record, hand, final)
     if (!ending) return voidHand(undefined, await reasonOf(final))
+    for (const seat of record.seats) floor.changeSeat(seat, { stack: ending.stackOf(seat) })
     handEnded?.()
     showLater(ending.steps, () => {
       floor.closeExpired()

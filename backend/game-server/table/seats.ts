@@ -18,7 +18,7 @@ export function createSeats(
   { records, clock }: Pick<Means, 'records' | 'clock'>,
   news: ReturnType<typeof createTournamentNews>,
 ) {
-  const { scene, clients, away, enqueue, seatOf, tellAll, notify } = floor
+  const { scene, clients, away, enqueue, seatOf, changeSeat, tellAll, notify } = floor
   const { id } = scene.record
   /** Players who leave after this hand and act no more. */
   const leaving = new Set<string>()
@@ -50,11 +50,11 @@ export function createSeats(
   async function readAgain() {
     const record = await records.read(id)
     if (!record) return end()
-    for (const seat of record.seats) {
+    const seats = record.seats.map((seat) => {
       const { isOut, notes } = seatOf(seat.playerId) ?? seat
-      Object.assign(seat, { isOut, notes })
-    }
-    take(record)
+      return { ...seat, isOut, notes }
+    })
+    take({ ...record, seats })
   }
 
   /** The table is deleted, or another server's: then its clients come back and are brought there. */
@@ -79,8 +79,7 @@ export function createSeats(
     end,
     store,
     sitOut(seat: SeatRecord) {
-      seat.isOut = true
-      seat.notes = { awaySince: clock.now(), ...seat.notes }
+      changeSeat(seat, { isOut: true, notes: { awaySince: clock.now(), ...seat.notes } })
       tellAll((state) => ({ type: 'player_sitting_out', data: { playerId: seat.playerId }, state }))
       return store(seat)
     },
@@ -90,7 +89,7 @@ export function createSeats(
       const absent = scene.record.seats.filter(
         (seat) => !isReady(seat, scene.record) || away.has(seat.playerId),
       )
-      for (const seat of absent) seat.notes = { awaySince: now, ...seat.notes }
+      for (const seat of absent) changeSeat(seat, { notes: { awaySince: now, ...seat.notes } })
       const gone = absent.filter((seat) => isGone(seat, now) && !leaving.has(seat.playerId))
       for (const { playerId, stack } of gone) {
         leaving.add(playerId)

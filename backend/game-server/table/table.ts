@@ -37,7 +37,7 @@ export function createTable(first: TableRecord, means: Means): Table {
   const { records, clock } = means
   const { id } = first
   const floor = createFloor(first, clock)
-  const { scene, clients, away, enqueue, seatOf, tell, tellAll, notify, refuse } = floor
+  const { scene, clients, away, enqueue, seatOf, changeSeat, tell, tellAll, notify, refuse } = floor
   const news = createTournamentNews(floor, records, clock)
   const seats = createSeats(floor, means, news)
   const dealer = createDealer(floor, means, seats, news)
@@ -112,7 +112,7 @@ export function createTable(first: TableRecord, means: Means): Table {
       const seat = seatOf(client.playerId)
       if (!seat) return
       const { awaySince: _, ...notes } = seat.notes
-      Object.assign(seat, { isOut: false, notes: { ...notes, missedTurns: 0, postDead, waitForBB } })
+      changeSeat(seat, { isOut: false, notes: { ...notes, missedTurns: 0, postDead, waitForBB } })
       tellAll((state) => ({ type: 'player_sitting_in', data: { playerId: seat.playerId }, state }))
       await seats.store(seat)
       dealer.wake()
@@ -120,7 +120,7 @@ export function createTable(first: TableRecord, means: Means): Table {
     async set_auto_post_blinds(client, { enabled }) {
       const seat = seatOf(client.playerId)
       if (!seat) return
-      seat.notes = { ...seat.notes, autoPostBlinds: enabled }
+      changeSeat(seat, { notes: { ...seat.notes, autoPostBlinds: enabled } })
       await seats.store(seat)
       tell(client, (state) => ({ type: 'table_state', state }))
     },
@@ -196,7 +196,7 @@ export function createTable(first: TableRecord, means: Means): Table {
         }
         if (cutOff.delete(seat.playerId)) notify(client, CUT_OFF)
         const { awaySince: _, ...notes } = seat.notes
-        seat.notes = scene.record.tournament ? { ...notes, hasCome: true } : notes
+        changeSeat(seat, { notes: scene.record.tournament ? { ...notes, hasCome: true } : notes })
         if (isBack)
           tellAll((state) => ({ type: 'player_reconnected', data: { playerId: seat.playerId }, state }))
         dealer.wake()
