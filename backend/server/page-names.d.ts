@@ -6,5 +6,5 @@ interface Location {
   search: string
 }
 
-declare var location: Location
-declare var localStorage: { getItem(name: string): string | null }
+declare var location: Location | undefined
+declare var localStorage: { getItem(name: string): string | null } | undefined

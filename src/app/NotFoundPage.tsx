@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import { useLocation } from 'react-router'
-import { getOwnAddress } from '@/core/site/site-mode.ts'
+import { getOwnAddress } from '@/core/site/own-address.ts'
 import classes from './NotFoundPage.module.css'
 
 export function NotFoundPage() {

@@ -15,8 +15,8 @@ async function findClub(host: ReturnType<typeof clubOfHost>): Promise<string | n
 
 /** The club that this host belongs to. */
 export function useClubDomainLookup() {
-  const subdomain = getClubSubdomain()
-  const customDomain = getCustomDomain()
+  const subdomain = getClubSubdomain(location)
+  const customDomain = getCustomDomain(location)
   const host = clubOfHost(subdomain, customDomain)
   const { data, isPending, isError, refetch } = useQuery({
     queryKey: hostKey(host),

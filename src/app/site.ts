@@ -11,8 +11,8 @@ export const ClubDomainApp = lazyScreen(() => import('./ClubDomainApp.tsx'))
 
 /** What the address of a page load opens. */
 export function openSite(): Site {
-  const mode = getSiteMode()
-  const isClubSite = Boolean(getClubSubdomain() || getCustomDomain())
+  const mode = getSiteMode(location)
+  const isClubSite = Boolean(getClubSubdomain(location) || getCustomDomain(location))
   const routes = ROUTES.filter(({ sites }) => sites.includes(isClubSite ? 'club' : mode))
   const findIn = (rows: AppRoute[], path: string) => rows.find((row) => matchPath(row.path, path))
   const findRoute = (path: string) => findIn(routes, path)

@@ -116,7 +116,7 @@ function ClubAdminGate() {
 }
 
 function MemberScreen({ club, onCreate }: { club: Club; onCreate: () => void }) {
-  const clubPage = findClubPage(useSite(), club)
+  const clubPage = findClubPage(useSite(), club, location)
   const leave = useLeave()
   return (
     <PublicPage width="list">

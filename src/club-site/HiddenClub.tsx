@@ -13,7 +13,7 @@ import { EmptyState, WaitingState } from '@/ui/feedback/States.tsx'
 
 /** The same page at the club's own address, with the tab or the tournament that a link names. */
 function findOwnPage(club: ClubRecord) {
-  const page = new URL(getClubPageAddress(club))
+  const page = new URL(getClubPageAddress(club, location))
   for (const [name, value] of new URLSearchParams(location.search))
     if (name !== 'mode') page.searchParams.set(name, value)
   return page.href

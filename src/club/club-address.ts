@@ -12,19 +12,19 @@ type Origin = Pick<Location, 'hostname' | 'port' | 'origin'>
 /** Where the club's own site is found, or null as long as it has no name of its own. */
 export function findClubAddress(
   { custom_domain, subdomain }: AddressedClub,
-  seenFrom?: Pick<Location, 'hostname' | 'port'>,
+  seenFrom: Pick<Location, 'hostname' | 'port'>,
 ): string | null {
   if (custom_domain) return `https://${toTypedDomain(custom_domain)}`
   return subdomain ? (getClubAddresses(subdomain, seenFrom).at(-1) ?? null) : null
 }
 
 /** Its own site or, while it has none, its page on the platform. */
-export const getClubPageAddress = (club: AddressedClub & { id: string }, seenFrom: Origin = location) =>
+export const getClubPageAddress = (club: AddressedClub & { id: string }, seenFrom: Origin) =>
   findClubAddress(club, seenFrom) ??
   new URL(getSiteAddress('platform', `/club/${club.id}`, seenFrom), seenFrom.origin).href
 
 /** Where a link leads to the club: on this site or, where that has no page for clubs, on the club's own. */
-export function findClubPage({ hasScreen }: Site, club: AddressedClub & { id: string }) {
+export function findClubPage({ hasScreen }: Site, club: AddressedClub & { id: string }, seenFrom: Origin) {
   const page = `/club/${club.id}`
-  return hasScreen(page) ? page : getClubPageAddress(club)
+  return hasScreen(page) ? page : getClubPageAddress(club, seenFrom)
 }

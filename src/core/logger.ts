@@ -10,7 +10,7 @@ export interface Logger {
 /** Read at every call, so that the switch works without a reload. */
 function isDebugging() {
   try {
-    return localStorage.getItem('POKER_DEBUG') === '1'
+    return globalThis.localStorage?.getItem('POKER_DEBUG') === '1'
   } catch {
     return false
   }

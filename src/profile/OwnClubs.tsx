@@ -14,12 +14,13 @@ import { useLeaveClub } from './actions.ts'
 
 /** Who runs the club goes to work there, everybody else to its page. */
 function leadTo(site: Site, club: OwnClub) {
-  if (!hasClubRole(club.role, 'vovivudu')) return { caption: 'Страница клуба', to: findClubPage(site, club) }
+  if (!hasClubRole(club.role, 'vovivudu'))
+    return { caption: 'Страница клуба', to: findClubPage(site, club, location) }
   const panel = `/club-admin?club=${club.id}`
   const isElsewhere = !site.hasScreen('/club-admin')
   return {
     caption: 'Управление клубом',
-    to: isElsewhere ? getSiteAddress('platform', panel) : panel,
+    to: isElsewhere ? getSiteAddress('platform', panel, location) : panel,
     isElsewhere,
   }
 }

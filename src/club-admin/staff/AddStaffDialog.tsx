@@ -91,7 +91,7 @@ function MemberChoice({ club, staff, isBusy, onAdd, onClose }: Omit<AddStaffDial
 
 /** Staff are members: who is none yet gets the club's address. */
 function InviteFirst({ club, title }: { club: Club; title: string }) {
-  const address = getClubPageAddress(club)
+  const address = getClubPageAddress(club, location)
   return (
     <EmptyState
       icon={UserSearch}

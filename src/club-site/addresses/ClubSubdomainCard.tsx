@@ -21,7 +21,7 @@ function tellOutcome(outcome: Outcome, subdomain: string) {
 
 /** Both, as people read them out. */
 const bareAddresses = (subdomain: string) =>
-  getClubAddresses(subdomain).map((address) => address.replace(/^https?:\/\//, ''))
+  getClubAddresses(subdomain, location).map((address) => address.replace(/^https?:\/\//, ''))
 
 const leaveQuestion = (before: string, next: string) => ({
   title: next ? 'Изменить адрес клуба?' : 'Удалить адрес клуба?',
@@ -66,7 +66,7 @@ export function ClubSubdomainCard({ club, title = 'Персональный ад
       }
     >
       {stored &&
-        getClubAddresses(stored)
+        getClubAddresses(stored, location)
           .toReversed()
           .map((address, index) => (
             <CopyField

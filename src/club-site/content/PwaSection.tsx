@@ -57,7 +57,7 @@ export default function ClubPwaSettings({ club, store }: ContentSectionProps) {
         <CopyField
           label="Ссылка на мобильный сайт"
           description={MOBILE_SITE_USE}
-          value={getClubPageAddress(club)}
+          value={getClubPageAddress(club, location)}
           done="Ссылка скопирована"
         />
       )}

@@ -19,7 +19,7 @@ export default function ClubDesktopSettings({ club, store }: ContentSectionProps
   const form = useLookForm(club, store)
   return (
     <Stack gap="lg">
-      <CopyField label="Десктоп-версия" value={getClubPageAddress(club)} done="Скопировано" />
+      <CopyField label="Десктоп-версия" value={getClubPageAddress(club, location)} done="Скопировано" />
       <SubmitForm
         form={form}
         action="Сохранить настройки десктопа"

@@ -26,7 +26,7 @@ type StoredSeo = ReturnType<typeof useClubSeo>['data']
 
 /** How the club's site presents itself to search engines, and as a link in messengers. */
 export default function ClubSeoSettings({ club }: { club: Club }) {
-  const address = findClubAddress(club)
+  const address = findClubAddress(club, location)
   return (
     <Stack gap="lg">
       <SectionHeading
@@ -192,7 +192,7 @@ function OpenGraph({ form, club, address }: FieldsProps) {
 
 function Advanced({ form, club, address }: FieldsProps) {
   const generate = () => {
-    form.set((values) => ({ schema_markup: generateClubSchemaMarkup(values, club) }))
+    form.set((values) => ({ schema_markup: generateClubSchemaMarkup(values, club, location) }))
     toast.success('Schema.org сгенерирована')
   }
   const example = {

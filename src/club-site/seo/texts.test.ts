@@ -17,9 +17,10 @@ it('only empty fields are filled', () => {
 
 it('the markup takes the next best picture and text, and the address the club is known by', () => {
   const values = { ...DEFAULT_CLUB_SEO, og_image: '/card.png', og_description: 'Играем' }
+  const here = { hostname: 'tavrello.ru', port: '' }
   const own = { ...club, custom_domain: 'ace.ru' }
-  expect(findClubAddress(own)).toBe('https://ace.ru')
-  expect(generateClubSchemaMarkup(values, { ...club, subdomain: null })).toMatchObject({
+  expect(findClubAddress(own, here)).toBe('https://ace.ru')
+  expect(generateClubSchemaMarkup(values, { ...club, subdomain: null }, here)).toMatchObject({
     url: '',
     logo: '/card.png',
     description: 'Играем',

@@ -37,11 +37,15 @@ export function autofillClubSeo(values: ClubSeoValues, { name, logo_url }: Descr
 }
 
 /** The club as search engines like it described. */
-export const generateClubSchemaMarkup = (values: ClubSeoValues, club: DescribedClub) => ({
+export const generateClubSchemaMarkup = (
+  values: ClubSeoValues,
+  club: DescribedClub,
+  seenFrom: Pick<Location, 'hostname' | 'port'>,
+) => ({
   '@context': 'https://schema.org',
   '@type': 'Organization',
   name: club.name,
-  url: findClubAddress(club) ?? '',
+  url: findClubAddress(club, seenFrom) ?? '',
   logo: club.logo_url || values.og_image,
   description: values.meta_description || values.og_description,
   sameAs: [],

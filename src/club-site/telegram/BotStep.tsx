@@ -28,8 +28,8 @@ export function BotStep({ club, bot, form }: BotStepProps) {
         <List.Item>Скопируйте полученный токен</List.Item>
         <List.Item>
           Отправьте <Code>/setdomain</Code>, выберите бота и укажите{' '}
-          <Code>{new URL(getClubPageAddress(club)).hostname}</Code>: иначе игроки не смогут войти через
-          Telegram на сайте клуба
+          <Code>{new URL(getClubPageAddress(club, location)).hostname}</Code>: иначе игроки не смогут войти
+          через Telegram на сайте клуба
         </List.Item>
       </List>
       {!bot?.token_stored && (

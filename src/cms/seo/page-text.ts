@@ -11,7 +11,7 @@ const BETWEEN_LOOKS_MS = 500
 export function findPageAddress(slug: string): string {
   const page = listSitePages().find((page) => page.slug === slug)
   if (!page?.sites[0]) return ''
-  return new URL(getSiteAddress(page.sites[0], page.path), location.origin).href
+  return new URL(getSiteAddress(page.sites[0], page.path, location), location.origin).href
 }
 
 /** What a page shows its visitors: it is opened out of sight until it has read what it needs. */

@@ -1,6 +1,6 @@
 import type { AuthError, GoTrueClient } from '@supabase/auth-js'
 import { openAccount, renewSession } from '../backend/account.ts'
-import { getOwnAddress } from '../site/site-mode.ts'
+import { getOwnAddress } from '../site/own-address.ts'
 import { Refused } from '../writing/write.ts'
 import { resetAddress, signInAddress } from './next-page.ts'
 

@@ -9,7 +9,7 @@ export const UNNAMED: Record<SiteMode, string> = { platform: 'Tavrello', aggrega
 
 const names = given.siteNames ?? { ...UNNAMED }
 
-const openMode = globalThis.location ? getSiteMode() : 'platform'
+const openMode = globalThis.location ? getSiteMode(globalThis.location) : 'platform'
 
 /** What the platform is called on screens and in what it sends. A page comes with it; servers are told. */
 export const platformName = () => names.platform

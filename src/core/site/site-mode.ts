@@ -23,12 +23,12 @@ type Address = Pick<Location, 'hostname' | 'search'>
  */
 const servesAll = (hostname: string) => /^([^.]+|[\d.]+)$/.test(hostname)
 
-/** There a query parameter stands in for the host. */
-const localParameter = ({ hostname, search }: Address, name: string) =>
+/** On a machine that serves all sites a query parameter stands in for the host. */
+export const localParameter = ({ hostname, search }: Address, name: string) =>
   servesAll(hostname) ? new URLSearchParams(search).get(name) || null : null
 
 /** The label of a club's site under the portal's or the platform's domain. */
-export function getClubSubdomain(address: Address = location): string | null {
+export function getClubSubdomain(address: Address): string | null {
   const { hostname } = address
   if (servesAll(hostname)) return localParameter(address, 'subdomain')
   for (const parent of CLUB_PARENTS) {
@@ -41,10 +41,7 @@ export function getClubSubdomain(address: Address = location): string | null {
 }
 
 /** Where the site of a club with this label is found from here. */
-export function getClubAddresses(
-  label: string,
-  { hostname, port }: Pick<Location, 'hostname' | 'port'> = location,
-) {
+export function getClubAddresses(label: string, { hostname, port }: Pick<Location, 'hostname' | 'port'>) {
   const place = port && `:${port}`
   if (isThisMachine(hostname)) return [`http://${label}.localhost${place}`]
   if (servesAll(hostname)) return [`http://${hostname}${place}/?subdomain=${label}`]
@@ -52,7 +49,7 @@ export function getClubAddresses(
 }
 
 /** A host that belongs to none of ours is a club's own domain. */
-export function getCustomDomain(address: Address = location): string | null {
+export function getCustomDomain(address: Address): string | null {
   const { hostname } = address
   if (servesAll(hostname)) return localParameter(address, 'custom_domain')
   const known = [...CLUB_PARENTS, HOSTING_DOMAIN]
@@ -60,7 +57,7 @@ export function getCustomDomain(address: Address = location): string | null {
   return DOMAIN_NAME.test(hostname) ? hostname : null
 }
 
-export function getSiteMode(address: Address = location): SiteMode {
+export function getSiteMode(address: Address): SiteMode {
   const { hostname } = address
   const isPortal =
     hostname === PORTAL_DOMAIN ||
@@ -69,30 +66,13 @@ export function getSiteMode(address: Address = location): SiteMode {
   return isPortal || localParameter(address, 'mode') === 'aggregator' ? 'aggregator' : 'platform'
 }
 
-const STAND_INS = ['mode', 'subdomain', 'custom_domain']
-
-/** What stood in for the host when this page was loaded; the addresses of its links don't know about it. */
-const loadedWith = globalThis.location
-  ? STAND_INS.flatMap((name): [string, string][] => {
-      const value = localParameter(location, name)
-      return value ? [[name, value]] : []
-    })
-  : []
-
-/** A page of this site as letters and other services link to it, and as a reload finds it again. */
-export function getOwnAddress(page: string): string {
-  const address = new URL(page, location.origin)
-  for (const [name, value] of loadedWith) address.searchParams.set(name, value)
-  return address.href
-}
-
 const SITE_ADDRESSES: Record<SiteMode, string> = { platform: PLATFORM_ADDRESS, aggregator: PORTAL_ADDRESS }
 
 /** How one site links to a page of another; a machine that serves them all keeps people on itself. */
 export function getSiteAddress(
   mode: SiteMode,
-  page = '/',
-  { hostname, port }: Pick<Location, 'hostname' | 'port'> = location,
+  page: string,
+  { hostname, port }: Pick<Location, 'hostname' | 'port'>,
 ): string {
   const isClubHere = hostname.endsWith('.localhost')
   if (!isClubHere && !servesAll(hostname)) return SITE_ADDRESSES[mode] + page
@@ -100,8 +80,3 @@ export function getSiteAddress(
   const standIn = mode === 'aggregator' ? `${page.includes('?') ? '&' : '?'}mode=aggregator` : ''
   return host + page + standIn
 }
-
-/** The platform as it is reached from here, for those who read of it in a picture, a message or a QR code. */
-export const platformHere = globalThis.location
-  ? new URL(getSiteAddress('platform'), location.origin)
-  : new URL(PLATFORM_ADDRESS)

@@ -1,6 +1,7 @@
+import { getOwnAddress } from './own-address.ts'
 import { siteName } from './platform-name.ts'
 import { useSite } from './site.ts'
-import { getOwnAddress, getSiteAddress } from './site-mode.ts'
+import { getSiteAddress } from './site-mode.ts'
 
 /** Where pages lead to beyond the site, also from a club's own host: the panel of this club, or of the last one. */
 export function useWaysOut(clubId?: string) {
@@ -9,8 +10,8 @@ export function useWaysOut(clubId?: string) {
   return {
     site: {
       label: siteName(),
-      address: isClubSite ? getSiteAddress(mode) : getOwnAddress('/'),
+      address: isClubSite ? getSiteAddress(mode, '/', location) : getOwnAddress('/'),
     },
-    panel: hasScreen('/club-admin') ? panel : getSiteAddress('platform', panel),
+    panel: hasScreen('/club-admin') ? panel : getSiteAddress('platform', panel, location),
   }
 }

@@ -63,7 +63,7 @@ export default function WrittenSections({ texts }: { texts: Written }) {
           text={texts.gallery_subtitle}
           delay={0.19}
           link={
-            <a className={classes.link} href={getSiteAddress('aggregator', '/gallery')}>
+            <a className={classes.link} href={getSiteAddress('aggregator', '/gallery', location)}>
               Смотреть <ArrowRight size={18} aria-hidden />
             </a>
           }

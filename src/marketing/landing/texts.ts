@@ -133,7 +133,7 @@ export const LANDING_SHOWCASE_TABS: readonly [ShowcaseTab, ...ShowcaseTab[]] = [
   },
 ]
 
-const EXAMPLE_ADDRESS = getClubAddresses('polnoch')[0]?.replace(/^https?:\/\//, '')
+const EXAMPLE_ADDRESS = getClubAddresses('polnoch', location)[0]?.replace(/^https?:\/\//, '')
 
 export const LANDING_APP_BENEFITS = [
   {

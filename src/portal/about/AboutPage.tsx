@@ -79,7 +79,7 @@ export default function AboutPage() {
                 title={title}
                 caption={text}
                 actions={<Icon size={20} aria-hidden />}
-                to={site ? getSiteAddress(site, to) : to}
+                to={site ? getSiteAddress(site, to, location) : to}
                 isElsewhere={Boolean(site)}
               />
             ),

@@ -2,7 +2,7 @@ import { Button } from '@mantine/core'
 import { Share2 } from 'lucide-react'
 import type { BlogPost } from '@/cms/blog/posts.ts'
 import { shareText } from '@/core/device/share-text.ts'
-import { getOwnAddress } from '@/core/site/site-mode.ts'
+import { getOwnAddress } from '@/core/site/own-address.ts'
 import { postAddress } from './page-head.ts'
 
 /** Passes the article's own link on. */

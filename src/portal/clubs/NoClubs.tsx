@@ -12,7 +12,9 @@ export function NoClubs({ icon }: { icon: LucideIcon }) {
     <EmptyState
       icon={icon}
       title={t('clubs.notCreatedTitle')}
-      text={<Anchor href={getSiteAddress('platform', FOUND_CLUB)}>{t('clubs.notCreatedHint')}</Anchor>}
+      text={
+        <Anchor href={getSiteAddress('platform', FOUND_CLUB, location)}>{t('clubs.notCreatedHint')}</Anchor>
+      }
     />
   )
 }

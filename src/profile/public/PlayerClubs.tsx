@@ -24,7 +24,7 @@ export function PlayerClubs({ clubs }: { clubs: PlayerClub[] }) {
             title={club.name}
             caption={describeGames(club)}
             figure={club.elo_rating !== null && `${formatNumber(club.elo_rating)} ${RATINGS.club.unit}`}
-            to={findClubPage(site, club)}
+            to={findClubPage(site, club, location)}
           />
         )}
       </RowList>

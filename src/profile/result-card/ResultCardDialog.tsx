@@ -2,6 +2,7 @@ import { ActionIcon, Button, Skeleton } from '@mantine/core'
 import { Check, Copy, Download, Share2 } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { isSharedByApp, shareText } from '@/core/device/share-text.ts'
+import { platformHere } from '@/core/site/own-address.ts'
 import { copyText } from '@/ui/copying/clipboard.ts'
 import { saveFile } from '@/ui/copying/save-file.ts'
 import { Modal } from '@/ui/dialogs/Modal.tsx'
@@ -70,11 +71,11 @@ function CardToShare({ card }: { card: ResultCard }) {
     const message = { ...describeForSharing(card), files: [picture.file] }
     // Whoever closes the sheet has changed his mind.
     if (navigator.canShare?.(message)) await navigator.share(message).catch(() => undefined)
-    else if (isSharedByApp()) shareText(describeCard(card), { done: 'Скопировано' })
+    else if (isSharedByApp()) shareText(describeCard(card, platformHere.origin), { done: 'Скопировано' })
     else download()
   }
   const copy = async () => {
-    if (!(await copyText(describeCard(card)))) return
+    if (!(await copyText(describeCard(card, platformHere.origin)))) return
     setIsCopied(true)
     setTimeout(() => setIsCopied(false), COPIED_MS)
   }
@@ -82,7 +83,7 @@ function CardToShare({ card }: { card: ResultCard }) {
   return (
     <div className={classes.dialog}>
       {picture ? (
-        <img src={picture.address} alt={describeCard(card)} />
+        <img src={picture.address} alt={describeCard(card, platformHere.origin)} />
       ) : picture === null ? (
         <FailedState title="Не удалось сделать картинку" text="Результат можно скопировать текстом." />
       ) : (

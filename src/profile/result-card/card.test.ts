@@ -3,7 +3,7 @@ import { describeCard, describeForSharing, getPictureName, getPrizeRps } from '.
 
 test('the card in words says what is known, and nothing else', () => {
   const card = { playerName: 'Анна Вербицкая', position: 2, eloRating: 1310 }
-  expect(describeCard(card).split('\n').slice(0, -1)).toEqual([
+  expect(describeCard(card, 'https://tavrello.ru').split('\n').slice(0, -1)).toEqual([
     '🥈 Анна Вербицкая',
     'Позиция: 2',
     'ELO: 1310',
@@ -17,7 +17,7 @@ test('the card in words says what is known, and nothing else', () => {
     clubName: 'Полночь',
     prizeRps: 90,
   }
-  expect(describeCard(whole).split('\n').slice(1, -2)).toEqual([
+  expect(describeCard(whole, 'https://tavrello.ru').split('\n').slice(1, -2)).toEqual([
     'Позиция: 2/40',
     'ELO: 1310 (-12)',
     'Турнир: Ночной',

@@ -1,6 +1,5 @@
 import { resolveImageUrl } from '@/core/files/images.ts'
 import { platformName } from '@/core/site/platform-name.ts'
-import { platformHere } from '@/core/site/site-mode.ts'
 import type { RankedPlayer } from '@/player/ranked-player.ts'
 import { formatSigned } from '@/ui/text/format.ts'
 import type { ProfileResult } from '../queries.ts'
@@ -54,8 +53,8 @@ export function describeForSharing({ playerName, position, tournamentName, eloRa
   }
 }
 
-/** The card in words, for where pictures can't go. */
-export function describeCard(card: ResultCard): string {
+/** The card in words, for where pictures can't go; `site` is the platform's address. */
+export function describeCard(card: ResultCard, site: string): string {
   const { playerName, position, totalPlayers, eloRating, eloChange, tournamentName, clubName, prizeRps } =
     card
   return [
@@ -66,7 +65,7 @@ export function describeCard(card: ResultCard): string {
     clubName && `Клуб: ${clubName}`,
     prizeRps && `Приз: ${prizeRps} RPS`,
     '',
-    `🃏 ${platformName()} — ${platformHere.origin}`,
+    `🃏 ${platformName()} — ${site}`,
   ]
     .filter((line) => typeof line === 'string')
     .join('\n')

@@ -1,6 +1,6 @@
 import { createLogger } from '@/core/logger.ts'
+import { platformHere } from '@/core/site/own-address.ts'
 import { platformName } from '@/core/site/platform-name.ts'
-import { platformHere } from '@/core/site/site-mode.ts'
 import { createPen, loadFonts, type Pen } from '@/ui/pictures/pen.ts'
 import { formatNumber, formatSigned } from '@/ui/text/format.ts'
 import { getWinRate } from '../history/form.ts'

@@ -1,5 +1,5 @@
+import { getOwnAddress } from '../../site/own-address.ts'
 import { BACKEND_URL, VK_APP_ID } from '../../site/settings.ts'
-import { getOwnAddress } from '../../site/site-mode.ts'
 import { Refused } from '../../writing/write.ts'
 import { getClubIdFromUrl, setPendingClubId } from '../club-context.ts'
 import { ownPage, readNextPage } from '../next-page.ts'

@@ -1,7 +1,7 @@
 import { startSession } from '../../backend/account.ts'
 import { callFunction } from '../../backend/call-function.ts'
 import { createLogger } from '../../logger.ts'
-import { getOwnAddress } from '../../site/site-mode.ts'
+import { getOwnAddress } from '../../site/own-address.ts'
 import { Refused } from '../../writing/write.ts'
 import { clearPendingClubId } from '../club-context.ts'
 import { signInAddress } from '../next-page.ts'

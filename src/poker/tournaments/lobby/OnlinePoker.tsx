@@ -73,7 +73,7 @@ function Lobby({ player, isGuest }: LobbyProps) {
               <Card
                 title="Офлайн-турниры"
                 caption="Записаться на живой турнир"
-                to={getSiteAddress('aggregator', '/tournaments')}
+                to={getSiteAddress('aggregator', '/tournaments', location)}
                 isElsewhere
                 actions={<strong>Играть</strong>}
               />

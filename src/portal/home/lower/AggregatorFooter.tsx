@@ -49,7 +49,7 @@ export default function AggregatorFooter() {
       )}
       <FooterColumns caption="Агрегатор покера" columns={COLUMNS}>
         <FooterColumn heading="Для клубов">
-          <a href={getSiteAddress('platform')} {...BESIDE}>
+          <a href={getSiteAddress('platform', '/', location)} {...BESIDE}>
             {platformName()} <ExternalLink size={14} aria-hidden />
           </a>
         </FooterColumn>

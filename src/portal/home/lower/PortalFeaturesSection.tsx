@@ -55,7 +55,7 @@ export default function PortalFeaturesSection() {
         title={`${platformName()} Platform`}
         caption="Система управления покерным клубом — таймеры, рейтинги, аналитика и Mini App"
         actions={<ExternalLink size={20} aria-hidden />}
-        to={getSiteAddress('platform')}
+        to={getSiteAddress('platform', '/', location)}
         isNewTab
       />
     </section>

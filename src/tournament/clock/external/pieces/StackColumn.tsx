@@ -1,6 +1,6 @@
 import { Repeat, Target, Users } from 'lucide-react'
 import { QRCodeSVG } from 'qrcode.react'
-import { platformHere } from '@/core/site/site-mode.ts'
+import { platformHere } from '@/core/site/own-address.ts'
 import { formatNumber } from '@/ui/text/format.ts'
 import { formatRps } from '../../../record/money.ts'
 import type { Tournament } from '../../../record/queries.ts'
