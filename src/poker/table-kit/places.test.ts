@@ -85,6 +85,8 @@ const areAside = (a: Area, b: Area, unit: number) => {
 }
 
 const OWN_PICTURE = { left: -44, right: 36, top: -29, bottom: 57 }
+/** One's own name grows to the left. */
+const ownName = (unit: number) => ({ left: 39 - Math.max(88, 96 / unit), right: 36, top: 19, bottom: 57 })
 const OWN_CARDS = { left: 36, right: 154, top: -48, bottom: 66 }
 
 it.each([
@@ -121,10 +123,18 @@ it.each([
     expect(card, `${count} seats`).toBeGreaterThan(45)
     const [own, ...seats] = places.map((place) => ({ ...place, right: 0, down: 0 }))
     const stakes = 4.55 * Math.max(13.5, Math.min(12 / unit, 22.7))
+    const below = 1.43 * card + 3
+    const line = Math.max(13, 11 / unit)
+    // In two lines where one is too long; the ante has another one on a table that stands.
+    const most = isUpright ? 85 : 145
+    const high = isUpright ? 3.6 : 9.5 * line > most ? 3.2 : 1.6
+    const level = { aside: Math.min(9.5 * line, most), top: below, bottom: below + high * line }
     const areas = [
+      areaOf('level', CENTRE, both(level)),
       areaOf('board', CENTRE, both({ aside: (5 * card + 24) / 2, top: 0, bottom: 1.43 * card })),
       areaOf('stakes', CENTRE, both({ aside: stakes, top: -6 - Math.max(16, 14 / unit), bottom: -6 })),
       areaOf('own seat', { ...CENTRE, ...own }, OWN_PICTURE),
+      areaOf('own name', { ...CENTRE, ...own }, ownName(unit)),
       areaOf('own cards', { ...CENTRE, ...own }, OWN_CARDS),
       ...bets.map((spot, index) => areaOf(`bet ${index}`, spot, both(bet))),
       ...seats.flatMap((seat, index) => [
@@ -135,11 +145,11 @@ it.each([
     const covered = areas.flatMap((a, index) =>
       areas
         .slice(index + 1)
-        .filter((b) => !areAside(a, b, unit))
+        .filter((b) => !areAside(a, b, unit) && !(a.owner === 'own seat' && b.owner === 'own name'))
         .map((b) => `${count}: ${a.owner} and ${b.owner}`),
     )
     expect(covered).toEqual([])
-    const [wide, high] = [width / unit, height / unit]
-    expect(areas.filter((a) => a.left < 0 || a.right > wide || a.top < 0 || a.bottom > high)).toEqual([])
+    const [across, along] = [width / unit, height / unit]
+    expect(areas.filter((a) => a.left < 0 || a.right > across || a.top < 0 || a.bottom > along)).toEqual([])
   }
 })

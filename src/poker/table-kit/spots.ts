@@ -90,7 +90,7 @@ export function betSpot(seat: SeatPosition, room: Room, calibrated: BetOffset | 
   if (inward)
     return { x, y, right: Math.max(isUpright ? 75 : 80, LEAST_ASIDE_PX * pixels) * inward, down: 12 }
   if (y <= 20) return { x, y, right: 0, down: Math.max(isUpright ? 100 : 94, LEAST_BELOW_PX * pixels) }
-  return { x, y, right: 0, down: -62 }
+  return { x, y, right: 0, down: isUpright ? -62 : -57 }
 }
 
 /** One's own cards, and the board's where there is room. */
