@@ -133,22 +133,18 @@ const DrawnTab = <Id extends string>({ tab, open, ...state }: SidebarTabProps<Id
 
 const SidebarTab = memo(DrawnTab) as typeof DrawnTab
 
-/** The label gives way on narrow screens; the icon keeps its name. */
-function HeaderAction({ label, icon: Icon, to, onClick }: PanelAction) {
-  const shared = {
-    className: classes.action,
-    color: 'gray',
-    onClick,
-    renderRoot: to ? (props: object) => <Link to={to} {...props} /> : undefined,
-  }
-  return (
-    <>
-      <Button {...shared} variant="subtle" leftSection={<Icon size={18} />} visibleFrom="xl">
-        {label}
-      </Button>
-      <ActionIcon {...shared} aria-label={label} hiddenFrom="xl">
-        <Icon size={18} />
-      </ActionIcon>
-    </>
-  )
-}
+/** Its words give way where they find no room; the icon keeps its name. */
+const HeaderAction = ({ label, icon: Icon, to, onClick }: PanelAction) => (
+  <Button
+    className={classes.action}
+    variant="subtle"
+    color="gray"
+    aria-label={label}
+    title={label}
+    onClick={onClick}
+    renderRoot={to ? (props: object) => <Link to={to} {...props} /> : undefined}
+  >
+    <Icon size={18} aria-hidden />
+    <span className={classes.words}>{label}</span>
+  </Button>
+)

@@ -40,7 +40,7 @@ export function DataTableColumns<Row extends { id: string }>(props: Arrangement<
                 <Heading key={column.id} column={column} order={order} onOrder={onOrder} />
               ))}
               {settings.actions && (
-                <th scope="col" data-figure>
+                <th scope="col" className={classes.deeds} data-figure>
                   Действия
                 </th>
               )}
@@ -138,7 +138,7 @@ function DrawnRow<Row extends { id: string }>(props: TableRowProps<Row>) {
         )
       })}
       {actions && (
-        <td>
+        <td className={classes.deeds}>
           <div className={classes.actions}>{actions(row)}</div>
         </td>
       )}

@@ -69,7 +69,7 @@ function Screen({ tournament, onBack }: { tournament: Tournament } & Pick<ClubTD
   const clock = useTournamentClock({ tournament, screen: CLUB_SCREEN, ...useClockVoice(tournament.id) })
   const now = useTournamentNow(tournament, clock) ?? tournament
   const openTab = useTabInAddress(CLUB_DIRECTOR_TABS, IN_CLUB_PANEL)
-  const isWide = useScreen('wide')
+  const isWide = useScreen('desktop')
   const isClockAway = openTab.tab.id !== 'main'
   const requests = useRequestAlerts(query.data, now, () =>
     openTab.open('players', { part: 'active', [OPEN_REQUESTS]: 'all' }),

@@ -12,7 +12,7 @@ export default function TournamentMainView(panel: ClubDirectorPanel) {
   const { tournament, entries, clock, openTab } = panel
   const isOver = isFinished(tournament.status)
   const ending = useEnding(panel)
-  const isWide = useScreen('wide')
+  const isWide = useScreen('desktop')
   const players = (
     <SeatingPlayersPanel
       tournament={tournament}

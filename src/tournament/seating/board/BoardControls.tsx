@@ -91,7 +91,7 @@ interface StepButtonProps {
 }
 
 function StepButton({ board, step, isDue }: StepButtonProps) {
-  const isPhone = useScreen('phone')
+  const isWide = useScreen('wide')
   if (step === 'end')
     return (
       <Button px="md" loading={board.ending?.[1]} onClick={board.ending?.[0]}>
@@ -104,10 +104,10 @@ function StepButton({ board, step, isDue }: StepButtonProps) {
         px="md"
         color="warning"
         aria-label={`Расформировать стол ${step}`}
-        leftSection={isPhone && <Split size={18} aria-hidden />}
+        leftSection={!isWide && <Split size={18} aria-hidden />}
         onClick={() => board.breakTable(step)}
       >
-        {isPhone ? `Стол ${step}` : `Расформировать стол ${step}`}
+        {isWide ? `Расформировать стол ${step}` : `Стол ${step}`}
       </Button>
     )
   const [, label, about] = board.texts.actions.find(([action]) => action === step) ?? []

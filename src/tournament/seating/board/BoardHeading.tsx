@@ -4,14 +4,18 @@ import classes from './BoardHeading.module.css'
 interface BoardHeadingProps {
   title: string
   figures?: readonly (readonly [label: string, value: number])[]
-  /** Badges beside the title, and at most one button. */
+  /** They stand beside the title, or below it where buttons need the room. */
+  badges: ReactNode
   children: ReactNode
 }
 
 /** One line above the tables, which need the room. */
-export const BoardHeading = ({ title, figures = [], children }: BoardHeadingProps) => (
+export const BoardHeading = ({ title, figures = [], badges, children }: BoardHeadingProps) => (
   <header className={classes.heading}>
-    <h3>{title}</h3>
+    <div className={classes.title}>
+      <h3>{title}</h3>
+      {badges}
+    </div>
     {children}
     {figures.length > 0 && (
       <dl>

@@ -37,20 +37,26 @@ export function SeatingPlayersPanel(props: SeatingPlayersPanelProps) {
     () => ({ bigBlind, leaderId: leader?.id, shortestId: shortest?.id }),
     [bigBlind, leader?.id, shortest?.id],
   )
-  const isWide = useScreen('wide')
+  const isWide = useScreen('desktop')
   const { title } = CLUB_PANEL_SETTINGS.texts
   if (board.isOver) return <FinalStandings panel={board} />
   return (
     <section className={classes.board} aria-label={title}>
-      <BoardHeading title={title}>
-        <Badge variant="default" size="lg">
-          {isSeated ? counted(tables.length, TABLES) : 'Рассадка не начата'}
-        </Badge>
-        {isSeated && unseated.length > 0 && (
-          <Badge color="warning" size="lg">
-            {unseated.length} без места
-          </Badge>
-        )}
+      <BoardHeading
+        title={title}
+        badges={
+          <>
+            <Badge variant="default" size="lg">
+              {isSeated ? counted(tables.length, TABLES) : 'Рассадка не начата'}
+            </Badge>
+            {isSeated && unseated.length > 0 && (
+              <Badge color="warning" size="lg">
+                {unseated.length} без места
+              </Badge>
+            )}
+          </>
+        }
+      >
         {isWide && <ControlPanel board={board} />}
         <Requests panel={board} />
         <BoardMenu board={board} />

@@ -37,10 +37,12 @@ export function TableSeating(props: TableSeatingProps) {
           ['Столы', getOccupiedTables(board.tables).length],
           ['Ср. стек BB', getStackInBigBlinds(averageStack, board.bigBlind)],
         ]}
+        badges={
+          <Badge variant={board.isSeated ? 'light' : 'default'} color="live" size="lg">
+            {board.isSeated ? 'АКТИВНА' : 'В ОЖИДАНИИ'}
+          </Badge>
+        }
       >
-        <Badge variant={board.isSeated ? 'light' : 'default'} color="live" size="lg">
-          {board.isSeated ? 'АКТИВНА' : 'В ОЖИДАНИИ'}
-        </Badge>
         <BoardMenu board={board} />
       </BoardHeading>
       <FirstSteps board={board} settings={settings} />
