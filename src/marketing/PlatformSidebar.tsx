@@ -3,15 +3,12 @@ import { useState } from 'react'
 import { Sidebar, SidebarGroup, SidebarItem, SidebarToggle } from '@/core/shell/sidebar/Sidebar.tsx'
 import { SidebarBrand } from '@/core/shell/sidebar/SidebarBrand.tsx'
 import { platformName } from '@/core/site/platform-name.ts'
+import { useTranslation } from '@/core/texts/texts.ts'
 import { FEATURE_NAV_LINKS, FOUND_CLUB, PLATFORM_NAV_LINKS } from './navigation.ts'
-
-const GROUPS = [
-  { heading: 'Навигация', links: PLATFORM_NAV_LINKS },
-  { heading: 'Возможности', icon: Sparkles, links: FEATURE_NAV_LINKS },
-]
 
 /** The way round the marketing pages on wide screens. */
 export function PlatformSidebar() {
+  const { t } = useTranslation()
   const [isExpanded, setIsExpanded] = useState(true)
   return (
     <Sidebar
@@ -21,20 +18,23 @@ export function PlatformSidebar() {
         <>
           <SidebarItem to={FOUND_CLUB} icon={Plus} label="Создать клуб" isMain />
           <SidebarToggle
-            label="Свернуть"
+            label={t('common.collapse')}
             isExpanded={isExpanded}
             onToggle={() => setIsExpanded(!isExpanded)}
           />
         </>
       }
     >
-      {GROUPS.map(({ links, ...group }) => (
-        <SidebarGroup key={group.heading} {...group}>
-          {links.map(({ title, url, icon }) => (
-            <SidebarItem key={title} to={url} icon={icon} label={title} />
-          ))}
-        </SidebarGroup>
-      ))}
+      <SidebarGroup heading={t('nav.main')}>
+        {PLATFORM_NAV_LINKS.map(({ title, url, icon }) => (
+          <SidebarItem key={title} to={url} icon={icon} label={t(title)} />
+        ))}
+      </SidebarGroup>
+      <SidebarGroup heading="Возможности" icon={Sparkles}>
+        {FEATURE_NAV_LINKS.map(({ title, url, icon }) => (
+          <SidebarItem key={title} to={url} icon={icon} label={title} />
+        ))}
+      </SidebarGroup>
     </Sidebar>
   )
 }

@@ -1,4 +1,5 @@
 import { Armchair, DoorOpen, Home, type LucideIcon, Send, Timer, TrendingUp, Tv } from 'lucide-react'
+import type { NavigationItem } from '@/core/shell/navigation.ts'
 import { signInAddress } from '@/core/sign-in/next-page.ts'
 
 /** Opens an account, and then the form for a club. Whoever has a club of his own goes on to its panel. */
@@ -22,7 +23,7 @@ export const FEATURE_PAGES: readonly [FeatureEntry, ...FeatureEntry[]] = [
 
 export const featureAddress = (slug: string) => `/features/${slug}`
 
-export const PLATFORM_NAV_LINKS = [{ title: 'Главная', url: '/', icon: Home }]
+export const PLATFORM_NAV_LINKS: NavigationItem[] = [{ title: 'nav.home', url: '/', icon: Home }]
 
 export const FEATURE_NAV_LINKS = FEATURE_PAGES.map(({ slug, label, icon }) => ({
   title: label,

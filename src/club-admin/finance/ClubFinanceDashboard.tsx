@@ -90,13 +90,13 @@ function Finances({ club, tournaments, period }: FinancesProps) {
             `Ср. ${formatRubles(summary.avgRevenue)}/турнир`,
           ],
           ['RPS Пул', formatRps(summary.totalRPS), `Коэфф: ${coefficient}`],
-          ['Турниров', rows.length, `Всего: ${tournaments.length}`],
+          ['Турниров', formatNumber(rows.length), `Всего: ${formatNumber(tournaments.length)}`],
           [
             'Всего входов',
             formatNumber(summary.totalEntries),
             [
               counted(summary.totalPlayers, REGISTRATIONS),
-              summary.totalTickets > 0 && `${summary.totalTickets} по билетам, без денег`,
+              summary.totalTickets > 0 && `${formatNumber(summary.totalTickets)} по билетам, без денег`,
             ]
               .filter(Boolean)
               .join(', '),
@@ -109,7 +109,7 @@ function Finances({ club, tournaments, period }: FinancesProps) {
           [
             'Реентри %',
             `${summary.reentryRate}%`,
-            `${summary.totalReentryCount} реентри на ${counted(summary.totalPlayers, OF_PLAYERS)}`,
+            `${formatNumber(summary.totalReentryCount)} реентри на ${counted(summary.totalPlayers, OF_PLAYERS)}`,
           ],
           [
             'Аддон %',

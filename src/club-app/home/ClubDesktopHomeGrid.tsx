@@ -110,7 +110,12 @@ export function ClubDesktopHomeGrid({ club, openTab }: ClubAppScope & { club: Cl
                     player={one}
                     rank={one.place}
                     isCurrentUser={one.id === own?.id}
-                    note={`${counted(one.games_played, GAMES)} · ${counted(one.wins, VICTORIES)}`}
+                    note={
+                      <>
+                        <span>{counted(one.games_played, GAMES)}</span>
+                        <span>{counted(one.wins, VICTORIES)}</span>
+                      </>
+                    }
                     onClick={() => player.open(one.id)}
                   />
                 )}

@@ -2,6 +2,7 @@ import { Text, Textarea, TextInput } from '@mantine/core'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
 import { sendManualPush } from './actions.ts'
 import { notificationLogKey } from './queries.ts'
 
@@ -26,11 +27,11 @@ export function ManualPushForm({ clubId, count }: ManualPushFormProps) {
   return (
     <Card
       title="Ручная отправка"
-      caption={`Отправить произвольное уведомление всем участникам клуба (${count})`}
+      caption={`Отправить произвольное уведомление всем участникам клуба (${formatNumber(count)})`}
     >
       <SubmitForm
         form={form}
-        action={`Отправить всем (${count})`}
+        action={`Отправить всем (${formatNumber(count)})`}
         busyAction="Отправка..."
         isBlocked={!title.trim() || !body.trim()}
       >

@@ -1,5 +1,6 @@
 import { Badge, Text } from '@mantine/core'
 import { TrendingUp } from 'lucide-react'
+import type { ReactNode } from 'react'
 import { Row } from '@/ui/lists/Row.tsx'
 import { PlaceBadge } from '@/ui/marks/PlaceBadge.tsx'
 import { PointsChange } from '@/ui/marks/PointsChange.tsx'
@@ -21,7 +22,7 @@ interface LeaderboardRowProps {
   /** Gained or lost in the chosen time. */
   delta?: number | null
   /** In place of his rank and victories, where there is little room: the frame of his picture tells the rank. */
-  note?: string
+  note?: ReactNode
   /** Victories stand in a column, which the page names. */
   hasColumns?: boolean
 }

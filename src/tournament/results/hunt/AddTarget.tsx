@@ -8,6 +8,7 @@ import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { SearchField } from '@/ui/lists/SearchField.tsx'
 import { isFound } from '@/ui/lists/search.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 import type { Entry } from '../../seating/queries.ts'
 import classes from './AddTarget.module.css'
 import { addBountyTarget } from './actions.ts'
@@ -29,7 +30,7 @@ export function AddTarget({ tournamentId, eligible, nameOf, onClose }: AddTarget
     validate: { bounty: (points) => (points > 0 ? null : 'Укажите корректное количество RPS') },
     submit: (_, { playerId, bounty }, id) =>
       addBountyTarget({ id, tournament_id: tournamentId, player_id: playerId, bounty_rps: bounty }),
-    done: (_, { bounty }) => `🎯 Цель назначена: ${bounty} RPS`,
+    done: (_, { bounty }) => `🎯 Цель назначена: ${formatNumber(bounty)} RPS`,
     isFleeting: true,
     onDone: onClose,
   })

@@ -6,6 +6,7 @@ import { RowList } from '@/ui/lists/RowList.tsx'
 import { PlaceBadge } from '@/ui/marks/PlaceBadge.tsx'
 import { PointsChange } from '@/ui/marks/PointsChange.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
+import { FactLine } from '@/ui/text/FactLine.tsx'
 import { formatDayTime, formatNumber } from '@/ui/text/format.ts'
 import { useRecentChanges } from './queries.ts'
 
@@ -23,13 +24,15 @@ export const RecentChanges = ({ clubId }: { clubId?: string }) => (
               key={change.id}
               leading={<PlaceBadge place={change.place} />}
               title={change.player_name ?? 'Неизвестный'}
-              caption={[
-                change.tournament_name ?? 'Турнир',
-                formatDayTime(change.created_at),
-                Boolean(change.knockouts) && `🥊 ${change.knockouts} (+${change.bounties})`,
-              ]
-                .filter(Boolean)
-                .join(' · ')}
+              caption={
+                <FactLine
+                  facts={[
+                    change.tournament_name ?? 'Турнир',
+                    formatDayTime(change.created_at),
+                    Boolean(change.knockouts) && `🥊 ${change.knockouts} (+${formatNumber(change.bounties)})`,
+                  ]}
+                />
+              }
               figure={
                 <>
                   <PointsChange points={change.elo_change} />
