@@ -1,7 +1,8 @@
 import { useCallback, useMemo, useRef, useState } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
+import { useSame } from '@/core/use-same.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
-import { formatNumber } from '@/ui/text/format.ts'
+import { counted, formatNumber } from '@/ui/text/format.ts'
 import { findField } from '../record/attendance.ts'
 import type { EntryViewer } from '../record/entry-windows.ts'
 import { addonChips, addonCount, freePlaces } from '../record/fields.ts'
@@ -75,12 +76,11 @@ export function useEntryPanel(
   /** Whoever is entered while the others play can sit down at once. */
   const takesLatecomers = isLive(tournament.status) && isDrawn(entries, tournament.players_per_table)
 
-  // The same object while nothing in it changes, so that rows needn't be drawn anew.
-  const sales = JSON.stringify(salesOf(tournament, settings.viewer))
+  const sales = useSame(salesOf(tournament, settings.viewer))
   /** Places stand: nobody enters a tournament that is over, or comes back into it. */
   const isOver = isFinished(tournament.status)
   const rowActions = useMemo(() => {
-    const rowActions = settings.rowActions(JSON.parse(sales))
+    const rowActions = settings.rowActions(sales)
     if (!isOver) return rowActions
     return {
       registered: rowActions.registered.filter(({ action }) => action === 'remove'),
@@ -125,7 +125,7 @@ export function useEntryPanel(
           const chips = formatNumber(sets * addonChips(tournament))
           const question = {
             title: `Отменить аддон для ${nameOf(entry)}?`,
-            text: `Будет снято ${sets} доп. набор(ов) и списано ${chips} фишек. После этого можно будет выбрать другое действие.`,
+            text: `Будет снято ${counted(sets, ['доп. набор', 'доп. набора', 'доп. наборов'])} и списано ${chips} фишек. После этого можно будет выбрать другое действие.`,
             action: 'Отменить аддон',
             refusal: 'Нет',
             danger: true,

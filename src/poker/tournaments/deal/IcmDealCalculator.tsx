@@ -1,6 +1,7 @@
 import { Badge, Button, Group, Stack, Text } from '@mantine/core'
 import { useMemo, useState } from 'react'
 import { sum } from '@/core/sum.ts'
+import { useSame } from '@/core/use-same.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { Choices } from '@/ui/inputs/Choices.tsx'
@@ -56,14 +57,13 @@ export function IcmDealCalculator(props: IcmDealCalculatorProps) {
   const isPhone = useScreen('phone')
 
   const sorted = [...players].sort((one, other) => other.chips - one.chips)
-  const chips = sorted.map((player) => player.chips)
-  const payouts = payoutStructure.map(({ amount }) => amount)
+  const chips = useSame(sorted.map((player) => player.chips))
+  const payouts = useSame(payoutStructure.map(({ amount }) => amount))
   // Thousands of draws: done again only for other figures.
-  const figures = JSON.stringify([chips, payouts])
-  const icm = useMemo(() => {
-    const [stacks, prizes] = JSON.parse(figures) as [number[], number[]]
-    return isOpen ? roundShares(calculateIcm(stacks, prizes)) : []
-  }, [isOpen, figures])
+  const icm = useMemo(
+    () => (isOpen ? roundShares(calculateIcm(chips, payouts)) : []),
+    [isOpen, chips, payouts],
+  )
 
   const shares = {
     icm,

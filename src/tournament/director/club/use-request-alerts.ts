@@ -17,9 +17,8 @@ const listRequests = (entry: Entry, tournament: Tournament) =>
   ].filter(({ at }) => at)
 
 /**
- * Tells the director of each player who begins to ask for something; gives how many are asking, or were told to wait for
- * their seats. An answer that is taken back, or that another director was quicker to give, leaves a request that he has
- * heard of already.
+ * Tells the director of each player who begins to ask for something; gives how many are asking. An answer that is taken
+ * back, or that another director was quicker to give, leaves a request that he has heard of already.
  */
 export function useRequestAlerts(entries: Entry[] | undefined, tournament: Tournament, onAnswer: () => void) {
   const heard = useRef<Set<string>>(undefined)
