@@ -47,6 +47,17 @@ const namedScreens = {
   },
 }
 
+/** Whatever sticks to an edge, the kit's headers too, does so where `base.css` allows it. */
+const stickingPlaces = {
+  postcssPlugin: 'sticking-places',
+  // At the end it also sees what a file is composed of.
+  OnceExit(styles: { walkDecls(name: string, change: (declaration: { value: string }) => void): void }) {
+    styles.walkDecls('position', (declaration) => {
+      if (declaration.value === 'sticky') declaration.value = 'var(--sticky)'
+    })
+  },
+}
+
 /** The kit's styles for a light room, which this one never is. */
 const withoutLight = {
   postcssPlugin: 'without-light',
@@ -106,7 +117,7 @@ const compressedCopies: Plugin = {
 export default defineConfig({
   plugins: [react(), themeStyles, kitStyles, compressedCopies, serviceWorker],
   optimizeDeps: { rolldownOptions: { plugins: [kitStyles] } },
-  css: { postcss: { plugins: [namedScreens, withoutLight] } },
+  css: { postcss: { plugins: [namedScreens, stickingPlaces, withoutLight] } },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   // Apart from `public/assets`, whose names stay when a picture changes.
   build: {

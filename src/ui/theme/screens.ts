@@ -10,6 +10,10 @@ export const screens = {
   desktop: '(min-width: 64em)',
   /** Two panels have room beside each other. */
   wide: '(min-width: 80em)',
+  /** A phone that lies on its side. */
+  sideways: '(orientation: landscape) and (min-width: 30em) and (max-height: 31em)',
+  /** A small phone that lies on its side, or any screen that is enlarged fourfold. */
+  low: '(max-height: 20em)',
 }
 
 export type Screen = keyof typeof screens

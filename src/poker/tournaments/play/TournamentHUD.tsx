@@ -1,9 +1,9 @@
 import { ActionIcon, Button } from '@mantine/core'
-import { useMediaQuery, useWindowEvent } from '@mantine/hooks'
 import { ChevronDown, Clock, ListOrdered, Trophy } from 'lucide-react'
 import { useState } from 'react'
 import { Popover } from '@/ui/dialogs/Popover.tsx'
 import { formatDuration, formatNumber, PLAYERS, plural } from '@/ui/text/format.ts'
+import { useScreen } from '@/ui/theme/use-screen.ts'
 import { poolOf } from '../prizes.ts'
 import { type OnlineTournament, useOnlineEntries, useOnlineTournament } from '../queries.ts'
 import { depthOf, findLevelsToEnter, findStanding } from './standing.ts'
@@ -26,8 +26,7 @@ export function TournamentHUD({ tournamentId, currentPlayerId, stack, onOpenLobb
   const { data: tournament } = useOnlineTournament(tournamentId)
   const { data: entries = [] } = useOnlineEntries(tournamentId)
   const [isExpanded, setIsExpanded] = useState(false)
-  const isLow = useMediaQuery('(orientation: landscape) and (max-height: 31em)')
-  useWindowEvent('keydown', ({ key }) => key === 'Escape' && setIsExpanded(false))
+  const isLow = useScreen('sideways')
   if (!tournament) return null
   if (OVER.includes(tournament.status))
     return (
