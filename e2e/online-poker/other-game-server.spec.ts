@@ -5,7 +5,7 @@ import { expect, type Page, test } from '../test.ts'
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).click()
 const own = (page: Page) => page.locator('article[data-hero]')
-const openCards = (page: Page) => page.getByRole('img', { name: 'A Черви' })
+const openCards = (page: Page) => page.getByRole('img', { name: 'туз червей' })
 
 test('somebody sits down at a table that a server of another make deals, comes back after a lost connection, wins a hand and leaves', async ({
   browser,

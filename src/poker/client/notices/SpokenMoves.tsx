@@ -3,6 +3,7 @@ import { useMemo } from 'react'
 import { formatNumber } from '@/ui/text/format.ts'
 import { maskBotNameById } from '../../bots/nicknames.ts'
 import { readHandAction } from '../../hands/words.ts'
+import { nameCard, readCard } from '../../table-kit/playing-cards/card-face.ts'
 import type { Move } from '../state/table-view.ts'
 import type { GameServerTable } from '../use-game-table.ts'
 
@@ -12,8 +13,12 @@ function describe({ action, amount }: Move): string {
   return read.amount ? `${read.name} ${formatNumber(read.amount)}` : read.name
 }
 
-/** What others do, for screen readers. */
-export function SpokenMoves({ game: { spokenMoves, tableState } }: { game: GameServerTable }) {
+/** What each street begins with, by the number of cards that lay there before. */
+const STREETS: Record<number, string> = { 0: 'Флоп: ', 3: 'Тёрн: ', 4: 'Ривер: ' }
+
+/** The game for screen readers, which read whatever is added here: each thing once. */
+export function SpokenMoves({ game }: { game: GameServerTable }) {
+  const { spokenMoves, tableState, myPlayer } = game
   const nameOf = (id: string) => {
     const player = tableState?.players.find(({ playerId }) => playerId === id)
     return player ? maskBotNameById(id, player.name) : 'Игрок'
@@ -23,10 +28,32 @@ export function SpokenMoves({ game: { spokenMoves, tableState } }: { game: GameS
     () => spokenMoves?.moves.map((move) => `${nameOf(move.playerId)}: ${describe(move)}`).join('. '),
     [spokenMoves],
   )
+  const say = (cards: readonly string[], before: Record<number, string>) =>
+    cards.map((card, index) => {
+      const face = readCard(card)
+      return (
+        face && (
+          <span key={`${tableState?.handId} ${card}`}>
+            {before[index]}
+            {nameCard(face)}.{' '}
+          </span>
+        )
+      )
+    })
+  const { callAmount } = game
+  const due = game.canCheck
+    ? 'чек'
+    : myPlayer && callAmount >= myPlayer.stack
+      ? `олл-ин ${formatNumber(myPlayer.stack)}`
+      : `колл ${formatNumber(callAmount)}`
   return (
-    <VisuallyHidden component="p" aria-live="polite">
+    <VisuallyHidden aria-live="polite">
       {/* Another element each time: the same words twice would be read once. */}
-      <span key={spokenMoves?.at}>{words}</span>
+      <p key={spokenMoves?.at}>{words}</p>
+      <p>{say(game.myCards, { 0: 'Ваши карты: ' })}</p>
+      <p>{say(tableState?.communityCards ?? [], STREETS)}</p>
+      <p>{say(tableState?.secondBoard ?? [], { 0: 'Второй борд: ' })}</p>
+      {game.isMyTurn && <p>Ваш ход, {due}</p>}
     </VisuallyHidden>
   )
 }

@@ -66,8 +66,10 @@ function Break({ info, onDismiss }: { info: TournamentBreak; onDismiss: () => vo
           <Coffee size={18} aria-hidden /> Перерыв
         </b>
         <small>{info.tournamentName}</small>
-        <time className="figures">{formatDuration(left)}</time>
-        <p>Раздачи возобновятся через {formatDuration(left)}</p>
+        <time className="figures" aria-hidden>
+          {formatDuration(left)}
+        </time>
+        <p role="timer">Раздачи возобновятся через {formatDuration(left)}</p>
         <EverywhereAlike />
       </div>
     )

@@ -37,5 +37,11 @@ export function WaitingBanner({ state, isTournament }: WaitingBannerProps) {
 
 function TimeLeft({ until }: { until: number }) {
   const seconds = Math.ceil((until - useNow('second')) / 1000)
-  return seconds > 0 && <b className="figures">Раздача через {formatDuration(seconds)}</b>
+  return (
+    seconds > 0 && (
+      <b className="figures" role="timer">
+        Раздача через {formatDuration(seconds)}
+      </b>
+    )
+  )
 }

@@ -1,5 +1,3 @@
-import { SUIT_NAMES_RU } from '../../cards/names.ts'
-
 type SuitLetter = 'h' | 'd' | 'c' | 's'
 
 interface CardFace {
@@ -15,11 +13,8 @@ export function readCard(text: string | null | undefined): CardFace | undefined 
   return { rank: rank.toUpperCase().replace('T', '10'), suit: suit.toLowerCase() as SuitLetter }
 }
 
-const SUIT_NAMES: Record<SuitLetter, string> = {
-  h: SUIT_NAMES_RU.hearts,
-  d: SUIT_NAMES_RU.diamonds,
-  c: SUIT_NAMES_RU.clubs,
-  s: SUIT_NAMES_RU.spades,
-}
+const RANKS: Record<string, string> = { A: 'туз', K: 'король', Q: 'дама', J: 'валет' }
+const SUITS: Record<SuitLetter, string> = { h: 'червей', d: 'бубен', c: 'треф', s: 'пик' }
 
-export const nameCard = ({ rank, suit }: CardFace) => `${rank} ${SUIT_NAMES[suit]}`
+/** As people say it: «туз червей». */
+export const nameCard = ({ rank, suit }: CardFace) => `${RANKS[rank] ?? rank} ${SUITS[suit]}`

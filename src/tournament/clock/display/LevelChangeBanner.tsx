@@ -10,12 +10,14 @@ interface LevelChangeBannerProps {
   smallBlind: number
   bigBlind: number
   isBreak: boolean
+  /** A message says the same. */
+  isSaid: boolean
 }
 
 const SHOWN_MS = 2400
 
 /** Covers what it lies on for a moment, so that nobody in the room misses the new blinds. */
-export function LevelChangeBanner({ level, smallBlind, bigBlind, isBreak }: LevelChangeBannerProps) {
+export function LevelChangeBanner({ level, smallBlind, bigBlind, isBreak, isSaid }: LevelChangeBannerProps) {
   const [isShown, setIsShown] = useState(true)
   useEffect(() => {
     const end = setTimeout(() => setIsShown(false), SHOWN_MS)
@@ -23,7 +25,7 @@ export function LevelChangeBanner({ level, smallBlind, bigBlind, isBreak }: Leve
   }, [])
   if (!isShown) return null
   return (
-    <div className={classes.banner} role="status">
+    <div className={classes.banner} role="status" aria-hidden={isSaid}>
       <div className={classes.view}>
         <span className={classes.circle} />
         <div className={classes.content}>
@@ -42,6 +44,7 @@ export function LevelChangeBanner({ level, smallBlind, bigBlind, isBreak }: Leve
 export function LevelChanges({ clock }: { clock: RunningClock }) {
   const { number, blinds, isBreak } = useLevel(clock)
   const changedAt = useClock(clock, ({ leftLevels }) => leftLevels[0]?.at)
+  const isController = useClock(clock, ({ control }) => control.isController)
   const [openedAt] = useState(changedAt)
   if (changedAt === openedAt) return null
   return (
@@ -51,6 +54,7 @@ export function LevelChanges({ clock }: { clock: RunningClock }) {
       smallBlind={blinds.small_blind}
       bigBlind={blinds.big_blind}
       isBreak={isBreak}
+      isSaid={isController}
     />
   )
 }
