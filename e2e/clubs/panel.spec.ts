@@ -52,7 +52,7 @@ test('«Директор» leads a club’s owner from its list into the hall, a
   await expect(list).toBeVisible()
 })
 
-test('Back closes what lies over a page, one after another, before it leaves the page', async ({
+test('Back and Escape close what lies over a page, one after another, and Back then leaves the page', async ({
   browser,
 }) => {
   const page = await openClubTournament(browser, 'director@tavrello.local', 'Марафон длинных стеков', PHONE)
@@ -60,20 +60,48 @@ test('Back closes what lies over a page, one after another, before it leaves the
   const dialogs = page.getByRole('dialog')
   const press = (name: string | RegExp) => page.getByRole('button', { name }).first().click()
 
-  await press('Рита Блеф')
-  await page.getByRole('dialog').getByRole('button', { name: 'Удалить' }).click()
-  await expect(page.getByText('Удалить Рита Блеф?')).toBeVisible()
-  await page.goBack()
-  await expect(page.getByText('Удалить Рита Блеф?')).toBeHidden()
-  await press(/^Запросы/)
-  await expect(dialogs).toHaveCount(1)
-  await page.goBack()
-  await expect(dialogs).toHaveCount(0)
-  await press('Действия: рассадка')
-  await page.goBack()
-  await expect(page.getByRole('menu')).toBeHidden()
-  expect(page.url()).toBe(href)
+  for (const close of [() => page.goBack(), () => page.keyboard.press('Escape')]) {
+    await press('Рита Блеф')
+    await page.getByRole('dialog').getByRole('button', { name: 'Удалить' }).click()
+    await expect(page.getByText('Удалить Рита Блеф?')).toBeVisible()
+    await close()
+    await expect(page.getByText('Удалить Рита Блеф?')).toBeHidden()
+    await press(/^Запросы/)
+    await expect(dialogs).toHaveCount(1)
+    await close()
+    await expect(dialogs).toHaveCount(0)
+    await press('Действия: рассадка')
+    await close()
+    await expect(page.getByRole('menu')).toBeHidden()
+    expect(page.url()).toBe(href)
+  }
 
   await page.goBack()
   await expect(page.getByRole('heading', { name: 'Турниры клуба' })).toBeVisible()
+
+  // A question about what was typed leaves the dialog below it alone.
+  await press('Новый турнир')
+  const name = page.getByLabel('Название мероприятия')
+  await name.fill('Ночной')
+  const question = page.getByRole('dialog', { name: 'Уйти без сохранения?' })
+  for (const close of [() => page.goBack(), () => page.keyboard.press('Escape')]) {
+    await close()
+    await expect(question).toBeVisible()
+    await close()
+    await expect(question).toBeHidden()
+    await expect(name).toHaveValue('Ночной')
+  }
+})
+
+test('a contrast theme, which takes all grounds away, still shows what is open', async ({ browser }) => {
+  const page = await browser.newPage({ forcedColors: 'active' })
+  await signIn(page, 'owner@tavrello.local')
+  await page.goto('/club-admin')
+  const outlineOf = (name: string) =>
+    page
+      .getByRole('button', { name, exact: true })
+      .first()
+      .evaluate((tab) => getComputedStyle(tab).outlineStyle)
+  await expect.poll(() => outlineOf('Дашборд')).toBe('solid')
+  expect(await outlineOf('Турниры')).toBe('none')
 })

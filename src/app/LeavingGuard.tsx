@@ -1,7 +1,7 @@
 import { useEffect, useLayoutEffect, useRef } from 'react'
 import { useLocation, useNavigate, useNavigationType } from 'react-router'
 import { entryOf, secondEntries } from '@/core/site/history-entry.ts'
-import { useLayers } from '@/ui/dialogs/layers.ts'
+import { useLayersWithoutEntry } from '@/ui/dialogs/layers.ts'
 import { hasUnsavedWork, mayLeave } from '@/ui/dialogs/unsaved-work.ts'
 
 // Loaded anew, a page still has it.
@@ -18,7 +18,7 @@ export function LeavingGuard() {
   const navigate = useNavigate()
   const location = useLocation()
   const navigation = useNavigationType()
-  const layers = useLayers()
+  const layers = useLayersWithoutEntry()
   const latest = useRef({ navigate, layers, entry: 0 })
   Object.assign(latest.current, { navigate, layers })
   // biome-ignore lint/correctness/useExhaustiveDependencies: each address is an entry of its own

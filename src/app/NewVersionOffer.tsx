@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import { useLocation } from 'react-router'
-import { useLayers } from '@/ui/dialogs/layers.ts'
+import { useLayersWithoutEntry } from '@/ui/dialogs/layers.ts'
 import { useHasUnsavedWork } from '@/ui/dialogs/unsaved-work.ts'
 import { putOffNewVersion, useNewVersion } from './new-version.ts'
 
@@ -11,7 +11,7 @@ const UNASKED = /^\/(external-timer$|table\/)/
 export function NewVersionOffer() {
   const isWaiting = useNewVersion()
   const isBusy = useHasUnsavedWork()
-  const isCovered = useLayers().length > 0
+  const isCovered = useLayersWithoutEntry().length > 0
   const { pathname } = useLocation()
   const isOffered = isWaiting && !isBusy && !isCovered && !UNASKED.test(pathname)
   useEffect(() => {

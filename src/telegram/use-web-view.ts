@@ -2,7 +2,7 @@ import { type MouseEvent, useEffect, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { entryOf } from '@/core/site/history-entry.ts'
 import { usePlayerInAddress } from '@/profile/public/PlayerInAddress.tsx'
-import { withdrawQuestion } from '@/ui/dialogs/confirm.tsx'
+import { closeUppermost } from '@/ui/dialogs/use-layer.ts'
 import { findInMiniApp } from './addresses.ts'
 import { followAccent, isInTelegram, openOutside, setBack } from './web-app.ts'
 
@@ -29,14 +29,6 @@ export function useTelegramAccent() {
   return accent
 }
 
-/** What lies over a page closes first: it takes Escape for that, and asks about unsaved work. */
-function closeOpened(): boolean {
-  if (withdrawQuestion()) return true
-  const uppermost = [...document.querySelectorAll('[role="dialog"], [role="menu"]')].at(-1)
-  uppermost?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
-  return Boolean(uppermost)
-}
-
 /** Telegram's Back button leads through the pages that were open here, and from the first one to `start`. */
 export function useTelegramBack(start: string | null) {
   const navigate = useNavigate()
@@ -46,7 +38,7 @@ export function useTelegramBack(start: string | null) {
     const leave = entryOf(history.state)
       ? () => history.back()
       : start && (() => navigate(start, { replace: true }))
-    setBack(leave ? () => closeOpened() || leave() : null)
+    setBack(leave ? () => closeUppermost() || leave() : null)
   }, [key, start, navigate])
   // Other pages of the site, such as a club's panel, know nothing of this button.
   useEffect(() => () => setBack(() => history.back()), [])

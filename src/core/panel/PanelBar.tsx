@@ -1,9 +1,8 @@
 import { ActionIcon, UnstyledButton } from '@mantine/core'
-import { useWindowEvent } from '@mantine/hooks'
 import { type LucideIcon, Menu, X } from 'lucide-react'
 import { type CSSProperties, useState } from 'react'
 import { useNavigate } from 'react-router'
-import { useLayer } from '@/ui/dialogs/layers.ts'
+import { useLayer } from '@/ui/dialogs/use-layer.ts'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { WaitingCount } from '@/ui/marks/WaitingCount.tsx'
 import type { PanelAction, PanelNavigation } from './navigation.ts'
@@ -35,7 +34,6 @@ export function PanelBar<Id extends string>(props: PanelBarProps<Id>) {
   const [isOpen, setIsOpen] = useState(false)
   const close = () => setIsOpen(false)
   useLayer(isOpen, close)
-  useWindowEvent('keydown', ({ key }) => key === 'Escape' && close())
 
   const inBar = bar ? pickTabs(tabs, bar) : tabs.slice(0, ROOM)
   const groups = sheet.tabs

@@ -10,7 +10,7 @@ import {
   Volume2,
   VolumeX,
 } from 'lucide-react'
-import { useLayer } from '@/ui/dialogs/layers.ts'
+import { useLayer } from '@/ui/dialogs/use-layer.ts'
 import classes from './TableMenu.module.css'
 
 interface TableMenuProps {

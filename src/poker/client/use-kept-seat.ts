@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
-import { useLayer } from '@/ui/dialogs/layers.ts'
+import { useLayer } from '@/ui/dialogs/use-layer.ts'
 
 interface KeptSeat {
   /** Null until the table is known. */
@@ -35,7 +35,7 @@ export function useKeptSeat({ hasSeat, isInHand, isTournament, isCovered, onLeav
   const { value: entry, open, close } = useInAddress('seat')
   const [way, setWay] = useState<'here' | 'leaving' | 'gone'>('here')
   const hadEntry = useRef(false)
-  useLayer(entry !== null, close)
+  useLayer(entry !== null, close, false)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: one step at a time, each when the last is done
   useEffect(() => {

@@ -3,7 +3,7 @@ import { ArrowRight } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import type { PublicClub } from '@/club/public-clubs.ts'
-import { useLayer } from '@/ui/dialogs/layers.ts'
+import { useLayer } from '@/ui/dialogs/use-layer.ts'
 import { ClubPreview } from './ClubPreview.tsx'
 import classes from './ClubPreviewPanel.module.css'
 

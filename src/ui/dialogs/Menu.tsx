@@ -1,6 +1,6 @@
 import { Menu as KitMenu, type MenuProps } from '@mantine/core'
 import { useUncontrolled } from '@mantine/hooks'
-import { useLayer } from './layers.ts'
+import { useLayer } from './use-layer.ts'
 
 /** The kit's menu, closed by Back as well. */
 export function Menu({ opened, onChange, ...props }: MenuProps) {

@@ -1,5 +1,5 @@
 import { Popover as KitPopover, type PopoverProps } from '@mantine/core'
-import { useLayer } from './layers.ts'
+import { useLayer } from './use-layer.ts'
 
 type OwnProps = PopoverProps & Required<Pick<PopoverProps, 'opened' | 'onChange'>>
 

@@ -1,8 +1,8 @@
 import { Drawer } from '@mantine/core'
 import type { ReactNode } from 'react'
 import { useScreen } from '../theme/use-screen.ts'
-import { useLayer } from './layers.ts'
 import classes from './SideSheet.module.css'
+import { useLayer } from './use-layer.ts'
 
 interface SideSheetProps {
   opened: boolean

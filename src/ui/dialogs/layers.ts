@@ -1,44 +1,32 @@
-import { useEffect, useEffectEvent, useSyncExternalStore } from 'react'
+import { useSyncExternalStore } from 'react'
 
 /** Something that lies over a page. */
-interface Layer {
+export interface Layer {
   close: () => void
+  /** The address says that it is open, so it closes with an entry of the history that is its own. */
+  isInAddress: boolean
+  closesOnEscape: boolean
 }
 
 /** The uppermost last. */
 let layers: readonly Layer[] = []
+/** Those for which Back has no entry of their own. */
+let withoutEntry: readonly Layer[] = []
 const listeners = new Set<() => void>()
 
-const show = (next: readonly Layer[]) => {
+export const getLayers = () => layers
+
+export function setLayers(next: readonly Layer[]) {
   layers = next
+  withoutEntry = next.filter(({ isInAddress }) => !isInAddress)
   for (const redraw of listeners) redraw()
 }
 
-export const useLayers = () =>
+export const useLayersWithoutEntry = () =>
   useSyncExternalStore(
     (listener) => {
       listeners.add(listener)
       return () => listeners.delete(listener)
     },
-    () => layers,
+    () => withoutEntry,
   )
-
-/** How many things lie over the page because its address says so: each closes with its entry of the history. */
-let inAddress = 0
-
-/** Back closes it instead of leaving the page. */
-export function useLayer(isOpen: boolean, onClose: () => void) {
-  const close = useEffectEvent(onClose)
-  useEffect(() => {
-    if (!isOpen) return
-    if (inAddress < (history.state?.usr?.depth ?? 0)) {
-      inAddress++
-      return () => {
-        inAddress--
-      }
-    }
-    const layer = { close: () => close() }
-    show([...layers, layer])
-    return () => show(layers.filter((one) => one !== layer))
-  }, [isOpen])
-}

@@ -2,6 +2,7 @@ import { ActionIcon, CloseButton, Modal } from '@mantine/core'
 import { useWindowEvent } from '@mantine/hooks'
 import { ChevronLeft, ChevronRight } from 'lucide-react'
 import { useState } from 'react'
+import { useLayer } from '../dialogs/use-layer.ts'
 import { useSlides } from '../scrolling/use-slides.ts'
 import classes from './PictureDialog.module.css'
 import type { Picture, useOpenPicture } from './pictures.ts'
@@ -17,6 +18,7 @@ export interface PictureDialogProps extends Pick<ReturnType<typeof useOpenPictur
  */
 export default function PictureDialog({ pictures, index, close }: PictureDialogProps) {
   const isOpen = index !== undefined && index in pictures
+  useLayer(isOpen, close)
   // The closing viewer keeps its picture while it fades.
   const [last, setLast] = useState(0)
   if (isOpen && index !== last) setLast(index)

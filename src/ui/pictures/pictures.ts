@@ -23,7 +23,10 @@ export function useOpenPicture(set = 'pictures') {
   return {
     index,
     open: (index: number) =>
-      navigate(address, { state: { ...state, [set]: index }, preventScrollReset: true }),
+      navigate(address, {
+        state: { ...state, [set]: index, depth: (state?.depth ?? 0) + 1 },
+        preventScrollReset: true,
+      }),
     close: () => {
       if (index !== undefined) navigate(-1)
     },

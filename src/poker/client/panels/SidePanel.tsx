@@ -1,6 +1,6 @@
 import { Accordion, Drawer, Switch } from '@mantine/core'
 import type { ReactNode } from 'react'
-import { useLayer } from '@/ui/dialogs/layers.ts'
+import { useLayer } from '@/ui/dialogs/use-layer.ts'
 import classes from './SidePanel.module.css'
 
 export interface Section {

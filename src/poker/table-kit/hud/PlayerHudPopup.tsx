@@ -1,6 +1,6 @@
 import { Center, Loader, Popover } from '@mantine/core'
 import type { ReactNode } from 'react'
-import { useLayer } from '@/ui/dialogs/layers.ts'
+import { useLayer } from '@/ui/dialogs/use-layer.ts'
 import { PlayerHud } from './PlayerHud.tsx'
 import { usePlayerStats } from './queries.ts'
 

@@ -66,8 +66,6 @@ export default function TableSwipeViewer(props: TableSwipeViewerProps) {
       onClose={onClose}
       fullScreen
       withCloseButton={false}
-      // Escape closes the dialogs on top of it.
-      closeOnEscape={false}
       // Below the dialogs that it opens.
       zIndex={199}
       padding={0}
