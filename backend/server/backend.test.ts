@@ -207,6 +207,11 @@ it('introduces each page by its own head, and says which pages are none', async 
   expect(await listed('ace.tavrello.ru')).toEqual([])
   await database.run(`update clan_seo set robots_directives = 'index, follow'`)
   expect(await listed('ace.tavrello.ru')).toEqual(['http://ace.tavrello.ru/'])
+  const withoutBackend = createStaticFiles({ ...kit.settings, backendUrl: 'http://127.0.0.1:1' })
+  expect(await withoutBackend('GET', '/sitemap.xml', { host: 'kortaro.ru' })).toMatchObject({
+    status: 503,
+    headers: { 'retry-after': expect.any(String) },
+  })
 })
 
 it('calls platform and portal as their operator does: on pages, in the installed app and in letters', async () => {

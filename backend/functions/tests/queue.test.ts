@@ -147,8 +147,14 @@ it('keeps its word for three minutes, whatever the director does meanwhile', asy
     kit.accounts.player,
   ])
   await leave()
-  const back = (client: TestClient, member: (typeof waiting)[number]) =>
-    client.rpc('return_to_queue', { p_tournament_id: tournament, p_player_id: kit.players[member] })
+  const back = (client: TestClient, member: (typeof waiting)[number], p_more_places = 0) =>
+    client.rpc('return_to_queue', {
+      p_tournament_id: tournament,
+      p_player_id: kit.players[member],
+      p_more_places,
+    })
+  const readLimit = async () =>
+    (await database.run('select max_players from tournaments where id = $1', [tournament])).rows[0]
   // He gives the place away, takes somebody out by mistake, enters another one beyond the limit, and begins.
   await enter('player')
   await clients.player.from('tournament_queue').delete().eq('player_id', kit.players.owner)
@@ -165,6 +171,7 @@ it('keeps its word for three minutes, whatever the director does meanwhile', asy
     client.rpc('accept_from_queue', { p_entry_id: data?.id ?? '', p_more_places })
   expect((await accept(clients.staff, 1)).error?.code).toBe('42501')
   expect((await accept(clients.player)).error?.message).toBe('Достигнуто максимальное количество игроков')
+  const limit = await readLimit()
   expect((await accept(clients.player, 1)).error).toBeNull()
   expect((await accept(clients.player)).error?.message).toBe('Игрока уже нет в очереди')
   await database.run(`update tournaments set status = 'running' where id = $1`, [tournament])
@@ -173,7 +180,8 @@ it('keeps its word for three minutes, whatever the director does meanwhile', asy
   expect(await enter('owner')).toEqual({ success: true, error: null })
 
   // Whom he has entered waits again in his turn; a push would tell anybody else what the tournament is called.
-  expect((await back(clients.player, 'staff')).error).toBeNull()
+  for (const _ of ['once', 'sent again']) expect((await back(clients.player, 'staff', -1)).error).toBeNull()
+  expect(await readLimit()).toEqual(limit)
   expect((await back(clients.player, 'owner')).error?.message).toBe('Игрок не ждал в этой очереди')
   expect(await queue()).toEqual(['staff'])
 })

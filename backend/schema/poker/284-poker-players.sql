@@ -71,7 +71,7 @@ end $$;
 -- Changes of credits, by words of the person's name or of the reason.
 create or replace function public.find_credit_movements(p_sought text default '', p_type text default null)
 returns table (
-  id uuid, player_name text, type text, amount integer, balance_before integer, balance_after integer,
+  id uuid, player_id uuid, player_name text, type text, amount integer, balance_before integer, balance_after integer,
   description text, created_at timestamptz
 )
 language plpgsql stable security definer set search_path = '' set plan_cache_mode = force_custom_plan as $$
@@ -80,8 +80,8 @@ declare
 begin
   perform app.need_admin();
   return query
-  select movement.id, player.name, movement.type, movement.amount, movement.balance_before, movement.balance_after,
-    movement.description, movement.created_at
+  select movement.id, player.id, player.name, movement.type, movement.amount, movement.balance_before,
+    movement.balance_after, movement.description, movement.created_at
   from public.credit_movements as movement join public.players as player on player.id = movement.player_id
   where (p_type is null or movement.type = p_type)
     and app.name_key(concat_ws(' ', player.name, movement.description)) like all (patterns)

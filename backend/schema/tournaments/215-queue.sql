@@ -28,8 +28,21 @@ language plpgsql as $$
 begin
   if more <> 0 and tournament.max_players > 0 then
     perform app.insist_on_play(tournament);
+    if more not between -10000 and 10000 then
+      raise exception 'Столько мест за раз не добавить' using errcode = 'PT400';
+    end if;
     update public.tournaments set max_players = greatest(1, max_players + more) where id = tournament.id
       returning * into tournament;
+  end if;
+  return tournament;
+end $$;
+
+-- Of the places that were added those stay that are taken: the same press, sent again, adds none.
+create or replace function app.keep_taken_places(tournament public.tournaments, added integer) returns public.tournaments
+language plpgsql as $$
+begin
+  if added > 0 and app.free_places(tournament) > 0 then
+    tournament := app.add_places(tournament, -least(added, app.free_places(tournament)));
   end if;
   return tournament;
 end $$;
@@ -150,7 +163,7 @@ create or replace function public.return_to_queue(
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  tournament public.tournaments := app.add_places(app.take_tournament(p_tournament_id), p_more_places);
+  tournament public.tournaments := app.take_tournament(p_tournament_id);
   taken app.taken_from_queue;
   offered_at timestamptz;
 begin
@@ -163,6 +176,9 @@ begin
   delete from public.tournament_registrations
     where tournament_id = tournament.id and player_id = p_player_id
       and (status = 'registered' or app.in_play(status) and reentries = 0 and additional_sets = 0);
+  if found then
+    tournament := app.add_places(tournament, p_more_places);
+  end if;
   perform app.give_places(tournament.id);
   if exists (select from public.tournament_registrations
     where tournament_id = tournament.id and player_id = p_player_id)

@@ -240,6 +240,7 @@ begin
   if app.free_places(tournament) < 0 then
     perform app.refuse_beyond_limit();
   end if;
+  tournament := app.keep_taken_places(tournament, p_more_places);
   perform app.settle(tournament.id, surplus);
   perform app.give_places(tournament.id);
 end $$;

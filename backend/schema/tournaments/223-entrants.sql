@@ -43,7 +43,9 @@ begin
       when free <= 0 then 'Tournament is full' end;
     if error is null then
       person.is_new := not exists (select from public.players where id = person.player_id);
-      if person.is_new then
+      if person.is_new and coalesce(trim(person.name), '') = '' then
+        raise exception 'Такого игрока больше нет' using errcode = 'PT404';
+      elsif person.is_new then
         person.player_id := coalesce(person.player_id, gen_random_uuid());
         made := made || jsonb_build_object(key, person.player_id);
       end if;
@@ -66,6 +68,7 @@ begin
       coalesce((entrant ->> 'chips')::bigint, tournament.starting_chips), clock_timestamp() + place * interval '1 us'
     from jsonb_array_elements(entrants) with ordinality as entrants (entrant, place);
   delete from public.tournament_queue where tournament_id = tournament.id and player_id = any (entered);
+  tournament := app.keep_taken_places(tournament, p_more_places);
   perform app.offer_places(tournament);
   if tournament.clan_id is not null then
     insert into public.clan_members (player_id, clan_id)

@@ -434,6 +434,8 @@ describe('registering people', () => {
     const raised = { p_tournament_id: id, p_people: [{ name: 'Лишний' }], p_more_places: 1 }
     expect((await kit.clients.admin.rpc('register_players', raised)).data).toMatchObject([{ error: null }])
     expect(await limit()).toBe(4)
+    await kit.clients.admin.rpc('register_players', raised)
+    expect(await limit()).toBe(4)
     const p_entry_ids = (await entriesOf(id)).slice(3).map((entry) => entry.id)
     await kit.clients.admin.rpc('remove_entries', { p_tournament_id: id, p_entry_ids, p_more_places: -1 })
     expect([await limit(), (await entriesOf(id)).length]).toEqual([3, 3])

@@ -19,6 +19,9 @@ export async function readSqlFiles(): Promise<{ name: string; sql: string }[]> {
   return found
 }
 
+/** Whoever waits for the start sees that it goes on. */
+const TELL_EVERY_MS = 10_000
+
 /**
  * Brings the database to the state of the SQL files. When one has changed since the last start, all are applied again,
  * in one transaction: the first of the schema takes away what the others make anew.
@@ -37,11 +40,23 @@ export async function prepareDatabase(database: Database): Promise<void> {
       ${roles?.sql}`)
     const known = await run('select from platform.applied_files where checksum = $1', [checksum])
     if (known.rows.length) return
-    // A file may put off the check of its functions until later ones have made what they call.
-    for (const { name, sql } of files)
-      await run(`set local check_function_bodies = on;\n${sql}`).catch((error: Error) => {
-        throw new Error(`${name}: ${error.message}`, { cause: error })
-      })
+    let step = 0
+    const telling = setInterval(() => {
+      console.log(
+        `The database is being brought to this version: step ${step} of ${files.length}. Years of data take minutes`,
+      )
+    }, TELL_EVERY_MS)
+    try {
+      for (const { name, sql } of files) {
+        step++
+        // A file may put off the check of its functions until later ones have made what they call.
+        await run(`set local check_function_bodies = on;\n${sql}`).catch((error: Error) => {
+          throw new Error(`${name}: ${error.message}`, { cause: error })
+        })
+      }
+    } finally {
+      clearInterval(telling)
+    }
     await run('delete from platform.applied_files')
     await run('insert into platform.applied_files (name, checksum) values ($1, $2)', ['all', checksum])
   })

@@ -144,7 +144,11 @@ export function createStaticFiles(settings: Settings, folder = builtFolder) {
     search = '',
   ): Promise<Outgoing<string | Uint8Array>> => {
     if (method !== 'GET' && method !== 'HEAD') return json(405, { message: `${method} is not possible here` })
-    const own = await pages.writeFile(path, search, headers)
+    const own = await pages.writeFile(path, search, headers).catch((error: Error) => {
+      console.warn(`[Pages] no ${path}:`, error.message)
+    })
+    // Search engines keep what they know, and ask again later.
+    if (own === undefined) return { status: 503, headers: { 'retry-after': '600' } }
     if (own !== null)
       return { status: 200, headers: { 'content-type': contentTypes[extname(path)] ?? '' }, body: own }
     // A page has one address; a line that begins with two slashes would name another host, and thousands in a row would

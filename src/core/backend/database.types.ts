@@ -3462,6 +3462,7 @@ export type Database = {
         }
         Returns: {
           id: string
+          player_id: string | null
           player_name: string | null
           type: string
           amount: number | null

@@ -61,6 +61,7 @@ export function failureText(error: unknown): string {
   if (code === '413') return 'Текст слишком большой'
   if (code === '22003') return 'Слишком большое число'
   if (code === '23505') return 'Такая запись уже есть'
+  if (/^(22|23502|23514)/.test(code)) return 'Такое значение не подходит'
   if (isUnreachable(error)) return 'Нет связи с сервером. Попробуйте ещё раз'
   log.error('unexpected failure:', error)
   return 'Что-то пошло не так. Попробуйте ещё раз'

@@ -44,7 +44,7 @@ export const useCreditTotals = () =>
     gatherMs: GATHER_MS,
   })
 
-export const CSV_COLUMNS = ['ID', 'Игрок', 'Тип', 'Сумма', 'До', 'После', 'Описание', 'Дата']
+export const CSV_COLUMNS = ['ID', 'Игрок', 'Тип', 'Сумма', 'До', 'После', 'Описание', 'Дата', 'ID игрока']
 
 /** All that fit, however many. */
 export const readCsvRows = async (sought: string, type: string | null): Promise<CsvRow[]> =>
@@ -57,4 +57,5 @@ export const readCsvRows = async (sought: string, type: string | null): Promise<
     После: movement.balance_after,
     Описание: movement.description,
     Дата: toInstant(movement.created_at),
+    'ID игрока': movement.player_id,
   }))
