@@ -5,14 +5,13 @@ language sql immutable as $$
   select status in ('playing', 'active', 'winner')
 $$;
 
--- The tournament with all its entries. They are locked in the order in which a plain update of them
--- goes, so that the two wait for one another and neither blocks both.
+-- The tournament with all its entries.
 create or replace function app.take_entries(tournament uuid) returns public.tournaments
 language plpgsql as $$
 declare
   taken public.tournaments := app.take_tournament(tournament);
 begin
-  perform from public.tournament_registrations where tournament_id = tournament for no key update;
+  perform from public.tournament_registrations where tournament_id = tournament order by id for no key update;
   return taken;
 end $$;
 
@@ -167,7 +166,7 @@ begin
     end if;
     perform app.insist_on_play(tournament);
     if app.in_play(entry.status) and not entry.is_own then
-      perform from public.tournament_registrations where tournament_id = tournament.id for no key update;
+      perform from public.tournament_registrations where tournament_id = tournament.id order by id for no key update;
       perform app.go_out(held) from public.tournament_registrations as held where id = entry.id;
       success := true;
       return;

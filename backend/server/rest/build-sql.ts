@@ -336,9 +336,13 @@ export function createBuilder(catalogue: Catalogue, form: Form = 'json') {
       const table = tableSource(relation)
       const record = recordSql(relation, columns)
       const sets = columns.map((name) => `${quote(name)} = r.${quote(name)}`).join(', ')
-      const change =
-        `update ${table.from} ${table.alias} set ${sets} from json_to_record(${bind(row)}::json) r (${record})` +
-        whereSql(table, { ...query, items: [] })
+      const rows = `${table.from} ${table.alias}`
+      const wanted = whereSql(table, { ...query, items: [] })
+      const key = relation.key.map((name) => `${table.alias}.${quote(name)}`).join(', ')
+      // They are locked in the order in which everybody takes them, or two such changes could wait for each other.
+      const held =
+        key && ` where (${key}) in (select ${key} from ${rows}${wanted} order by ${key} for no key update)`
+      const change = `update ${rows} set ${sets} from json_to_record(${bind(row)}::json) r (${record})${held || wanted}`
       return { sql: changeSql(table, change, query, wantsRows), values }
     },
 
