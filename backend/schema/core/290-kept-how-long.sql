@@ -5,7 +5,7 @@
 set local check_function_bodies = off;
 
 create or replace function public.forget_old() returns void
-language plpgsql security definer set search_path = '' as $$
+language plpgsql security definer set search_path = '' set platform.tells_changes = 'off' as $$
 declare
   old record;
 begin

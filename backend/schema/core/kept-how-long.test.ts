@@ -64,6 +64,11 @@ it('forgets messages without a sender after a week, and what only machines read 
       [ages],
     )
   }
+  await database.run(
+    `insert into platform.followed_changes values ('live_changes'::regclass, 'DELETE', now() + interval '1 hour')`,
+  )
   await forget()
   for (const [table, , , left] of notes) expect(await namesIn(table, '1'), table).toHaveLength(left)
+  // Nobody is told of that, whatever he follows.
+  expect(await namesIn('platform.changes', 'kind')).not.toContain('DELETE')
 })

@@ -27,7 +27,8 @@ drop table if exists platform.followed_tables;
 create or replace function platform.log_changes() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  if not exists (
+  -- Who clears away old notes switches this off: whoever followed all of them would be sent thousands.
+  if current_setting('platform.tells_changes', true) = 'off' or not exists (
     select from platform.followed_changes where relation = tg_relid and kind = tg_op and until > now())
   then
     return null;

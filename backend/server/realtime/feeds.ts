@@ -27,7 +27,34 @@ export function openFeeds(wishes: FeedWish[], tables: PublishedTable[]): Feed[] 
 /** So many frames leave in one go; then the process looks at what else has arrived. */
 const FRAMES_AT_ONCE = 500
 
-/** Sends each change to those who asked for it and may read it. */
+/** Who is so many frames behind has opened far more than any page: he is disconnected, comes back and loads afresh. */
+const MOST_LATE = 300
+
+const late = new Map<Subscriber['connection'], Buffer[]>()
+let isCatchingUp = false
+
+/** Sends in the gaps between everything else, one connection after the other. */
+async function sendLate(connection: Subscriber['connection'], frame: Buffer) {
+  const own = late.get(connection) ?? []
+  late.set(connection, own)
+  if (own.push(frame) > MOST_LATE) {
+    late.delete(connection)
+    connection.giveUp()
+  }
+  if (isCatchingUp) return
+  isCatchingUp = true
+  for (const [connection, frames] of late) {
+    await new Promise(setImmediate)
+    late.delete(connection)
+    for (const frame of frames) connection.send(frame)
+  }
+  isCatchingUp = false
+}
+
+/**
+ * Sends each change to those who asked for it and may read it: to every connection over one of its channels, and only then over
+ * the others. So thousands of channels keep nobody waiting.
+ */
 export async function deliver(
   run: Run,
   changes: Change[],
@@ -52,11 +79,17 @@ export async function deliver(
       const payload = { ids, data: describe(change, table, role) }
       return encode({ joinRef: null, ref: null, topic, event: 'postgres_changes', payload }, version)
     }
+    const served = new Set<Subscriber['connection']>()
     for (const { subscriber, ids } of letters) {
       const { topic, connection } = subscriber
       const key = [change.id, role, connection.version, ids, topic].join(' ')
       const frame = frames.get(key) ?? write(topic, ids, connection.version)
       frames.set(key, frame)
+      if (served.has(connection)) {
+        void sendLate(connection, frame)
+        continue
+      }
+      served.add(connection)
       connection.send(frame)
       if (++sent % FRAMES_AT_ONCE === 0) await new Promise(setImmediate)
     }

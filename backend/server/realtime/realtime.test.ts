@@ -291,6 +291,13 @@ describe('connections', () => {
     const heard = await follow(director, { table: 'tournaments' })
     await createTournament()
     await expect.poll(() => kinds(heard)).toEqual(['INSERT tournaments'])
+    // Nor does anybody wait until he has heard everything over all his channels.
+    await backend.database.run(
+      `insert into cms_content (page_slug, content_key) select 'greedy', at::text from generate_series(1, 20) as at`,
+    )
+    await expect.poll(() => greedy.filter((socket) => socket.readyState === socket.CLOSED)).not.toEqual([])
+    await createTournament()
+    await expect.poll(() => kinds(heard)).toHaveLength(2)
     await director.removeAllChannels()
     for (const socket of greedy) socket.terminate()
   })

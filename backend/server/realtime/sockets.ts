@@ -14,6 +14,7 @@ export interface Connection extends Holder {
   apiKey: string
   send(frame: Buffer): void
   tell(message: Message): void
+  giveUp(): void
 }
 
 interface Listener {
@@ -76,6 +77,7 @@ export function createSockets(listener: Listener, waitForProcess: WaitForProcess
       line,
       send,
       tell: (message) => send(encode(message, version)),
+      giveUp: () => socket.terminate(),
     }
     if (!open.add(connection)) return socket.terminate()
     let waiting = 0

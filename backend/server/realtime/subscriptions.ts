@@ -15,7 +15,7 @@ export interface Subscriber {
   reader: Reader
   feeds: Feed[]
   topic: string
-  connection: Pick<Connection, 'version' | 'send'>
+  connection: Pick<Connection, 'version' | 'send' | 'giveUp'>
 }
 
 /** Columns of these types are equal where their texts are. */
