@@ -16,7 +16,7 @@ test('a picture is stored under an address of its own, anything else is refused'
   await choose('список.txt', 'text/plain', picture)
   await expect(field.getByRole('alert')).toContainText('Выберите изображение')
   await choose('текст.png', 'image/png', Buffer.from('not a picture'))
-  await expect(field.getByRole('alert')).toContainText('Файлы такого вида не принимаются')
+  await expect(field.getByRole('alert')).toContainText('Не удалось прочитать изображение')
 
   const addresses = new Set()
   for (const _ of [1, 2]) {

@@ -26,8 +26,6 @@ import classes from './GallerySection.module.css'
 import type { ContentSectionProps } from './sections.ts'
 import { useRemoveItem } from './use-remove-item.ts'
 
-const PHOTO = { above: 500 * 1024, longestSide: 1920 }
-
 const checkAddress = (address: string) => (safeLink(address) ? null : 'Адрес начинается с https://')
 
 /** The club in pictures and one video, wherever they are stored. */
@@ -158,7 +156,7 @@ function NewPhotoForm({ clubId, count }: { clubId: string; count: number }) {
         label="Фотография"
         ratio="4 / 3"
         addressPlaceholder="URL фотографии (https://...)"
-        place={{ bucket: 'club-pwa-icons', folder: clubId, prefix: 'photo', shrinkTo: PHOTO }}
+        place={{ bucket: 'club-pwa-icons', folder: clubId, prefix: 'photo' }}
         {...form.field('url')}
       />
       <TextInput

@@ -20,8 +20,6 @@ const BUTTONS = [
   { title: 'Вторичная', key: 'secondary', placeholder: 'Рейтинг' },
 ] as const
 
-const BANNER = { above: 300_000, longestSide: 1920 }
-
 /** The banner that greets at a desk. */
 export function HeroFields({ form, clubId }: { form: LookForm; clubId: string }) {
   const { values } = form
@@ -84,7 +82,6 @@ export function HeroFields({ form, clubId }: { form: LookForm; clubId: string })
                 bucket: 'club-pwa-icons',
                 folder: clubId,
                 prefix: 'desktop-banner',
-                shrinkTo: BANNER,
               }}
               {...form.field('desktop_hero_banner')}
             />

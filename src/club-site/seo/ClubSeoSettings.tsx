@@ -19,8 +19,6 @@ import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { clubSeoKey, saveClubSeo, useClubSeo } from './queries.ts'
 import { autofillClubSeo, type ClubSeoValues, DEFAULT_CLUB_SEO, generateClubSchemaMarkup } from './texts.ts'
 
-const CARD = { above: 300_000, longestSide: 1200 }
-
 type Club = Tables<'clans'>
 type StoredSeo = ReturnType<typeof useClubSeo>['data']
 
@@ -174,7 +172,7 @@ function OpenGraph({ form, club, address }: FieldsProps) {
           ratio="1200 / 630"
           addressPlaceholder="https://club.example.ru/og-image.png"
           hint="Рекомендуемый размер: 1200×630 px. Отображается при шаринге ссылки."
-          place={{ bucket: 'club-pwa-icons', folder: club.id, prefix: 'og-image', shrinkTo: CARD }}
+          place={{ bucket: 'club-pwa-icons', folder: club.id, prefix: 'og-image', longestSide: 1200 }}
           {...form.field('og_image')}
         />
       </Card>

@@ -7,7 +7,6 @@ import { toDateKey } from '@/ui/calendar/month.ts'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import { SITE_CONTENT_KEY } from '../content.ts'
-import { PAGE_PICTURE } from '../pages/PageFields.tsx'
 import { changePost } from './actions.ts'
 import { type BlogPost, NEW_POST, splitTags } from './posts.ts'
 
@@ -83,7 +82,7 @@ export function PostForm({ post, texts, onDone, onCancel }: PostFormProps) {
         label="Изображение статьи"
         invitation="Загрузить изображение"
         addressPlaceholder="https://example.com/photo.jpg"
-        place={{ bucket: 'gallery', folder: 'blog', shrinkTo: PAGE_PICTURE }}
+        place={{ bucket: 'gallery', folder: 'blog' }}
         done={['Изображение загружено', 'Изображение успешно загружено в галерею']}
         {...form.field('image')}
       />

@@ -4,7 +4,6 @@ import { PictureField } from '@/core/files/PictureField.tsx'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
-import { PAGE_PICTURE } from '../pages/PageFields.tsx'
 import { GALLERY_CATEGORIES } from './categories.ts'
 import { addPictures, type CmsGalleryItem, changePicture, GALLERY_KEY } from './queries.ts'
 
@@ -64,7 +63,7 @@ export function PictureForm({ item, onClose }: PictureFormProps) {
         label="Изображение"
         hint="PNG, JPG, WEBP до 50MB"
         addressPlaceholder="URL изображения или загрузите файл"
-        place={{ bucket: 'gallery', folder: 'gallery', rules: PHOTOS, shrinkTo: PAGE_PICTURE }}
+        place={{ bucket: 'gallery', folder: 'gallery', rules: PHOTOS }}
         done={['Успешно', 'Изображение загружено']}
         {...form.field('image_url')}
       />

@@ -9,7 +9,6 @@ import type { PageField, PageSection } from './edited-page.ts'
 import { IconPicker } from './IconPicker.tsx'
 
 /** As wide as a page shows it on a large screen. */
-export const PAGE_PICTURE = { above: 500 * 1024, longestSide: 1920 }
 
 const RULES = {
   ...PICTURES,
@@ -60,7 +59,7 @@ function Field({ field, form, noteOf }: FieldProps) {
         label={label}
         invitation={placeholder}
         addressPlaceholder="https://example.com/photo.jpg или загрузите файл"
-        place={{ bucket: 'gallery', folder: folder ?? 'about', rules: RULES, shrinkTo: PAGE_PICTURE }}
+        place={{ bucket: 'gallery', folder: folder ?? 'about', rules: RULES }}
         done={['Успешно загружено', 'Изображение добавлено']}
         {...input}
       />

@@ -8,7 +8,6 @@ import { PLATFORM_ADDRESS } from '@/core/site/settings.ts'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { PAGE_PICTURE } from '../pages/PageFields.tsx'
 import { ROBOTS_OPTIONS, SEO_PAGE_OPTIONS } from './options.ts'
 import { type CmsPageSeo, EMPTY_SEO, SEO_RECORDS_KEY, type SeoValues, saveSEOData } from './use-cms-seo.ts'
 
@@ -113,7 +112,7 @@ export function SeoEditDialog({ record, onClose, onTyped }: SeoEditDialogProps) 
           label="OG Image"
           ratio="1200 / 630"
           addressPlaceholder={`${PLATFORM_ADDRESS}/og-image.png`}
-          place={{ bucket: 'gallery', folder: 'seo', shrinkTo: PAGE_PICTURE }}
+          place={{ bucket: 'gallery', folder: 'seo' }}
           {...form.field('og_image')}
         />
       </SubmitForm>

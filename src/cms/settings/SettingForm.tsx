@@ -3,7 +3,6 @@ import { PictureField } from '@/core/files/PictureField.tsx'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
-import { PAGE_PICTURE } from '../pages/PageFields.tsx'
 import { addSetting, changeSetting, type SettingValues } from './actions.ts'
 import { type CmsSetting, SETTINGS_KEY } from './queries.ts'
 import { SETTING_CATEGORIES, SETTING_TYPES, type SettingCategory } from './settings.ts'
@@ -103,7 +102,7 @@ function SettingValueEditor({ type, value, onChange }: SettingValueEditorProps) 
       <PictureField
         label="Значение"
         addressPlaceholder="Значение настройки"
-        place={{ bucket: 'gallery', folder: 'settings', shrinkTo: PAGE_PICTURE }}
+        place={{ bucket: 'gallery', folder: 'settings' }}
         value={value}
         onChange={onChange}
       />

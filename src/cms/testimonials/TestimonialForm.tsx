@@ -18,7 +18,7 @@ export const PHOTOS: FilePlace = {
     wrongKind: 'Можно загружать только изображения',
     tooLarge: 'Размер файла не должен превышать 5MB',
   },
-  shrinkTo: { above: 200 * 1024, longestSide: 800 },
+  longestSide: 800,
 }
 
 const EMPTY = { name: '', text: '', image: '', rating: MOST_STARS }

@@ -1,11 +1,5 @@
+import { isCutOff } from './cut-off.ts'
 import { MEGABYTE } from './file-rules.ts'
-
-export interface PictureSize {
-  /** Files up to this many bytes stay as they are. */
-  above: number
-  /** In pixels. */
-  longestSide: number
-}
 
 /** The measures of a picture whose longer side has this length at most. */
 export function fitInto(width: number, height: number, longestSide: number): [width: number, height: number] {
@@ -35,42 +29,55 @@ async function toFile(canvas: HTMLCanvasElement, name: string, type: string, qua
   return new File([picture], name, { type: picture.type })
 }
 
-/** The middle of a picture, drawn anew in this size: a logo or an icon, whatever file it came as. */
-export async function cutSquare(file: File, size: number): Promise<File> {
+/** Unlike bitmaps, images take vector files too, and stand upright in every browser. */
+async function openPicture(file: File, draw: (picture: HTMLImageElement) => Promise<File>): Promise<File> {
+  if (isCutOff(new DataView(await file.arrayBuffer()))) throw new Error('The picture has no end')
   const address = URL.createObjectURL(file)
   try {
-    // Unlike bitmaps, it also takes vector files.
     const picture = new Image()
     picture.src = address
     await picture.decode()
-    const canvas = document.createElement('canvas')
-    Object.assign(canvas, { width: size, height: size })
-    // A vector file may have no measures of its own: it is drawn whole, as parts of it can't be named.
-    const { naturalWidth, naturalHeight } = picture
-    canvas
-      .getContext('2d')
-      ?.drawImage(picture, ...fillSquare(naturalWidth || size, naturalHeight || size, size))
-    return await toFile(canvas, file.name, 'image/png')
+    return await draw(picture)
   } finally {
     URL.revokeObjectURL(address)
   }
 }
 
+function createCanvas(width: number, height: number) {
+  const canvas = document.createElement('canvas')
+  Object.assign(canvas, { width, height })
+  return [canvas, canvas.getContext('2d')] as const
+}
+
+/** The middle of a picture, drawn anew in this size: a logo or an icon, whatever file it came as. */
+export const cutSquare = (file: File, size: number): Promise<File> =>
+  openPicture(file, (picture) => {
+    const [canvas, context] = createCanvas(size, size)
+    // A vector file may have no measures of its own: it is drawn whole, as parts of it can't be named.
+    const { naturalWidth, naturalHeight } = picture
+    context?.drawImage(picture, ...fillSquare(naturalWidth || size, naturalHeight || size, size))
+    return toFile(canvas, file.name, 'image/png')
+  })
+
 const isOpaque = ({ data }: ImageData) => data.every((value, index) => index % 4 < 3 || value === 255)
 
-/** A photo as small as a screen needs it; the file itself when nothing would be won. */
-export async function shrinkPicture(file: File, { above, longestSide }: PictureSize): Promise<File> {
-  if (file.size <= above) return file
-  const picture = await createImageBitmap(file)
-  const canvas = document.createElement('canvas')
-  const [width, height] = fitInto(picture.width, picture.height, longestSide)
-  Object.assign(canvas, { width, height })
-  const context = canvas.getContext('2d')
-  context?.drawImage(picture, 0, 0, width, height)
-  picture.close()
-  // What shines through would be black in a JPEG.
-  const isPhoto = !context || isOpaque(context.getImageData(0, 0, width, height))
-  const kind = isPhoto ? 'image/jpeg' : 'image/webp'
-  const smaller = await toFile(canvas, file.name, kind, jpegQuality(file.size))
-  return smaller.size < file.size ? smaller : file
+/** Drawings of so many bytes keep their clear lines, and may move. */
+const SMALL = 500 * 1024
+
+/**
+ * A picture as small as a screen needs it. It is always drawn anew: a photo tells where and with what it was taken, and the
+ * new one doesn't.
+ */
+export async function shrinkPicture(file: File, longestSide: number): Promise<File> {
+  const isSmall = file.size <= SMALL
+  if (isSmall && file.type === 'image/gif') return file
+  return openPicture(file, (picture) => {
+    const [width, height] = fitInto(picture.naturalWidth, picture.naturalHeight, longestSide)
+    const [canvas, context] = createCanvas(width, height)
+    context?.drawImage(picture, 0, 0, width, height)
+    if (isSmall && file.type === 'image/png') return toFile(canvas, file.name, 'image/png')
+    // What shines through would be black in a JPEG.
+    const isPhoto = !context || isOpaque(context.getImageData(0, 0, width, height))
+    return toFile(canvas, file.name, isPhoto ? 'image/jpeg' : 'image/webp', jpegQuality(file.size))
+  })
 }

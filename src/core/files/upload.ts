@@ -3,7 +3,7 @@ import { asSignedIn, headersOf } from '../backend/callers.ts'
 import { BACKEND_URL } from '../site/settings.ts'
 import { Refused } from '../writing/write.ts'
 import { type FileRules, filePath, PICTURES, refuseFile } from './file-rules.ts'
-import { cutSquare, type PictureSize, shrinkPicture } from './shrink-picture.ts'
+import { cutSquare, shrinkPicture } from './shrink-picture.ts'
 
 /** Where a file goes, and what may go there. */
 export interface FilePlace {
@@ -13,8 +13,8 @@ export interface FilePlace {
   prefix?: string
   /** Pictures of up to 5 MB, if nothing else is said. */
   rules?: FileRules
-  /** Larger pictures are made smaller first. */
-  shrinkTo?: PictureSize
+  /** Pictures are made as small as this, in pixels; with 1920 if nothing else is said. */
+  longestSide?: number
   /** Logos and icons: the picture's middle as a square of so many pixels. */
   square?: number
 }
@@ -29,9 +29,8 @@ interface Sending {
 export async function uploadFile(chosen: File, place: FilePlace, sending: Sending = {}): Promise<string> {
   const { bucket, folder, prefix = String(backendNow()), rules = PICTURES } = place
   // What is made smaller first may be of any size.
-  const isRedrawn = Boolean(place.square || place.shrinkTo)
-  refuse(refuseFile({ type: chosen.type, size: isRedrawn ? 0 : chosen.size }, rules))
-  const file = await redraw(chosen, place).catch(refuseUnreadable)
+  refuse(refuseFile({ type: chosen.type, size: isPicture(chosen) ? 0 : chosen.size }, rules))
+  const file = isPicture(chosen) ? await redraw(chosen, place).catch(refuseUnreadable) : chosen
   refuse(refuseFile(file, rules))
   const path = filePath(folder, prefix, Math.random(), String(rules.kinds[file.type]))
   await send(file, `${bucket}/${path}`, sending)
@@ -40,10 +39,10 @@ export async function uploadFile(chosen: File, place: FilePlace, sending: Sendin
   return `${server}/storage/v1/object/public/${bucket}/${encodeURI(path)}`
 }
 
-function redraw(file: File, { square, shrinkTo }: FilePlace): Promise<File> {
-  if (square) return cutSquare(file, square)
-  return shrinkTo ? shrinkPicture(file, shrinkTo) : Promise.resolve(file)
-}
+export const isPicture = ({ type }: File) => type.startsWith('image/')
+
+const redraw = (file: File, { square, longestSide = 1920 }: FilePlace) =>
+  square ? cutSquare(file, square) : shrinkPicture(file, longestSide)
 
 function refuse(reason: string | undefined) {
   if (reason) throw new Refused(reason)

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { useUnsavedWork } from '@/ui/dialogs/unsaved-work.ts'
 import type { Message } from '../writing/messages.ts'
 import { useWrite } from '../writing/use-write.ts'
-import { type FilePlace, uploadFile } from './upload.ts'
+import { type FilePlace, isPicture, uploadFile } from './upload.ts'
 
 /** Uploads one file at a time. Whoever leaves meanwhile is asked, and then it stops. */
 export function useUpload(place: FilePlace, done?: Message) {
@@ -17,7 +17,7 @@ export function useUpload(place: FilePlace, done?: Message) {
 
   const [upload, isUploading] = useWrite(
     (file: File) => {
-      setProgress(place.shrinkTo && file.size > place.shrinkTo.above ? null : 0)
+      setProgress(isPicture(file) ? null : 0)
       return uploadFile(file, place, { onProgress: setProgress, signal: leaving.current?.signal })
     },
     { done, showFailure: setRefusal },
@@ -26,7 +26,7 @@ export function useUpload(place: FilePlace, done?: Message) {
   return {
     upload,
     isUploading,
-    /** From 0 to 1; null while a large picture is made smaller. */
+    /** From 0 to 1; null while a picture is made smaller. */
     progress,
     refusal,
     setRefusal,

@@ -38,7 +38,7 @@ const placeOf = (playerId: string): FilePlace => ({
     wrongKind: 'Пожалуйста, выберите файл изображения',
     tooLarge: 'Файл слишком большой. Попробуйте другое изображение',
   },
-  shrinkTo: { above: 500 * 1024, longestSide: 800 },
+  longestSide: 800,
 })
 
 /** A player's picture: one of those that come with the application, or a photo of his own. */
