@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { mkdir, open, readdir, rename, rm } from 'node:fs/promises'
+import { type FileHandle, mkdir, open, readdir, rename, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { syncFolder, writeLasting } from '../data-folder.ts'
 import type { OpenFile } from '../http/exchange.ts'
@@ -30,6 +30,16 @@ export function createContents(folder: string) {
       })
       await syncFolder(folder)
       return id
+    },
+    /** Changes a new content before anybody reads it, and answers when that is on the disk. */
+    async touchUp(id: string, work: (file: FileHandle) => Promise<void>) {
+      const file = await open(unsettled(id), 'r+')
+      try {
+        await work(file)
+        await file.sync()
+      } finally {
+        await file.close()
+      }
     },
     unsettle: (id: string) => rename(place(id), unsettled(id)).catch(isMissing),
     settle: (id: string) => rename(unsettled(id), place(id)).catch(isMissing),

@@ -75,6 +75,38 @@ it('shows a file at its public address, as what it is and unable to act', async 
   expect([outside.status, await outside.json()]).toMatchObject([400, { statusCode: '404' }])
 })
 
+it('keeps no place and no device of a photo that comes past the page, but which side is up', async () => {
+  const number = (value: number) => [value >> 8, value & 255]
+  const tag = (id: number, value: number) => [...number(id), 0, 3, 0, 0, 0, 1, ...number(value), 0, 0]
+  const exif = Buffer.concat([
+    Buffer.from('Exif\0\0MM\0*\0\0\0\x08', 'latin1'),
+    Buffer.from([...number(2), ...tag(0x0110, 9), ...tag(0x0112, 6)]),
+    Buffer.from('55.75 N'),
+  ])
+  const jpeg = Buffer.concat([
+    Buffer.from([0xff, 0xd8, 0xff, 0xe1, ...number(exif.length + 2)]),
+    exif,
+    Buffer.from([0xff, 0xda, 0, 2, 1, 2, 3, 0xff, 0xd9]),
+  ])
+  const note = Buffer.from('tEXtplace\x0055.75 N')
+  const size = Buffer.from([0, 0, 0, note.length - 4])
+  const png = Buffer.concat([PNG.subarray(0, 8), size, note, Buffer.from('sum.\0\0\0\0IENDsum.')])
+  const webp = Buffer.from('RIFF\x1c\0\0\0WEBPEXIF\x07\0\0\x0055.75 N\0', 'latin1')
+  const bucket = kit.clients.admin.storage.from('gallery')
+  for (const [kind, picture] of Object.entries({ jpeg, png, webp })) {
+    const path = `gallery/photo.${kind}`
+    expect((await bucket.upload(path, picture, { contentType: `image/${kind}` })).error).toBeNull()
+    const { data } = await bucket.download(path)
+    const stored = Buffer.from((await data?.arrayBuffer()) ?? new ArrayBuffer())
+    expect(stored, kind).toHaveLength(picture.length)
+    expect(stored.includes('55.75'), kind).toBe(false)
+    if (kind !== 'jpeg') continue
+    expect(stored.subarray(-9)).toEqual(jpeg.subarray(-9))
+    expect(stored.includes(Buffer.from(tag(0x0112, 6)))).toBe(true)
+    expect(stored.includes(Buffer.from(tag(0x0110, 9)))).toBe(false)
+  }
+})
+
 it('replaces, lists and removes files for those who keep the place', async () => {
   const [staff, player] = [kit.clients.staff, kit.clients.player].map((client) =>
     client.storage.from('club-pwa-icons'),

@@ -1,6 +1,7 @@
 import type { Database, Run } from '../database/database.ts'
 import { type Incoming, json, type Outgoing } from '../http/exchange.ts'
 import { createLineCounts } from '../limits/peers.ts'
+import { blankMetadata } from './blank-metadata.ts'
 import type { ChangeFiles } from './changes.ts'
 import type { Contents } from './contents.ts'
 import { findType } from './file-types.ts'
@@ -80,6 +81,7 @@ export function createStoring(database: Database, contents: Contents, changeFile
       await contents.remove(version)
       refuse(415, 'invalid_mime_type', `mime type ${type} is not supported`)
     }
+    await contents.touchUp(version, (file) => blankMetadata(file, type))
     const metadata = {
       size: measured.size,
       mimetype: type,
