@@ -45,7 +45,7 @@ it('gives each result to the right one of three pairs who share a name', async (
   const crowd = Array.from({ length: 34 }, (_, index) => `Игрок ${index + 1}`)
   const lines = ['Имя', 'Анна', 'Олег', 'Олег', ...crowd.slice(0, 20)]
   const [anna2, oleg2] = [randomUUID(), randomUUID()]
-  const rows = readRoster(parseTableText(lines.join('\n'))) ?? []
+  const rows = readRoster(parseTableText(lines.join('\n')))?.rows ?? []
   let roster = matchRoster(rows, await find(rows.map(toSought)))
   expect(roster.slice(0, 4).map(({ known, problem }) => problem ?? known?.id)).toEqual([
     anna1,
@@ -60,7 +60,7 @@ it('gives each result to the right one of three pairs who share a name', async (
   ])
   const imported = { p_clan_id, p_people: roster.map(toStored) }
   const fates = await must(owner.rpc('import_club_players', imported))
-  expect(fates).toEqual(Array(23).fill({ outcome: 'imported', reason: null }))
+  expect(fates).toMatchObject(Array(23).fill({ outcome: 'imported', reason: null }))
   const [olegs = []] = await find([{ name: 'олег' }])
   const oleg1 = olegs.find(({ id }) => id !== oleg2)?.id ?? ''
 

@@ -2,13 +2,14 @@
 
 set local check_function_bodies = off;
 
--- Limits how many people a caller may look up by their contacts in a day, so that nobody can try all phone numbers; a new
--- club can still import its roster. Procedures that count this way answer one JSON value: with rows, the caller could ask
--- for a column in a form that fails, and the failure would undo the count.
+-- Limits how many people a caller may look up by their contacts in a day, so that nobody can try all phone numbers. A new club
+-- still imports a roster of thousands: it is looked up for the preview and when it is stored, and again after a mistake.
+-- Procedures that count this way answer one JSON value: with rows, the caller could ask for a column in a form that fails, and
+-- the failure would undo the count.
 create or replace function app.count_search(people integer default 1) returns void
 language plpgsql as $$
 begin
-  if not app.spend_share('players sought', 5000, '1 day', people, together => 2) then
+  if not app.spend_share('players sought', 40000, '1 day', people, together => 2) then
     raise exception 'Слишком много запросов за день. Продолжите завтра' using errcode = 'PT429';
   end if;
 end $$;
@@ -202,6 +203,14 @@ language sql as $$
                                 (person ->> 'wins')::integer, (person ->> 'top3')::integer)
 $$;
 
+-- Those that he has now, in the same form.
+create or replace function app.figures_of(club uuid, player uuid) returns jsonb
+language sql stable as $$
+  select jsonb_build_object('rating', coalesce(max(elo_rating), 100), 'games', coalesce(max(games_played), 0),
+    'wins', coalesce(max(wins), 0), 'top3', coalesce(max(top3_finishes), 0))
+  from public.club_ratings where clan_id = club and player_id = player
+$$;
+
 -- Those of a whole list, at its end and by the players' ids: other clubs change the same players.
 create or replace function app.take_all_figures(club uuid, people jsonb) returns void
 language sql as $$
@@ -247,8 +256,8 @@ begin
 end $$;
 
 -- A whole roster. Each line holds a person as `add_club_player` takes him; `updates` says that its figures replace those of
--- a member. Answers the fate of each line as {outcome, reason}: 'imported', or
--- 'skipped' or 'error' with the reason. Sent again, nobody is stored twice.
+-- a member. Answers the fate of each line as {outcome, reason, player_id, before}: 'imported', or 'skipped' or 'error' with the
+-- reason. `before` holds the figures that a member had, for the way back. Sent again, nobody is stored twice.
 create or replace function public.import_club_players(p_clan_id uuid, p_people jsonb) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -258,6 +267,7 @@ declare
   known uuid;
   outcome text;
   reason text;
+  before jsonb;
 begin
   perform app.need_manager(p_clan_id, 'Игроков добавляют владелец клуба и администраторы');
   perform from public.clans where id = p_clan_id for no key update;
@@ -265,14 +275,20 @@ begin
   for line in select value from jsonb_array_elements(p_people) loop
     outcome := 'imported';
     reason := null;
+    before := null;
     begin
       line := app.as_own(line, p_clan_id);
       known := app.find_person(line, p_clan_id);
       if not exists (select from public.clan_members where clan_id = p_clan_id and player_id = known) then
+        -- Whom the club itself has noted is called as it says now: the earlier name may have come from a wrong column.
+        update public.players set name = btrim(line ->> 'name')
+          where id = known and clan_id = p_clan_id and user_id is null and btrim(line ->> 'name') not in ('', name);
         known := (app.make_member(p_clan_id, line - array['rating', 'games', 'wins', 'top3'], known)).id;
       elsif (line ->> 'updates')::boolean is not true then
         outcome := 'skipped';
         reason := 'Игрок уже в клубе';
+      else
+        before := app.figures_of(p_clan_id, known);
       end if;
       if outcome = 'imported' and line ?| array['rating', 'games', 'wins', 'top3'] then
         perform app.check_figures(line);
@@ -283,7 +299,8 @@ begin
         outcome := 'error';
         reason := case sqlstate when 'P0001' then sqlerrm else 'Строку не удалось прочитать' end;
     end;
-    fates := fates || jsonb_build_object('outcome', outcome, 'reason', reason);
+    fates := fates || jsonb_build_object('outcome', outcome, 'reason', reason, 'before', before,
+      'player_id', case outcome when 'imported' then known end);
   end loop;
   perform app.take_all_figures(p_clan_id, figures);
   return fates;

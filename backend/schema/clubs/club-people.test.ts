@@ -96,6 +96,8 @@ it('takes a roster in one request and tells the fate of each line; sent again, n
   expect(await send(roster)).toEqual([...Array(4).fill('imported'), ...refused])
   expect(await send(roster)).toEqual([...Array(4).fill('Игрок уже в клубе'), ...refused])
   expect(await send([{ ...roster[0], updates: true, rating: 900 }])).toEqual(['imported'])
+  // What isn't told stays.
+  expect(await send([{ player_id: roster[0]?.player_id, updates: true, wins: 6 }])).toEqual(['imported'])
 
   const { rows } = await database.run(
     `select name, rating.elo_rating, rating.games_played from clan_members as member
@@ -110,6 +112,17 @@ it('takes a roster in one request and tells the fate of each line; sent again, n
     { name: 'Борис', elo_rating: null, games_played: null },
     { name: 'Вписанный', elo_rating: 300, games_played: 3 },
   ])
+  // Names from the wrong column are taken back, and the right ones come.
+  const called = async () => {
+    const sql = `select name, id from players where phone = '+79000000009'`
+    return (await database.run<{ name: string; id: string }>(sql)).rows
+  }
+  await send([{ name: 'Иванов Иван Иванович', phone: '+7 900 000-00-09' }])
+  const [{ id } = { id: '' }] = await called()
+  await clients.owner.rpc('remove_players', { p_clan_id: club, p_player_ids: [id] })
+  await send([{ name: 'Бык', phone: '+7 900 000-00-09' }])
+  expect(await called()).toEqual([{ name: 'Бык', id }])
+
   const { error } = await clients.player.rpc('import_club_players', { p_clan_id: club, p_people: roster })
   expect(error?.code).toBe('42501')
 })
@@ -118,8 +131,12 @@ it('stops who goes through all numbers there are, by whichever way', async () =>
   const person = { name: 'Ещё один', phone: '79161234567' }
   const find = (count: number) =>
     clients.owner.rpc('find_players', { p_clan_id: club, p_people: Array(count).fill(person) })
+  // A roster of thousands, which is looked up for the preview and when it is stored, and again after a mistake.
   expect((await find(100)).error).toBeNull()
-  expect((await find(5000)).error?.code).toBe('PT429')
+  await database.run('update app.quotas set used = 35000')
+  expect((await find(5000)).error).toBeNull()
+  expect((await find(1)).error?.code).toBe('PT429')
+  await database.run('update app.quotas set used = 100')
   // What is refused takes its count back, so it must not tell who is known.
   const refused = [{ phone: person.phone }, { ...person, games: -1 }, { ...person, games: 'many' }]
   const answers = async (phone: string) =>
@@ -142,7 +159,7 @@ it('stops who goes through all numbers there are, by whichever way', async () =>
     .rpc('register_players', { p_tournament_id: tournament, p_people: [person] })
     .select('player_id::int')
   expect(await used()).toBe(before + 3)
-  await database.run('update app.quotas set used = 5000')
+  await database.run('update app.quotas set used = 40000')
   expect((await add(person)).error?.code).toBe('PT429')
 })
 

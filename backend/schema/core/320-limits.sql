@@ -56,9 +56,9 @@ begin
   return null;
 end $$;
 
--- A club that is new here brings some thousand, and everybody reads their names.
+-- A club that is new here brings some thousand, perhaps twice, and everybody reads their names.
 create or replace trigger count_added after insert on players
-  referencing new table as added for each statement execute function app.count_added(5000);
+  referencing new table as added for each statement execute function app.count_added(20000);
 -- Procedures count whom they are to add before they look for him.
 create or replace trigger count_added after insert on clan_members
   referencing new table as added for each statement when (app.writes_directly())

@@ -86,10 +86,17 @@ async function askPages() {
 
 /** Everything that strangers get to read; the last one runs a club of his own. */
 async function askAsStrangers() {
-  const { accounts } = kit
+  const { accounts, database } = kit
+  const { rows } = await database.run<{ id: string }>('select id from players')
+  const known = new Set(rows.map(({ id }) => id))
+  /** Each answer makes a new player with an id of its own. */
+  const leaveOutNew = (answer: string) =>
+    answer.replace(/(?<="player_id":")[^"]+/g, (id) => (known.has(id) ? id : 'new'))
   const ask = async (account: string | null, club = ids.club) => {
     const answers = await askEverything(kit, account, { ...ids, club }, SOUGHT)
-    return new Map(answers.map((one) => [one.sql, { ...one, answer: one.answer.replace(MOMENTS, '') }]))
+    return new Map(
+      answers.map((one) => [one.sql, { ...one, answer: leaveOutNew(one.answer.replace(MOMENTS, '')) }]),
+    )
   }
   return {
     visitor: await ask(null),

@@ -187,7 +187,7 @@ it('counts whoever is made up of a name alone, by whichever way', async () => {
     return codes
   }
   expect(await make('Первый')).toEqual(Array(4).fill(undefined))
-  await used(5000)
+  await used(20_000)
   expect(await make('Лишний')).toEqual(Array(4).fill('PT429'))
   // Those whom the club knows are entered as before.
   expect(await make('Первый')).not.toContain('PT429')

@@ -9,15 +9,16 @@ exception when duplicate_object then
 end $$;
 
 -- Contacts as forms, spreadsheets and accounts have them, in the form in which they are stored. Addresses that the
--- system made up say nothing about a person. A Telegram account is digits; whatever else was typed there is its name,
--- often as a link.
+-- system made up say nothing about a person, nor do the dashes and the «нет» that lists have in place of a contact. A Telegram
+-- account is digits; whatever else was typed there is its name, often as a link.
 create or replace function app.read_contacts(person jsonb) returns setof app.contacts
 language sql immutable as $$
   select
-    case when email not like '%.invalid' then email end, nullif(regexp_replace(phone, '[^0-9+]', '', 'g'), ''),
+    case when email ~ '^[^@\s]+@[^@\s]+$' and email not like '%.invalid' then email end,
+    case when phone ~ '(\d.*){5}' then regexp_replace(phone, '[^0-9+]', '', 'g') end,
     case when telegram ~ '^[0-9]+$' then telegram end,
-    nullif(lower(btrim(regexp_replace(
-      coalesce(username, telegram), '^(@|(https?://)?(t|telegram)\.me/@?)|[/?].*$', '', 'gi'))), '')
+    substring(lower(btrim(regexp_replace(
+      coalesce(username, telegram), '^(@|(https?://)?(t|telegram)\.me/@?)|[/?].*$', '', 'gi'))) from '^[a-z0-9_]{4,32}$')
   from (
     select nullif(lower(btrim(typed ->> 'email')), '') as email, typed ->> 'phone' as phone,
       nullif(btrim(typed ->> 'telegram'), '') as telegram, nullif(btrim(typed ->> 'telegram_username'), '') as username
@@ -25,6 +26,23 @@ language sql immutable as $$
     from (select person as typed offset 0) as given
   ) as sent
 $$;
+
+-- Earlier versions stored such signs as contacts, and whoever had the same one was taken for the same person.
+do $$
+declare
+  place regclass;
+begin
+  foreach place in array array['players', 'club_contacts']::regclass[] loop
+    execute format($update$
+      update %s as stored set (email, phone, telegram, telegram_username) = (
+          select substring(stored.email from '.*@.*'), case when known.phone is not null then stored.phone end,
+            case when num_nonnulls(known.telegram, known.telegram_username) > 0 then stored.telegram end,
+            case when known.telegram_username is not null then stored.telegram_username end
+          from app.read_contacts(to_jsonb(stored)) as known)
+        where email !~ '@' or phone !~ '(\d.*){5}' or telegram !~* '[a-z0-9_]{4}' or telegram_username !~* '[a-z0-9_]{4}'
+    $update$, place);
+  end loop;
+end $$;
 
 create or replace function app.has_contacts(person jsonb) returns boolean
 language sql immutable as $$
@@ -90,7 +108,8 @@ end $$;
 
 -- The players whom these contacts and this name may mean, the likeliest first, with the contact that they share; no rows
 -- mean a new person. Who `fits` is taken for the person; where several do, somebody has to choose. A club's own members come
--- first, then players who have proven one of the contacts, then those of the same name. Whom others have noted it doesn't find.
+-- first, then players who have proven one of the contacts, then those of the same name, which also tells a couple apart that has
+-- one phone. Whom others have noted it doesn't find.
 -- Without a club all players count as the platform's own. With `signs_in` the person is signing in, so only players without
 -- an account can be meant, by contacts of their own or of the club that has noted them; for a club, only its own.
 create or replace function app.find_people(person jsonb, club uuid default null, signs_in boolean default false)
@@ -113,7 +132,7 @@ begin
         select from public.players as noted where noted.id = shared.player_id and noted.clan_id = shared.clan_id)
       group by player_id
     ), judged as (
-      select player.id, known.contact, player.created_at, player.games_played,
+      select player.id, known.contact, player.created_at, player.games_played, name_key is distinct from key as has_other_name,
         dense_rank() over (order by is_theirs desc,
           known.contact is not null and user_id is not null desc, known.contact nulls last) as rung
       from known join public.players as player on player.id = known.player_id
@@ -130,7 +149,7 @@ begin
         end
     ), placed as (
       select *, row_number() over (
-        order by rung, case when judged.contact is null then games_played end desc, created_at, judged.id) as place
+        order by rung, has_other_name, case when judged.contact is null then games_played end desc, created_at, judged.id) as place
       from judged
     )
     select placed.id, placed.contact, rung = 1 and (placed.contact is null or place = 1)

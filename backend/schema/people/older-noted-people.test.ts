@@ -76,3 +76,26 @@ it('leaves people to a club that is gone', async () => {
   expect((await run('select clan_id from players where id = $1', [anna])).rows).toEqual([{ clan_id: club }])
   await database.close()
 })
+
+it('forgets the dashes that earlier versions took for contacts', async () => {
+  const database = await openCopy()
+  const { insert, run } = database
+  const club = await database.foundClub('Первый')
+  const contacts = ['-', 'нет', '+7 916 000-00-01', '-']
+  const columns = 'telegram, email, phone, telegram_username'
+  const player = await insert(
+    `insert into players (name, ${columns}) values ('Вася', $1, $2, $3, $4)`,
+    contacts,
+  )
+  await run(`insert into club_contacts (clan_id, player_id, ${columns}) values ($5, $6, $1, $2, $3, $4)`, [
+    ...contacts,
+    club,
+    player,
+  ])
+  await run('delete from platform.applied_files')
+  await prepareDatabase(database)
+  const left = { telegram: null, email: null, phone: '+7 916 000-00-01', telegram_username: null }
+  for (const place of ['players', 'club_contacts'])
+    expect((await run(`select ${columns} from ${place} where phone = $1`, [left.phone])).rows).toEqual([left])
+  await database.close()
+})

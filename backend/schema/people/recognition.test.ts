@@ -81,6 +81,7 @@ await add('entered by name', {
   clan_id: club,
 })
 await database.run(`insert into players (name, bot_kind) values ('Робот', 'test')`)
+for (const name of ['Муж', 'Жена']) await add(name, { name, phone: '79160000011', clan_id: club })
 
 const typedLater = { name: 'Поздний', phone: '79160000005' }
 
@@ -98,6 +99,12 @@ it.each<[about: string, person: Json, ...marks: string[]]>([
   ['a contact of another kind is another one, too', { name: 'Барон', email: 'baron@mail.ru' }],
   ['a number in another form', { name: 'Новый', phone: '+7 916 123 45 67' }, 'baron elsewhere'],
   ['a name without contacts', { name: 'барон' }, 'baron elsewhere'],
+  [
+    'that dashes and words are no contacts',
+    { name: 'барон', telegram_username: '-', phone: 'нет', email: '—' },
+    'baron elsewhere',
+  ],
+  ['each of a couple with one phone', { name: 'жена', phone: '8 916 000-00-11' }, 'Жена'],
   ['too short for a number', { name: 'Новый', phone: '234567' }],
   ['what the club itself wrote down', { name: 'Новый', phone: '8 916 000-00-02' }, 'own queen'],
   ['own people of one name but other numbers', { name: 'Дама', phone: '79160000009' }],

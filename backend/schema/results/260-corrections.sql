@@ -264,7 +264,8 @@ $$;
 
 -- Ratings from a list: those of a club, or with no club the players' own. `p_rows` holds for each line the
 -- rating and who it is, as `app.find_person` takes him: player_id, name, telegram, telegram_username. Answers the fate of
--- each as {outcome, reason}: 'updated', 'created', or 'skipped' with the reason. Sent again, it finds those whom it has made.
+-- each as {outcome, reason, player_id, before}: 'updated' with the rating from before, 'created', or 'skipped' with the reason.
+-- Sent again, it finds those whom it has made.
 create or replace function public.import_ratings(p_rows jsonb, p_clan_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -276,12 +277,14 @@ declare
   is_new boolean;
   outcome text;
   reason text;
+  before integer;
 begin
   perform app.need_staff(p_clan_id, 'Недостаточно прав для импорта рейтингов');
   perform from public.clans where id = p_clan_id for no key update;
   perform app.count_sought_lines(p_rows);
   for line in select value from jsonb_array_elements(p_rows) loop
     reason := null;
+    before := null;
     begin
       if coalesce((line ->> 'rating')::numeric not between 0 and app.highest_rating(), p_clan_id is null) then
         raise exception 'Рейтинг должен быть от 0 до %', app.highest_rating();
@@ -297,12 +300,15 @@ begin
         outcome := 'created';
         insert into public.players (id, name, telegram, telegram_username, elo_rating, base_elo)
           select coalesce(player, gen_random_uuid()), btrim(line ->> 'name'), telegram, telegram_username, rating, rating
-          from app.read_contacts(line);
+          from app.read_contacts(line) returning id into player;
       elsif p_clan_id is not null
         and not exists (select from public.clan_members where clan_id = p_clan_id and player_id = player)
       then
         outcome := 'created';
         player := (app.make_member(p_clan_id, line - 'rating', player)).id;
+      else
+        before := case when p_clan_id is null then (select elo_rating from public.players where id = player)
+          else (app.figures_of(p_clan_id, player) ->> 'rating')::integer end;
       end if;
       ratings := ratings || jsonb_build_object('player_id', player, 'rating', rating);
     exception
@@ -310,7 +316,8 @@ begin
         outcome := 'skipped';
         reason := case when sqlstate in ('P0001', '42501') then sqlerrm else 'Строку не удалось прочитать' end;
     end;
-    fates := fates || jsonb_build_object('outcome', outcome, 'reason', reason);
+    fates := fates || jsonb_build_object('outcome', outcome, 'reason', reason, 'before', before,
+      'player_id', case when outcome <> 'skipped' then player end);
   end loop;
   if p_clan_id is not null then
     perform app.take_all_figures(p_clan_id, ratings);

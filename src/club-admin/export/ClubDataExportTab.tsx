@@ -1,7 +1,9 @@
 import { Button, SimpleGrid, Stack, Text } from '@mantine/core'
 import { Armchair, Coins, ListOrdered, type LucideIcon, Trophy } from 'lucide-react'
+import { type ClubMember, clubMembersQuery } from '@/club/members.ts'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { downloadCsv } from '@/core/files/csv.ts'
+import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { sum } from '@/core/sum.ts'
 import { useApart } from '@/player/search/use-apart.ts'
 import { calculateRpsPool, formatRps } from '@/tournament/record/money.ts'
@@ -11,19 +13,38 @@ import { type Entry, useEntries } from '@/tournament/seating/queries.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
+import { useOpenClub } from '../club-context.tsx'
 import { NoTournaments } from '../NoTournaments.tsx'
 import type { ClubTournamentPanel } from '../with-tournaments.tsx'
 import { EXPORTS, type Export, exportName } from './exports.ts'
 
 /** A tournament's lists as files for spreadsheets. */
 export default function ClubDataExportTab({ selectedTournament, openTab }: ClubTournamentPanel) {
+  const { club } = useOpenClub()
   const registrations = useEntries(selectedTournament?.id)
+  const members = useLiveQuery(clubMembersQuery(club.id))
   if (!selectedTournament) return <NoTournaments openTab={openTab} />
   return (
     <QueryState query={registrations} isEmpty={() => false}>
-      {(entries) => <Exports tournament={selectedTournament} entries={entries} />}
+      {(entries) => (
+        <QueryState query={members} isEmpty={() => false}>
+          {(members) => <Exports tournament={selectedTournament} entries={rateInClub(entries, members)} />}
+        </QueryState>
+      )}
     </QueryState>
   )
+}
+
+/** With the ratings that they have in the club, which is where the file may be imported again. */
+function rateInClub(entries: Entry[], members: readonly ClubMember[]): Entry[] {
+  const ratings = new Map(members.map(({ id, elo_rating }) => [id, elo_rating]))
+  return entries.map((entry) => ({
+    ...entry,
+    player: entry.player && {
+      ...entry.player,
+      elo_rating: ratings.get(entry.player_id) ?? entry.player.elo_rating,
+    },
+  }))
 }
 
 const ICONS: Record<Export['kind'], LucideIcon> = {

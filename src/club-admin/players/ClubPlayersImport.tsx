@@ -1,6 +1,7 @@
 import { Alert, Badge, Button, Stack, Text } from '@mantine/core'
 import { FileSpreadsheet } from 'lucide-react'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import type { Json } from '@/core/backend/database.types.ts'
 import { ChooseFile } from '@/core/import/ChooseFile.tsx'
 import { FateSwitch } from '@/core/import/FateSwitch.tsx'
 import { ImportOutcome } from '@/core/import/ImportOutcome.tsx'
@@ -16,7 +17,15 @@ import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import type { Column } from '@/ui/tables/data-table.ts'
 import { counted, formatNumber, PLAYERS } from '@/ui/text/format.ts'
 import { normalizeTelegramUsername } from './contacts.ts'
-import { matchRoster, type RosterRow, readRoster, toSought, toStored } from './roster-import.ts'
+import type { ToldFigures } from './new-player.ts'
+import {
+  isRosterHeading,
+  matchRoster,
+  type RosterRow,
+  readRoster,
+  toSought,
+  toStored,
+} from './roster-import.ts'
 
 /** Brings a whole roster into the club. */
 export function ClubPlayersImport({ clubId, disabled }: { clubId: string; disabled: boolean }) {
@@ -44,30 +53,74 @@ const ERRORS = ['ошибка', 'ошибки', 'ошибок'] as const
 
 const isMember = ({ known }: RosterRow) => Boolean(known?.is_member)
 
-const useRosterImport = (clubId: string) =>
-  useFileImport<RosterRow>({
+function useRosterImport(clubId: string) {
+  const send = async (p_people: Json) => {
+    const wish = { p_clan_id: clubId, p_people }
+    return (await unwrap(backendClient.rpc('import_club_players', wish))) as unknown as RowFate[]
+  }
+  return useFileImport<RosterRow>({
+    place: `roster ${clubId}`,
+    isHeading: isRosterHeading,
     async read(lines) {
-      const rows = readRoster(lines)
+      const roster = readRoster(lines)
       if (lines.length < 2) throw new Refused('Файл пустой')
-      if (!rows) throw new Refused("Не найдена колонка 'Покерный ник' или 'Имя'. Скачайте шаблон.")
-      const sought = rows.filter(({ problem }) => !problem).map(toSought)
-      return matchRoster(rows, sought.length ? await findPlayers(clubId, sought) : [])
+      if (!roster) throw new Refused("Не найдена колонка 'Покерный ник' или 'Имя'. Скачайте шаблон.")
+      const sought = roster.rows.filter(({ problem }) => !problem).map(toSought)
+      const found = sought.length ? await findPlayers(clubId, sought) : []
+      return { rows: matchRoster(roster.rows, found), unused: roster.unused }
     },
     found: (rows) => `Найдено ${counted(rows.length, PLAYERS)}`,
     failedReading: 'Ошибка чтения файла',
     isWanted: (row) => !isMember(row),
-    store: async (rows) => {
-      const wish = { p_clan_id: clubId, p_people: rows.map(toStored) }
-      return (await unwrap(backendClient.rpc('import_club_players', wish))) as unknown as RowFate[]
-    },
+    store: (rows) => send(rows.map(toStored)),
+    remove: (p_player_ids) =>
+      unwrap(backendClient.rpc('remove_players', { p_player_ids, p_clan_id: clubId })),
+    restore: (players) =>
+      send(players.map(({ player_id, before }) => ({ ...(before as object), player_id, updates: true }))),
     refused: 'error',
     done: (count) =>
       `Импорт: ${count('imported')} добавлено, ${count('skipped')} пропущено, ${counted(count('error'), ERRORS)}`,
     failed: 'Импорт прервался',
   })
+}
 
 const findContact = ({ player: { telegram_username, phone, email } }: RosterRow) =>
   telegram_username ? `@${normalizeTelegramUsername(telegram_username)}` : phone || email || '—'
+
+/** What will become of a row, or why it can't be imported. */
+function Fate({ row }: { row: RosterRow }) {
+  const { id, problem, known, player } = row
+  if (problem) return <Text c="danger.4">{problem}</Text>
+  if (!known) return <Badge color="live">Новый</Badge>
+  const about = [known.name !== player.name && known.name, describeKnown(known)].filter(Boolean).join(' · ')
+  return (
+    <div>
+      {isMember(row) ? <FateSwitch id={id} wanted="Обновить" /> : <Badge>Найден</Badge>}
+      {about && (
+        <Text size="sm" c="dimmed">
+          {about}
+        </Text>
+      )}
+      {isMember(row) && <ChosenPerson row={row} />}
+    </div>
+  )
+}
+
+/** Of a member only those figures change that the file tells. */
+function figureColumn(
+  id: keyof ToldFigures,
+  heading: string,
+  figure: (player: RosterRow['player']) => number,
+): Column<RosterRow> {
+  const value = (row: RosterRow) => (isMember(row) && !row.told[id] ? undefined : figure(row.player))
+  return {
+    ...{ id, heading, value, isFigure: true },
+    cell(row) {
+      const told = value(row)
+      return told === undefined ? '—' : formatNumber(told)
+    },
+  }
+}
 
 const COLUMNS: Column<RosterRow>[] = [
   { id: 'name', heading: 'Покерный ник', value: ({ player }) => player.name || '—' },
@@ -78,41 +131,23 @@ const COLUMNS: Column<RosterRow>[] = [
     // A number in two lines is hard to compare.
     cell: (row) => <span style={{ whiteSpace: 'nowrap' }}>{findContact(row)}</span>,
   },
-  { id: 'games', heading: 'Турниры', isFigure: true, value: ({ player }) => player.games_played },
-  { id: 'wins', heading: 'Победы', isFigure: true, value: ({ player }) => player.wins },
-  { id: 'top3', heading: 'Топ-3', isFigure: true, value: ({ player }) => player.top3 },
-  {
-    id: 'rating',
-    heading: 'ELO',
-    isFigure: true,
-    value: ({ player }) => player.elo_rating,
-    cell: ({ player }) => formatNumber(player.elo_rating),
-  },
+  figureColumn('games', 'Турниры', ({ games_played }) => games_played),
+  figureColumn('wins', 'Победы', ({ wins }) => wins),
+  figureColumn('top3', 'Топ-3', ({ top3 }) => top3),
+  figureColumn('rating', 'ELO', ({ elo_rating }) => elo_rating),
   {
     id: 'status',
     heading: 'Статус',
-    cell(row) {
-      if (row.problem) return <Text c="danger.4">{row.problem}</Text>
-      if (isMember(row))
-        return (
-          <>
-            <FateSwitch id={row.id} wanted="Обновить" />
-            <ChosenPerson row={row} />
-          </>
-        )
-      return row.known ? (
-        <div>
-          <Badge>Найден</Badge>
+    cell: (row) => (
+      <>
+        <Fate row={row} />
+        {row.unread.length > 0 && (
           <Text size="sm" c="dimmed">
-            {[row.known.name !== row.player.name && row.known.name, describeKnown(row.known)]
-              .filter(Boolean)
-              .join(' · ')}
+            Не прочитано: {row.unread.join(', ')}
           </Text>
-        </div>
-      ) : (
-        <Badge color="live">Новый</Badge>
-      )
-    },
+        )}
+      </>
+    ),
   },
 ]
 

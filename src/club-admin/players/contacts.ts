@@ -1,8 +1,11 @@
 /** Digits and «+» only; no country code is added. */
 export const normalizePhone = (phone: string) => phone.replace(/[^\d+]/g, '')
 
-/** The first number of a cell that may hold several. */
-export const firstPhone = (phones: string) => /^\+?[^+;,/]*/.exec(phones)?.[0].trim() ?? ''
+/** A Russian number has ten digits behind its 7 or 8; others end where something else than a number begins. */
+const PHONE = /(?:\+?7|8)(?:[\s()\-–.]*\d){10}|\+?\d(?:[\s()\-–.]*\d){4,}/
+
+/** The first number of a cell that may hold several, or words beside it; empty where there is none. */
+export const firstPhone = (typed: string) => PHONE.exec(typed)?.[0] ?? ''
 
 /** «@Ivan», «ivan » and «https://t.me/ivan» are one person. */
 export const normalizeTelegramUsername = (username: string) =>
@@ -10,3 +13,10 @@ export const normalizeTelegramUsername = (username: string) =>
     .trim()
     .replace(/^(@|(https?:\/\/)?(t|telegram)\.me\/@?)|[/?].*$/gi, '')
     .toLowerCase()
+
+/** A Telegram name or number as it was written, empty where something else stands. */
+export const readTelegram = (typed: string) =>
+  /^(?!(none|null)$)[a-z\d_]{4,32}$/.test(normalizeTelegramUsername(typed)) ? typed : ''
+
+/** The first address of a cell, without what stands around it. */
+export const firstEmail = (typed: string) => /[^\s@,;:<>()]+@[^\s@,;:<>()]+/.exec(typed)?.[0] ?? ''

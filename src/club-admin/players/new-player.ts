@@ -19,20 +19,23 @@ type Past = Pick<NewClubPlayer, 'games_played' | 'wins' | 'top3'>
 export const findContradiction = ({ games_played, wins, top3 }: Past) =>
   Math.max(wins, top3) > games_played ? 'Побед и призовых мест больше, чем турниров' : undefined
 
-/** Which figures are to be stored. */
-export interface ToldFigures {
-  rating: boolean
-  /** With victories and places. */
-  games: boolean
-}
+const FIGURES = { rating: 'elo_rating', games: 'games_played', wins: 'wins', top3: 'top3' } as const
 
-const beyondBeginner = ({ games_played, wins, top3, elo_rating }: NewClubPlayer): ToldFigures => ({
-  rating: elo_rating !== EMPTY_CLUB_PLAYER.elo_rating,
-  games: Math.max(games_played, wins, top3) > 0,
-})
+/** Which figures are to be stored. */
+export type ToldFigures = Record<keyof typeof FIGURES, boolean>
+
+function beyondBeginner({ games_played, wins, top3, elo_rating }: NewClubPlayer): ToldFigures {
+  const hasPlayed = Math.max(games_played, wins, top3) > 0
+  const isRated = elo_rating !== EMPTY_CLUB_PLAYER.elo_rating
+  return { rating: isRated, games: hasPlayed, wins: hasPlayed, top3: hasPlayed }
+}
 
 /** A person as the backend takes him. Figures that are left out stay as they are stored. */
 export function toStoredPlayer(player: NewClubPlayer, told = beyondBeginner(player)) {
-  const { games_played: games, wins, top3, elo_rating: rating, ...person } = player
-  return { ...person, ...(told.rating && { rating }), ...(told.games && { games, wins, top3 }) }
+  const { name, phone, email, telegram_username } = player
+  const figures = (Object.keys(FIGURES) as (keyof ToldFigures)[]).filter((figure) => told[figure])
+  return {
+    ...{ name, phone, email, telegram_username },
+    ...Object.fromEntries(figures.map((figure) => [figure, player[FIGURES[figure]]])),
+  }
 }

@@ -3,9 +3,9 @@ import { choosePeople } from '@/core/import/import-rows.ts'
 import { parseTableText } from '@/core/import/table-file.ts'
 import { ASKS_WHO } from '@/core/who-is-meant.ts'
 import type { KnownPlayer } from '@/player/search/recognition.ts'
-import { matchRoster, readRoster, toStored } from './roster-import.ts'
+import { isRosterHeading, matchRoster, readRoster, toStored } from './roster-import.ts'
 
-const read = (...lines: string[]) => readRoster(parseTableText(lines.join('\n')))
+const read = (...lines: string[]) => readRoster(parseTableText(lines.join('\n'), isRosterHeading))?.rows
 
 it('reads figures as people write them', () => {
   const rows = read(
@@ -26,12 +26,41 @@ it('reads figures as people write them', () => {
     ['', 5, 0, 'Не указан покерный ник'],
   ])
   expect(rows?.map(({ player }) => player.elo_rating)).toEqual([1450, 100, 100, 100, 100])
-  expect(read('Город;Турниры', 'Тверь;5')).toBeNull()
-  expect(read('Ник,Победы,Телефон', 'Акула,3,+7 900; +7 901')?.[0]?.player).toMatchObject({
+  expect(read('Город;Турниры', 'Тверь;5')).toBeUndefined()
+  expect(read('Ник,Победы,Телефон', 'Акула,3,т. 8 (900) 123-45-67; +7 901')?.[0]?.player).toMatchObject({
     games_played: 3,
-    phone: '+7 900',
+    phone: '8 (900) 123-45-67',
   })
   expect(read('Ник;Телефон', 'Акула;7,99912E+10')?.[0]?.problem).toContain('сократила')
+})
+
+it('takes dashes, errors and remarks for nothing, and names what it leaves out', () => {
+  const roster = readRoster(
+    parseTableText(
+      `Список клуба, июль 2026
+
+Город;Имя;Фамилия;Тел.;Telegram;Почта;Рейтинг (ELO);Кол-во турниров
+Тверь;Анна;Ким;—;-;нет;#Н/Д;5
+Тверь;Борис;;звонить жене;@boris_td;boris@mail.ru, b@ya.ru;много;-
+'=1+1;'=1+1;;89001234567 мама;Вася П.;;1 500;`,
+      isRosterHeading,
+    ),
+  )
+  expect(roster?.unused).toEqual(['Город'])
+  const contacts = { phone: '', telegram_username: '', email: '' }
+  expect(roster?.rows.map(({ id, player, told, unread }) => ({ id, player, told, unread }))).toMatchObject([
+    { id: '4', player: { name: 'Анна Ким', ...contacts }, told: { rating: false, games: true }, unread: [] },
+    {
+      player: { ...contacts, telegram_username: '@boris_td', email: 'boris@mail.ru' },
+      told: { rating: false, games: false },
+      unread: ['Рейтинг (ELO): «много»', 'Тел.: «звонить жене»'],
+    },
+    {
+      player: { ...contacts, name: '=1+1', phone: '89001234567', elo_rating: 1500 },
+      told: { rating: true },
+      unread: ['Telegram: «Вася П.»'],
+    },
+  ])
 })
 
 /** Known to the platform: those that fit, by their names. */
@@ -49,7 +78,9 @@ it('tells people who stand there twice from namesakes, or asks', () => {
     'Анна,,',
     'Вера,,',
   )
-  const matched = matchRoster(rows ?? [], [found(), found('i'), found(), found(), found(), found('v', 'w')])
+  const matched = matchRoster(rows ?? [], [
+    ...[found(), found('i'), found(), found(), found(), found(), found('v', 'w')],
+  ])
   expect(matched.map(({ problem }) => problem)).toEqual([
     'Повторяет строку 3',
     ASKS_WHO,
@@ -61,6 +92,8 @@ it('tells people who stand there twice from namesakes, or asks', () => {
   ])
   const choices = new Map([
     ['2', 'new 1'],
+    // His wife has the same phone.
+    ['5', 'new 3'],
     ['7', 'new 2'],
     ['8', 'w'],
   ])
@@ -75,7 +108,7 @@ it('tells people who stand there twice from namesakes, or asks', () => {
     'new 1',
     ASKS_WHO,
     expect.any(String),
-    'Повторяет строку 3',
+    'new 3',
     null,
     'new 2',
     'w',

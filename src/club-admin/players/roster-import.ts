@@ -1,11 +1,25 @@
-import { type ColumnNames, findColumns } from '@/core/import/columns.ts'
+import {
+  type ColumnNames,
+  findColumns,
+  findUnusedColumns,
+  NAME_HEADINGS,
+  RATING_HEADINGS,
+  TELEGRAM_HEADINGS,
+} from '@/core/import/columns.ts'
 import { type ImportRow, settleRows } from '@/core/import/import-rows.ts'
 import { isShortened, type TableLine } from '@/core/import/table-file.ts'
 import { randomId } from '@/core/random-id.ts'
 import { whoIsMeant } from '@/core/who-is-meant.ts'
 import type { KnownPlayer } from '@/player/search/recognition.ts'
-import { wholeNumber } from '@/ui/inputs/typed-number.ts'
-import { firstPhone, normalizePhone, normalizeTelegramUsername } from './contacts.ts'
+import { readWholeNumber } from '@/ui/inputs/typed-number.ts'
+import { plainText } from '@/ui/lists/search.ts'
+import {
+  firstEmail,
+  firstPhone,
+  normalizePhone,
+  normalizeTelegramUsername,
+  readTelegram,
+} from './contacts.ts'
 import {
   EMPTY_CLUB_PLAYER,
   findContradiction,
@@ -16,14 +30,20 @@ import {
 
 /** The names that the columns of a roster may have. */
 const PLAYER_IMPORT_COLUMN_ALIASES: ColumnNames<keyof NewClubPlayer> = {
-  name: ['покерный ник', 'имя', 'name', 'игрок', 'фио', 'никнейм', 'nickname', 'ник'],
-  phone: ['телефон', 'phone', 'тел'],
-  email: ['email', 'почта', 'e-mail'],
-  telegram_username: ['telegram', 'телеграм', 'tg', 'username'],
-  games_played: ['турниры', 'турниров', 'games', 'игры', 'игр'],
-  wins: ['победы', 'wins', 'побед', '1 место'],
-  top3: ['топ-3', 'top3', 'top 3', 'топ3', 'призовые места'],
-  elo_rating: ['рейтинг', 'elo', 'rating', 'эло'],
+  name: NAME_HEADINGS,
+  phone: [
+    ...['телефон', 'phone', 'тел', 'номер телефона', 'мобильный', 'мобильный телефон', 'моб телефон'],
+    ...['телефон моб', 'контактный телефон', 'сотовый'],
+  ],
+  email: ['email', 'почта', 'e-mail', 'эл. почта', 'электронная почта', 'адрес эл. почты'],
+  telegram_username: TELEGRAM_HEADINGS,
+  games_played: [
+    ...['турниры', 'турниров', 'games', 'игры', 'игр', 'кол-во турниров', 'количество турниров'],
+    ...['сыграно турниров', 'турниров сыграно', 'кол-во игр', 'количество игр'],
+  ],
+  wins: ['победы', 'wins', 'побед', '1 место', 'кол-во побед', 'количество побед', 'первые места'],
+  top3: ['топ-3', 'top3', 'top 3', 'топ3', 'призовые места', 'призовых мест', 'топ-3 финиши'],
+  elo_rating: RATING_HEADINGS,
 }
 
 /** One line of a roster. */
@@ -31,33 +51,72 @@ export interface RosterRow extends ImportRow<KnownPlayer> {
   player: NewClubPlayer
   /** Which figures the line contains, even if they are zeros. */
   told: ToldFigures
+  /** What stands there and can't be read, so that it changes nothing: «рейтинг «много»». */
+  unread: string[]
+}
+
+const findRosterColumns = (header: readonly string[]) => findColumns(header, PLAYER_IMPORT_COLUMN_ALIASES)
+
+export const isRosterHeading = (cells: readonly string[]) => findRosterColumns(cells).name !== undefined
+
+/** Of first names alone many would be the same. */
+const findSurname = (header: readonly string[], name: number) =>
+  /^(имя|name)$/i.test(header[name] ?? '') ? findColumns(header, { surname: ['фамилия'] }).surname : undefined
+
+/** «нет» is as little as an empty cell. */
+const NONE = /^(нет|н\/?д|no|n\/?a|none|null|nan)$/i
+
+interface Roster {
+  rows: RosterRow[]
+  /** The headings of columns that nothing is taken from. */
+  unused: string[]
 }
 
 /** The people in a table, each with what is wrong with his line; null when no column holds their names. */
-export function readRoster(lines: readonly TableLine[]): RosterRow[] | null {
-  const columns = findColumns(lines[0]?.cells ?? [], PLAYER_IMPORT_COLUMN_ALIASES)
+export function readRoster([heading, ...lines]: readonly TableLine[]): Roster | null {
+  const header = heading?.cells ?? []
+  const columns = findRosterColumns(header)
   if (columns.name === undefined) return null
-  const rows = lines.slice(1).map(({ line, cells }) => {
-    const text = (field: keyof NewClubPlayer) => cells[columns[field] ?? -1]?.trim() ?? ''
-    const [wins, top3] = [wholeNumber(text('wins')), wholeNumber(text('top3'))]
+  const surname = findSurname(header, columns.name)
+
+  function readRow({ line, cells }: TableLine): RosterRow {
+    const unread: string[] = []
+    /** Undefined where the cell says nothing. */
+    function read<Value>(field: keyof NewClubPlayer, reader: (typed: string) => Value | undefined) {
+      const column = columns[field] ?? -1
+      const typed = cells[column]
+      if (!typed || NONE.test(typed)) return undefined
+      const value = reader(typed)
+      if (value === undefined || value === '') unread.push(`${header[column]}: «${typed}»`)
+      return value
+    }
+    const games = read('games_played', readWholeNumber)
+    const wins = read('wins', readWholeNumber)
+    const top3 = read('top3', readWholeNumber)
+    const rating = read('elo_rating', readWholeNumber)
     const player = {
-      name: text('name'),
-      phone: isShortened(text('phone')) ? text('phone') : firstPhone(text('phone')),
-      email: text('email'),
-      telegram_username: text('telegram_username'),
+      name: [cells[columns.name ?? -1], cells[surname ?? -1]].filter(Boolean).join(' '),
+      phone: read('phone', (typed) => (isShortened(typed) ? typed : firstPhone(typed))) ?? '',
+      email: read('email', firstEmail) ?? '',
+      telegram_username: read('telegram_username', readTelegram) ?? '',
       // A list of winners alone tells of no other games.
-      games_played: text('games_played') ? wholeNumber(text('games_played')) : Math.max(wins, top3, 0),
-      wins,
-      top3,
-      elo_rating: wholeNumber(text('elo_rating')) || EMPTY_CLUB_PLAYER.elo_rating,
+      games_played: games ?? Math.max(wins ?? 0, top3 ?? 0, 0),
+      wins: wins ?? 0,
+      top3: top3 ?? 0,
+      elo_rating: rating || EMPTY_CLUB_PLAYER.elo_rating,
     }
     const told = {
-      rating: text('elo_rating') !== '',
-      games: [text('games_played'), text('wins'), text('top3')].some((figure) => figure !== ''),
+      rating: rating !== undefined,
+      games: games !== undefined,
+      wins: wins !== undefined,
+      top3: top3 !== undefined,
     }
-    return { id: String(line), player, told, problem: findProblem(player), known: null }
-  })
-  return compareRows(rows)
+    return { id: String(line), player, told, unread, problem: findProblem(player), known: null }
+  }
+  return {
+    rows: compareRows(lines.map(readRow)),
+    unused: findUnusedColumns(header, [...Object.values(columns), surname]),
+  }
 }
 
 function findProblem(player: NewClubPlayer): string | undefined {
@@ -81,23 +140,26 @@ function contactsOf({ phone, email, telegram_username }: NewClubPlayer): string[
 
 /**
  * Marks who stands there twice. People with one name and contacts of their own are different people; whether a name
- * without contacts is one of them only a person can tell.
+ * without contacts is one of them only a person can tell, and so it is with two names that share a contact: a couple may
+ * have one phone.
  */
 function compareRows(rows: RosterRow[]): RosterRow[] {
-  const lineOf = new Map<string, string>()
+  const firstWith = new Map<string, RosterRow>()
   const named = new Map<string, RosterRow[]>()
   const marked = rows.map((row) => {
     if (row.problem) return row
     const contacts = contactsOf(row.player)
-    const other = contacts.map((contact) => lineOf.get(contact)).find(Boolean)
-    if (other) return { ...row, problem: `Повторяет строку ${other}` }
-    for (const contact of contacts) lineOf.set(contact, row.id)
+    const other = contacts.map((contact) => firstWith.get(contact)).find(Boolean)
+    if (other && plainText(other.player.name) === plainText(row.player.name))
+      return { ...row, problem: `Повторяет строку ${other.id}` }
+    if (other) return { ...row, repeats: other.id }
+    for (const contact of contacts) firstWith.set(contact, row)
     named.set(row.player.name, [...(named.get(row.player.name) ?? []), row])
     return row
   })
   return marked.map((row) => {
     const namesakes = named.get(row.player.name) ?? []
-    if (row.problem || namesakes.length < 2) return row
+    if (row.problem || row.repeats || namesakes.length < 2) return row
     const distinct = namesakes.filter(({ player }) => contactsOf(player).length)
     const first = distinct[0] ?? namesakes[0]
     if (row === first || distinct.includes(row)) return { ...row, isNamesake: distinct.length > 1 }

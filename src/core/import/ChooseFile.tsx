@@ -1,8 +1,9 @@
-import { Button, Stack } from '@mantine/core'
+import { Button, Group, Stack } from '@mantine/core'
 import { Download, FileSpreadsheet } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { FileDrop } from '../files/FileDrop.tsx'
 import type { ImportRow } from './import-rows.ts'
+import { TakeBack } from './TakeBack.tsx'
 import type { FileImport } from './use-file-import.ts'
 
 interface ChooseFileProps<Row extends ImportRow> {
@@ -19,12 +20,12 @@ interface ChooseFileProps<Row extends ImportRow> {
 export const ChooseFile = <Row extends ImportRow>(props: ChooseFileProps<Row>) => (
   <Stack gap="lg">
     <FileDrop
-      accept=".csv,.xlsx,.xls"
+      accept=".csv,.txt,.xlsx"
       icon={FileSpreadsheet}
       invitation={
         <>
           <strong>{props.invitation ?? 'Перетащите файл сюда или нажмите для выбора'}</strong>
-          <small>Поддерживается CSV (.csv) и Excel (.xlsx, .xls)</small>
+          <small>Поддерживается CSV (.csv) и Excel (.xlsx). Старый .xls сохраните как .xlsx</small>
           <Button component="span">Выбрать файл</Button>
         </>
       }
@@ -32,8 +33,11 @@ export const ChooseFile = <Row extends ImportRow>(props: ChooseFileProps<Row>) =
       onFile={props.from.readFile}
     />
     <div>{props.children}</div>
-    <Button variant="default" leftSection={<Download size={18} />} onClick={props.onTemplate} mr="auto">
-      {props.template}
-    </Button>
+    <Group gap="sm">
+      <Button variant="default" leftSection={<Download size={18} />} onClick={props.onTemplate}>
+        {props.template}
+      </Button>
+      <TakeBack from={props.from} />
+    </Group>
   </Stack>
 )

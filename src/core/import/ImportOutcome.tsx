@@ -1,9 +1,10 @@
-import { Button, Stack } from '@mantine/core'
+import { Button, Group, Stack } from '@mantine/core'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import type { ImportRow } from './import-rows.ts'
+import { TakeBack } from './TakeBack.tsx'
 import type { FileImport } from './use-file-import.ts'
 
 interface ImportOutcomeProps<Row extends ImportRow> {
@@ -45,9 +46,12 @@ export function ImportOutcome<Row extends ImportRow>(props: ImportOutcomeProps<R
           </RowList>
         </Stack>
       )}
-      <Button mr="auto" onClick={props.onAction}>
-        {props.action}
-      </Button>
+      <Group gap="sm">
+        <Button disabled={props.from.isTakingBack} onClick={props.onAction}>
+          {props.action}
+        </Button>
+        <TakeBack from={props.from} />
+      </Group>
     </Stack>
   )
 }

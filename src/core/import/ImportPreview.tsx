@@ -1,4 +1,4 @@
-import { Button, Progress } from '@mantine/core'
+import { Button, Progress, Text } from '@mantine/core'
 import { type ReactNode, useMemo, useState } from 'react'
 import { Choices } from '@/ui/inputs/Choices.tsx'
 import { ActionBar } from '@/ui/surfaces/ActionBar.tsx'
@@ -46,6 +46,11 @@ export function ImportPreview<Row extends ImportRow>(props: ImportPreviewProps<R
   )
   return (
     <div className={classes.preview}>
+      {from.unused.length > 0 && (
+        <Text c="dimmed" mb="md">
+          Не импортируются колонки: {from.unused.map((heading) => `«${heading}»`).join(', ')}
+        </Text>
+      )}
       <TickedRows value={from.selection}>
         <DataTable
           label="Строки файла"

@@ -1,7 +1,13 @@
 /** The names that a column may have at its head, in any case and in both languages. */
 export type ColumnNames<Field extends string> = Record<Field, readonly string[]>
 
-const plainName = (name: string) => name.toLowerCase().trim().replaceAll('ё', 'е').replace(/\s+/g, ' ')
+/** «Тел.», «Рейтинг (ELO)» and «топ-3»: signs don't matter. */
+const plainName = (name: string) =>
+  name
+    .toLowerCase()
+    .replaceAll('ё', 'е')
+    .replace(/[^\p{L}\p{N}]+/gu, ' ')
+    .trim()
 
 /** Where each field stands; of several columns with its names the first from the left. */
 export function findColumns<Field extends string>(header: readonly string[], names: ColumnNames<Field>) {
@@ -15,3 +21,36 @@ export function findColumns<Field extends string>(header: readonly string[], nam
     }),
   ) as Partial<Record<Field, number>>
 }
+
+/** The headings of the columns that nothing is taken from, as far as they have names. */
+export const findUnusedColumns = (header: readonly string[], used: Iterable<number | undefined>) => {
+  const taken = new Set(used)
+  return header.filter((name, column) => /\p{L}/u.test(name) && !taken.has(column))
+}
+
+/** What a column with players may be called, … */
+export const NICK_HEADINGS = ['покерный ник', 'никнейм', 'nickname', 'ник', 'ник игрока']
+export const NAME_HEADINGS = [
+  ...NICK_HEADINGS,
+  ...['имя', 'name', 'игрок', 'фио', 'player', 'участник', 'имя игрока', 'фио игрока'],
+  ...['фамилия имя', 'имя фамилия', 'фамилия и имя'],
+]
+
+/** … one with ratings, which the product's own lists call «Рейтинг ELO» or «RPS», … */
+export const RATING_HEADINGS = [
+  ...['рейтинг', 'elo', 'rating', 'эло', 'рейтинг elo', 'рейтинг эло', 'elo рейтинг', 'rps', 'рейтинг rps'],
+]
+
+/** … and one with Telegram names. */
+export const TELEGRAM_HEADINGS = [
+  'telegram',
+  'телеграм',
+  'tg',
+  'username',
+  'телеграмм',
+  'тг',
+  'telegram username',
+  'ник в telegram',
+  'ник в телеграм',
+  'ник telegram',
+]

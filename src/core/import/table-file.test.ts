@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { parseTableText } from './table-file.ts'
+import { parseTableText, readTableFile } from './table-file.ts'
 
 it.each([
   [
@@ -25,4 +25,24 @@ it.each([
 ])('reads %s', (_, text, cells) => {
   const [, ...lines] = parseTableText(text)
   expect(lines.map((line) => line.cells)).toEqual(cells)
+})
+
+const utf16 = (text: string) =>
+  new Uint8Array(new Uint16Array([...`\uFEFF${text}`].map((sign) => sign.charCodeAt(0))).buffer)
+const windows1251 = (text: string) =>
+  Uint8Array.from(text, (sign) =>
+    sign >= 'А' && sign <= 'я' ? sign.charCodeAt(0) - 0x350 : sign.charCodeAt(0),
+  )
+
+it.each([
+  ['in two bytes a letter', utf16, 'Ник\tГород\r\nАкула\tТверь'],
+  ['in the old encoding', windows1251, 'Ник;Город\r\nАкула;Тверь'],
+  ['that names its separator', windows1251, 'sep=;\r\nНик;Город\r\nАкула;Тверь'],
+  ['with a title', windows1251, 'Клуб, июль\r\n\r\nНик;Город\r\nАкула;Тверь'],
+])('reads a text %s', async (_, encode, text) => {
+  const lines = await readTableFile(new Blob([encode(text)]), ([first]) => first === 'Ник')
+  expect(lines.map(({ cells }) => cells)).toEqual([
+    ['Ник', 'Город'],
+    ['Акула', 'Тверь'],
+  ])
 })

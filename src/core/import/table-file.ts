@@ -7,47 +7,68 @@ export interface TableLine {
   cells: string[]
 }
 
+/** Whether these are the names of the columns that a room looks for. */
+export type IsHeading = (cells: readonly string[]) => boolean
+
 /** «7,99912E+10»: a spreadsheet has shortened the number, and its last digits are lost. */
 export const isShortened = (cell: string) => /^\d([.,]\d+)?e\+?\d+$/i.test(cell)
 
-/** A line break within a cell is a space to whoever reads it. */
-const numberLines = (lines: string[][]): TableLine[] =>
-  lines
-    .map((cells, index) => ({
-      line: index + 1,
-      cells: cells.map((cell) => cell.replace(/\s+/g, ' ').trim()),
-    }))
-    .filter(({ cells }) => cells.some((cell) => cell))
+/** A dash, and what a formula gives that has found nothing. */
+const NOTHING = /^([-–—−]+|#(Н\/Д|N\/A|[\p{L}\d/]+[!?]))$/iu
+
+/** A line break within a cell is a space to whoever reads it; the sign that keeps a name from being a formula is no part of it. */
+const readCell = (cell: string) =>
+  cell
+    .replace(/\s+/g, ' ')
+    .trim()
+    .replace(/^'(?=[=+\-@])/, '')
+    .replace(NOTHING, '')
+
+/** Titles, dates and remarks stand above the headings in so many lines at most. */
+const MOST_ABOVE = 20
+
+const findHeading = (lines: readonly (readonly string[])[], isHeading: IsHeading) =>
+  Math.max(0, lines.slice(0, MOST_ABOVE).findIndex(isHeading))
+
+/** The lines from the headings on, or all of them where there are none. */
+function readLines(table: readonly (readonly string[])[], isHeading: IsHeading): TableLine[] {
+  const lines = table.map((cells) => cells.map(readCell))
+  const start = findHeading(lines, isHeading)
+  return lines
+    .map((cells, index) => ({ line: index + 1, cells }))
+    .filter(({ cells }, index) => index >= start && cells.some((cell) => cell))
+}
 
 /** A whole cell in quotes may hold separators and line breaks; other quotes belong to what stands there. */
 const QUOTED = /(^|[\r\n\t;,] *)"((?:[^"]|"")*)"(?= *(?:[\r\n\t;,]|$))/g
 const SEPARATORS = ['\t', ';', ',']
 
-const findSeparator = (line: string | undefined) => SEPARATORS.find((sign) => line?.includes(sign))
+const findSeparator = (line: string) => SEPARATORS.find((sign) => line.includes(sign))
 
-/** A text such as spreadsheets save. The first line tells what separates the cells; a line may do without it. */
-export function parseTableText(text: string): TableLine[] {
+/**
+ * A text such as spreadsheets save. The headings or, without them, the first line tell what separates the cells; a line may
+ * do without it.
+ */
+export function parseTableText(text: string, isHeading: IsHeading = () => false): TableLine[] {
   const quoted: string[] = []
-  const bare = text.replace(QUOTED, (_, before: string, cell: string) => {
+  // Spreadsheets take «sep=;» for themselves, and don't count it as a line.
+  const bare = text.replace(/^sep=.\r?\n/i, '').replace(QUOTED, (_, before: string, cell: string) => {
     quoted.push(cell.replaceAll('""', '"'))
     return `${before}\0`
   })
   const lines = bare.split(/\r\n|\r|\n/)
-  const usual = findSeparator(lines[0])
-  const split = (line: string) =>
-    usual ? line.split(line.includes(usual) ? usual : (findSeparator(line) ?? usual)) : [line]
-  return numberLines(
-    lines.map((line) => split(line).map((cell) => cell.replace('\0', () => quoted.shift() ?? ''))),
-  )
-}
-
-/** Spreadsheets on Russian computers still save texts in the old encoding. */
-function decode(bytes: ArrayBuffer): string {
-  try {
-    return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
-  } catch {
-    return new TextDecoder('windows-1251').decode(bytes)
+  const split = (lines: readonly string[], separatorOf: (line: string) => string | undefined) => {
+    const left = quoted.values()
+    return lines.map((line) => {
+      const separator = separatorOf(line)
+      const cells = separator ? line.split(separator) : [line]
+      return cells.map((cell) => cell.replace('\0', () => left.next().value ?? ''))
+    })
   }
+  const heading = findHeading(split(lines.slice(0, MOST_ABOVE), findSeparator), isHeading)
+  const usual = findSeparator(lines[heading] ?? '')
+  const table = split(lines, (line) => (usual && !line.includes(usual) ? findSeparator(line) : usual))
+  return readLines(table, isHeading)
 }
 
 const startsWith = (bytes: ArrayBuffer, signs: number[]) => {
@@ -55,23 +76,37 @@ const startsWith = (bytes: ArrayBuffer, signs: number[]) => {
   return signs.every((sign, index) => start[index] === sign)
 }
 
-/** The first sheet of a workbook or the lines of a text file, whatever the file is called. Formulas give their results. */
-export async function readTableFile(file: Blob): Promise<TableLine[]> {
+/** Spreadsheets save «Текст Юникод» in two bytes a letter, and on Russian computers other texts still in the old encoding. */
+function decode(bytes: ArrayBuffer): string {
+  if (startsWith(bytes, [0xff, 0xfe])) return new TextDecoder('utf-16le').decode(bytes)
+  if (startsWith(bytes, [0xfe, 0xff])) return new TextDecoder('utf-16be').decode(bytes)
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
+  } catch {
+    return new TextDecoder('windows-1251').decode(bytes)
+  }
+}
+
+/**
+ * The first sheet of a workbook or the lines of a text file, whatever the file is called, from its headings on. Formulas give
+ * their results.
+ */
+export async function readTableFile(file: Blob, isHeading: IsHeading): Promise<TableLine[]> {
   const bytes = await file.arrayBuffer()
   if (startsWith(bytes, [0xd0, 0xcf, 0x11, 0xe0]))
     throw new Refused('Старый формат .xls не читается. Сохраните таблицу как .xlsx')
-  if (startsWith(bytes, [0x50, 0x4b])) return readWorkbook(file)
+  if (startsWith(bytes, [0x50, 0x4b])) return readLines(await readWorkbook(file), isHeading)
   const text = decode(bytes)
   if (text.includes('\0')) throw new Refused('Это не таблица. Подойдёт файл .xlsx или .csv')
-  return parseTableText(text)
+  return parseTableText(text, isHeading)
 }
 
-async function readWorkbook(file: Blob): Promise<TableLine[]> {
+async function readWorkbook(file: Blob) {
   const { readSheet } = await import('read-excel-file/browser')
   const rows = await readSheet(file).catch((error) => {
     throw new Refused(
       `Таблицу не удалось прочитать. Сохраните её заново как .xlsx или .csv (${error.message})`,
     )
   })
-  return numberLines(rows.map((row) => row.map((cell) => String(cell ?? ''))))
+  return rows.map((row) => row.map((cell) => String(cell ?? '')))
 }

@@ -1,20 +1,34 @@
 import { useRef, useState } from 'react'
 import { useUnsavedWork } from '@/ui/dialogs/unsaved-work.ts'
+import type { Json } from '../backend/database.types.ts'
 import type { Message } from '../writing/messages.ts'
 import { useWrite } from '../writing/use-write.ts'
 import { choosePeople, type ImportRow } from './import-rows.ts'
-import { readTableFile, type TableLine } from './table-file.ts'
+import { type IsHeading, readTableFile, type TableLine } from './table-file.ts'
 
 /** What became of a row, in a word of the room that imports it; 'skipped' was not stored. */
 export interface RowFate {
   outcome: string | null
   /** Why it was not stored. */
   reason: string | null
+  /** Whom it was stored for, … */
+  player_id?: string | null
+  /** … and what was known of him; null for somebody whom the import has brought in. */
+  before?: Json
 }
 
+/** What the last import of each place has stored, while the page is open: that it was the wrong file is seen later. */
+const lastStored = new Map<string, RowFate[]>()
+
 interface FileImportOptions<Row extends ImportRow> {
-  /** Makes rows of the lines and looks up whom they mean. Refuses a file that holds none. */
-  read: (lines: TableLine[]) => Promise<Row[]>
+  /** Names what is imported, and where to. */
+  place: string
+  isHeading: IsHeading
+  /**
+   * Makes rows of the lines and looks up whom they mean. Refuses a file that holds none. `unused` are the columns that nothing
+   * is taken from.
+   */
+  read: (lines: TableLine[]) => Promise<{ rows: Row[]; unused: string[] }>
   /** Said once the preview opens. */
   found?: (rows: Row[]) => Message
   failedReading: string
@@ -22,6 +36,10 @@ interface FileImportOptions<Row extends ImportRow> {
   isWanted?: (row: Row) => boolean
   /** Stores some of the rows, and tells the fate of each in their order. Sent again, a row is stored once. */
   store: (rows: Row[]) => Promise<RowFate[]>
+  /** Takes those out whom the import has brought in, … */
+  remove: (playerIds: string[]) => Promise<unknown>
+  /** … and gives the others back what they had. */
+  restore: (players: { player_id: string; before: Json }[]) => Promise<unknown>
   /** The outcome of rows with a problem; without it they were skipped like those that nobody wanted. */
   refused?: string
   done: (count: (outcome: string) => number) => Message
@@ -31,12 +49,26 @@ interface FileImportOptions<Row extends ImportRow> {
 /** Rows that travel together: few enough for progress to be seen. */
 const BATCH = 100
 
+/** Does it with some at a time, and tells after each how far it is, from 0 to 1. */
+async function inBatches<One>(
+  all: readonly One[],
+  send: (some: One[]) => Promise<unknown>,
+  tell: (share: number) => void,
+) {
+  for (let sent = 0; sent < all.length; sent += BATCH) {
+    tell(sent / all.length)
+    await send(all.slice(sent, sent + BATCH))
+  }
+}
+
 /**
  * A list from a file: chosen, looked through, stored. `ChooseFile`, `ImportPreview` and `ImportOutcome` show the three
  * steps. After a failure on the way it can simply be stored again.
  */
 export function useFileImport<Row extends ImportRow>(options: FileImportOptions<Row>) {
   const [rows, setRows] = useState<Row[]>()
+  const [unused, setUnused] = useState<string[]>([])
+  const [stored, setStored] = useState(lastStored.get(options.place) ?? [])
   const [ticked, setTicked] = useState<ReadonlySet<string>>(new Set())
   const [fates, setFates] = useState<ReadonlyMap<string, RowFate>>()
   const [share, setShare] = useState(0)
@@ -47,26 +79,32 @@ export function useFileImport<Row extends ImportRow>(options: FileImportOptions<
 
   const [readFile, isReading] = useWrite(
     async (file: File) => {
-      const read = await options.read(await readTableFile(file))
+      const { rows: read, unused } = await options.read(await readTableFile(file, options.isHeading))
       const isWanted = options.isWanted ?? (() => true)
       told.current = new Map()
       setTicked(new Set(read.filter((row) => !row.problem && isWanted(row)).map(({ id }) => id)))
       setRows(read)
+      setUnused(unused)
       return read
     },
     { done: options.found, failed: options.failedReading },
   )
 
+  const keepStored = (fates: RowFate[]) => {
+    lastStored.set(options.place, fates)
+    setStored(fates)
+  }
+
   const [store, isStoring] = useWrite(
     async () => {
       const fates = told.current
       const left = chosen.filter(({ id }) => !fates.has(id))
-      for (let sent = 0; sent < left.length; sent += BATCH) {
-        setShare((chosen.length - left.length + sent) / chosen.length)
-        const batch = left.slice(sent, sent + BATCH)
+      const storeBatch = async (batch: Row[]) => {
         for (const [index, fate] of (await options.store(batch)).entries())
           fates.set(batch[index]?.id ?? '', fate)
+        keepStored([...fates.values()].filter((fate) => fate.player_id))
       }
+      await inBatches(left, storeBatch, (share) => setShare(1 - ((1 - share) * left.length) / chosen.length))
       const all = (rows ?? []).map(({ id, problem = null }) => {
         const outcome = (problem && options.refused) || 'skipped'
         return [id, fates.get(id) ?? { outcome, reason: problem }] as const
@@ -79,11 +117,35 @@ export function useFileImport<Row extends ImportRow>(options: FileImportOptions<
       failed: options.failed,
     },
   )
-  useUnsavedWork(isStoring)
+
+  const [takeBack, isTakingBack] = useWrite(
+    async () => {
+      const left = new Map(stored.map((fate) => [fate.player_id ?? '', fate.before ?? null]))
+      const given = [...left].flatMap(([player_id, before]) =>
+        before === null ? [] : [{ player_id, before }],
+      )
+      const brought = [...left.keys()].filter((id) => left.get(id) === null)
+      await inBatches(given, options.restore, (share) => setShare((share * given.length) / left.size))
+      await inBatches(brought, options.remove, (share) =>
+        setShare((given.length + share * brought.length) / left.size),
+      )
+      keepStored([])
+      reset()
+    },
+    { done: 'Импорт отменён', failed: 'Не удалось отменить импорт' },
+  )
+  useUnsavedWork(isStoring || isTakingBack)
+
+  function reset() {
+    setRows(undefined)
+    setFates(undefined)
+  }
 
   return {
     step: fates ? ('outcome' as const) : rows ? ('preview' as const) : ('choose' as const),
     rows: rows ?? [],
+    /** The headings of columns that nothing is taken from. */
+    unused,
     selection: [ticked, setTicked] as const,
     chosen,
     /** Says whom rows mean. */
@@ -98,10 +160,11 @@ export function useFileImport<Row extends ImportRow>(options: FileImportOptions<
     isStoring,
     /** How far storing has come, from 0 to 1. */
     share,
-    reset() {
-      setRows(undefined)
-      setFates(undefined)
-    },
+    reset,
+    /** What the last import has stored can be taken back. */
+    stored,
+    takeBack,
+    isTakingBack,
   }
 }
 

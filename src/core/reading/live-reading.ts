@@ -21,6 +21,9 @@ interface Following {
 /** A transaction counts from its beginning, and a reading may have been on its way for a while. */
 const MARGIN_MS = 60_000
 
+/** More ids than this don't fit into an address: after a large import the whole is read. */
+const MOST_NAMED = 150
+
 /** How a live query is kept current: one for each key, shared by all screens that show it. */
 class LiveReading {
   #changed = new ChangedRows()
@@ -128,7 +131,7 @@ class LiveReading {
   ): Promise<T> {
     const sinceStart = startStopwatch()
     const { ids, done } = this.#changed.take()
-    const readsRows = readRows && shown && ids
+    const readsRows = readRows && shown && ids && ids.length <= MOST_NAMED
     const data = readsRows
       ? (mergeRows(shown as RowWithId[], ids, (await readRows(ids)) as RowWithId[], newRows) as T)
       : await readAll()

@@ -11,7 +11,7 @@ import { PointsChange } from '@/ui/marks/PointsChange.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import type { Column } from '@/ui/tables/data-table.ts'
 import { counted, formatNumber } from '@/ui/text/format.ts'
-import { isUserName, RATING_IMPORT_TEMPLATE, type RatingImportRow } from './rating-import.ts'
+import { nameOf, RATING_IMPORT_TEMPLATE, type RatingImportRow } from './rating-import.ts'
 import { useRatingImport } from './use-rating-import.ts'
 
 const MATCHED_BY: Record<KnownPlayer['found_by'], string> = {
@@ -29,9 +29,9 @@ const COLUMNS: Column<RatingImportRow>[] = [
     id: 'file',
     heading: 'Из файла',
     value: ({ identifier }) => identifier,
-    cell: ({ identifier, name }) => (
+    cell: ({ identifier, contact, name }) => (
       <div>
-        {isUserName(identifier) ? `@${identifier}` : identifier || '—'}
+        {contact.telegram_username ? `@${identifier}` : identifier || '—'}
         {name && name !== identifier && (
           <Text size="sm" c="dimmed">
             {name}
@@ -58,8 +58,8 @@ const COLUMNS: Column<RatingImportRow>[] = [
     heading: 'Игрок в системе',
     value: ({ known }) => known?.name,
     cell(row) {
-      const { known, problem, name, identifier } = row
-      if (!known) return problem ? '—' : name || identifier
+      const { known, problem } = row
+      if (!known) return problem ? '—' : nameOf(row)
       return (
         <Group gap="sm" wrap="nowrap">
           <PlayerAvatar player={{ ...known, avatar_url: null }} size={28} />
@@ -132,9 +132,7 @@ export function RatingImport({ clubId }: { clubId?: string }) {
             columns={COLUMNS}
             groups={GROUPS}
             searchedBy={({ identifier, name, known }) => [identifier, name, known?.name ?? '']}
-            who={(row) => (
-              <WhoInRow row={row} name={row.name || row.identifier} onChoose={ratings.choosePeople} />
-            )}
+            who={(row) => <WhoInRow row={row} name={nameOf(row)} onChoose={ratings.choosePeople} />}
             action="Применить"
           />
         </Card>
@@ -149,7 +147,7 @@ export function RatingImport({ clubId }: { clubId?: string }) {
               ['Создано', 'created'],
               ['Пропущено', 'skipped'],
             ]}
-            name={({ identifier, name }) => name || identifier}
+            name={nameOf}
             action="Загрузить ещё один файл"
             onAction={ratings.reset}
           />

@@ -2,7 +2,13 @@ import { expect, it } from 'vitest'
 import { parseTableText } from '@/core/import/table-file.ts'
 import { ASKS_WHO } from '@/core/who-is-meant.ts'
 import type { KnownPlayer } from '@/player/search/recognition.ts'
-import { matchImportRows, parseRating, readRatingRows, toStoredRating } from './rating-import.ts'
+import {
+  isRatingHeading,
+  matchImportRows,
+  parseRating,
+  readRatingRows,
+  toStoredRating,
+} from './rating-import.ts'
 
 it.each([
   ['1500', 1500],
@@ -18,7 +24,7 @@ it.each([
   expect(parseRating(cell)).toBe(rating)
 })
 
-const read = (text: string) => readRatingRows(parseTableText(text), 99_999)
+const read = (text: string) => readRatingRows(parseTableText(text, isRatingHeading), 99_999)?.rows ?? []
 
 it('tells the fate of every line', () => {
   const rows = read(`username,rating,name
@@ -48,6 +54,12 @@ it('finds the columns by their names in both languages, and does without them', 
   expect(read('Игрок\tГород\tРейтинг\nАнна\tТверь\t700')).toMatchObject([{ identifier: 'Анна', rating: 700 }])
   expect(read('fan,700')).toMatchObject([{ identifier: 'fan', rating: 700 }])
   expect(read('username,rating,name')).toEqual([])
+  const lines = 'Ник;Турниры;Рейтинг ELO;ФИО\nShark;25;1500;Иван Петров\n@shark;3;900;Олег'
+  expect(read(lines).map(toStoredRating)).toEqual([
+    { player_id: null, name: 'Shark', rating: 1500 },
+    { player_id: null, name: 'Олег', rating: 900, telegram_username: 'shark' },
+  ])
+  expect(readRatingRows(parseTableText('Ник;Турниры\nАнна;25'), 99_999)).toBeNull()
 })
 
 it('finds whom the lines mean, once each, and asks where a name does not tell', () => {

@@ -1,4 +1,12 @@
-import { type ColumnNames, findColumns } from '@/core/import/columns.ts'
+import {
+  type ColumnNames,
+  findColumns,
+  findUnusedColumns,
+  NAME_HEADINGS,
+  NICK_HEADINGS,
+  RATING_HEADINGS,
+  TELEGRAM_HEADINGS,
+} from '@/core/import/columns.ts'
 import { type ImportRow, settleRows } from '@/core/import/import-rows.ts'
 import { isShortened, type TableLine } from '@/core/import/table-file.ts'
 import type { KnownPlayer } from '@/player/search/recognition.ts'
@@ -7,27 +15,18 @@ import type { KnownPlayer } from '@/player/search/recognition.ts'
 export interface RatingImportRow extends ImportRow<KnownPlayer> {
   /** A Telegram user name, a Telegram id of digits only, or a player's name. */
   identifier: string
+  /** The same as the backend looks for it; empty for a name. */
+  contact: { telegram?: string; telegram_username?: string }
   /** Whole points, as they are stored. */
   rating: number | null
   name: string
 }
 
-type Field = 'identifier' | 'rating' | 'name'
-
-const HEADERS: ColumnNames<Field> = {
-  identifier: [
-    'username',
-    'telegram',
-    'telegram_id',
-    'telegram id',
-    'username/telegram_id',
-    'телеграм',
-    'tg',
-    'ник',
-    'логин',
-  ],
-  rating: ['rating', 'elo', 'rps', 'рейтинг', 'эло', 'очки'],
-  name: ['name', 'player', 'имя', 'игрок', 'фио', 'покерный ник'],
+const HEADINGS: ColumnNames<'telegram' | 'nick' | 'name' | 'rating'> = {
+  telegram: [...TELEGRAM_HEADINGS, 'telegram_id', 'username/telegram_id', 'логин'],
+  nick: NICK_HEADINGS,
+  name: NAME_HEADINGS.filter((name) => !NICK_HEADINGS.includes(name)),
+  rating: [...RATING_HEADINGS, 'очки'],
 }
 
 /**
@@ -39,38 +38,63 @@ export function parseRating(cell: string): number | null {
   return /^[+-]?\d+(\.\d+)?(e\d+)?$/i.test(number) ? Number(number) : null
 }
 
-/** Where a header names the columns; without known names they come in their usual order. */
-function readHeader(header: readonly string[]): Record<Field, number> {
-  const { identifier, rating, name = -1 } = findColumns(header, HEADERS)
-  return rating === undefined
-    ? { identifier: 0, rating: 1, name: 2 }
-    : { identifier: identifier ?? name, rating, name }
+interface Columns {
+  identifier: number
+  rating: number
+  name: number
+  /** Players stand there by their names alone, be they in Latin letters. */
+  isNamed?: boolean
 }
 
-/** The lines of a table, each with what is wrong with it; only a header has none. */
-export function readRatingRows(lines: readonly TableLine[], highestRating: number): RatingImportRow[] {
-  const header = lines[0]?.cells ?? []
-  const columns = readHeader(header)
-  const hasHeader = parseRating(header[columns.rating] ?? '') === null
+/** Where the heading names the columns; where it knows no name they come in their usual order. Null: one is missing. */
+function readHeading(cells: readonly string[]): Columns | null {
+  const { telegram, nick, name, rating } = findColumns(cells, HEADINGS)
+  const identifier = telegram ?? nick ?? name
+  if (rating === undefined && identifier === undefined) return { identifier: 0, rating: 1, name: 2 }
+  if (rating === undefined || identifier === undefined) return null
+  return { identifier, rating, name: name ?? nick ?? -1, isNamed: telegram === undefined }
+}
+
+export const isRatingHeading = (cells: readonly string[]) => {
+  const { rating, ...players } = findColumns(cells, HEADINGS)
+  return rating !== undefined && Object.keys(players).length > 0
+}
+
+interface Ratings {
+  rows: RatingImportRow[]
+  /** The headings of columns that nothing is taken from. */
+  unused: string[]
+}
+
+/** The lines of a table, each with what is wrong with it; only a heading has none. Null when a column is missing. */
+export function readRatingRows(lines: readonly TableLine[], highestRating: number): Ratings | null {
+  const heading = lines[0]?.cells ?? []
+  const columns = readHeading(heading)
+  if (!columns) return null
+  const hasHeading = parseRating(heading[columns.rating] ?? '') === null
   const usedIn = new Map<string, number>()
-  return lines.slice(hasHeader ? 1 : 0).map(({ line, cells }) => {
+  const rows = lines.slice(hasHeading ? 1 : 0).map(({ line, cells }) => {
     const cell = (column: number) => cells[column]?.trim() ?? ''
     let [typed, name] = [cell(columns.rating), cell(columns.name)]
     // Between commas a fraction looks like another column.
     if (/^\d+$/.test(typed) && /^\d{1,2}$/.test(name)) {
       ;[typed, name] = [`${typed}.${name}`, cell(columns.name + 1)]
     }
-    const identifier = cell(columns.identifier).replace(/^@/, '') || name
+    const player = cell(columns.identifier)
+    const identifier = player.replace(/^(@|(https?:\/\/)?(t|telegram)\.me\/)/i, '') || name
+    const isName = !player || (columns.isNamed && !player.startsWith('@'))
+    const contact = isName ? {} : readTelegram(identifier)
     const rating = parseRating(typed)
     const key = identifier.toLowerCase()
     const earlier = usedIn.get(key)
-    const isName = !isTelegramId(identifier) && !isUserName(identifier)
-    const problem = findProblem(identifier, typed, rating, highestRating, isName ? undefined : earlier)
+    const mayBeAnother = !hasContact(contact)
+    const problem = findProblem(identifier, typed, rating, highestRating, mayBeAnother ? undefined : earlier)
     if (!problem && !earlier) usedIn.set(key, line)
-    const repeats = isName && earlier ? String(earlier) : undefined
-    const row = { id: String(line), identifier, rating: rating && Math.round(rating), name }
+    const repeats = mayBeAnother && earlier ? String(earlier) : undefined
+    const row = { id: String(line), identifier, contact, rating: rating && Math.round(rating), name }
     return { ...row, problem, repeats, known: null }
   })
+  return { rows, unused: hasHeading ? findUnusedColumns(heading, Object.values(columns)) : [] }
 }
 
 function findProblem(
@@ -88,16 +112,23 @@ function findProblem(
   return usedIn ? `Повторяет строку ${usedIn}` : undefined
 }
 
-const isTelegramId = (identifier: string) => /^\d+$/.test(identifier)
-export const isUserName = (identifier: string) => /^[a-z]\w{3,}$/i.test(identifier)
+const hasContact = (contact: RatingImportRow['contact']) => Object.keys(contact).length > 0
+
+function readTelegram(identifier: string): RatingImportRow['contact'] {
+  if (/^\d+$/.test(identifier)) return { telegram: identifier }
+  return /^[a-z]\w{3,}$/i.test(identifier) ? { telegram_username: identifier } : {}
+}
+
+/** What somebody new will be called. */
+export const nameOf = ({ identifier, contact, name }: RatingImportRow) =>
+  (hasContact(contact) && name) || identifier
 
 /** A line as the backend takes it, for looking up whom it means and for storing its rating. */
-export const toStoredRating = ({ identifier, name, rating, known, chosen }: RatingImportRow) => ({
-  player_id: known?.id ?? chosen ?? null,
-  name: name || identifier,
-  rating,
-  ...(isTelegramId(identifier) && { telegram: identifier }),
-  ...(isUserName(identifier) && { telegram_username: identifier }),
+export const toStoredRating = (row: RatingImportRow) => ({
+  player_id: row.known?.id ?? row.chosen ?? null,
+  name: nameOf(row),
+  rating: row.rating,
+  ...row.contact,
 })
 
 /** Whom the lines mean: `answers` has those whom each without a problem may mean. */

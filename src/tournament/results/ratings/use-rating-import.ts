@@ -1,30 +1,44 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
+import type { Json } from '@/core/backend/database.types.ts'
 import { type RowFate, useFileImport } from '@/core/import/use-file-import.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { findPlayers } from '@/player/search/recognition.ts'
 import { useRatingSystemConfig } from '../use-rating-settings.ts'
-import { matchImportRows, type RatingImportRow, readRatingRows, toStoredRating } from './rating-import.ts'
+import {
+  isRatingHeading,
+  matchImportRows,
+  type RatingImportRow,
+  readRatingRows,
+  toStoredRating,
+} from './rating-import.ts'
 
 /** Ratings from a file, for a club or, without one, for the players themselves. */
 export function useRatingImport(clubId?: string) {
   const { max_rating } = useRatingSystemConfig().config
   const scope = { p_clan_id: clubId ?? null }
 
+  const send = async (p_rows: Json) =>
+    (await unwrap(backendClient.rpc('import_ratings', { p_rows, ...scope }))) as unknown as RowFate[]
+
   return useFileImport<RatingImportRow>({
+    place: `ratings ${clubId}`,
+    isHeading: isRatingHeading,
     async read(lines) {
-      const rows = readRatingRows(lines, max_rating)
+      const read = readRatingRows(lines, max_rating)
+      if (!read) throw new Refused('Не найдены колонки с игроком и рейтингом. Назовите их «Ник» и «Рейтинг»')
+      const { rows, unused } = read
       if (!rows.length)
         throw new Refused(
           'Пустой файл. Не найдено строк с данными. Формат: username/telegram_id, рейтинг, [имя]',
         )
       const sought = rows.filter((row) => !row.problem).map(toStoredRating)
-      return matchImportRows(rows, sought.length ? await findPlayers(scope.p_clan_id, sought) : [])
+      const found = sought.length ? await findPlayers(scope.p_clan_id, sought) : []
+      return { rows: matchImportRows(rows, found), unused }
     },
     failedReading: 'Ошибка парсинга',
-    store: async (rows) => {
-      const p_rows = rows.map(toStoredRating)
-      return (await unwrap(backendClient.rpc('import_ratings', { p_rows, ...scope }))) as unknown as RowFate[]
-    },
+    store: (rows) => send(rows.map(toStoredRating)),
+    remove: (p_player_ids) => unwrap(backendClient.rpc('remove_players', { p_player_ids, ...scope })),
+    restore: (players) => send(players.map(({ player_id, before }) => ({ player_id, rating: before }))),
     done: (count) => [
       'Импорт завершён',
       `Обновлено: ${count('updated')}, Создано: ${count('created')}, Пропущено: ${count('skipped')}`,

@@ -1,3 +1,4 @@
+import { findColumns, NAME_HEADINGS } from '@/core/import/columns.ts'
 import { whoIsMeant } from '@/core/who-is-meant.ts'
 import type { KnownPlayer, SoughtPerson } from '@/player/search/recognition.ts'
 import { plainText } from '@/ui/lists/search.ts'
@@ -13,15 +14,25 @@ const LINE_START = /^\s*(\d+\s*[.)]|[-–—•·*])\s*/
 /** «Анна,» or «Анна ✅»: what is left behind a name that was copied or ticked off. */
 const LINE_END = /(?:[\s,;✓✔☑✅]|\uFE0F)+$/u
 
+/** «Анна +7 916 123-45-67»: ten to twelve digits at the end are a phone. */
+const NUMBER = /^(.*?[^\s,;:(–—-])[\s,;:(–—-]+\+?\d(?:[\s()\-–.]*\d){9,11}[\s)]*$/
+
 /** The name that was typed, without its list's signs; empty where a dash or a dot stands for nobody. */
 export const readName = (typed: string) => {
-  const name = typed.replace(LINE_START, '').replace(LINE_END, '').trim()
+  // Of a line from a spreadsheet the name is the first cell with letters.
+  const cells = typed.split('\t')
+  const cell = cells.find((text) => /\p{L}/u.test(text)) ?? cells.find((text) => text.trim()) ?? ''
+  const name = cell.replace(LINE_START, '').replace(NUMBER, '$1').replace(LINE_END, '').trim()
   return /[\p{L}\p{N}]/u.test(name) ? name : ''
 }
 
+/** «Игрок», «Телефон»: copied along with the columns below. */
+const isHeading = (line: string) =>
+  line.includes('\t') && findColumns(line.split('\t'), { name: NAME_HEADINGS }).name !== undefined
+
 /** One name a line; lines without one are left out. */
 export function parseNameList(text: string): string[] {
-  const lines = text.split(/\r?\n/).filter((line) => line.trim())
+  const lines = text.split(/\r?\n/).filter((line, index) => line.trim() && !(index === 0 && isHeading(line)))
   // A spreadsheet's numbers have no dot behind them.
   const isCounted = lines.length > 1 && lines.every((line, index) => Number.parseInt(line, 10) === index + 1)
   return lines.map((line) => readName(isCounted ? line.replace(/^\s*\d+[.)]?/, '') : line)).filter(Boolean)
