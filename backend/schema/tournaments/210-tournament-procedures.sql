@@ -31,6 +31,30 @@ begin
   return app.keep_clock(taken);
 end $$;
 
+create or replace function app.in_play(status text) returns boolean
+language sql immutable as $$
+  select status in ('playing', 'active', 'winner')
+$$;
+
+-- The tournament with all its entries.
+create or replace function app.take_entries(tournament uuid) returns public.tournaments
+language plpgsql as $$
+declare
+  taken public.tournaments := app.take_tournament(tournament);
+begin
+  perform from public.tournament_registrations where tournament_id = tournament order by id for no key update;
+  return taken;
+end $$;
+
+-- Once a tournament is over its places stand: the rating tools correct one of them and leave the others alone.
+create or replace function app.insist_on_play(tournament public.tournaments) returns void
+language plpgsql as $$
+begin
+  if app.is_finished(tournament.status) then
+    raise exception 'Турнир уже завершён' using errcode = 'PT409';
+  end if;
+end $$;
+
 create or replace function app.level_length(tournament public.tournaments) returns integer
 language sql immutable as $$
   select coalesce(nullif(tournament.timer_duration, 0), nullif(tournament.timer_remaining, 0), 1200)

@@ -1,0 +1,79 @@
+-- Who stands on which place, and how a tournament ends.
+
+-- Places follow from the order in which players went out: the last one out stands right behind
+-- those in play. Who is in play has no place yet, except the last one left.
+create or replace function app.give_places(tournament uuid) returns void
+language sql as $$
+  with standing as (
+    select id, app.in_play(status) as plays,
+      count(*) filter (where app.in_play(status)) over () as players_left,
+      row_number() over (
+        order by app.in_play(status) desc, eliminated_at desc, final_position, created_at, id) as place
+    from public.tournament_registrations
+    where tournament_id = tournament and (app.in_play(status) or status = 'eliminated')
+  ),
+  given as (
+    select id, case when not plays or players_left = 1 then place end as place from standing
+  )
+  update public.tournament_registrations as entry set final_position = given.place
+  from given where given.id = entry.id and entry.final_position is distinct from given.place
+$$;
+
+create or replace function public.calculate_final_positions(tournament_id_param uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.tournaments := app.take_entries(tournament_id_param);
+begin
+  perform app.insist_on_play(tournament);
+  perform app.give_places(tournament.id);
+end $$;
+
+-- The places if the tournament ends now: who is left by his stack, then the others as they went out. Who was
+-- neither confirmed nor seated has not played; where nobody was, all have.
+create or replace function app.final_places(tournament uuid) returns table (entry_id uuid, place integer)
+language sql stable as $$
+  with field as (
+    select entry.*, status <> 'registered' or seat_number is not null as has_come
+    from public.tournament_registrations as entry where tournament_id = tournament and status <> 'waitlisted'
+  )
+  select id, row_number() over (order by
+    status = 'eliminated', case when status <> 'eliminated' then chips end desc,
+    eliminated_at desc, final_position, created_at, id)
+  from field where has_come or not exists (select from field where has_come)
+$$;
+
+-- Ends play: the clock stops, and everybody who has played gets his place.
+create or replace function app.end_tournament(tournament public.tournaments, word text) returns void
+language plpgsql as $$
+declare
+  ended timestamptz := clock_timestamp();
+begin
+  if app.is_finished(tournament.status) then
+    return;
+  elsif tournament.status = 'cancelled' then
+    raise exception 'Турнир отменён';
+  end if;
+  update public.tournament_registrations as entry
+    set status = 'eliminated', final_position = place, eliminated_at = coalesce(eliminated_at, ended)
+    from app.final_places(tournament.id) where entry_id = entry.id;
+  -- Nobody can be sold anything any more.
+  update public.tournament_registrations set
+    pending_reentry = false, pending_reentry_at = null, pending_addon = false, pending_addon_at = null
+    where tournament_id = tournament.id and (pending_reentry or pending_addon);
+  update public.tournaments set
+    status = word, finished_at = ended, registration_open = false,
+    timer_remaining = app.seconds_left(tournament), level_started_at = null
+    where id = tournament.id;
+  -- Nothing can be undone any more.
+  delete from app.entry_notes where tournament_id = tournament.id;
+end $$;
+
+create or replace function public.complete_tournament(tournament_id_param uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform app.end_tournament(app.take_entries(tournament_id_param), 'completed');
+end $$;
+
+call app.offer_to('authenticated',
+  'public.calculate_final_positions(uuid)',
+  'public.complete_tournament(uuid)');
