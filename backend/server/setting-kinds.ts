@@ -39,7 +39,7 @@ const base: Kind = { ...address, read: (text) => readAddress(text)?.replace(/\/+
 const addresses: Kind = {
   wanted: 'addresses such as https://club.example, with commas between them',
   read(text) {
-    const all = text.split(/[\s,]+/).filter(Boolean)
+    const all = text.split(/[\s,;]+/).filter(Boolean)
     const read = all.map(readAddress)
     return read.includes(null) ? null : read.join(' ')
   },

@@ -12,7 +12,7 @@ it.each([
   ['DEMO', 'No', 'off'],
   ['PLATFORM_DOMAIN', 'https://Platform.Example/', 'platform.example'],
   ['PORTAL_DOMAIN', 'клубы.рф', 'xn--90ard6a3b.xn--p1ai'],
-  ['SITE_URL', 'platform.example, localhost:4000', 'https://platform.example http://localhost:4000'],
+  ['SITE_URL', 'platform.example; localhost:4000', 'https://platform.example http://localhost:4000'],
   ['BACKEND_URL', 'http://backend:8000/', 'http://backend:8000'],
   ['TELEGRAM_COMMUNITY', '@tavrello', 'https://t.me/tavrello'],
   ['GAME_SERVER_URL', 'https://tables.example/ws/poker', 'wss://tables.example/ws/poker'],

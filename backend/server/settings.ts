@@ -1,4 +1,5 @@
-import { existsSync } from 'node:fs'
+import { existsSync, readFileSync } from 'node:fs'
+import { parseEnv } from 'node:util'
 import { isDemo } from '../functions/shared/demo.ts'
 import { readAsMeant } from './setting-kinds.ts'
 
@@ -29,7 +30,9 @@ export interface Settings {
 
 /** Reads `.env` beside package.json, then the environment, which wins. */
 export function readSettings(file = '.env'): Settings {
-  if (existsSync(file)) process.loadEnvFile(file)
+  // Some editors begin a file with a mark that would become part of the first name.
+  const written = existsSync(file) ? parseEnv(readFileSync(file, 'utf8').replace(/^\uFEFF/, '')) : {}
+  for (const [name, value] of Object.entries(written)) process.env[name] ??= value
   readAsMeant(process.env)
   const text = (name: string, standard = '') => process.env[name]?.trim() || standard
   return {
