@@ -5,10 +5,11 @@
 set local check_function_bodies = off;
 
 create or replace function public.forget_old() returns void
-language plpgsql security definer set search_path = '' set platform.tells_changes = 'off' as $$
+language plpgsql security definer set search_path = '' as $$
 declare
   old record;
 begin
+  perform set_config('platform.tells_changes', 'off', true);
   for old in
     select * from (values
       -- A device without a connection may send its changes again so much later.

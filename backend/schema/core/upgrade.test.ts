@@ -118,3 +118,19 @@ it('brings an installation of the last release to the state of a new one', async
   expect(differences, ADVICE).toEqual([])
   await Promise.all([fresh.close(), installed.close()])
 })
+
+it('is applied by an owner who is no superuser any more', async () => {
+  const database = await openCopy('template0')
+  await database.script(`create role plain_owner login password 'plain';
+    grant anon, authenticated, service_role to plain_owner;
+    do $$ begin execute format('alter database %I owner to plain_owner', current_database()); end $$`)
+  const address = new URL(database.address)
+  Object.assign(address, { username: 'plain_owner', password: 'plain' })
+  const owned = await openServer(address.href)
+  for (const _ of ['installed', 'upgraded']) {
+    await prepareDatabase(owned)
+    await owned.run('delete from platform.applied_files')
+  }
+  await owned.close()
+  await database.close()
+})
