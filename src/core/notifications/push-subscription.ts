@@ -20,14 +20,25 @@ async function findSubscription() {
 /** The signed-in person's devices; those of others are not found. */
 const ownDevices = () => backendClient.from('push_subscriptions')
 
+/** A subscription takes pushes that are signed with one key alone. The platform may have got another one since. */
+function hasPresentKey({ options }: PushSubscription): boolean {
+  const key = options?.applicationServerKey
+  if (!key) return true
+  const text = btoa(String.fromCharCode(...new Uint8Array(key)))
+  return text.replaceAll('+', '-').replaceAll('/', '_').replace(/=+$/, '') === PUSH_KEY
+}
+
+/** Whether it is known as the signed-in person's. Without an answer the browser's word counts. */
+async function isListed({ endpoint }: PushSubscription): Promise<boolean> {
+  const { data } = await ownDevices().select('id').eq('endpoint', endpoint)
+  return !data || data.length > 0
+}
+
 /** Whether this device gets pushes, and for the signed-in person: somebody else may have used it before him. */
 export async function isPushSubscribed(): Promise<boolean> {
   try {
     const subscription = await findSubscription()
-    if (!subscription) return false
-    const { data } = await ownDevices().select('id').eq('endpoint', subscription.endpoint)
-    // Without an answer the browser's word counts.
-    return !data || data.length > 0
+    return subscription !== null && hasPresentKey(subscription) && (await isListed(subscription))
   } catch {
     return false
   }
@@ -58,8 +69,11 @@ export async function subscribePush(accountId: string, playerId?: string): Promi
     const worker = await getPushServiceWorker()
     if (!worker) return false
     if (!worker.active) await Promise.race([navigator.serviceWorker.ready, pause(LONGEST_START_MS)])
+    const earlier = await worker.pushManager.getSubscription()
+    const isUseless = earlier !== null && !hasPresentKey(earlier)
+    if (isUseless) await earlier.unsubscribe()
     const subscription =
-      (await worker.pushManager.getSubscription()) ??
+      (!isUseless && earlier) ||
       (await worker.pushManager.subscribe({ userVisibleOnly: true, applicationServerKey: PUSH_KEY }))
     const { endpoint } = subscription
     const { p256dh = '', auth = '' } = subscription.toJSON().keys ?? {}
@@ -88,8 +102,18 @@ export async function unsubscribePush(): Promise<boolean> {
   }
 }
 
-/** A browser may give the device another address at any time, and the worker tells of it. Call the result to stop. */
+async function renewOld(accountId: string) {
+  const subscription = await findSubscription()
+  if (subscription && !hasPresentKey(subscription) && (await isListed(subscription)))
+    await subscribePush(accountId)
+}
+
+/**
+ * Keeps a device subscribed that was: a browser may give it another address at any time, and the worker tells of it; the
+ * platform may have another key. Call the result to stop.
+ */
 export function followRenewals(accountId: string): () => void {
+  renewOld(accountId).catch((error) => log.warn('Not renewed:', error))
   const renew = ({ data }: MessageEvent) => {
     if (data?.type === 'PUSH_SUBSCRIPTION_CHANGED') subscribePush(accountId)
   }
