@@ -1,9 +1,9 @@
-import { lookup } from 'node:dns/promises'
 import { toSentDomain, toTypedDomain } from '../../src/core/site/domain-name.ts'
 import { getCustomDomain } from '../../src/core/site/site-mode.ts'
 import { validateSubdomain } from '../../src/core/site/subdomain.ts'
 import { unwrap } from '../../src/core/writing/write.ts'
 import { type Caller, callerOf, serviceClient } from './shared/client.ts'
+import { findByName } from './shared/outside.ts'
 import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { CLUB_MANAGERS, CLUB_STAFF, clubRoleOf } from './shared/rights.ts'
@@ -15,7 +15,7 @@ const LOOKS = { most: 200, together: 5 }
 type Resolver = (domain: string) => Promise<string[]>
 
 const resolve: Resolver = async (domain) =>
-  (await lookup(domain, { all: true, family: 4 })).map(({ address }) => address)
+  (await findByName(domain)).flatMap(({ address, family }) => (family === 4 ? [address] : []))
 
 /**
  * Gives a club's site its addresses, or takes them back. This server answers under every name that stands at a
@@ -77,7 +77,8 @@ async function confirmSubdomain(club: string, name: string, isWanted: boolean): 
 async function findFault(domain: string, find: Resolver): Promise<string | null> {
   if (getCustomDomain({ hostname: domain, search: '' }) !== domain) return 'Этот домен не подключить'
   const server = process.env.SERVER_ADDRESS || '127.0.0.1'
-  const addresses = await find(domain).catch((): string[] => [])
+  const addresses = await find(domain).catch(({ code }): string[] | null => (code === 'ETIMEOUT' ? null : []))
+  if (!addresses) return 'Серверы DNS этого домена не отвечают. Проверьте ещё раз позже'
   if (!addresses.length) return 'DNS не настроен: у домена нет A-записи'
   return addresses.includes(server)
     ? null

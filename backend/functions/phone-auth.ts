@@ -29,22 +29,20 @@ const hashCode = (phone: string, code: string) =>
 
 async function sendCode(phone: string, request: Request): Promise<Response> {
   const code = String(randomInt(1_000_000)).padStart(6, '0')
-  const refusal = await unwrap(
-    serviceClient().rpc('keep_phone_code', {
-      p_phone: phone,
-      p_code_hash: hashCode(phone, code),
-      p_sender: senderOf(request),
-    }),
-  )
+  const kept = { p_phone: phone, p_code_hash: hashCode(phone, code), p_sender: senderOf(request) }
+  const refusal = await unwrap(serviceClient().rpc('keep_phone_code', kept))
+  // He may have lost the answer that led on to the code.
+  if (refusal === 'sent') return reply({ success: true, phone })
   if (refusal) return refuse(429, refusal)
   const site = await learnSiteName(request.headers.get('origin'))
   try {
-    await send({ kind: 'sms', recipient: `+${phone}`, body: `${site}: код для входа ${code}` })
+    const isSent = await send({ kind: 'sms', recipient: `+${phone}`, body: `${site}: код для входа ${code}` })
+    return reply({ success: true, phone, ...(!isSent && { is_late: true }) })
   } catch (error) {
     console.error('[Phone sign-in] SMS not sent:', error)
+    await unwrap(serviceClient().rpc('drop_phone_code', kept))
     return refuse(502, 'Не удалось отправить SMS. Попробуйте позже.')
   }
-  return reply({ success: true, phone })
 }
 
 async function checkCode(phone: string, body: Record<string, unknown>, request: Request): Promise<Response> {

@@ -3,7 +3,7 @@ import { callerOf } from './shared/client.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { isClubStaff } from './shared/rights.ts'
 import { isOwnPage } from './shared/sites.ts'
-import { findBotToken } from './shared/telegram/bots.ts'
+import { findBot, findBotToken } from './shared/telegram/bots.ts'
 import { callBot } from './shared/telegram/telegram-api.ts'
 
 /** Stores a club's bot and channel once Telegram has taken them. What it refuses leaves the stored ones in place. */
@@ -27,6 +27,8 @@ export default async function saveClubTelegram(request: Request): Promise<Respon
   const isNewChannel = channel !== (stored?.telegram_channel_id ?? '')
   const bot = token ? await callBot(token, 'getMe', {}, LONGEST_ANSWER_MS) : undefined
   if (bot && !bot.ok) return refuse(400, tellRefusal(bot.description))
+  // People may come by it while Telegram can't be asked.
+  if (bot) await findBot(token)
   const used = token || (isNewChannel && stored && (await findBotToken(clubId)))
   const fault = used && channel ? await findFault(used, channel) : undefined
   // A new bot can't be in the club's channel yet, and is to be brought there next.

@@ -2,7 +2,7 @@ import { readAllRows } from '../../src/core/backend/all-rows.ts'
 import { buildAdminPushMessage, LAST_NOTICE_TODAY } from '../../src/core/notifications/admin-push-texts.ts'
 import { sum } from '../../src/core/sum.ts'
 import { unwrap } from '../../src/core/writing/write.ts'
-import { type Caller, callerOf } from './shared/client.ts'
+import { type Caller, callerOf, serviceClient } from './shared/client.ts'
 import { readSwitches } from './shared/club-pushes.ts'
 import { pushPeople, readWords } from './shared/push-people.ts'
 import { hasLeft } from './shared/quotas.ts'
@@ -54,9 +54,27 @@ export default async function sendPushNotification(request: Request): Promise<Re
   const people = notice ? { players: [notice.head] } : { players, accounts }
   const isForAll = clubId && data.event === 'tournament_new'
   const club = isForAll ? { id: clubId, client: caller.client } : undefined
-  const outcome = await pushPeople([{ ...people, club, message: { ...message, data } }])
+  const sentAt = new Date().toISOString()
+  const { ended, ...outcome } = await pushPeople([{ ...people, club, message: { ...message, data } }])
+  if (outcome.waiting)
+    ended.then((last) => correctHistory(caller, message, sentAt, last)).catch(console.error)
   // Addresses of other people's devices are nobody's business, and the stale ones are gone by now.
   return reply({ ...outcome, staleEndpoints: [] })
+}
+
+/** The club's history holds what was expected when the sender had his answer. */
+async function correctHistory(
+  { accountId }: Caller,
+  { title, body }: { title: string; body: string },
+  sentAt: string,
+  { sent, failed }: { sent: number; failed: number },
+) {
+  if (!accountId) return
+  const entries = serviceClient().from('notification_log').update({ sent, failed })
+  await entries
+    .match({ created_by: accountId, event: 'manual', title, body })
+    .gte('created_at', sentAt)
+    .throwOnError()
 }
 
 async function sendMany(caller: Caller, sent: Record<string, unknown>[], clubId?: string): Promise<Response> {

@@ -5,6 +5,7 @@ import { PLATFORM_ADDRESS } from '../../src/core/site/settings.ts'
 import { getSiteMode } from '../../src/core/site/site-mode.ts'
 import { unwrap } from '../../src/core/writing/write.ts'
 import { type Client, visitorClient } from './shared/client.ts'
+import { postToService } from './shared/outside.ts'
 import { learnPlatform } from './shared/platform.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { needAdministrator } from './shared/rights.ts'
@@ -39,11 +40,10 @@ export default async function seoAnalyzer(request: Request): Promise<Response> {
 }
 
 async function askService(service: string, asked: SeoAnalyzerRequest): Promise<SeoAnalyzerReply> {
-  const answer = await fetch(service, {
-    method: 'POST',
+  const answer = await postToService(new URL(service), {
     headers: { 'content-type': 'application/json' },
     body: JSON.stringify(asked),
-    signal: AbortSignal.timeout(LONGEST_ANSWER_MS),
+    limitMs: LONGEST_ANSWER_MS,
   })
   // The rest of the address may hold a secret.
   if (!answer.ok) throw new Error(`${new URL(service).host} answered ${answer.status}`)

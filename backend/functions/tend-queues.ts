@@ -5,12 +5,15 @@ import { pushPeople } from './shared/push-people.ts'
 import { refuse, reply } from './shared/reply.ts'
 import { isOwnCall } from './shared/rights.ts'
 import { postRegistrations } from './shared/telegram/registrations-post.ts'
+import { postResults } from './shared/telegram/results-post.ts'
 import { tellHolders } from './shared/tell-holders.ts'
 
 /** So long a place is kept for somebody, as `app.is_offered` has it. */
 const OFFER_SECONDS = 180
-/** Who waits for a place isn't kept waiting for Telegram. */
-const LONGEST_POST_MS = 2000
+/** Places, clocks and rankings don't wait for anybody outside. */
+const LONGEST_WAIT_MS = 2000
+
+const begin = (work: Promise<unknown>) => Promise.race([work, setTimeout(LONGEST_WAIT_MS)])
 
 /** Lets places that nobody took in time go on to the next in the queue, and tells those who are offered one. */
 async function offerPlaces() {
@@ -30,7 +33,7 @@ async function offerPlaces() {
       },
     },
   }))
-  if (parcels.length) await pushPeople(parcels)
+  if (parcels.length) await begin(pushPeople(parcels))
 }
 
 const keepClocks = () => unwrap(serviceClient().rpc('keep_clocks'))
@@ -40,16 +43,22 @@ const addUpClubs = () => unwrap(serviceClient().rpc('add_up_clubs'))
 /** So that nobody who reads a ranking waits until thousands are counted. */
 const settleRankings = () => unwrap(serviceClient().rpc('settle_rankings'))
 
-/** Posts who plays in the tournaments that have begun, where their clubs want it. */
-async function postFields() {
-  const begun = await unwrap(serviceClient().rpc('take_started_tournaments'))
-  const posts = begun.map((tournament) =>
-    postRegistrations(serviceClient(), tournament).catch((error) =>
-      console.warn('[tend-queues] field not posted:', error),
+/** Posts who plays in the tournaments that have begun, where their clubs want it, and what Telegram couldn't take before. */
+async function postInChannels() {
+  const service = serviceClient()
+  const begun = await unwrap(service.rpc('take_started_tournaments'))
+  const failed = await unwrap(service.rpc('take_failed_posts'))
+  const posts = [
+    ...begun.map((id) => postRegistrations(service, id)),
+    ...failed.map(({ kind, tournament_id: id }) =>
+      kind === 'results' ? postResults(service, id) : postRegistrations(service, id),
     ),
-  )
-  await Promise.race([Promise.all(posts), setTimeout(LONGEST_POST_MS)])
+  ]
+  const warn = (error: unknown) => console.warn('[tend-queues] not posted:', error)
+  await begin(Promise.all(posts.map((post) => post.catch(warn))))
 }
+
+const tellOfNewWays = () => begin(tellHolders())
 
 const forgetOld = () => unwrap(serviceClient().rpc('forget_old'))
 
@@ -74,8 +83,8 @@ export default async function tendQueues(request: Request): Promise<Response> {
     keepClocks,
     addUpClubs,
     settleRankings,
-    postFields,
-    tellHolders,
+    postInChannels,
+    tellOfNewWays,
     forgetOld,
     forgetHands,
   ])

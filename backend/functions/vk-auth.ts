@@ -1,4 +1,5 @@
 import { enter, findClubContext, RESERVED_EMAIL_DOMAIN } from './shared/accounts.ts'
+import { postToService } from './shared/outside.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { readCode } from './shared/telegram/stand-in.ts'
 
@@ -14,8 +15,11 @@ export default async function vkAuth(request: Request): Promise<Response> {
   const body = await readJson(request)
   const [code, redirectUri] = [text(body.code), text(body.redirect_uri)]
   const user = process.env.VK_APP_SECRET
-    ? await exchangeCode(code, redirectUri)
+    ? await exchangeCode(code, redirectUri).catch(() => null)
     : readCode(code, redirectUri, Math.floor(Date.now() / 1000))
+  // The code is good for one try: he needs another one.
+  if (user === null)
+    return reply({ success: false, error: 'VK не отвечает. Попробуйте позже или войдите иначе.' })
   if (!user) return refuse(403, 'VK не подтвердил этот вход. Попробуйте ещё раз.')
 
   const name = `${user.first_name} ${user.last_name}`.trim()
@@ -49,10 +53,9 @@ async function exchangeCode(code: string, redirectUri: string): Promise<VkUser |
 }
 
 async function askVk(address: string, values: Record<string, string>): Promise<Record<string, unknown>> {
-  const answer = await fetch(address, {
-    method: 'POST',
-    body: new URLSearchParams(values),
-    signal: AbortSignal.timeout(10_000),
+  const answer = await postToService(new URL(address), {
+    headers: { 'content-type': 'application/x-www-form-urlencoded' },
+    body: String(new URLSearchParams(values)),
   })
   return (await answer.json()) as Record<string, unknown>
 }

@@ -1,6 +1,6 @@
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { needDirector } from './shared/rights.ts'
-import { BROWSER_SPEECH, hasSpeech, LONGEST_SPEECH, speak } from './shared/speech/speech.ts'
+import { LONGEST_SPEECH, speak } from './shared/speech/speech.ts'
 
 /** Speaks one announcement to the hall. */
 export default async function voiceAnnouncement(request: Request): Promise<Response> {
@@ -9,6 +9,5 @@ export default async function voiceAnnouncement(request: Request): Promise<Respo
   const body = await readJson(request)
   const announcement = text(body.text, LONGEST_SPEECH)
   if (!announcement) return refuse(400, 'Нет текста объявления')
-  const isSpoken = await hasSpeech(director, 'speak', announcement.length)
-  return reply(isSpoken ? { audioContent: await speak(announcement, text(body.voice)) } : BROWSER_SPEECH)
+  return reply(await speak(director, announcement, text(body.voice)))
 }

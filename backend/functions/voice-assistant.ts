@@ -3,7 +3,7 @@ import { serviceClient } from './shared/client.ts'
 import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { needDirector } from './shared/rights.ts'
-import { BROWSER_SPEECH, hasSpeech, LONGEST_SPEECH, speak } from './shared/speech/speech.ts'
+import { LONGEST_SPEECH, speak } from './shared/speech/speech.ts'
 import { understand } from './shared/speech/voice-commands.ts'
 
 /** Each is written down: enough for many busy evenings. */
@@ -20,12 +20,7 @@ export default async function voiceAssistant(request: Request): Promise<Response
   if (!said) return refuse(400, 'Нет текста')
 
   if (body.action === 'speak')
-    return reply({
-      success: true,
-      ...((await hasSpeech(director, 'speak', said.length))
-        ? { audioContent: await speak(said, text(body.voice)) }
-        : BROWSER_SPEECH),
-    })
+    return reply({ success: true, ...(await speak(director, said, text(body.voice))) })
   if (body.action !== 'process_command') return refuse(400, 'Неизвестное действие')
   if (!tournamentId) return refuse(400, 'Сначала выберите турнир')
   if (!(await hasLeft(director, 'voice commands', COMMANDS)))

@@ -1,12 +1,11 @@
 import { readJson, reply, text } from './shared/reply.ts'
 import { needDirector } from './shared/rights.ts'
-import { BROWSER_SPEECH, hasSpeech, recognize } from './shared/speech/speech.ts'
+import { recognize } from './shared/speech/speech.ts'
 
 /** Turns a recorded command into text. Without a recording the answer only tells whether the browser has to listen. */
 export default async function voiceToText(request: Request): Promise<Response> {
   const director = await needDirector(request)
   if (director instanceof Response) return director
   const audio = Buffer.from(text((await readJson(request)).audio, Number.POSITIVE_INFINITY), 'base64')
-  if (!(await hasSpeech(director, 'listen', audio.length))) return reply({ text: '', ...BROWSER_SPEECH })
-  return reply({ text: audio.length ? await recognize(audio) : '' })
+  return reply(await recognize(director, audio))
 }

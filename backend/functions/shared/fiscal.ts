@@ -1,5 +1,6 @@
 import { unwrap } from '../../../src/core/writing/write.ts'
 import { serviceClient } from './client.ts'
+import { postToService } from './outside.ts'
 
 const LONGEST_ANSWER_MS = 15_000
 
@@ -35,13 +36,13 @@ export async function askFiscalService(
   const address = process.env.FISCAL_SERVICE_URL
   if (!address) return { ok: false, message: 'На сервере не задан адрес службы чеков (FISCAL_SERVICE_URL)' }
   try {
-    const response = await fetch(address, {
-      method: 'POST',
+    const response = await postToService(new URL(address), {
       headers: { 'content-type': 'application/json' },
       body: JSON.stringify({ ...request, ...keys }),
-      signal: AbortSignal.timeout(LONGEST_ANSWER_MS),
+      limitMs: LONGEST_ANSWER_MS,
     })
-    if (response.status >= 500)
+    // It says nothing about the receipt.
+    if (response.status >= 500 || response.status === 429)
       return { ok: false, message: `Служба чеков не справилась с запросом (${response.status})` }
     const answer = readJson(hide(Object.values(keys), await response.text()))
     return response.ok && fieldOf(answer, 'success') === true

@@ -1,12 +1,34 @@
+import { createSocket } from 'node:dgram'
+import type { ResolverOptions } from 'node:dns'
 import { createServer } from 'node:net'
-import { expect, it, vi } from 'vitest'
-import { isOutside, postOutside, readOutside } from './outside.ts'
+import { afterAll, expect, it, vi } from 'vitest'
+import { openOutsideService } from '../tests/outside-service.ts'
+import { isOutside, postOutside, postToService, readOutside } from './outside.ts'
 
-const found = vi.hoisted(() => [{ address: '127.0.0.1', family: 4 }])
-vi.mock('node:dns', () => ({
-  lookup: (_host: string, _options: object, done: (error: null, addresses: typeof found) => void) =>
-    done(null, found),
-}))
+/** Names lead into the own network, and whoever asks for a silent one gets no answer. */
+const names = createSocket('udp4', (question, { port }) => {
+  if (question.includes('silent')) return
+  const end = question.indexOf(0, 12) + 5
+  const isForFour = question.readUInt16BE(end - 4) === 1
+  const address = Buffer.from([0xc0, 12, 0, 1, 0, 1, 0, 0, 0, 0, 0, 4, 127, 0, 0, 1])
+  const head = Buffer.from(question.subarray(0, 12))
+  head.set([0x81, 0x80, 0, 1, 0, Number(isForFour), 0, 0, 0, 0], 2)
+  names.send(Buffer.concat([head, question.subarray(12, end), ...(isForFour ? [address] : [])]), port)
+})
+await new Promise<void>((listening) => names.bind(0, '127.0.0.1', listening))
+vi.mock('node:dns/promises', async (load) => {
+  const real = await load<typeof import('node:dns/promises')>()
+  class Resolver extends real.Resolver {
+    constructor(options: ResolverOptions) {
+      super(options)
+      this.setServers([`127.0.0.1:${names.address().port}`])
+    }
+  }
+  return { ...real, Resolver }
+})
+afterAll(() => names.close())
+
+const parcel = { headers: {}, body: 'news' }
 
 it('makes no connection into the own network, whatever name leads there', async () => {
   const connect = vi.fn()
@@ -14,10 +36,30 @@ it('makes no connection into the own network, whatever name leads there', async 
   await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening))
   const address = new URL('https://push.example/device')
   address.port = String((server.address() as { port: number }).port)
-  const parcel = { headers: {}, body: Buffer.from('') }
-  await expect(postOutside(address, parcel)).rejects.toThrow('push.example is not on the open internet')
+  await expect(postOutside(address, parcel)).rejects.toMatchObject({
+    wasSent: false,
+    cause: new Error('push.example is not on the open internet'),
+  })
   expect(connect).not.toHaveBeenCalled()
   server.close()
+})
+
+it('reaches others while names that came from outside never answer, and those who have moved', async () => {
+  const over = vi.fn()
+  for (let device = 0; device < 20; device++)
+    postOutside(new URL('https://silent.example/device'), { ...parcel, limitMs: 3000 }).catch(over)
+  const service = await openOutsideService(({ path }) =>
+    path === '/old' ? { status: 301, headers: { location: '/new' } } : path === '/new' ? {} : 'lost',
+  )
+  const port = new URL(service.url).port
+  const post = (place: string) => postToService(new URL(place), { ...parcel, body: '"news"' })
+  expect((await post(`http://localhost:${port}/old`)).ok).toBe(true)
+  expect(service.asked.at(-1)).toEqual({ path: '/new', body: 'news' })
+  // What has left may have arrived.
+  await expect(post(`${service.url}/lost`)).rejects.toMatchObject({ wasSent: true })
+  service.close()
+  await expect(post(service.url)).rejects.toMatchObject({ wasSent: false })
+  expect(over).not.toHaveBeenCalled()
 })
 
 it.each([

@@ -1,7 +1,10 @@
-import { lookup } from 'node:dns'
+import type { LookupAddress } from 'node:dns'
+import { lookup, Resolver } from 'node:dns/promises'
 import http, { type ClientRequest, type IncomingMessage, type RequestOptions } from 'node:http'
 import https from 'node:https'
 import { BlockList, isIP, type LookupFunction } from 'node:net'
+import { Readable } from 'node:stream'
+import { isThisMachine } from '../../../src/core/site/this-machine.ts'
 
 /** Addresses that lead to this machine, into its own network, or nowhere. */
 const closed = new BlockList()
@@ -30,43 +33,123 @@ export const isOutside = (address: string, family: number) =>
 
 const refusal = (host: string) => new Error(`${host} is not on the open internet`)
 
-/** Checks the address to which the connection is really made: a name may lead to another one each time it is looked up. */
-const lookUpOutside: LookupFunction = (host, options, done) =>
-  lookup(host, { ...options, all: true }, (error, found = []) => {
-    const [first, ...others] = found.filter(({ address, family }) => isOutside(address, family))
-    if (error || !first) return done(error ?? refusal(host), '')
-    if (options.all) done(null, [first, ...others])
-    else done(null, first.address, first.family)
-  })
+type Finder = (host: string) => Promise<LookupAddress[]>
 
-/** Asks an address that came from outside, which must not lead into the server's own network. */
-function ask(address: URL, options: RequestOptions): ClientRequest {
+/**
+ * Asks the name servers by itself. The system's look-up has few places for the whole process, and a name that never answers
+ * keeps one of them for long.
+ */
+export const findByName: Finder = async (host) => {
+  const resolver = new Resolver({ timeout: 1500, tries: 2 })
+  const [four, six] = await Promise.allSettled([resolver.resolve4(host), resolver.resolve6(host)])
+  const found = [
+    ...(four.status === 'fulfilled' ? four.value : []).map((address) => ({ address, family: 4 })),
+    ...(six.status === 'fulfilled' ? six.value : []).map((address) => ({ address, family: 6 })),
+  ]
+  if (!found.length && four.status === 'rejected') throw four.reason
+  return found
+}
+
+/** Checks the address to which the connection is really made: a name may lead to another one each time it is looked up. */
+const findOutside: Finder = async (host) => {
+  const found = (await findByName(host)).filter(({ address, family }) => isOutside(address, family))
+  if (!found.length) throw refusal(host)
+  return found
+}
+
+const THIS_MACHINE = [
+  { address: '127.0.0.1', family: 4 },
+  { address: '::1', family: 6 },
+]
+
+/** Those whom the operator has chosen may stand in his own network, and in the list of hosts that this machine keeps. */
+const findChosen: Finder = async (host) => {
+  if (isThisMachine(host)) return THIS_MACHINE
+  return findByName(host).catch((error) => {
+    if (error.code === 'ETIMEOUT') throw error
+    return lookup(host, { all: true })
+  })
+}
+
+const lookUpBy =
+  (find: Finder): LookupFunction =>
+  (host, { all }, done) => {
+    find(host).then(
+      (found) => (all ? done(null, found) : done(null, found[0]?.address ?? '', found[0]?.family)),
+      (error) => done(error, ''),
+    )
+  }
+
+function ask(address: URL, options: RequestOptions, find = findOutside): ClientRequest {
   const host = address.hostname.replace(/^\[|\]$/g, '')
   // An address in digits is never looked up.
-  if (isIP(host) && !isOutside(host, isIP(host))) throw refusal(host)
+  if (find === findOutside && isIP(host) && !isOutside(host, isIP(host))) throw refusal(host)
   const { request } = address.protocol === 'https:' ? https : http
   // A new connection each time, so that each is checked.
-  return request(address, { ...options, agent: false, lookup: lookUpOutside })
+  return request(address, { ...options, agent: false, lookup: lookUpBy(find) })
 }
+
+/** Nobody has answered. What was sent may have arrived all the same; what never left surely hasn't. */
+export class NoAnswer extends Error {
+  constructor(
+    host: string,
+    readonly wasSent: boolean,
+    cause: unknown,
+  ) {
+    super(`${host} gave no answer`, { cause })
+  }
+}
+
+/** The rests after which somebody who was away is asked again. */
+export const RESTS_MS = [5000, 30_000, 120_000, 600_000]
+
+export const mayHaveArrived = (error: unknown) => error instanceof NoAnswer && error.wasSent
 
 interface Parcel {
   headers: Record<string, string>
-  body: Buffer
+  body: string | Buffer
+  limitMs?: number
 }
 
-/** Posts to an address that came from outside. Gives the status. */
-export const postOutside = (address: URL, { headers, body }: Parcel) =>
-  new Promise<number>((done, failed) => {
-    const posting = ask(address, { method: 'POST', headers, signal: AbortSignal.timeout(10_000) })
-    posting.on('response', (answer) => {
-      answer.resume()
-      done(answer.statusCode ?? 0)
-    })
-    posting.on('error', failed)
-    posting.end(body)
+function post(address: URL, { headers, body, limitMs = 10_000 }: Parcel, find: Finder) {
+  const posting = ask(address, { method: 'POST', headers, signal: AbortSignal.timeout(limitMs) }, find)
+  let wasSent = false
+  return new Promise<IncomingMessage>((done, failed) => {
+    posting
+      .on('finish', () => {
+        wasSent = true
+      })
+      .on('response', done)
+      .on('error', (cause) => failed(new NoAnswer(address.host, wasSent, cause)))
+      .end(body)
   })
+}
 
+/** Posts to an address that came from outside, which must not lead into the server's own network. Gives the status. */
+export async function postOutside(address: URL, parcel: Parcel): Promise<number> {
+  const answer = await post(address, parcel, findOutside)
+  answer.destroy()
+  return answer.statusCode ?? 0
+}
+
+const MOVED = [301, 307, 308]
 const MOST_REDIRECTS = 4
+
+/** Posts to a service that the operator has chosen; to one that has moved, at its new address. */
+export async function postToService(
+  address: URL,
+  parcel: Parcel,
+  redirects = MOST_REDIRECTS,
+): Promise<Response> {
+  const answer = await post(address, parcel, findChosen)
+  const { statusCode: status = 0, headers } = answer
+  const next = headers.location && new URL(headers.location, address)
+  const isSafe = next && (next.protocol === 'https:' || next.protocol === address.protocol)
+  if (!MOVED.includes(status) || !isSafe || !redirects)
+    return new Response(status === 204 ? null : (Readable.toWeb(answer) as ReadableStream), { status })
+  answer.destroy()
+  return postToService(next, parcel, redirects - 1)
+}
 
 /** Reads what stands at an address that came from outside, up to so many bytes. */
 export async function readOutside(

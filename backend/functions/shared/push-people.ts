@@ -1,8 +1,11 @@
+import { setTimeout } from 'node:timers/promises'
 import { readAllRows } from '../../../src/core/backend/all-rows.ts'
+import { groupBy } from '../../../src/core/group-by.ts'
 import { unwrap } from '../../../src/core/writing/write.ts'
 import { type Client, serviceClient } from './client.ts'
+import { insist, type Letter, offerAll } from './push-services.ts'
 import { text } from './reply.ts'
-import { hasPushKeys, push } from './web-push.ts'
+import { type Device, hasPushKeys } from './web-push.ts'
 
 interface PushMessage {
   title: string
@@ -31,50 +34,80 @@ export const readWords = (sent: Record<string, unknown>) => ({
 
 const namesOf = ({ players, accounts = [] }: Parcel) => [...players, ...accounts]
 
-/** So many messages are sent at the same time. */
-const AT_ONCE = 20
+/** Longer than the largest field takes, and shorter than a function may. */
+const PATIENCE_MS = 45_000
 
-/** Sends each message to all devices of its people. Devices that are gone are forgotten. */
+/**
+ * Sends each message to all devices of its people. Devices that are gone are forgotten. The result is what is known once every
+ * push service has been asked; `waiting` is what one that is disturbed will be offered again, and `ended` what became of it.
+ */
 export async function pushPeople(parcels: Parcel[]) {
   const service = serviceClient()
   const devices = await findDevices(service, parcels)
+  const sentAt = Date.now()
   const letters = parcels.flatMap((parcel) => {
     const own = namesOf(parcel).flatMap((person) => devices.get(person) ?? [])
     const content = JSON.stringify(parcel.message)
-    return [...new Map(own.map((device) => [device.id, { device, content, parcel }])).values()]
+    const ends = sentAt + (parcel.seconds ?? DAY) * 1000
+    return [...new Map(own.map((device) => [device.id, device])).values()].map(
+      (device): PersonalLetter => ({ device, content, ends, parcel }),
+    )
   })
   if (!hasPushKeys()) {
     await keep(service, parcels)
     const errors = ['Отправка push не настроена: сообщение сохранено в исходящих']
-    return { sent: 0, failed: letters.length, errors }
+    const outcome = { sent: 0, failed: letters.length, waiting: 0, unknown: 0, errors }
+    return { ...outcome, ended: Promise.resolve(outcome) }
   }
 
-  const gone = new Set<string>()
-  const errors: string[] = []
-  const refused = new Set<Parcel>()
-  const taken = new Set<Parcel>()
-  const waiting = letters.values()
-  const sendNext = async () => {
-    for (const { device, content, parcel } of waiting)
-      try {
-        if ((await push(device, content, parcel.seconds ?? DAY)) === 'gone') gone.add(device.id)
-        else taken.add(parcel)
-      } catch (error) {
-        refused.add(parcel)
-        errors.push(error instanceof Error ? error.message : String(error))
-      }
-  }
-  await Promise.all(Array.from({ length: AT_ONCE }, sendNext))
-  if (errors.length) console.warn(`[Push] ${errors.length} of ${letters.length} not sent:`, errors[0])
+  // Each service has a queue of its own, so that one that hangs keeps no other's devices waiting.
+  const queues = groupBy(letters, ({ device }) => serviceOf(device))
+  const offered = Promise.all([...queues.values()].map(offerAll))
+  const ended = offered
+    .then((left) => Promise.all(left.map(insist)))
+    .then(() => tidyUp(service, letters))
+    .then(() => tellOutcome(letters, false))
+  ended.catch((error) => console.error('[Push] not ended:', error))
+  const known = offered.then((left) => (left.some(({ length }) => length) ? undefined : ended))
+  await Promise.race([known, setTimeout(PATIENCE_MS, undefined, { ref: false })])
+  return { ...tellOutcome(letters, true), ended }
+}
+
+interface PersonalLetter extends Letter {
+  device: Letter['device'] & { id: string }
+  parcel: Parcel
+}
+
+/** By its domain: anybody can name hosts without end. */
+const serviceOf = ({ endpoint }: Device) =>
+  URL.canParse(endpoint) ? new URL(endpoint).hostname.split('.').slice(-2).join('.') : ''
+
+function tellOutcome(letters: Letter[], goesOn: boolean) {
+  const count = (wanted: Letter['fate']) => letters.filter(({ fate }) => fate === wanted).length
+  const [sent, waiting, unknown] = [count('sent'), goesOn ? count(undefined) : 0, count('unknown')]
+  const errors = [
+    ...new Set(letters.flatMap(({ fate, reason }) => (reason && fate !== 'sent' ? [reason] : []))),
+  ]
+  return { sent, failed: letters.length - sent - waiting, waiting, unknown, errors }
+}
+
+/** Forgets the devices that are gone, and keeps the messages that have reached nobody. */
+async function tidyUp(service: Client, letters: PersonalLetter[]) {
+  const { sent, failed, errors } = tellOutcome(letters, false)
+  if (errors.length) console.warn(`[Push] ${failed} of ${sent + failed} not sent:`, errors.join('; '))
+  const gone = new Set(letters.flatMap(({ fate, device }) => (fate === 'gone' ? [device.id] : [])))
   // Their ids travel in the address; what has no room there is found to be gone again the next time.
   if (gone.size)
     await service
       .from('push_subscriptions')
       .delete()
       .in('id', [...gone].slice(0, 500))
-  const failed = letters.filter(({ device }) => gone.has(device.id)).length + errors.length
-  await Promise.all([...refused].filter((parcel) => !taken.has(parcel)).map(keepMissed))
-  return { sent: letters.length - failed, failed, errors }
+  const missed = [...groupBy(letters, ({ parcel }) => parcel)].filter(
+    ([, own]) =>
+      own.some(({ fate }) => !fate || fate === 'refused') &&
+      !own.some(({ fate }) => fate === 'sent' || fate === 'unknown'),
+  )
+  await Promise.all(missed.map(([parcel]) => keepMissed(parcel)))
 }
 
 async function keepMissed({ club, players, message: { title, body, data } }: Parcel) {

@@ -1,15 +1,17 @@
 import { unwrap } from '../../../src/core/writing/write.ts'
 import { type Caller, serviceClient } from './client.ts'
 
-interface Share {
+export interface Share {
   most: number
   /** How many such shares all have who call over one line, where that counts. */
   together?: number
 }
 
+type Spender = Pick<Caller, 'accountId'> & Partial<Pick<Caller, 'sender'>>
+
 /** Counts what costs money or disturbs others. False when the account, or its line, has had its share of today. */
 export async function hasLeft(
-  { accountId, sender }: Pick<Caller, 'accountId'> & Partial<Pick<Caller, 'sender'>>,
+  { accountId, sender }: Spender,
   what: string,
   { most, together }: Share,
   amount = 1,
@@ -25,4 +27,9 @@ export async function hasLeft(
       p_amount: amount,
     }),
   )
+}
+
+/** Gives back what never went out, though no more of it than a day has: failures are no way to try without end. */
+export async function giveBack(spender: Spender, what: string, share: Share, amount = 1) {
+  if (await hasLeft(spender, `unsent ${what}`, share, amount)) await hasLeft(spender, what, share, -amount)
 }

@@ -1,4 +1,6 @@
+import { setTimeout } from 'node:timers/promises'
 import { serviceClient } from './client.ts'
+import { mayHaveArrived, postToService, RESTS_MS } from './outside.ts'
 
 export interface Message {
   kind: 'mail' | 'sms'
@@ -27,30 +29,57 @@ const roads: Record<Message['kind'], (message: Message) => Road> = {
   }),
 }
 
-const LONGEST_ANSWER_MS = 15_000
+/** The sender has surely not taken it. `passes` tells that he may do so later. */
+export class Unsent extends Error {
+  constructor(
+    message: string,
+    readonly passes: boolean,
+    cause?: unknown,
+  ) {
+    super(message, { cause })
+  }
+}
 
 /**
- * Hands a message to its sender. Where none is configured it stays in the outbox and in the log,
- * so that a laptop or a hall without internet still gets its codes and links.
+ * Hands a message to its sender. False when he hasn't answered: it may arrive all the same. Where none is configured it stays
+ * in the outbox and in the log, so that a laptop or a hall without internet still gets its codes and links.
  */
 export async function send(
   message: Message,
   keep: (message: Message) => Promise<void> = keepInOutbox,
-): Promise<void> {
+): Promise<boolean> {
   const { address, request } = roads[message.kind](message)
   if (!address) {
     const { kind, recipient, subject, body } = message
     console.info([`[Outbox] ${kind} to ${recipient}`, subject, body].filter(Boolean).join('\n'))
-    return keep(message)
+    await keep(message)
+    return true
   }
-  const answer = await fetch(address, {
-    method: 'POST',
-    headers: { 'content-type': 'application/json' },
-    body: JSON.stringify(request),
-    signal: AbortSignal.timeout(LONGEST_ANSWER_MS),
-  })
   // The rest of the address may hold a secret.
-  if (!answer.ok) throw new Error(`${new URL(address).host} refused a message: ${answer.status}`)
+  const { host } = new URL(address)
+  const parcel = { headers: { 'content-type': 'application/json' }, body: JSON.stringify(request) }
+  const answer = await postToService(new URL(address), parcel).catch((error) => {
+    if (!mayHaveArrived(error)) throw new Unsent(`${host} can't be reached`, true, error)
+  })
+  if (!answer) console.warn(`[Outbox] ${host} has not answered: a message may not have been sent`)
+  else if (!answer.ok)
+    throw new Unsent(
+      `${host} refused a message: ${answer.status}`,
+      answer.status === 429 || answer.status >= 500,
+    )
+  return Boolean(answer)
+}
+
+/** For what nobody waits for: a sender who is away or busy gets it later. */
+export async function insistOn(...sent: Parameters<typeof send>) {
+  for (const rest of RESTS_MS)
+    try {
+      return await send(...sent)
+    } catch (error) {
+      if (!(error instanceof Unsent && error.passes)) throw error
+      await setTimeout(rest, undefined, { ref: false })
+    }
+  return send(...sent)
 }
 
 async function keepInOutbox(message: Message): Promise<void> {

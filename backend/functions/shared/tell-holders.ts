@@ -2,7 +2,7 @@ import { unwrap } from '../../../src/core/writing/write.ts'
 import { RESERVED_EMAIL_DOMAIN } from './accounts.ts'
 import { serviceClient } from './client.ts'
 import { learnSiteName } from './platform.ts'
-import { send } from './send.ts'
+import { send, Unsent } from './send.ts'
 import { ownPage } from './sites.ts'
 import { callBot } from './telegram/telegram-api.ts'
 
@@ -15,36 +15,37 @@ const WORDS: Record<string, (detail: string) => string> = {
   removed: () => 'этот вход больше не открывает ваш аккаунт. Остальные входы видны в профиле',
 }
 
-/** Tells people by whatever opens their account that somebody has changed what else does. */
+/**
+ * Tells people by whatever opens their account that somebody has changed what else does. News that is being told, or couldn't
+ * be, isn't given out again for a while.
+ */
 export async function tellHolders() {
   const tend = (p_told: number[]) => unwrap(serviceClient().rpc('tend_sign_in_ways', { p_told }))
-  const news = await tend([])
-  if (!news.length) return
-  const site = await learnSiteName(null)
-  const told = await Promise.all(
-    news.map(async ({ id, address, kind, detail }) => {
-      const text = `${site}: ${WORDS[kind]?.(detail ?? '')}: ${ownPage('/profile')}`
-      return (await tell(address, text)) ? [id] : []
-    }),
-  )
-  await tend(told.flat())
+  for (let news = await tend([]); news.length; ) {
+    const site = await learnSiteName(null)
+    const told = await Promise.all(
+      news.map(async ({ id, address, kind, detail }) => {
+        const text = `${site}: ${WORDS[kind]?.(detail ?? '')}: ${ownPage('/profile')}`
+        return (await tell(address, text)) ? [id] : []
+      }),
+    )
+    news = await tend(told.flat())
+  }
 }
 
-/** False when it may be tried again. */
+/** False when it surely hasn't arrived, and may be tried again. */
 async function tell(address: string, body: string): Promise<boolean> {
   const [, way, number = ''] = new RegExp(`^([a-z]+)_(\\d+)@${RESERVED_EMAIL_DOMAIN}$`).exec(address) ?? []
   try {
     if (!way) await send({ kind: 'mail', recipient: address, subject: 'Вход в аккаунт', body })
     if (way === 'phone') await send({ kind: 'sms', recipient: `+${number}`, body })
     const bot = process.env.TELEGRAM_BOT_TOKEN
+    if (way !== 'telegram' || !bot) return true
+    const answer = await callBot(bot, 'sendMessage', { chat_id: number, text: body })
     // Whoever has never written to the bot can't be told by it.
-    return (
-      way !== 'telegram' ||
-      !bot ||
-      !(await callBot(bot, 'sendMessage', { chat_id: number, text: body })).isSilent
-    )
+    return !(answer.parameters?.retry_after || (answer.isSilent && !answer.mayBeDone))
   } catch (error) {
     console.warn('[tell-holders] not told:', error)
-    return false
+    return !(error instanceof Unsent && error.passes)
   }
 }

@@ -66,11 +66,17 @@ export const hasPushKeys = () => Boolean(process.env.VAPID_PUBLIC_KEY && process
 /** Browsers name the address themselves. A bare number needs no looking up, and so would pass for one outside. */
 const isPushService = ({ protocol, hostname }: URL) => protocol === 'https:' && /\.[a-z]{2,}$/.test(hostname)
 
+const LONGEST_ANSWER_MS = 6000
+
 /**
- * Gives 'gone' when the device has given its subscription up. A device that can't be reached for so many seconds doesn't get
- * the message any more.
+ * Gives 'gone' when the device has given its subscription up, and 'busy' when its service wants to be asked again later. A
+ * device that can't be reached for so many seconds doesn't get the message any more.
  */
-export async function push(device: Device, message: string, seconds: number): Promise<'sent' | 'gone'> {
+export async function push(
+  device: Device,
+  message: string,
+  seconds: number,
+): Promise<'sent' | 'gone' | 'busy'> {
   const endpoint = new URL(device.endpoint)
   if (!isPushService(endpoint)) return 'gone'
   const status = await postOutside(endpoint, {
@@ -82,8 +88,10 @@ export async function push(device: Device, message: string, seconds: number): Pr
       urgency: 'high',
     },
     body: encryptFor(device, message),
+    limitMs: LONGEST_ANSWER_MS,
   })
   if (status === 404 || status === 410) return 'gone'
-  if (status < 200 || status > 299) throw new Error(`${endpoint.host} answered ${status}`)
+  if (status === 429 || status >= 500) return 'busy'
+  if (status < 200 || status > 299) throw new Error(`Служба уведомлений отказала (${status})`)
   return 'sent'
 }

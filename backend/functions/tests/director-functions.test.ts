@@ -1,8 +1,16 @@
-import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest'
+import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { startTestBackend, type TestBackend, type TestClient } from '../../server/testing.ts'
+import { openOutsideService } from './outside-service.ts'
 
 const postOutside = vi.hoisted(() => vi.fn())
-vi.mock('../shared/outside.ts', () => ({ postOutside }))
+vi.mock('../shared/outside.ts', async (load) => ({
+  ...(await load<object>()),
+  postOutside,
+  RESTS_MS: [10, 10],
+}))
+
+const telegram = await openOutsideService(() => ({ body: { ok: true } }))
+vi.stubEnv('TELEGRAM_API_URL', telegram.url)
 
 let kit: TestBackend
 let owner: TestClient
@@ -27,6 +35,7 @@ beforeAll(async () => {
 })
 afterAll(async () => {
   vi.unstubAllEnvs()
+  telegram.close()
   await kit.close()
 })
 
@@ -141,8 +150,9 @@ it('delivers to devices and forgets those that are gone', async () => {
   })
   expect(answer).toMatchObject({
     sent: 1,
-    failed: 2,
-    errors: ['push.example answered 500'],
+    failed: 1,
+    waiting: 1,
+    errors: ['Служба уведомлений перегружена'],
     staleEndpoints: [],
   })
   // Where no device of the club's players takes it, its staff can send it again.
@@ -150,37 +160,25 @@ it('delivers to devices and forgets those that are gone', async () => {
   const about = { playerIds: [kit.players.player], data: { event: 'tournament_new' } }
   await kit.database.run('delete from app.quotas')
   await call(owner, 'send-push-notification', { title: 'Турбо', body: 'В пятницу', clubId: club, ...about })
-  expect((await owner.from('notification_log').select('event, title, body, sent, failed')).data).toEqual([
-    { event: 'tournament_new', title: 'Турбо', body: 'В пятницу', sent: 0, failed: 1 },
-  ])
+  const readHistory = async () =>
+    (await owner.from('notification_log').select('event, title, body, sent, failed')).data
+  await expect
+    .poll(readHistory)
+    .toEqual([{ event: 'tournament_new', title: 'Турбо', body: 'В пятницу', sent: 0, failed: 1 }])
   const { data } = await player.from('push_subscriptions').select('endpoint').order('endpoint')
   expect(data?.map(({ endpoint }) => endpoint)).toEqual([
     'https://push.example/broken',
     'https://push.example/here',
   ])
-  expect(log.mock.calls[0]).toEqual(['[Push] 1 of 3 not sent:', 'push.example answered 500'])
+  expect(log.mock.calls[0]).toEqual(['[Push] 2 of 3 not sent:', 'Служба уведомлений перегружена'])
   log.mockRestore()
 })
 
-interface Post {
-  chat_id: string
-  text: string
-}
-
 /** What the club's bot posts from now on. */
-function hearTelegram(answer = async () => Response.json({ ok: true })): Post[] {
-  const posts: Post[] = []
-  const really = globalThis.fetch
-  vi.stubGlobal('fetch', (address: string, init: RequestInit) => {
-    if (!String(address).startsWith('https://api.telegram.org')) return really(address, init)
-    posts.push(JSON.parse(String(init.body)))
-    return answer()
-  })
-  return posts
+function hearTelegram() {
+  telegram.asked.length = 0
+  return telegram.asked
 }
-afterEach(() => {
-  vi.unstubAllGlobals()
-})
 
 it('posts who is registered in the club’s channel, by its own bot and so often a day', async () => {
   const post = (client: TestClient) =>
@@ -199,21 +197,10 @@ it('posts who is registered in the club’s channel, by its own bot and so often
   await kit.database.run(`update clan_secrets set telegram_bot_token = '1:token'`)
   const posts = hearTelegram()
   expect(await post(owner)).toMatchObject({ success: true, registered_count: 1 })
-  expect(posts).toMatchObject([{ chat_id: '@club', text: expect.stringContaining('1. player') }])
+  expect(posts).toMatchObject([{ body: { chat_id: '@club', text: expect.stringContaining('1. player') } }])
   await kit.database.run(`update app.quotas set used = 200 where key like 'posts of%'`)
   expect(await reasonOf()).toBe('За день отправлено слишком много сообщений. Продолжите завтра')
   await kit.database.run('delete from app.quotas')
-})
-
-it('says that Telegram is slow instead of posting again', async () => {
-  const posts = hearTelegram(async () => {
-    throw new DOMException('too slow', 'TimeoutError')
-  })
-  vi.spyOn(console, 'warn').mockImplementationOnce(() => {})
-  const body = { tournament_id: tournament }
-  const { response } = await owner.functions.invoke('post-tournament-registrations', { body })
-  expect(await response?.json()).toMatchObject({ error: expect.stringContaining('Проверьте канал') })
-  expect(posts).toHaveLength(1)
 })
 
 it('posts results with points and knockouts, and says what is missing', async () => {
@@ -235,8 +222,8 @@ it('posts results with points and knockouts, and says what is missing', async ()
     await call(owner, 'calculate-elo', { tournament_id: tournament, finish: true })
   expect(posts).toHaveLength(1)
   expect(await post(owner, '@another')).toMatchObject({ success: true })
-  expect(posts[1]?.chat_id).toBe('@another')
-  expect(posts[1]?.text).toMatch(
+  expect(posts[1]?.body.chat_id).toBe('@another')
+  expect(posts[1]?.body.text).toMatch(
     /^🏆 <b>Турнир &lt;дня&gt; на club\.\u2060ru<\/b>\n.* · 1 игрок\n\n🥇 player {2}🥊 1 · \+1\s500\sRPS$/,
   )
 })

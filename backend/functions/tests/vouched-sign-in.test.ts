@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
 import { startTestBackend, type TestBackend } from '../../server/testing.ts'
 import { signFields } from '../shared/telegram/telegram.ts'
+import { openOutsideService } from './outside-service.ts'
 
 let kit: TestBackend
 
@@ -54,17 +55,19 @@ async function choose(provider: string, redirectUri = '/', attribute = 'href') {
 
 describe('Telegram', () => {
   /** Telegram knows every token but an invented one. */
-  beforeAll(() => {
-    const really = fetch
-    vi.stubGlobal('fetch', async (address: string | URL | Request, options?: RequestInit) => {
-      const [, id, name] = /api\.telegram\.org\/bot(\d+):(.+)\/getMe/.exec(decodeURI(String(address))) ?? []
-      if (!id) return really(address, options)
-      return Response.json(
-        name === 'invented' ? { ok: false } : { result: { id: Number(id), username: 'club_bot' } },
-      )
+  let telegram: Awaited<ReturnType<typeof openOutsideService>>
+  const isSilent = false
+  beforeAll(async () => {
+    telegram = await openOutsideService(({ path }) => {
+      const [, id, name] = /^\/bot(\d+):(.+)\/getMe/.exec(decodeURI(path)) ?? []
+      if (isSilent) return 'lost'
+      return name === 'invented'
+        ? { body: { ok: false } }
+        : { body: { ok: true, result: { id: Number(id), username: 'club_bot' } } }
     })
+    vi.stubEnv('TELEGRAM_API_URL', telegram.url)
   })
-  afterAll(() => vi.unstubAllGlobals())
+  afterAll(() => telegram.close())
 
   const now = Math.floor(Date.now() / 1000)
   const signed = (user: Record<string, unknown>, token: string) => ({
@@ -260,7 +263,10 @@ describe('a phone', () => {
     )
     const { phone } = await call('phone-auth', { action: 'send_otp', phone: '89123456789' })
     expect(phone).toBe('79123456789')
-    expect((await call('phone-auth', { action: 'send_otp', phone })).status).toBe(429)
+    // Whoever has lost the answer comes on to the code, and gets no other.
+    expect(await call('phone-auth', { action: 'send_otp', phone })).toMatchObject({ status: 200, phone })
+    const { rows: sent } = await kit.database.run(`select from outbox where recipient = '+79123456789'`)
+    expect(sent).toHaveLength(1)
 
     const answer = { action: 'verify_otp', phone, code: await readCode() }
     expect((await call('phone-auth', answer)).action).toBe('need_password')

@@ -44,6 +44,14 @@ end $$;
 
 call app.offer_to('authenticated', 'public.save_club_telegram(uuid, text, text)');
 
+-- The bots of which Telegram has said whose they are, by a hash of their tokens: while it is disturbed, nobody can ask again.
+create table if not exists public.known_bots (
+  token_hash text primary key,
+  id bigint not null,
+  username text not null
+);
+call app.reset_access('known_bots');
+
 -- Posts that Telegram didn't take, with the reason. They stay until they are sent, or for a week.
 create table if not exists public.club_failed_posts (
   tournament_id uuid not null references public.tournaments on delete cascade,
@@ -53,6 +61,10 @@ create table if not exists public.club_failed_posts (
   failed_at timestamptz not null default now(),
   primary key (tournament_id, kind)
 );
+-- The messages of a long one that are in the channel already, and when it is sent again by itself: only what surely isn't there.
+alter table public.club_failed_posts add column if not exists posted text[] not null default '{}';
+alter table public.club_failed_posts add column if not exists again_at timestamptz;
+create index if not exists club_failed_posts_again_at_idx on public.club_failed_posts (again_at);
 create index if not exists club_failed_posts_clan_id_idx on public.club_failed_posts (clan_id);
 call app.reset_access('club_failed_posts');
 grant select on public.club_failed_posts to authenticated;
@@ -73,4 +85,10 @@ language sql volatile security definer set search_path = '' as $$
   on conflict do nothing returning tournament_id
 $$;
 
-call app.offer_to('service_role', 'public.take_started_tournaments()');
+-- Posts that Telegram was too busy for, or away. Each is the caller's for some minutes.
+create or replace function public.take_failed_posts() returns setof public.club_failed_posts
+language sql volatile security definer set search_path = '' as $$
+  update public.club_failed_posts set again_at = now() + interval '5 minutes' where again_at < now() returning *
+$$;
+
+call app.offer_to('service_role', 'public.take_started_tournaments()', 'public.take_failed_posts()');

@@ -22,6 +22,7 @@ const RIGHTS = `
   clan_legal_documents                  -        r       r      riud   riud
   clan_seo                              -        r       r      riud   riud
   clan_secrets                          -        -       -      -      -
+  known_bots                            -        -       -      -      -
 
   tournaments                           -        r       riu    riud   riud
   blind_levels                          -        r       riud   riud   riud
@@ -116,6 +117,7 @@ const rows: Record<string, Row> = {
   clan_legal_documents: { ...club, doc_type: 'offer_agreement' },
   clan_seo: { ...club, meta_title: 'Клуб' },
   clan_secrets: { ...club, telegram_bot_token: 'secret' },
+  known_bots: { token_hash: 'a', id: 1, username: 'club_bot' },
 
   tournaments: { ...club, name: 'Вечерний', start_time: '2026-01-01T18:00:00Z' },
   blind_levels: { ...live, level: 1 },

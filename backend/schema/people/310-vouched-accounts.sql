@@ -12,10 +12,29 @@ create table if not exists phone_codes (
 create index if not exists phone_codes_sent_at_idx on phone_codes (sent_at);
 call app.reset_access('phone_codes');
 
--- Answers why no SMS may be sent, or null when the code is kept and may be sent. Each SMS costs money and may disturb a
--- stranger, yet a hall full of newcomers asks over one line. The limits are split so that nobody can use up what others
+-- Counts a code, or gives one back with an amount of -1, where it was taken from. Each SMS costs money and may disturb
+-- a stranger, yet a hall full of newcomers asks over one line. The limits are split so that nobody can use up what others
 -- need: whoever asks for a stranger's codes all day doesn't take the first codes of that person's own line, newcomers don't
 -- take those of members, and a few lines don't take those of newcomers elsewhere.
+create or replace function app.spend_phone_code(p_phone text, line text, amount integer default 1) returns boolean
+language plpgsql security definer set search_path = '' as $$
+declare
+  given_back constant integer := least(amount, 0);
+begin
+  return app.spend('codes from ' || line, 100, '10 minutes', amount)
+    and app.spend('codes in a day from ' || line, 300, '1 day', amount)
+    and app.spend('codes to ' || p_phone || ' from ' || line, 8, '1 day', amount)
+    and case when app.spend('first codes to ' || p_phone || ' from ' || line, 2 + given_back, '1 day', amount)
+      then app.spend('first codes to ' || p_phone, 30, '1 day', amount)
+      else app.spend('codes to ' || p_phone, 30, '1 day', amount) end
+    and (exists (select from auth.users where phone = p_phone)
+      or app.spend('codes to newcomers', 2000, '1 day', amount)
+        and (app.spend('first newcomers from ' || line, 20 + given_back, '1 day', amount)
+          or app.spend('later newcomers', 1000, '1 day', amount)));
+end $$;
+revoke all on function app.spend_phone_code(text, text, integer) from public;
+
+-- Answers why no SMS may be sent, 'sent' where one is on its way already, or null when the code is kept and may be sent.
 create or replace function public.keep_phone_code(p_phone text, p_code_hash text, p_sender text) returns text
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -23,20 +42,29 @@ declare
 begin
   perform pg_advisory_xact_lock(hashtextextended(p_phone, 0));
   if exists (select from public.phone_codes where phone = p_phone and sent_at > now() - interval '55 seconds') then
-    return 'Код уже отправлен. Новый можно запросить через минуту.';
-  elsif not (app.spend('codes from ' || line, 100, '10 minutes')
-    and app.spend('codes in a day from ' || line, 300, '1 day')
-    and app.spend('codes to ' || p_phone || ' from ' || line, 8, '1 day')
-    and case when app.spend('first codes to ' || p_phone || ' from ' || line, 2, '1 day')
-      then app.spend('first codes to ' || p_phone, 30, '1 day') else app.spend('codes to ' || p_phone, 30, '1 day') end
-    and (exists (select from auth.users where phone = p_phone) or app.spend('codes to newcomers', 2000, '1 day')
-      and (app.spend('first newcomers from ' || line, 20, '1 day') or app.spend('later newcomers', 1000, '1 day'))))
-  then
+    return 'sent';
+  elsif not app.spend_phone_code(p_phone, line) then
     return 'Слишком много запросов кода. Попробуйте позже.';
   end if;
   insert into public.phone_codes as held (phone, code_hash) values (p_phone, p_code_hash)
     on conflict (phone) do update set code_hash = excluded.code_hash, tries = 0, sent_at = now();
   return null;
+end $$;
+
+-- The sender has surely not taken the SMS: another one may be asked for at once, and it counts for nobody. Only so often in a
+-- day, as a sender may also refuse what somebody asks for on purpose.
+create or replace function public.drop_phone_code(p_phone text, p_code_hash text, p_sender text) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  line constant text := app.line_of(p_sender);
+begin
+  perform pg_advisory_xact_lock(hashtextextended(p_phone, 0));
+  delete from public.phone_codes where phone = p_phone and code_hash = p_code_hash;
+  if found and app.spend('unsent codes to ' || p_phone, 20, '1 day')
+    and app.spend('unsent codes from ' || line, 300, '1 day')
+  then
+    perform app.spend_phone_code(p_phone, line, -1);
+  end if;
 end $$;
 
 -- Each line may guess five times within ten minutes, so that a stranger's guesses don't use up the owner's. A guess is
@@ -170,6 +198,7 @@ $$;
 call app.offer_to('service_role',
   'public.claim_left_account(text)',
   'public.keep_phone_code(text, text, text)',
+  'public.drop_phone_code(text, text, text)',
   'public.check_phone_code(text, text, text)',
   'public.find_account(text)',
   'public.claim_player(uuid, uuid, text, text)');

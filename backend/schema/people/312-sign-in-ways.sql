@@ -190,6 +190,7 @@ create table if not exists app.way_news (
   detail text,
   created_at timestamptz not null default now()
 );
+alter table app.way_news add column if not exists due_at timestamptz not null default now();
 alter table app.way_news drop constraint if exists way_news_kind_check,
   add constraint way_news_kind_check check (kind in ('added', 'joined', 'leaving', 'removed'));
 
@@ -222,7 +223,7 @@ create or replace trigger forget_ways after update of email_confirmed_at on auth
 
 -- The scheduler calls this every few seconds. An address that its holder has confirmed takes the place of one that hasn't
 -- answered, where this installation signs people in itself, and ways go whose time has come. Takes back what has been told, and
--- gives what hasn't.
+-- gives what hasn't. That is then the caller's for some minutes: a sender who hangs is not asked for the same twice.
 create or replace function public.tend_sign_in_ways(p_told bigint[])
 returns table (id bigint, address text, kind text, detail text)
 language plpgsql security definer set search_path = '' as $$
@@ -245,7 +246,10 @@ begin
     where leaves_at < now() and app.goes_from(leaving.user_id, leaving.address) < now();
   delete from app.leaving_ways where leaves_at < now();
   delete from app.way_news as news where news.id = any (p_told);
-  return query select news.id, news.address, news.kind, news.detail from app.way_news as news order by news.id limit 20;
+  return query update app.way_news as news set due_at = now() + interval '3 minutes'
+    where news.id in (
+      select due.id from app.way_news as due where due.due_at <= now() order by due.id limit 20 for update skip locked)
+    returning news.id, news.address, news.kind, news.detail;
 end $$;
 
 call app.offer_to('authenticated',

@@ -1,5 +1,5 @@
 import { learnSiteName } from '../../functions/shared/platform.ts'
-import { send } from '../../functions/shared/send.ts'
+import { insistOn, send } from '../../functions/shared/send.ts'
 import type { Database } from '../database/database.ts'
 import type { Account } from './accounts.ts'
 import { describeHolder } from './holder.ts'
@@ -72,5 +72,7 @@ export async function sendLetter(
       [recipient, subject, body],
     )
   }
-  await send({ kind: 'mail', recipient, subject, body }, keep)
+  // Whoever signs up or changes his address waits for an answer, and can ask again.
+  const hand = occasion === 'recovery' || occasion === 'password' ? insistOn : send
+  await hand({ kind: 'mail', recipient, subject, body }, keep)
 }

@@ -76,8 +76,10 @@ export function createOwnAccount({
       // The letter to a new address is likely to be opened here.
       const known = passwordHash || newEmail ? browsers.remember(incoming, changed) : {}
       if (!newEmail) return json(200, toUser(changed), known)
-      if (isRead) await prove(incoming, account, 'email_release', newEmail)
-      await prove(incoming, account, signsUp ? 'signup' : 'email_change', newEmail)
+      await Promise.all([
+        isRead && prove(incoming, account, 'email_release', newEmail),
+        prove(incoming, account, signsUp ? 'signup' : 'email_change', newEmail),
+      ])
       return json(200, toUser(signsUp ? changed : { ...changed, new_email: newEmail }), known)
     },
 

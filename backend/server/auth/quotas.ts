@@ -25,11 +25,22 @@ export function createQuotas(minutes = 10) {
   async function guess<T>(quotas: Limits, attempt: () => Promise<T>): Promise<T> {
     spend(quotas)
     const result = await attempt()
-    for (const key of Object.keys(quotas)) {
+    forgive(Object.keys(quotas))
+    return result
+  }
+
+  function forgive(keys: string[]) {
+    for (const key of keys) {
       const period = periods.get(key)
       if (period) period.count--
     }
-    return result
+  }
+
+  /** Gives back what came to nothing, though only as often as it may happen: failures are no way to try without end. */
+  function giveBack(quotas: Limits) {
+    const unused = Object.entries(quotas).filter(([key, most]) => !isBegun(`unused ${key}`, most))
+    spend(Object.fromEntries(unused.map(([key, most]) => [`unused ${key}`, most])))
+    forgive(unused.map(([key]) => key))
   }
 
   /** Whether something has happened so often within its period. */
@@ -38,7 +49,7 @@ export function createQuotas(minutes = 10) {
     return period !== undefined && period.ends > Date.now() && period.count >= times
   }
 
-  return { spend, guess, isBegun }
+  return { spend, guess, giveBack, isBegun }
 }
 
 export type Quotas = ReturnType<typeof createQuotas>

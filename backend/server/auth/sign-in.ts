@@ -8,7 +8,7 @@ import { showLetter } from './letter-page.ts'
 import { checkStrength, hashPassword, isPassword, isStrong } from './passwords.ts'
 import { findProof, type Proof, redeemProof, refuseChange } from './proofs.ts'
 import { refusal } from './refusals.ts'
-import type { Body, Handler, Tools } from './tools.ts'
+import { type Body, type Handler, type Tools, WRITING_MS } from './tools.ts'
 
 /** Accounts under this domain belong to whom another service has vouched for; typing one proves nothing. */
 export function readOwnEmail(value: unknown): string {
@@ -19,9 +19,6 @@ export function readOwnEmail(value: unknown): string {
 
 /** As hosted services say it. */
 const ONE_LETTER_LEFT = 'Confirmation link accepted. Please proceed to confirm link sent to the other email'
-
-/** Longer than it takes to write a letter down; the sender may need more. */
-const RECOVERY_ANSWER_MS = 250
 
 export function createSignIn(tools: Tools): Record<string, Handler> {
   const { database, sessions, quotas, browsers, confirmsFirst } = tools
@@ -111,7 +108,7 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
     findAccount(database.run, 'email', email)
       .then((account) => account && tools.prove(incoming, account, 'recovery', email))
       .catch((error) => console.error('[Auth] password letter not sent:', error))
-    await setTimeout(RECOVERY_ANSWER_MS)
+    await setTimeout(WRITING_MS)
     return json(200, {})
   }
 

@@ -1,3 +1,4 @@
+import { setTimeout } from 'node:timers/promises'
 import type { Database } from '../database/database.ts'
 import type { Incoming, Outgoing, Resources } from '../http/exchange.ts'
 import type { Account } from './accounts.ts'
@@ -8,6 +9,9 @@ import { createQuotas, type Quotas } from './quotas.ts'
 import { refusal } from './refusals.ts'
 import { createAddressFinder } from './return-addresses.ts'
 import { createSessions, type Sessions } from './sessions.ts'
+
+/** Longer than it takes to write a letter down; the sender may need more. */
+export const WRITING_MS = 250
 
 export type Body = Record<string, unknown>
 export type Handler = (incoming: Incoming, body: Body) => Promise<Outgoing>
@@ -44,6 +48,16 @@ export function createTools(resources: Resources): Tools {
     return link.href
   }
 
+  /** What a letter counts for in a day. */
+  const dailyLimits = ({ peer, caller }: Incoming, email: string) => {
+    const account = caller.claims.sub
+    return {
+      [`letters to ${email} from ${peer}`]: 20,
+      [`letters from ${peer}`]: 500,
+      ...(account ? { [`letters of ${account}`]: 10 } : {}),
+    }
+  }
+
   return {
     database,
     quotas,
@@ -52,16 +66,12 @@ export function createTools(resources: Resources): Tools {
     sessions: createSessions(resources, quotas),
     findAddresses,
     makeLink,
-    countLetter({ peer, caller }, email) {
-      const here = `letters to ${email} from ${peer}`
-      const account = caller.claims.sub
+    countLetter(incoming, email) {
+      const here = `letters to ${email} from ${incoming.peer}`
       // Whoever has letters sent to somebody all day leaves him room for his own.
       const limits = { [here]: 6, [`letters to ${email}`]: quotas.isBegun(here, 2) ? 6 : 12 }
       quotas.spend(limits, 'over_email_send_rate_limit')
-      dailyQuotas.spend(
-        { [here]: 20, [`letters from ${peer}`]: 500, ...(account ? { [`letters of ${account}`]: 10 } : {}) },
-        'over_email_send_rate_limit',
-      )
+      dailyQuotas.spend(dailyLimits(incoming, email), 'over_email_send_rate_limit')
     },
     async prove(incoming, account, occasion, email) {
       const replaces = occasion === 'email_release' || occasion === 'email_change'
@@ -70,6 +80,7 @@ export function createTools(resources: Resources): Tools {
       const recipient = occasion === 'email_release' ? String(account.email) : email
       await sendLetter(database, { occasion, account, recipient, link, email }).catch((error) => {
         console.error('[Auth] letter not sent:', error)
+        dailyQuotas.giveBack(dailyLimits(incoming, email))
         throw refusal('email_not_sent')
       })
     },
@@ -77,9 +88,10 @@ export function createTools(resources: Resources): Tools {
       const recipient = String(account.email)
       const { target } = await findAddresses(incoming, 'recovery')
       const link = new URL('/auth?way=forgot', target).href
-      await sendLetter(database, { occasion: 'password', account, recipient, link }).catch((error) =>
+      const letter = sendLetter(database, { occasion: 'password', account, recipient, link }).catch((error) =>
         console.error('[Auth] letter not sent:', error),
       )
+      await Promise.race([letter, setTimeout(WRITING_MS)])
     },
     // A club without a mail sender would otherwise lock its own players out.
     confirmsFirst: () =>

@@ -8,17 +8,19 @@ type WebFunction = (request: Request) => Promise<Response>
 
 const functionsFolder = fileURLToPath(new URL('../../functions/', import.meta.url))
 const TIME_LIMIT = 60_000
-/** They mostly wait for others. */
-const AT_A_TIME = { each: 4, line: 45, all: 60 }
+/**
+ * They mostly wait for others, so each function has places of its own: who hangs in one keeps nobody from another. A hall's
+ * players, who all ask for a code before they have accounts, count as one visitor.
+ */
+const AT_A_TIME = { each: 4, visitors: 30, line: 45, all: 60 }
 /** Opened by their address, or called by Telegram with a secret. All others need a key or an access token. */
 const pages = new Set(['local-provider', 'local-telegram', 'telegram-webhook'])
 
 /** Runs the files of `backend/functions` the way a hosted service does: one web request in, one answer out. */
 export function createFunctionsService(): Service {
-  const queue = createFairQueue(AT_A_TIME)
-  const loaded = new Map<string, WebFunction>()
+  const loaded = new Map<string, { answer: WebFunction; queue: ReturnType<typeof createFairQueue> }>()
 
-  async function load(name: string): Promise<WebFunction | null> {
+  async function load(name: string) {
     const known = loaded.get(name)
     if (known) return known
     // Looked up, not put together: no name from outside becomes a path, and none names a test.
@@ -29,19 +31,20 @@ export function createFunctionsService(): Service {
     const module: { default: WebFunction } = await import(
       /* @vite-ignore */ pathToFileURL(functionsFolder + file).href
     )
-    loaded.set(name, module.default)
-    return module.default
+    const found = { answer: module.default, queue: createFairQueue(AT_A_TIME) }
+    loaded.set(name, found)
+    return found
   }
 
   return async (incoming) => {
     const name = incoming.path.split('/')[0] ?? ''
-    const answer = await load(name)
-    if (!answer) return json(404, { error: 'Function not found' })
+    const found = await load(name)
+    if (!found) return json(404, { error: 'Function not found' })
     if (!incoming.headers.authorization && !pages.has(name))
       return json(401, { code: 401, message: 'Missing authorization header' })
-    const run = async () => toOutgoing(await withinTime(answer(toRequest(incoming))))
+    const run = async () => toOutgoing(await withinTime(found.answer(toRequest(incoming))))
     try {
-      return await queue(askerOf(incoming.caller), run)
+      return await found.queue(askerOf(incoming.caller), run)
     } catch (error) {
       if (error instanceof Refusal) throw error
       if (isUnreadable(error)) return json(400, { error: 'The request holds a value that cannot be read' })

@@ -12,6 +12,7 @@ interface Group {
 }
 
 interface Account extends Group {
+  most: number
   waiting: { begin(): void; isPress: boolean }[]
 }
 
@@ -22,6 +23,8 @@ interface Line extends Group {
 interface Options {
   /** How much is done at a time for one account, for one line, and for all of them. */
   each: number
+  /** For all callers of a line who have no account, where that is more. */
+  visitors?: number
   line?: number
   all: number
   /** Whether work that takes long is stopped when others wait for its place. */
@@ -55,12 +58,12 @@ function putLast<One extends Group>(groups: Map<string, One>, name: string, one:
  * However much somebody asks for, with however many accounts, others are not kept waiting by it. On each line a press, one
  * for each account at a time, goes before what hundreds of screens there read by themselves.
  */
-export function createFairQueue({ each, all, line: most = all, givesWay = false }: Options) {
+export function createFairQueue({ each, visitors = each, all, line: most = all, givesWay = false }: Options) {
   const lines = new Map<string, Line>()
   const running = new Set<{ line: Line; account: Account; stop: Stop }>()
   let looking: NodeJS.Timeout | undefined
 
-  const mayGo = ({ busy, waiting }: Account) => busy < each && waiting.length > 0
+  const mayGo = ({ busy, most, waiting }: Account) => busy < most && waiting.length > 0
   const hasPressed = ({ busy, waiting }: Account) => !busy && waiting.some(({ isPress }) => isPress)
   const isFull = (line: Line) => running.size >= all || line.busy >= most
 
@@ -98,7 +101,7 @@ export function createFairQueue({ each, all, line: most = all, givesWay = false 
   return async <T>(asker: Asker, work: (stop: Stop) => Promise<T>, isPress = false): Promise<T> => {
     const { line: lineName = '', account: name = '' } = asker
     const line = lines.get(lineName) ?? { busy: 0, accounts: new Map<string, Account>() }
-    const account = line.accounts.get(name) ?? { busy: 0, waiting: [] }
+    const account = line.accounts.get(name) ?? { busy: 0, most: name ? each : visitors, waiting: [] }
     if (account.waiting.length >= MOST_WAITING)
       throw new Refusal(429, {
         code: '429',
@@ -117,9 +120,9 @@ export function createFairQueue({ each, all, line: most = all, givesWay = false 
       own.stop.since = Date.now()
       running.add(own)
     }
-    if (account.busy < each && !isFull(line)) begin()
+    if (account.busy < account.most && !isFull(line)) begin()
     else {
-      if (givesWay && account.busy < each) looking ??= setInterval(stopLongest, LOOK_EVERY_MS)
+      if (givesWay && account.busy < account.most) looking ??= setInterval(stopLongest, LOOK_EVERY_MS)
       await new Promise<void>((called) =>
         account.waiting.push({
           isPress,

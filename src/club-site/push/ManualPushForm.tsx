@@ -3,7 +3,7 @@ import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
-import { sendManualPush } from './actions.ts'
+import { sendManualPush, tellOutcome } from './actions.ts'
 import { notificationLogKey } from './queries.ts'
 
 const EMPTY = { title: '', body: '' }
@@ -19,7 +19,7 @@ export function ManualPushForm({ clubId, count }: ManualPushFormProps) {
     stored: EMPTY,
     afterwards: EMPTY,
     submit: (_, push) => sendManualPush(clubId, push),
-    done: ({ sent, recipients, errors = [] }) => [`Отправлено: ${sent} из ${recipients}`, errors[0] ?? ''],
+    done: tellOutcome,
     failed: 'Ошибка отправки',
     reloads: [notificationLogKey(clubId)],
   })

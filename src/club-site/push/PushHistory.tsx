@@ -7,7 +7,7 @@ import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { formatDayTime } from '@/ui/text/format.ts'
-import { sendManualPush } from './actions.ts'
+import { sendManualPush, tellOutcome } from './actions.ts'
 import { PLAYER_PUSH_EVENTS } from './events.ts'
 import classes from './PushHistory.module.css'
 import { type NotificationLogEntry, notificationLogKey, useNotificationLog } from './queries.ts'
@@ -53,7 +53,7 @@ interface EntryProps {
 function Entry({ clubId, entry, isUnsent }: EntryProps) {
   const { event, title, body, sent, failed, created_at } = entry
   const [send, isSending] = useWrite(() => sendManualPush(clubId, { title, body }), {
-    done: ({ sent, recipients }) => `Отправлено: ${sent} из ${recipients}`,
+    done: tellOutcome,
     reloads: [notificationLogKey(clubId)],
   })
   const kind = PLAYER_PUSH_EVENTS.find(({ key }) => key === event)?.label ?? event

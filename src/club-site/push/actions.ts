@@ -3,8 +3,9 @@ import { backendNow } from '@/core/backend/backend-time.ts'
 import { createLogger } from '@/core/logger.ts'
 import { readActiveMembers } from '@/core/notifications/club-push.ts'
 import { findPushPage, type PushTemplate } from '@/core/notifications/club-push-texts.ts'
-import { deliverPush } from '@/core/notifications/send-push.ts'
+import { deliverPush, type PushOutcome } from '@/core/notifications/send-push.ts'
 import { failureText, Refused, unwrap } from '@/core/writing/write.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 
 const log = createLogger('PlayerNotifications')
 
@@ -18,10 +19,13 @@ export async function sendManualPush(clubId: string, { title, body }: PushTempla
     log.error('Manual send error:', error)
     throw new Refused(`Ошибка отправки. ${failureText(error)}`)
   })
+  const { sent, waiting, unknown, errors } = outcome
   // A failure, so that the form keeps the text: sent again, nobody gets it twice.
-  if (!outcome.sent)
+  if (!sent && !waiting)
     throw new Refused(
-      `Сообщение никто не получил. ${outcome.errors?.[0] ?? 'Ни один участник не включил уведомления.'}`,
+      unknown
+        ? `${errors?.[0]}. Проверьте, прежде чем отправлять ещё раз`
+        : `Сообщение никто не получил. ${errors?.[0] ?? 'Ни один участник не включил уведомления.'}`,
     )
   return outcome
 }
@@ -31,7 +35,9 @@ async function sendToMembers(clubId: string, { title, body }: PushTemplate) {
   const data = { event: 'manual', url: findPushPage(clubId) }
   const outcome = await deliverPush({ title, body, playerIds, data })
   const recipients = playerIds.length
-  await logNotification(clubId, { title, body, recipients, sent: outcome.sent, failed: outcome.failed })
+  const { sent, failed, waiting = 0 } = outcome
+  // The backend corrects this if they don't get it in the end.
+  await logNotification(clubId, { title, body, recipients, sent: sent + waiting, failed })
   return { ...outcome, recipients }
 }
 
@@ -52,14 +58,20 @@ async function logNotification(clubId: string, sent: Sent) {
   }
 }
 
+const tellRest = ({ waiting, errors = [] }: PushOutcome) =>
+  [errors[0], waiting && 'Остальным отправим сами чуть позже'].filter(Boolean).join('. ')
+
+/** What the sender of a push to many reads: how many have it, and why others don't yet. */
+export const tellOutcome = (outcome: Awaited<ReturnType<typeof sendToMembers>>) =>
+  [
+    `Отправлено: ${formatNumber(outcome.sent)} из ${formatNumber(outcome.recipients)}`,
+    tellRest(outcome),
+  ] as const
+
 /** Tries out whether a push reaches this person. */
 export async function sendTestPush(accountId: string, clubName: string) {
   const time = new Date(backendNow()).toLocaleTimeString('ru-RU')
-  const {
-    sent,
-    failed,
-    errors = [],
-  } = await deliverPush({
+  const outcome = await deliverPush({
     title: '🔔 Тестовое уведомление',
     body: `Push работает! ${clubName || 'Клуб'} — ${time}`,
     userIds: [accountId],
@@ -67,6 +79,7 @@ export async function sendTestPush(accountId: string, clubName: string) {
   }).catch((error) => {
     throw new Refused(`Ошибка: ${failureText(error)}`)
   })
-  if (!sent) throw new Refused(`Не доставлено (failed: ${failed}). ${errors[0] ?? ''}`)
+  const { sent, failed } = outcome
+  if (!sent) throw new Refused(`Не доставлено (failed: ${failed}). ${tellRest(outcome)}`)
   return `Отправлено! (sent: ${sent})`
 }

@@ -430,6 +430,8 @@ export type Database = {
           clan_id: string
           reason: string
           failed_at: string
+          posted: string[]
+          again_at: string | null
         }
         Insert: {
           tournament_id: string
@@ -437,6 +439,8 @@ export type Database = {
           clan_id: string
           reason: string
           failed_at?: string
+          posted?: string[]
+          again_at?: string | null
         }
         Update: {
           tournament_id?: string
@@ -444,6 +448,8 @@ export type Database = {
           clan_id?: string
           reason?: string
           failed_at?: string
+          posted?: string[]
+          again_at?: string | null
         }
         Relationships: [
           { foreignKeyName: 'club_failed_posts_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
@@ -1128,6 +1134,24 @@ export type Database = {
           { foreignKeyName: 'knockouts_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments'; referencedColumns: ['id'] },
           { foreignKeyName: 'knockouts_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments_display'; referencedColumns: ['id'] },
         ]
+      }
+      known_bots: {
+        Row: {
+          token_hash: string
+          id: number
+          username: string
+        }
+        Insert: {
+          token_hash: string
+          id: number
+          username: string
+        }
+        Update: {
+          token_hash?: string
+          id?: number
+          username?: string
+        }
+        Relationships: []
       }
       live_changes: {
         Row: {
@@ -3384,6 +3408,14 @@ export type Database = {
         }
         Returns: undefined
       }
+      drop_phone_code: {
+        Args: {
+          p_phone: string
+          p_code_hash: string
+          p_sender: string
+        }
+        Returns: undefined
+      }
       drop_sign_in_way: {
         Args: {
           p_address: string
@@ -4814,6 +4846,11 @@ export type Database = {
           p_publishes?: boolean
         }
         Returns: undefined
+      }
+      take_failed_posts: {
+        Args: never
+        Returns: Database['public']['Tables']['club_failed_posts']['Row'][]
+        SetofOptions: { from: '*'; to: 'club_failed_posts'; isOneToOne: false; isSetofReturn: true }
       }
       take_outside_pictures: {
         Args: never

@@ -19,6 +19,10 @@ type Sent = (Push | { messages: Push[] }) & { clubId?: string }
 export interface PushOutcome {
   sent: number
   failed: number
+  /** What a disturbed push service will be offered again. */
+  waiting?: number
+  /** Of those that failed, what may have arrived all the same. */
+  unknown?: number
   /** Why some didn't arrive. */
   errors?: string[]
 }
@@ -36,12 +40,12 @@ export async function deliverPush(push: Sent): Promise<PushOutcome> {
     push,
     { limitMs: LONGEST_SENDING_MS },
   )
-  const { sent, failed, errors, staleEndpoints = [] } = answer ?? {}
+  const { sent, failed, staleEndpoints = [], ...more } = answer ?? {}
   if (typeof sent !== 'number' || typeof failed !== 'number')
     throw new Refused('Сервер не сообщил, что отправлено')
   for (const endpoint of staleEndpoints)
     await backendClient.from('push_subscriptions').delete().eq('endpoint', endpoint)
-  return { sent, failed, errors }
+  return { sent, failed, ...more }
 }
 
 /** The same for what nobody waits for. Never throws. */

@@ -7,16 +7,15 @@ interface Answer {
   refresh_token: string
 }
 
-/** Gives the number as the backend writes it. */
-export async function sendPhoneCode(phone: string): Promise<string> {
-  const refusal = 'Ошибка отправки SMS'
-  const answer = await callFunction<{ phone: string }>(
-    'phone-auth',
-    { action: 'send_otp', phone },
-    { refusal },
-  )
-  return answer.phone
+export interface SentCode {
+  /** As the backend writes it. */
+  phone: string
+  /** Whoever sends the SMS hasn't answered yet. */
+  is_late?: boolean
 }
+
+export const sendPhoneCode = (phone: string) =>
+  callFunction<SentCode>('phone-auth', { action: 'send_otp', phone }, { refusal: 'Ошибка отправки SMS' })
 
 interface PhoneProof {
   phone: string

@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import { unwrap } from '../../../../src/core/writing/write.ts'
 import { serviceClient } from '../client.ts'
 import { callBot } from './telegram-api.ts'
@@ -17,20 +18,46 @@ interface Bot {
 
 /** How long Telegram isn't asked again: a token can be revoked, and one that was never comes back. */
 const KNOWN_MS = 10 * 60_000
+/** While it is disturbed, not everybody who signs in waits for it. */
+const REST_MS = 30_000
+/** Pages wait little longer for a bot's name. */
+const LONGEST_ANSWER_MS = 2500
+
 const bots = new Map<string, { bot: Bot | null; until: number }>()
+const hashOf = (token: string) => createHash('sha256').update(token).digest('base64url')
 
 /**
- * Whose token it is; null when it is no bot's. As long as Telegram is silent it stays whose it was, or undefined where that was
- * never known.
+ * Whose token it is; null when it is no bot's. As long as Telegram doesn't say, it stays whose it was, also after a restart, or
+ * undefined where that was never known.
  */
 export async function findBot(token: string): Promise<Bot | null | undefined> {
   const known = bots.get(token)
   if (known && known.until > Date.now()) return known.bot
-  const { result, isSilent, error_code = 401 } = await callBot<Partial<Bot>>(token, 'getMe', {}, 3000)
+  const {
+    result,
+    isSilent,
+    error_code = 401,
+  } = await callBot<Partial<Bot>>(token, 'getMe', {}, LONGEST_ANSWER_MS)
   // Telegram may be too busy to say whose it is.
-  if (isSilent || (!result && error_code !== 401 && error_code !== 404)) return known?.bot
+  const isDisturbed = isSilent || (!result && error_code !== 401 && error_code !== 404)
   const { id, username } = result ?? {}
-  const bot = typeof id === 'number' && typeof username === 'string' ? { id, username } : null
-  bots.set(token, { bot, until: Date.now() + KNOWN_MS })
+  const told = typeof id === 'number' && typeof username === 'string' ? { id, username } : null
+  const bot = isDisturbed ? (known?.bot ?? (await readKept(token))) : told
+  if (bot !== undefined) bots.set(token, { bot, until: Date.now() + (isDisturbed ? REST_MS : KNOWN_MS) })
+  if (!isDisturbed && !known) await keep(token, told)
   return bot
+}
+
+async function readKept(token: string): Promise<Bot | undefined> {
+  const kept = serviceClient().from('known_bots').select('id, username').eq('token_hash', hashOf(token))
+  return (await unwrap(kept.maybeSingle())) ?? undefined
+}
+
+async function keep(token: string, bot: Bot | null) {
+  const kept = serviceClient().from('known_bots')
+  const token_hash = hashOf(token)
+  await (bot
+    ? kept.upsert({ token_hash, ...bot })
+    : kept.delete().eq('token_hash', token_hash)
+  ).throwOnError()
 }

@@ -1,6 +1,8 @@
+import { setTimeout } from 'node:timers/promises'
 import { tellRefusal } from '../../../../src/club-site/telegram/credentials.ts'
 import { unwrap } from '../../../../src/core/writing/write.ts'
 import type { Client } from '../client.ts'
+import { giveBack, hasLeft } from '../quotas.ts'
 import { callBot } from './telegram-api.ts'
 
 /** Telegram refuses longer messages. */
@@ -27,10 +29,18 @@ function fillMessages(lines: string[]): string[] {
   return messages
 }
 
-/** Long, because a post that is sent again after a lost answer would stand in the channel twice. */
-const LONGEST_ANSWER_MS = 60_000
+/** Long, because a post that is sent again after a lost answer would stand in the channel twice. A function may take 60 s. */
+const LONGEST_POSTING_MS = 50_000
+/** Whoever has pressed a button isn't kept longer by a bot that has posted too much: what is left goes out later by itself. */
+const LONGEST_PAUSE_MS = 15_000
+/** What surely isn't in the channel is sent again by itself: after a minute, then after as long as it has waited, for a day. */
+const FIRST_REST_MS = 60_000
+const LONGEST_WAIT_MS = 24 * 3_600_000
 /** So many posts a club may send in a day. */
-const MOST_POSTS = 200
+const POSTS = { most: 200 }
+
+const SILENT = 'Telegram долго не отвечает. Проверьте канал, прежде чем отправлять ещё раз'
+const AWAY = 'Telegram сейчас недоступен'
 
 interface Post {
   clan_id: string | null
@@ -38,42 +48,91 @@ interface Post {
   kind: 'registrations' | 'results'
 }
 
+interface Failure {
+  reason: string
+  /** Telegram will take it later, without anybody's help. */
+  passes?: boolean
+}
+
+/** The posts that are being sent, by tournament and kind: whoever asks for one meanwhile gets its outcome. */
+const underWay = new Map<string, Promise<string | null>>()
+
 /**
  * Posts in the club's Telegram channel, or in the one named. Gives the reason when it can't, for the director to mend; the
  * club keeps it, too, until the post has gone out.
  */
-export async function postInClubChannel(
-  service: Client,
-  { clan_id, tournament_id, kind }: Post,
-  lines: string[],
-  channel?: string,
-): Promise<string | null> {
-  const reason = await send(service, clan_id, lines, channel)
+export function postInClubChannel(service: Client, post: Post, lines: string[], channel = '') {
+  const name = [post.tournament_id, post.kind, channel].join(' ')
+  const sending =
+    underWay.get(name) ?? send(service, post, lines, channel).finally(() => underWay.delete(name))
+  underWay.set(name, sending)
+  return sending
+}
+
+async function send(service: Client, post: Post, lines: string[], channel: string) {
+  const { clan_id, tournament_id, kind } = post
   const kept = service.from('club_failed_posts')
-  if (reason && clan_id && !channel)
-    await kept
-      .upsert({ clan_id, tournament_id, kind, reason, failed_at: new Date().toISOString() })
-      .throwOnError()
-  else if (!reason) await kept.delete().match({ tournament_id, kind }).throwOnError()
+  const earlier = channel ? null : await unwrap(kept.select().match({ tournament_id, kind }).maybeSingle())
+  // Of a long post the channel may have the beginning.
+  const posted = new Set(earlier?.posted)
+  const failure = await sendMessages(service, clan_id, fillMessages(lines), posted, channel)
+  if (!failure) {
+    await kept.delete().match({ tournament_id, kind }).throwOnError()
+    return null
+  }
+  if (!clan_id || channel) return failure.reason
+  const now = Date.now()
+  const since = earlier?.again_at ? Date.parse(earlier.failed_at) : now
+  const isTriedAgain = failure.passes && now - since < LONGEST_WAIT_MS
+  const again = new Date(now + Math.max(now - since, FIRST_REST_MS)).toISOString()
+  const reason = isTriedAgain ? `${failure.reason}. Опубликуем сами, как только он ответит` : failure.reason
+  await kept
+    .upsert({
+      ...{ clan_id, tournament_id, kind, reason, posted: [...posted] },
+      failed_at: new Date(since).toISOString(),
+      again_at: isTriedAgain ? again : null,
+    })
+    .throwOnError()
   return reason
 }
 
-async function send(service: Client, clubId: string | null, lines: string[], channel?: string) {
+async function sendMessages(
+  service: Client,
+  clubId: string | null,
+  messages: string[],
+  posted: Set<string>,
+  channel: string,
+): Promise<Failure | null> {
   const secrets = service.from('clan_secrets').select('telegram_channel_id, telegram_bot_token')
   const club = clubId ? await unwrap(secrets.eq('clan_id', clubId).maybeSingle()) : null
   const botToken = club?.telegram_bot_token
-  if (!clubId || !botToken) return 'Сначала подключите бота'
-  const recipient = channel || club.telegram_channel_id
-  if (!recipient) return 'У клуба турнира не указан канал Telegram'
-  const isAllowed = await unwrap(
-    service.rpc('spend_today', { p_what: 'posts', p_whose: clubId, p_most: MOST_POSTS }),
-  )
-  if (!isAllowed) return 'За день отправлено слишком много сообщений. Продолжите завтра'
-  for (const text of fillMessages(lines)) {
-    const message = { chat_id: recipient, text, parse_mode: 'HTML' }
-    const { ok, description, isSilent } = await callBot(botToken, 'sendMessage', message, LONGEST_ANSWER_MS)
-    if (isSilent) return 'Telegram долго не отвечает. Проверьте канал, прежде чем отправлять ещё раз'
-    if (!ok) return tellRefusal(description)
+  if (!clubId || !botToken) return { reason: 'Сначала подключите бота' }
+  const chat_id = channel || club.telegram_channel_id
+  if (!chat_id) return { reason: 'У клуба турнира не указан канал Telegram' }
+  const spender = { accountId: clubId }
+  if (!(await hasLeft(spender, 'posts', POSTS)))
+    return { reason: 'За день отправлено слишком много сообщений. Продолжите завтра' }
+  const until = Date.now() + LONGEST_POSTING_MS
+  for (const text of messages.filter((message) => !posted.has(message))) {
+    const answer = await say(botToken, { chat_id, text, parse_mode: 'HTML' }, until)
+    if (answer.ok) posted.add(text)
+    else if (answer.mayBeDone) return { reason: SILENT }
+    else {
+      if (!posted.size) await giveBack(spender, 'posts', POSTS)
+      const passes = Boolean(answer.isSilent || answer.parameters?.retry_after)
+      return { reason: passes ? AWAY : tellRefusal(answer.description), passes }
+    }
   }
   return null
+}
+
+/** A bot that has posted too much waits as long as it is told to, if there is time for that. */
+async function say(botToken: string, message: object, until: number) {
+  const patience = Math.min(until, Date.now() + LONGEST_PAUSE_MS)
+  for (;;) {
+    const answer = await callBot(botToken, 'sendMessage', message, Math.max(1000, until - Date.now()))
+    const pause = 1000 * (answer.parameters?.retry_after ?? Number.POSITIVE_INFINITY)
+    if (answer.ok || Date.now() + pause > patience) return answer
+    await setTimeout(pause)
+  }
 }

@@ -1,3 +1,5 @@
+import { NoAnswer, postToService } from '../outside.ts'
+
 /** Where Telegram listens; a setting, so that a recorder can stand in its place. */
 const server = () => process.env.TELEGRAM_API_URL || 'https://api.telegram.org'
 
@@ -10,26 +12,32 @@ interface Answer<Result> {
   /** Why not: a status, and Telegram's words. */
   error_code?: number
   description?: string
-  /** No answer came in time, so that nothing is known. */
+  /** The seconds after which a bot that has asked too much may ask again. */
+  parameters?: { retry_after?: number }
+  /** Nothing but a disturbance came back, or nothing at all. */
   isSilent?: boolean
+  /** Whether Telegram may have done it all the same. */
+  mayBeDone?: boolean
 }
+
+const SILENCE = { ok: false, isSilent: true, mayBeDone: true, description: 'Telegram не отвечает' }
 
 /** Asks Telegram on behalf of a bot. No answer in time is an answer, too. */
 export async function callBot<Result = unknown>(
   token: string,
   method: string,
   body: object = {},
-  longestAnswerMs = 10_000,
+  limitMs = 10_000,
 ): Promise<Answer<Result>> {
   try {
-    const answer = await fetch(botAddress(token, method), {
-      method: 'POST',
+    const answer = await postToService(new URL(botAddress(token, method)), {
       headers: { 'content-type': 'application/json' },
       body: JSON.stringify(body),
-      signal: AbortSignal.timeout(longestAnswerMs),
+      limitMs,
     })
-    return (await answer.json()) as Answer<Result>
-  } catch {
-    return { ok: false, isSilent: true, description: 'Telegram не отвечает' }
+    const read = (await answer.json()) as Answer<Result>
+    return (read.error_code ?? 0) < 500 ? read : SILENCE
+  } catch (error) {
+    return { ...SILENCE, mayBeDone: !(error instanceof NoAnswer) || error.wasSent }
   }
 }

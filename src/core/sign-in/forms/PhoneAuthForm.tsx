@@ -5,7 +5,7 @@ import { SubmitForm } from '../../forms/SubmitForm.tsx'
 import { useSubmitForm } from '../../forms/use-submit-form.ts'
 import { useWrite } from '../../writing/use-write.ts'
 import { formatRuPhone, readPhoneDigits } from '../phone-number.ts'
-import { sendPhoneCode, signInByPhone } from '../phone-sign-in.ts'
+import { type SentCode, sendPhoneCode, signInByPhone } from '../phone-sign-in.ts'
 import { useCoolDown } from '../use-cool-down.ts'
 import classes from './PhoneAuthForm.module.css'
 import { PrivacyConsentCheckbox } from './PrivacyConsentCheckbox.tsx'
@@ -19,7 +19,7 @@ const focus = (field: HTMLInputElement | null) => field?.focus()
 /** Signs in with a code sent to the phone; a new number chooses a password as well. */
 export function PhoneAuthForm() {
   const [step, setStep] = useState<'phone' | 'otp' | 'password'>('phone')
-  const [phone, setPhone] = useState('')
+  const [{ phone, is_late }, setSent] = useState<SentCode>({ phone: '' })
   const [secondsToWait, startCoolDown] = useCoolDown(60)
 
   const number = useSubmitForm({
@@ -28,7 +28,7 @@ export function PhoneAuthForm() {
     async submit(_, { digits }) {
       // Whoever only went back to look at his number still has a good code, and gets no other so soon.
       if (digits !== phone || secondsToWait === 0) {
-        setPhone(await sendPhoneCode(digits))
+        setSent(await sendPhoneCode(digits))
         startCoolDown()
       }
       setStep('otp')
@@ -45,7 +45,7 @@ export function PhoneAuthForm() {
   })
   const [sendAgain, isSending] = useWrite(
     async () => {
-      await sendPhoneCode(phone)
+      setSent(await sendPhoneCode(phone))
       startCoolDown()
     },
     { done: 'Новый код отправлен', failed: 'Ошибка отправки SMS' },
@@ -86,7 +86,11 @@ export function PhoneAuthForm() {
         <TextInput
           ref={focus}
           label="Код из SMS"
-          description={`Код отправлен на +${phone}`}
+          description={
+            is_late
+              ? `SMS на +${phone} задерживается. Если код не придёт, запросите новый`
+              : `Код отправлен на +${phone}`
+          }
           inputMode="numeric"
           autoComplete="one-time-code"
           placeholder="000000"

@@ -110,7 +110,8 @@ export interface Heard {
 async function hearByService(listening: Listening): Promise<Heard> {
   const recording = await record(listening)
   listening.onRecorded?.()
-  const { text = '' } = await recognizeSpeech(await toBase64(recording))
+  const { text = '', browser_speech } = await recognizeSpeech(await toBase64(recording))
+  if (browser_speech) throw new Refused('Служба распознавания не отвечает. Повторите команду через минуту')
   return { text: text.trim() }
 }
 
