@@ -1,11 +1,8 @@
-import { useEffect, useLayoutEffect, useRef } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { useLocation, useNavigate, useNavigationType } from 'react-router'
-import { entryOf, secondEntries } from '@/core/site/history-entry.ts'
-import { useLayersWithoutEntry } from '@/ui/dialogs/layers.ts'
+import { addSecondEntry, entryOf, forgetSecondEntry, isSecondEntry } from '@/ui/dialogs/history-entry.ts'
+import { getLayersWithoutEntry, useLayersWithoutEntry } from '@/ui/dialogs/layers.ts'
 import { hasUnsavedWork, mayLeave } from '@/ui/dialogs/unsaved-work.ts'
-
-// Loaded anew, a page still has it.
-if (history.state?.isSecond) secondEntries.add(entryOf(history.state))
 
 /** Telegram's own Back button closes what is open there. */
 const hasBackButton = () => 'WebApp' in ((window as { Telegram?: object }).Telegram ?? {})
@@ -19,24 +16,19 @@ export function LeavingGuard() {
   const location = useLocation()
   const navigation = useNavigationType()
   const layers = useLayersWithoutEntry()
-  const latest = useRef({ navigate, layers, entry: 0 })
-  Object.assign(latest.current, { navigate, layers })
+  /** Where the reader is, which a step through the history tells only afterwards. */
+  const open = useRef(0)
   // biome-ignore lint/correctness/useExhaustiveDependencies: each address is an entry of its own
   useEffect(() => {
-    const entry = entryOf(history.state)
-    latest.current.entry = entry
-    if (navigation === 'PUSH') secondEntries.delete(entry)
+    open.current = entryOf()
+    if (navigation === 'PUSH') forgetSecondEntry(open.current)
   }, [location])
 
   useEffect(() => {
-    const { entry } = latest.current
-    if (!layers.length || secondEntries.has(entry) || hasBackButton()) return
-    const second = entry + 1
-    history.pushState({ ...history.state, idx: second, isSecond: true }, '')
-    secondEntries.add(second)
-    latest.current.entry = second
+    if (layers.length && !isSecondEntry(open.current) && !hasBackButton()) open.current = addSecondEntry()
   }, [layers])
 
+  const follow = useEffectEvent((address: string) => navigate(address))
   // Before the router listens: browsers tell a window's listeners in the order in which they came.
   useLayoutEffect(() => {
     /** What is due where the step began: this guard has gone back there, and the router needn't know that anybody was away. */
@@ -52,10 +44,10 @@ export function LeavingGuard() {
       if (origin !== window.location.origin) return
       event.preventDefault()
       event.stopPropagation()
-      if (await mayLeave()) latest.current.navigate(pathname + search + hash)
+      if (await mayLeave()) follow(pathname + search + hash)
     }
     const stepThroughHistory = (event: PopStateEvent) => {
-      const { entry, layers } = latest.current
+      const entry = open.current
       const goal = entryOf(event.state)
       if (goal === entry) {
         if (!onReturn) return
@@ -73,17 +65,17 @@ export function LeavingGuard() {
         onReturn = deed
         history.go(entry - goal)
       }
-      const uppermost = layers.at(-1)
-      if (goal === entry - 1 && secondEntries.has(entry)) {
+      if (goal === entry - 1 && isSecondEntry(entry)) {
+        const uppermost = getLayersWithoutEntry().at(-1)
         if (uppermost) return returnFor(uppermost.close)
         event.stopImmediatePropagation()
-        latest.current.entry = goal
+        open.current = goal
         history.back()
       } else if (hasUnsavedWork()) {
         returnFor(async () => {
           if (!(await mayLeave())) return
           isAllowed = true
-          history.go(goal - latest.current.entry)
+          history.go(goal - open.current)
         })
       }
     }

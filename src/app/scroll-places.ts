@@ -1,5 +1,6 @@
 import { useLayoutEffect } from 'react'
 import { useLocation, useNavigationType } from 'react-router'
+import { keyOfEntry } from '@/ui/dialogs/history-entry.ts'
 import { OWN_MOVES } from '@/ui/scrolling/use-led-to.ts'
 
 const STORED = 'scroll_places'
@@ -13,8 +14,7 @@ let goal: { entry: string; place: number } | undefined
 let shown: { entry: string; path: string } | undefined
 let stopReturning: (() => void) | undefined
 
-/** The router gives each entry a key, except the first one of a page load. */
-const nameEntry = (state = history.state) => `${state?.key ?? 'default'} ${location.pathname}`
+const nameEntry = (state?: unknown) => `${keyOfEntry(state)} ${location.pathname}`
 
 function watch() {
   history.scrollRestoration = 'manual'

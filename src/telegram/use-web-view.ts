@@ -1,7 +1,7 @@
 import { type MouseEvent, useEffect, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
-import { entryOf } from '@/core/site/history-entry.ts'
 import { usePlayerInAddress } from '@/profile/public/PlayerInAddress.tsx'
+import { entryOf } from '@/ui/dialogs/history-entry.ts'
 import { closeUppermost } from '@/ui/dialogs/use-layer.ts'
 import { findInMiniApp } from './addresses.ts'
 import { followAccent, isInTelegram, openOutside, setBack } from './web-app.ts'
@@ -35,9 +35,7 @@ export function useTelegramBack(start: string | null) {
   const { key } = useLocation()
   // biome-ignore lint/correctness/useExhaustiveDependencies: each address is an entry of its own
   useEffect(() => {
-    const leave = entryOf(history.state)
-      ? () => history.back()
-      : start && (() => navigate(start, { replace: true }))
+    const leave = entryOf() ? () => history.back() : start && (() => navigate(start, { replace: true }))
     setBack(leave ? () => closeUppermost() || leave() : null)
   }, [key, start, navigate])
   // Other pages of the site, such as a club's panel, know nothing of this button.

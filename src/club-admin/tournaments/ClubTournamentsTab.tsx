@@ -1,8 +1,8 @@
 import { Activity, lazy, Suspense, useEffect, useLayoutEffect, useRef } from 'react'
 import { useNavigate } from 'react-router'
 import { backendNow } from '@/core/backend/backend-time.ts'
-import { entryOf } from '@/core/site/history-entry.ts'
 import { comparePlay } from '@/tournament/record/play-order.ts'
+import { entryOf } from '@/ui/dialogs/history-entry.ts'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 import { type ClubPanel, CURRENT_TOURNAMENT } from '../panel.ts'
 import { useClubTournamentList } from '../queries.ts'
@@ -21,14 +21,14 @@ export default function ClubTournamentsTab({ clubId, openTab }: ClubPanel) {
   const navigate = useNavigate()
   const list = useRef({ scrolled: 0, entry: -1 })
   const manage = (tournament: string) => {
-    list.current = { scrolled: window.scrollY, entry: entryOf(history.state) }
+    list.current = { scrolled: window.scrollY, entry: entryOf() }
     openTab.open('tournaments', { tournament })
   }
   /** To the list that he came from, so that the browser's Back doesn't lead into the tournament again. */
   const leave = () => {
     const { entry } = list.current
     if (entry < 0) openTab.open('tournaments', {})
-    else navigate(entry - entryOf(history.state))
+    else navigate(entry - entryOf())
   }
   useLayoutEffect(() => {
     window.scrollTo(0, managed ? 0 : list.current.scrolled)

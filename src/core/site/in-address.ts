@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react'
 import { useNavigate } from 'react-router'
+import { isSecondEntry, readEntryState } from '@/ui/dialogs/history-entry.ts'
 import { toast } from '@/ui/feedback/toast.ts'
-import { entryOf, readEntryState, secondEntries } from './history-entry.ts'
 import { useAddress } from './use-address.ts'
 
 /**
@@ -12,13 +12,14 @@ export function useInAddress(name: string) {
   const { search, change } = useAddress()
   const navigate = useNavigate()
   const findOpened = () => readEntryState()?.opened
-  const goBack = () => navigate(secondEntries.has(entryOf(history.state)) ? -2 : -1)
+  const goBack = () => navigate(isSecondEntry() ? -2 : -1)
   const forget = () =>
     change(
       (next) => {
         next.delete(name)
         // Something else may have been opened on top of it, and closes with it.
-        if (findOpened()) next.delete(findOpened())
+        const opened = findOpened()
+        if (opened) next.delete(opened)
       },
       { replace: true, state: null },
     )

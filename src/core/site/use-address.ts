@@ -1,5 +1,5 @@
 import { type NavigateOptions, useLocation, useSearchParams } from 'react-router'
-import { readEntryState } from './history-entry.ts'
+import { readEntryState } from '@/ui/dialogs/history-entry.ts'
 
 /**
  * What the address says behind its question mark, and the way to change it. The window knows at once what was pressed

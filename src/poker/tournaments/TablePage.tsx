@@ -2,10 +2,10 @@ import { Button } from '@mantine/core'
 import { useEffect } from 'react'
 import { Link, useNavigate, useParams, useSearchParams } from 'react-router'
 import { useAuth } from '@/core/session/session.tsx'
-import { entryOf } from '@/core/site/history-entry.ts'
 import { siteName } from '@/core/site/platform-name.ts'
 import { useOwnPlayer } from '@/player/own-player.ts'
 import { useWallet } from '@/profile/wallet/queries.ts'
+import { entryOf } from '@/ui/dialogs/history-entry.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingState } from '@/ui/feedback/States.tsx'
 import { OnlinePokerTableScreen } from '../client/OnlinePokerTableScreen.tsx'
@@ -98,7 +98,7 @@ function Table({ tableId, playerBalance = 0, onMoved, ...props }: TableProps) {
   function leave() {
     // A window that the lobby has opened closes; any other goes back to where it came from, or to the lobby.
     window.close()
-    if (entryOf(history.state)) navigate(-1)
+    if (entryOf()) navigate(-1)
     else navigate('/online-poker')
   }
   return (

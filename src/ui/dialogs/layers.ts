@@ -15,6 +15,7 @@ let withoutEntry: readonly Layer[] = []
 const listeners = new Set<() => void>()
 
 export const getLayers = () => layers
+export const getLayersWithoutEntry = () => withoutEntry
 
 export function setLayers(next: readonly Layer[]) {
   layers = next
@@ -23,10 +24,7 @@ export function setLayers(next: readonly Layer[]) {
 }
 
 export const useLayersWithoutEntry = () =>
-  useSyncExternalStore(
-    (listener) => {
-      listeners.add(listener)
-      return () => listeners.delete(listener)
-    },
-    () => withoutEntry,
-  )
+  useSyncExternalStore((listener) => {
+    listeners.add(listener)
+    return () => listeners.delete(listener)
+  }, getLayersWithoutEntry)

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from 'react'
+import { readEntryState } from './history-entry.ts'
 import { getLayers, type Layer, setLayers } from './layers.ts'
 
 /**
@@ -12,7 +13,7 @@ export function useLayer(isOpen: boolean, onClose: () => void, closesOnEscape = 
     const inAddress = getLayers().filter(({ isInAddress }) => isInAddress).length
     const layer: Layer = {
       close: () => close(),
-      isInAddress: inAddress < (history.state?.usr?.depth ?? 0),
+      isInAddress: inAddress < (readEntryState()?.depth ?? 0),
       closesOnEscape,
     }
     setLayers([...getLayers(), layer])
