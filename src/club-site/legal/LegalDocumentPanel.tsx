@@ -29,8 +29,13 @@ const WORD: FileRules = {
 }
 
 async function readWordFile(file: File) {
-  const { default: mammoth } = await import('mammoth')
-  const { value } = await mammoth.convertToHtml({ arrayBuffer: await file.arrayBuffer() }).catch(() => {
+  const [{ default: mammoth }, { writeOutNumbers }] = await Promise.all([
+    import('mammoth'),
+    import('./write-out-numbers.ts'),
+  ])
+  const convert = async () =>
+    mammoth.convertToHtml({ arrayBuffer: writeOutNumbers(await file.arrayBuffer()) })
+  const { value } = await convert().catch(() => {
     throw new Refused('Не удалось прочитать файл. Сохраните его в Word как .docx')
   })
   const text = htmlToMarkdown(value)
@@ -68,7 +73,8 @@ export function LegalDocumentPanel(props: LegalDocumentPanelProps) {
     async (file: File) => {
       const content_md = await readWordFile(file)
       const place = { bucket: 'legal-docs', folder: `${club.id}/${docType}`, rules: WORD } as const
-      form.set({ content_md, file_url: await uploadFile(file, place) })
+      const { redrawPhotos } = await import('./redraw-photos.ts')
+      form.set({ content_md, file_url: await uploadFile(await redrawPhotos(file), place) })
       return file.name
     },
     { done: (name) => `Документ "${name}" загружен и сконвертирован`, failed: 'Ошибка обработки файла' },
@@ -99,7 +105,7 @@ export function LegalDocumentPanel(props: LegalDocumentPanelProps) {
         ) : (
           <Stack gap="md">
             <FileDrop
-              accept=".docx,.doc"
+              accept=".docx"
               icon={FileUp}
               invitation="Загрузить .docx"
               busy={isImporting && 'Читаем документ…'}
