@@ -1,5 +1,6 @@
 import type { FileHandle } from 'node:fs/promises'
 import { crc32 } from 'node:zlib'
+import { findType } from './file-types.ts'
 
 /** One part of a file that says something besides the picture. */
 interface Remark {
@@ -80,9 +81,7 @@ const finders: Record<string, (read: Read) => AsyncGenerator<Remark>> = {
  * they have drawn anew, but whoever calls the store himself may not. What is said is overwritten, so that the picture itself
  * needn't be understood, and the file keeps its length.
  */
-export async function blankMetadata(file: FileHandle, type: string): Promise<void> {
-  const find = finders[type]
-  if (!find) return
+export async function blankMetadata(file: FileHandle): Promise<void> {
   const { size: length } = await file.stat()
   let parts = 0
   const read: Read = async (at, size) => {
@@ -91,7 +90,8 @@ export async function blankMetadata(file: FileHandle, type: string): Promise<voi
     return buffer
   }
   try {
-    for await (const { at, size, kept, isChecked } of find(read)) {
+    const remarks = finders[findType(await read(0, 16), '')]?.(read) ?? []
+    for await (const { at, size, kept, isChecked } of remarks) {
       if (at + size > length) return
       const blank = Buffer.alloc(size)
       kept?.copy(blank)

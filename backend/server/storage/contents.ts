@@ -1,10 +1,14 @@
 import { randomUUID } from 'node:crypto'
-import { type FileHandle, mkdir, open, readdir, rename, rm } from 'node:fs/promises'
+import { type FileHandle, mkdir, open, readdir, rename, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { syncFolder, writeLasting } from '../data-folder.ts'
 import type { OpenFile } from '../http/exchange.ts'
 
 const UNSETTLED = '.unsettled'
+/** Says that there are no earlier ones any more. */
+const TOUCHED_UP = '.touched-up'
+
+type TouchUp = (file: FileHandle) => Promise<void>
 
 /**
  * File contents on disk, each under an id that a row names: no name from outside becomes a path. A content
@@ -19,6 +23,15 @@ export function createContents(folder: string) {
     return null
   }
   const listNames = async () => (await readdir(folder).catch(isMissing)) ?? []
+  const change = async (path: string, work: TouchUp) => {
+    const file = await open(path, 'r+')
+    try {
+      await work(file)
+      await file.sync()
+    } finally {
+      await file.close()
+    }
+  }
   return {
     /** Writes a new content, unsettled, and answers when it is on the disk. */
     async add(content: AsyncIterable<Buffer>): Promise<string> {
@@ -32,14 +45,14 @@ export function createContents(folder: string) {
       return id
     },
     /** Changes a new content before anybody reads it, and answers when that is on the disk. */
-    async touchUp(id: string, work: (file: FileHandle) => Promise<void>) {
-      const file = await open(unsettled(id), 'r+')
-      try {
-        await work(file)
-        await file.sync()
-      } finally {
-        await file.close()
-      }
+    touchUp: (id: string, work: TouchUp) => change(unsettled(id), work),
+    /** Once, those that earlier versions have stored as they came. It keeps their length, so they can be read meanwhile. */
+    async touchUpEarlier(work: TouchUp) {
+      await mkdir(folder, { recursive: true, mode: 0o700 })
+      const names = await listNames()
+      if (names.includes(TOUCHED_UP)) return
+      for (const name of names) await change(join(folder, name), work).catch(isMissing)
+      await writeFile(join(folder, TOUCHED_UP), '')
     },
     unsettle: (id: string) => rename(place(id), unsettled(id)).catch(isMissing),
     settle: (id: string) => rename(unsettled(id), place(id)).catch(isMissing),

@@ -10,6 +10,7 @@ import {
 } from '../http/exchange.ts'
 import { createFairQueue } from '../limits/fair-queue.ts'
 import { askerOf } from '../limits/peers.ts'
+import { blankMetadata } from './blank-metadata.ts'
 import { createChanges } from './changes.ts'
 import { createContents } from './contents.ts'
 import { listFolder } from './list-folder.ts'
@@ -33,6 +34,7 @@ export async function createStorageService(resources: Resources): Promise<Servic
   const contents = createContents(join(settings.dataDir, 'files'))
   const changeFiles = await createChanges(database, contents)
   await tellOfMissing()
+  contents.touchUpEarlier(blankMetadata).catch((error) => console.error('[Storage] Earlier photos:', error))
 
   /** A copy of the data folder may have come back in part. */
   async function tellOfMissing() {

@@ -1,4 +1,4 @@
-import { readdir, rename, rm, writeFile } from 'node:fs/promises'
+import { readdir, readFile, rename, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { startTestBackend, type TestBackend } from '../testing.ts'
@@ -105,6 +105,15 @@ it('keeps no place and no device of a photo that comes past the page, but which 
     expect(stored.includes(Buffer.from(tag(0x0112, 6)))).toBe(true)
     expect(stored.includes(Buffer.from(tag(0x0110, 9)))).toBe(false)
   }
+
+  // Those that an earlier version has stored lose it at the next start.
+  const folder = join(kit.settings.dataDir, 'files')
+  await rm(join(folder, '.touched-up'))
+  await writeFile(join(folder, 'earlier'), jpeg)
+  await createStorageService(kit)
+  await expect.poll(() => readdir(folder)).toContain('.touched-up')
+  expect((await readFile(join(folder, 'earlier'))).includes('55.75')).toBe(false)
+  await rm(join(folder, 'earlier'))
 })
 
 it('replaces, lists and removes files for those who keep the place', async () => {

@@ -81,7 +81,7 @@ export function createStoring(database: Database, contents: Contents, changeFile
       await contents.remove(version)
       refuse(415, 'invalid_mime_type', `mime type ${type} is not supported`)
     }
-    await contents.touchUp(version, (file) => blankMetadata(file, type))
+    await contents.touchUp(version, blankMetadata)
     const metadata = {
       size: measured.size,
       mimetype: type,

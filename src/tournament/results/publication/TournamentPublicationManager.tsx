@@ -1,7 +1,7 @@
 import { Button, FileButton, Stack } from '@mantine/core'
 import type { QueryKey } from '@tanstack/react-query'
 import { Download, FileCheck, Trophy } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { SearchField } from '@/ui/lists/SearchField.tsx'
@@ -31,6 +31,12 @@ export function TournamentPublicationManager(props: TournamentPublicationManager
   const actions = usePublication(reloads)
   const [exportTournamentData, isExporting] = useTournamentExport(clubId)
   const [importTournamentData] = useExportCheck()
+  const forgetFile = useRef<() => void>(null)
+  const check = (file: File | null) => {
+    if (file) importTournamentData(file)
+    // So that the same file can be chosen again.
+    forgetFile.current?.()
+  }
   const found = tournaments.filter(({ name }) => isFound(searched, name))
   const active = found.filter(({ is_archived }) => !is_archived)
   const archived = found.filter(({ is_archived }) => is_archived)
@@ -61,7 +67,7 @@ export function TournamentPublicationManager(props: TournamentPublicationManager
         >
           {isExporting ? 'Экспорт...' : 'Экспорт'}
         </Button>
-        <FileButton accept=".json" onChange={(file) => file && importTournamentData(file)}>
+        <FileButton accept=".json" resetRef={forgetFile} onChange={check}>
           {(button) => (
             <Button {...button} variant="default" leftSection={<FileCheck size={18} />}>
               Проверить файл
