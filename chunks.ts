@@ -30,14 +30,27 @@ function findScreens(file: string, sources: Sources): string[] {
 
 /** Light pieces of the kit that most others are made of. */
 const KIT_BASICS =
-  /@mantine\/core\/esm\/(core|utils\/In\w+|components\/(Anchor|Badge|Group|Input|InputBase|Progress|Stack|TextInput|VisuallyHidden))\/|tslib|use-(merged-ref|uncontrolled|window-event)|CheckIcon|(Accordion|Combobox)Chevron|get-parsed-combobox/
+  /@mantine\/core\/esm\/components\/(Anchor|Badge|Group|Stack)\/|color-functions\/lighten|use-(merged-ref|window-event)/
+
+/** What is typed into, and searches a list. */
+const KIT_INPUTS =
+  /SearchField|filter-in-address|@mantine\/core\/esm\/components\/(Input|InputBase|TextInput)\//
+
+/** Small things that both forms and dialogs are made of. */
+const KIT_PARTS =
+  /@mantine\/core\/esm\/(core|utils\/In\w+|components\/(Progress|VisuallyHidden))\/|tslib|use-uncontrolled|CheckIcon|(Accordion|Combobox)Chevron|get-parsed-combobox/
 
 /** Half as heavy as all the rest of a page: whatever needs them is fetched when it is opened. */
 const KIT_DIALOGS =
   /@floating-ui|@mantine\/core\/esm\/components\/(Combobox|Drawer|Menu|Modal|Popover|ScrollArea|Select|Tooltip)/
 
-const isShared = (id: string, sources: Sources) =>
-  findScreens(id, sources).length >= 4 && !/\/src\/core\/(forms|sign-in)\//.test(id)
+/** What many pages know about these, many others do without. */
+const SUBJECTS = /\/src\/(player|tournament)\//
+
+/** Half of those that need one of these need little else of its subject. */
+const ALONE = /\/src\/(core\/(forms|sign-in)|profile|tournament\/seating)\/|own-(places|player)|PlayerAvatar/
+
+const isShared = (id: string, sources: Sources) => findScreens(id, sources).length >= 4 && !ALONE.test(id)
 
 const isAtDoor = (id: string, sources: Sources) =>
   isShared(id, sources) && findScreens(id, sources).some((screen) => DOORS.test(screen))
@@ -65,6 +78,15 @@ export const chunks: Rolldown.CodeSplittingGroup[] = [
     minShareCount: 2,
     priority: 3,
   },
+  {
+    name: (id, sources) => (isShared(id, sources) ? (SUBJECTS.exec(id)?.[1] ?? null) : null),
+    debugName: 'subjects',
+    minShareCount: 2,
+    includeDependenciesRecursively: false,
+    priority: 2.8,
+  },
+  { name: 'inputs', test: KIT_INPUTS, minShareCount: 2, priority: 2.7 },
+  { name: 'controls', test: KIT_PARTS, minShareCount: 2, priority: 2.6 },
   {
     name: (id, sources) => (isShared(id, sources) ? 'lists' : null),
     debugName: 'lists',

@@ -96,6 +96,20 @@ const kitStyles = {
   },
 }
 
+/** The router doesn't say which of its parts do nothing until they are used, so all of them would come along. */
+const routerParts = {
+  name: 'router-parts',
+  transform: {
+    filter: { id: /react-router\/dist\/.*\.mjs$/ },
+    handler(code: string) {
+      const marked = code
+        .replace(/^\w+\.displayName = .*$/gm, '')
+        .replace(/(?<== )\w+\.(createContext|forwardRef|memo)\(/g, '/* @__PURE__ */ $&')
+      return { code: marked, map: null }
+    },
+  },
+}
+
 /** Beside each file its compressed copy, which the server sends: made once, so it may take its time. */
 const compressedCopies: Plugin = {
   name: 'compressed-copies',
@@ -115,7 +129,7 @@ const compressedCopies: Plugin = {
 }
 
 export default defineConfig({
-  plugins: [react(), themeStyles, kitStyles, compressedCopies, serviceWorker],
+  plugins: [react(), themeStyles, kitStyles, routerParts, compressedCopies, serviceWorker],
   optimizeDeps: { rolldownOptions: { plugins: [kitStyles] } },
   css: { postcss: { plugins: [namedScreens, stickingPlaces, withoutLight] } },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },

@@ -8,7 +8,7 @@ import { isOnline, onConnection } from '../backend/connection.ts'
 import { forgetStoredSessions, getLastingSession, getStoredSession } from '../backend/stored-session.ts'
 import { createLogger } from '../logger.ts'
 import { forgetReadings, forgetWaiting, getDeviceQueue } from '../writing/device-queue.ts'
-import { isForAnother, offerOtherAccount, opensSession, sessionFromLink } from './letter-link.ts'
+import { isForAnother, isFromLetter, opensSession } from './letter-link.ts'
 import { ensurePlayerExists } from './player-record.ts'
 import { fetchUserProfile, keptProfile, type UserProfile } from './user-profile.ts'
 
@@ -117,7 +117,8 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     }, RESTORE_LIMIT_MS)
     const restore = async () => {
       try {
-        const restored = (await sessionFromLink()) ?? (isOnline() ? await readSession() : getStoredSession())
+        const linked = isFromLetter && (await (await import('./open-letter.ts')).sessionFromLink())
+        const restored = linked || (isOnline() ? await readSession() : getStoredSession())
         setSession(unlessKnown(restored))
         if (restored) await loadProfile(restored.user.id)
       } catch (error) {
@@ -161,7 +162,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: it asks once
   useEffect(() => {
-    if (isForAnother) offerOtherAccount(signOut)
+    if (isForAnother) import('./open-letter.ts').then(({ offerOtherAccount }) => offerOtherAccount(signOut))
   }, [])
 
   const queries = useQueryClient()
