@@ -10,6 +10,8 @@ const HARMLESS = new Set([
   // Nobody misses it.
   ...['@property', '@starting-style', 'contain-intrinsic-size', 'content-visibility', 'overflow-clip-margin'],
   ...['rx', 'scrollbar-width', 'text-box-edge', 'text-box-trim', 'text-wrap', 'font-family: ui-monospace'],
+  // Safari has no contrast themes.
+  'forced-color-adjust',
   // The build adds the older name.
   ...[':fullscreen', 'print-color-adjust: exact', 'text-decoration: dotted'],
   // Something older, or a package's own, is called the same.

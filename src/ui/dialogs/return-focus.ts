@@ -1,4 +1,4 @@
-/** What had the focus, the rows among which it stood, and what held it on the page, the nearest first. */
+/** What has the focus, the rows among which it stands, and what holds it on the page, the nearest first. */
 interface Place {
   element: HTMLElement
   rows: Element[]
@@ -7,9 +7,15 @@ interface Place {
 
 const openers = new Map<Element, Place>()
 
+/** Where the person is, also when what had the focus has gone away or can't be pressed for a moment. */
+let here: Place | undefined
+
 const isThere = (element: Element) => element.isConnected && !element.closest('[inert], :disabled')
 
-function placeOf(element: HTMLElement): Place {
+/** What is chosen in a menu goes with it; the menu's button stays. */
+function placeOf(focused: HTMLElement): Place {
+  const menu = focused.closest('[role="menu"]')?.getAttribute('aria-labelledby')
+  const element = (menu && document.getElementById(menu)) || focused
   const edge = element.closest('[role="dialog"], main')
   const holders: HTMLElement[] = []
   for (let up = edge && element.parentElement; up && up !== edge; up = up.parentElement) holders.push(up)
@@ -32,28 +38,34 @@ function findWayBack({ element, rows, holders }: Place) {
   return holder
 }
 
-const goBack = (place: Place) => {
-  if (document.activeElement === document.body) findWayBack(place)?.focus({ preventScroll: true })
+/** Many buttons can't be pressed while their deed is done. */
+const SHORT_DEED_MS = 300
+let returning: ReturnType<typeof setTimeout>
+
+function goBack(place: Place) {
+  if (document.activeElement !== document.body) return
+  const way = findWayBack(place)
+  way?.focus({ preventScroll: true })
+  // A question that its deed asks later leads back to the button, not to what stands in for it.
+  if (!way || place.element.isConnected) here = way && place
 }
 
-const closing = new MutationObserver(() => {
+function returnTo(place: Place) {
+  clearTimeout(returning)
+  returning = setTimeout(goBack, isThere(place.element) ? 0 : SHORT_DEED_MS, place)
+}
+
+// Not every browser tells when what has the focus goes away.
+const leaving = new MutationObserver(() => {
   // The one that opened last knows the way back into the one below it.
   for (const [dialog, opener] of [...openers].reverse()) {
     if (dialog.isConnected) continue
     openers.delete(dialog)
-    goBack(opener)
+    here = opener
+    returnTo(opener)
   }
-  if (!openers.size) closing.disconnect()
+  if (here && !here.element.isConnected) returnTo(here)
 })
-
-/** What was chosen in a menu is gone when the dialog closes; the menu's button is still there. */
-function findOpener(focused: Element) {
-  const menu = focused.closest('[role="menu"]')?.getAttribute('aria-labelledby')
-  return menu ? document.getElementById(menu) : focused
-}
-
-/** Many buttons can't be pressed while their deed is done. */
-const SHORT_DEED_MS = 300
 
 /**
  * The focus stays in the place of a button that goes with its deed, and returns to what opened a dialog. The kit sees to
@@ -61,18 +73,24 @@ const SHORT_DEED_MS = 300
  * a menu or by its address, or moves for nobody.
  */
 export function returnFocus() {
-  document.addEventListener('focusin', ({ target, relatedTarget }) => {
+  leaving.observe(document.body, { childList: true, subtree: true })
+  document.addEventListener('focusin', ({ target }) => {
     const dialog = (target as Element).closest('[role="dialog"]')
-    if (!dialog || openers.has(dialog) || !(relatedTarget instanceof Element)) return
-    const element = findOpener(relatedTarget)
-    if (!(element instanceof HTMLElement) || dialog.contains(element)) return
-    openers.set(dialog, placeOf(element))
-    closing.observe(document.body, { childList: true, subtree: true })
+    if (dialog && here && !openers.has(dialog) && !dialog.contains(here.element)) openers.set(dialog, here)
+    here = placeOf(target as HTMLElement)
+  })
+  // Browsers are content when they show an edge of what Tab has led to.
+  document.addEventListener('keyup', ({ key, target }) => {
+    if (key === 'Tab') (target as Element).scrollIntoView({ block: 'nearest', inline: 'nearest' })
   })
   document.addEventListener('focusout', ({ target, relatedTarget }) => {
-    if (relatedTarget || !(target instanceof HTMLElement)) return
-    const place = placeOf(target)
-    // What can still be pressed then was left on purpose.
-    setTimeout(() => isThere(target) || setTimeout(goBack, SHORT_DEED_MS, place))
+    if (relatedTarget || !here) return
+    const place = here
+    setTimeout(() => {
+      if (document.activeElement !== document.body || here !== place) return
+      // What can still be pressed then was left on purpose.
+      if (isThere(target as Element)) here = undefined
+      else returnTo(place)
+    })
   })
 }
