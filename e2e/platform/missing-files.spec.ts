@@ -22,3 +22,17 @@ test('a missing ornament takes nothing that was typed; a tab that nobody serves 
   await page.unrouteAll()
   await expect(page.getByRole('heading', { name: 'Аудит' })).toBeVisible()
 })
+
+test('a dialog that nobody serves leaves the page as it is, and opens when it is pressed again', async ({
+  page,
+}) => {
+  await signIn(page, 'player@tavrello.local')
+  await page.goto('/clans?mode=aggregator')
+  await page.route(/ClubPreviewPanel/, (route) => route.abort())
+  const club = page.getByRole('article').filter({ hasText: 'Полночь' }).first()
+  await club.getByRole('heading').click()
+  await expect(page.getByText('Не открылось')).toBeVisible()
+  await page.unrouteAll()
+  await club.getByRole('heading').click()
+  await expect(page.getByRole('dialog', { name: 'Полночь' })).toBeVisible()
+})

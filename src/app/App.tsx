@@ -5,7 +5,7 @@ import { BrowserRouter } from 'react-router'
 import { isOnline, onConnection } from '@/core/backend/connection.ts'
 import { LoadingScreen } from '@/core/loading/LoadingScreen.tsx'
 import { hasVisited } from '@/core/loading/visit.ts'
-import { idle } from '@/core/pause.ts'
+import { idle, insist } from '@/core/pause.ts'
 import { SERVED_ANSWERS, type ServedAnswers } from '@/core/reading/served-answers.ts'
 import { AuthProvider, useAuth } from '@/core/session/session.tsx'
 import { AppLayout } from '@/core/shell/AppLayout.tsx'
@@ -39,7 +39,7 @@ for (const [key, data] of served) queries.setQueryData(key, data, { updatedAt: 0
 onlineManager.setOnline(isOnline())
 onlineManager.setEventListener(onConnection)
 
-const OfflineWork = lazy(() => idle().then(() => import('./OfflineWork.tsx')))
+const OfflineWork = lazy(() => idle().then(() => insist(() => import('./OfflineWork.tsx'))))
 
 export function App({ site }: { site: Site }) {
   return (

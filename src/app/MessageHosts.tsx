@@ -1,10 +1,10 @@
 import { useNotifications } from '@mantine/notifications'
 import { lazy, Suspense, useEffect, useState } from 'react'
-import { idle } from '@/core/pause.ts'
+import { idle, insist } from '@/core/pause.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { useQuestion } from '@/ui/dialogs/confirm.tsx'
 
-const Hosts = lazy(() => import('./Hosts.tsx'))
+const Hosts = lazy(() => insist(() => import('./Hosts.tsx')))
 
 /**
  * Toasts and questions. Visitors who only look around don't load them before the first one; who is

@@ -1,9 +1,9 @@
-import { lazy, Suspense } from 'react'
 import RoleOffers from '@/club/RoleOffers.tsx'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { type Player, useOwnPlayer } from '@/player/own-player.ts'
-import { useLast } from '@/ui/dialogs/use-dialog.ts'
+import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
+import { optional } from '@/ui/feedback/optional.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { FailedState, WaitingState } from '@/ui/feedback/States.tsx'
 import { useScreen } from '@/ui/theme/use-screen.ts'
@@ -15,7 +15,7 @@ import { UnheardClubs } from './UnheardClubs.tsx'
 import { useProfile } from './use-profile.ts'
 
 /** Fetched with the first press. */
-const OpenedOverProfile = lazy(() => import('./OpenedOverProfile.tsx'))
+const OpenedOverProfile = optional(async () => (await import('./OpenedOverProfile.tsx')).default)
 
 const WAITING = <WaitingState text="Загрузка профиля..." />
 
@@ -45,7 +45,7 @@ function ProfileOf({ player, blocks, clubId, head, onFindTournament }: OwnProfil
   const result = useInAddress('result')
   const avatar = useInAddress('avatar')
   const lobby = useInAddress('lobby')
-  const opened = useLast(result.value ?? avatar.value ?? lobby.value)
+  const opened = [result, avatar, lobby].find(({ value }) => value !== null)
   const isDesktop = useScreen('desktop')
   if (profile.isWaiting) return <PublicPage width="public">{WAITING}</PublicPage>
 
@@ -71,11 +71,9 @@ function ProfileOf({ player, blocks, clubId, head, onFindTournament }: OwnProfil
           onFindTournament,
         }}
       />
-      {opened && (
-        <Suspense>
-          <OpenedOverProfile player={player} profile={profile} />
-        </Suspense>
-      )}
+      <OnceOpen isOpen={Boolean(opened)} onClose={() => opened?.close()}>
+        <OpenedOverProfile player={player} profile={profile} />
+      </OnceOpen>
     </>
   )
 }

@@ -1,13 +1,15 @@
 import { ActionIcon, Button, Group, Stack } from '@mantine/core'
 import { LayoutGrid, List, Plus, Trophy } from 'lucide-react'
-import { lazy, Suspense, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { failureText } from '@/core/writing/write.ts'
 import { readTournament } from '@/tournament/record/queries.ts'
 import { TOURNAMENT_STATUS_FILTERS, type TournamentStatusFilter } from '@/tournament/record/status-filters.ts'
 import type { EditedTournament } from '@/tournament/structures/editor/tournament-form.ts'
 import { readLevels, type StructureLevel } from '@/tournament/structures/levels/levels.ts'
 import { readBlindLevels } from '@/tournament/structures/queries.ts'
+import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
 import { useDialog } from '@/ui/dialogs/use-dialog.ts'
+import { optional } from '@/ui/feedback/optional.tsx'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
 import { Unread } from '@/ui/feedback/Unread.tsx'
@@ -19,11 +21,9 @@ import { useOpenClub } from '../club-context.tsx'
 import { useClubTournamentList } from '../queries.ts'
 import { ClubTournamentCard } from './ClubTournamentCard.tsx'
 
-/** Fetched beside the list, which needn't wait for it. */
-const TournamentModal = lazy(async () => {
-  const { TournamentModal } = await import('@/tournament/structures/editor/TournamentModal.tsx')
-  return { default: TournamentModal }
-})
+const fetchEditor = async () =>
+  (await import('@/tournament/structures/editor/TournamentModal.tsx')).TournamentModal
+const TournamentModal = optional(fetchEditor)
 
 const VIEWS = [
   { id: 'list', label: 'Список', icon: List, minWidth: '18rem', gap: 'md' },
@@ -63,6 +63,10 @@ export function TournamentCards({ onManage }: { onManage: (id: string) => void }
   const [filter, setFilter] = useState<TournamentStatusFilter>('all')
   const [view, setView] = useState<(typeof VIEWS)[number]>(VIEWS[0])
   const editor = useDialog<Edited>()
+  // Beside the list, which needn't wait for it.
+  useEffect(() => {
+    fetchEditor().catch(() => {})
+  }, [])
   const edit = (reading: Promise<Edited>) =>
     reading.then(editor.open, (failure) => toast.error('Не удалось открыть турнир', failureText(failure)))
 
@@ -136,7 +140,7 @@ export function TournamentCards({ onManage }: { onManage: (id: string) => void }
         onChange={setFilter}
       />
       {list()}
-      <Suspense>
+      <OnceOpen isOpen={editor.isOpen} onClose={editor.close}>
         <TournamentModal
           open={editor.isOpen}
           onOpenChange={editor.close}
@@ -145,7 +149,7 @@ export function TournamentCards({ onManage }: { onManage: (id: string) => void }
           clubId={club.id}
           onTournamentUpdate={query.refetch}
         />
-      </Suspense>
+      </OnceOpen>
     </Stack>
   )
 }

@@ -1,8 +1,8 @@
 import { UnstyledButton } from '@mantine/core'
 import { Lock } from 'lucide-react'
-import { lazy } from 'react'
 import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
 import { useDialog } from '@/ui/dialogs/use-dialog.ts'
+import { optional } from '@/ui/feedback/optional.tsx'
 import { useCurrentInView } from '@/ui/scrolling/use-current-in-view.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import {
@@ -14,9 +14,7 @@ import {
 } from './player-statuses.ts'
 import classes from './StatusCarousel.module.css'
 
-const StatusDetails = lazy(() =>
-  import('./StatusDetails.tsx').then((module) => ({ default: module.StatusDetails })),
-)
+const StatusDetails = optional(async () => (await import('./StatusDetails.tsx')).StatusDetails)
 
 interface StatusCarouselProps extends StatusStats {
   manualRank: string | null
@@ -53,7 +51,7 @@ export function StatusCarousel({ manualRank, ...stats }: StatusCarouselProps) {
           )
         })}
       </ul>
-      <OnceOpen isOpen={details.isOpen}>
+      <OnceOpen isOpen={details.isOpen} onClose={details.close}>
         <StatusDetails
           status={details.subject}
           stats={stats}

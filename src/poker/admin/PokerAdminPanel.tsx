@@ -1,11 +1,11 @@
 import { Stack } from '@mantine/core'
 import { useQueryClient } from '@tanstack/react-query'
-import { lazy } from 'react'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
 import { PanelStrip } from '@/core/panel/PanelStrip.tsx'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
+import { optional } from '@/ui/feedback/optional.tsx'
 import { RefreshButton } from '@/ui/feedback/RefreshButton.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import classes from './PokerAdminPanel.module.css'
@@ -13,8 +13,8 @@ import { PokerFigures } from './PokerFigures.tsx'
 import { usePokerTotals } from './queries.ts'
 import { POKER_TABS } from './tabs.ts'
 
-const MassCreditDialog = lazy(() => import('./credits/MassCreditDialog.tsx'))
-const CreateTableDialog = lazy(() => import('./tables/CreateTableDialog.tsx'))
+const MassCreditDialog = optional(async () => (await import('./credits/MassCreditDialog.tsx')).default)
+const CreateTableDialog = optional(async () => (await import('./tables/CreateTableDialog.tsx')).default)
 
 const IN_DIRECTORS_PANEL = { name: 'section', around: ['tab'] }
 
@@ -39,10 +39,10 @@ export default function PokerAdminPanel() {
       </div>
       <PanelStrip tabs={POKER_TABS} openTab={openTab} label="Разделы онлайн-покера" hasSections />
       <PanelScreen tab={openTab.tab} data={{}} />
-      <OnceOpen isOpen={dialog.value === 'table'}>
+      <OnceOpen isOpen={dialog.value === 'table'} onClose={dialog.close}>
         <CreateTableDialog opened={dialog.value === 'table'} onClose={dialog.close} />
       </OnceOpen>
-      <OnceOpen isOpen={dialog.value === 'credits'}>
+      <OnceOpen isOpen={dialog.value === 'credits'} onClose={dialog.close}>
         <MassCreditDialog opened={dialog.value === 'credits'} onClose={dialog.close} />
       </OnceOpen>
     </Stack>

@@ -168,7 +168,7 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
 
       {me && !isSpectator && <Votes game={game} playerId={me.playerId} />}
       {props.tournament?.(game, leave)}
-      <OnceOpen isOpen={dialog.value !== null}>
+      <OnceOpen isOpen={dialog.value !== null} onClose={dialog.close}>
         <TableMenu
           {...tools}
           isOpen={dialog.value === 'menu'}

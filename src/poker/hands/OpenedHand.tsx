@@ -1,7 +1,8 @@
-import { lazy, Suspense } from 'react'
 import type { useInAddress } from '@/core/site/in-address.ts'
 import { Modal } from '@/ui/dialogs/Modal.tsx'
+import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
 import { useLast } from '@/ui/dialogs/use-dialog.ts'
+import { optional } from '@/ui/feedback/optional.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingRows, WaitingState } from '@/ui/feedback/States.tsx'
 import { useScreen } from '@/ui/theme/use-screen.ts'
@@ -9,7 +10,7 @@ import { HandDetails } from './details/HandDetails.tsx'
 import type { HandHistoryItem } from './hand-record.ts'
 import { useHand } from './queries.ts'
 
-const HandReplayer = lazy(() => import('./replay/HandReplayer.tsx'))
+const HandReplayer = optional(async () => (await import('./replay/HandReplayer.tsx')).default)
 
 const REPLAY = 'replay-'
 /** How a hand that is played again stands in the address; one that is looked into is there with its id alone. */
@@ -65,9 +66,13 @@ export function OpenedHand({ opened, hands = [], playerId }: OpenedHandProps) {
         withCloseButton={false}
         padding={0}
       >
-        <Suspense fallback={<WaitingState full />}>
-          {replayed && <HandReplayer hand={replayed} playerId={playerId} onClose={opened.close} />}
-        </Suspense>
+        <OnceOpen isOpen={isOpen} onClose={opened.close}>
+          {replayed && (
+            <HandReplayer hand={replayed} playerId={playerId} onClose={opened.close}>
+              <WaitingState full />
+            </HandReplayer>
+          )}
+        </OnceOpen>
       </Modal>
     </>
   )

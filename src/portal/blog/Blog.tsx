@@ -1,13 +1,14 @@
 import { Badge, Button } from '@mantine/core'
 import { Newspaper } from 'lucide-react'
-import { lazy, Suspense } from 'react'
 import { BLOG_DESCRIPTION, BLOG_TITLE } from '@/cms/blog/head-texts.ts'
 import type { BlogPost } from '@/cms/blog/posts.ts'
 import { useCmsContent } from '@/core/content/cms-content.ts'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useChoiceInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { useInAddress } from '@/core/site/in-address.ts'
+import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
 import { useLast } from '@/ui/dialogs/use-dialog.ts'
+import { optional } from '@/ui/feedback/optional.tsx'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { Unread } from '@/ui/feedback/Unread.tsx'
 import { Choices } from '@/ui/inputs/Choices.tsx'
@@ -23,7 +24,7 @@ import { describePost, POST_PARAMETER } from './page-head.ts'
 import { ALL, CATEGORIES, featuredPost, inCategory, listPosts } from './posts.ts'
 import { useBlogPosts } from './queries.ts'
 
-const PostDialog = lazy(() => import('./PostDialog.tsx'))
+const PostDialog = optional(async () => (await import('./PostDialog.tsx')).default)
 
 const ARTICLES = ['статья', 'статьи', 'статей'] as const
 
@@ -125,11 +126,9 @@ export default function Blog() {
           )}
         </>
       )}
-      {lastId && query.data && (
-        <Suspense>
-          <PostDialog post={posts.find(({ id }) => id === lastId)} opened={openId !== null} onClose={close} />
-        </Suspense>
-      )}
+      <OnceOpen isOpen={openId !== null && query.data !== undefined} onClose={close}>
+        <PostDialog post={posts.find(({ id }) => id === lastId)} opened={openId !== null} onClose={close} />
+      </OnceOpen>
     </PublicPage>
   )
 }

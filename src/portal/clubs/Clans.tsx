@@ -1,6 +1,5 @@
 import { Button } from '@mantine/core'
 import { Building2, MapPin } from 'lucide-react'
-import { lazy } from 'react'
 import { Link } from 'react-router'
 import { isClubGone, type PublicClub, usePublicClubs } from '@/club/public-clubs.ts'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
@@ -8,6 +7,7 @@ import { useChoiceInAddress, useSearchInAddress } from '@/core/site/filter-in-ad
 import { useGoneFromAddress, useInAddress } from '@/core/site/in-address.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
+import { optional } from '@/ui/feedback/optional.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingState } from '@/ui/feedback/States.tsx'
 import { AnimatedCounter } from '@/ui/figures/AnimatedCounter.tsx'
@@ -24,9 +24,7 @@ import { type ClubOrder, sortClubs, summarise } from './catalogue.ts'
 import { NoClubs } from './NoClubs.tsx'
 import { useCounted } from './use-counted.ts'
 
-const ClubPreviewPanel = lazy(() =>
-  import('./ClubPreviewPanel.tsx').then((module) => ({ default: module.ClubPreviewPanel })),
-)
+const ClubPreviewPanel = optional(async () => (await import('./ClubPreviewPanel.tsx')).ClubPreviewPanel)
 
 const NONE: readonly PublicClub[] = []
 
@@ -115,7 +113,7 @@ export default function Clans() {
           </CardGrid>
         )}
       </QueryState>
-      <OnceOpen isOpen={preview.value !== null}>
+      <OnceOpen isOpen={preview.value !== null} onClose={preview.close}>
         <ClubPreviewPanel club={clubs.find(({ id }) => id === preview.value)} onClose={preview.close} />
       </OnceOpen>
     </PublicPage>

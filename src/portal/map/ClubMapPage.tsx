@@ -6,6 +6,8 @@ import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useFilterInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { useGoneFromAddress } from '@/core/site/in-address.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
+import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
+import { optional } from '@/ui/feedback/optional.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { Unread } from '@/ui/feedback/Unread.tsx'
@@ -18,7 +20,7 @@ import classes from './ClubMapPage.module.css'
 import { ClubRow } from './ClubRow.tsx'
 import { citiesOf, findClubs, isPlaced, isSameCity, type MapClub, toMapClub } from './map-clubs.ts'
 
-const ChosenClub = lazy(() => import('./ChosenClub.tsx'))
+const ChosenClub = optional(async () => (await import('./ChosenClub.tsx')).default)
 const ClubMap = lazy(() => import('./ClubMap.tsx'))
 
 const NONE: readonly MapClub[] = []
@@ -97,9 +99,9 @@ export default function ClubMapPage() {
                 )}
               </QueryState>
             </div>
-            <Suspense>
+            <OnceOpen isOpen={Boolean(chosen)} onClose={() => choose(null)}>
               {chosen && <ChosenClub key={chosen.id} club={chosen} onClose={() => choose(null)} />}
-            </Suspense>
+            </OnceOpen>
           </div>
         )
       }

@@ -1,14 +1,12 @@
 import { Button } from '@mantine/core'
 import { Swords } from 'lucide-react'
-import { lazy } from 'react'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
+import { optional } from '@/ui/feedback/optional.tsx'
 import { usePublicPlayer } from '../public/queries.ts'
 import type { Rival } from './HeadToHead.tsx'
 
-const HeadToHeadDialog = lazy(() =>
-  import('./HeadToHeadDialog.tsx').then((module) => ({ default: module.HeadToHeadDialog })),
-)
+const HeadToHeadDialog = optional(async () => (await import('./HeadToHeadDialog.tsx')).HeadToHeadDialog)
 
 /** In the address while the dialog is open and nobody is chosen yet. */
 const NOBODY = 'choose'
@@ -22,7 +20,7 @@ export function ComparisonButton({ player }: { player: Rival }) {
       <Button leftSection={<Swords size={18} />} onClick={() => open(NOBODY)}>
         Сравнить
       </Button>
-      <OnceOpen isOpen={value !== null}>
+      <OnceOpen isOpen={value !== null} onClose={close}>
         <HeadToHeadDialog
           player={player}
           opponent={opponent ?? undefined}

@@ -1,10 +1,11 @@
-import { lazy, Suspense } from 'react'
 import { useInAddress } from '@/core/site/in-address.ts'
+import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
 import { useLast } from '@/ui/dialogs/use-dialog.ts'
+import { optional } from '@/ui/feedback/optional.tsx'
 
 /** Fetched with the first press. */
-const PlayerTournamentLobby = lazy(() =>
-  import('./PlayerTournamentLobby.tsx').then((module) => ({ default: module.PlayerTournamentLobby })),
+const PlayerTournamentLobby = optional(
+  async () => (await import('./PlayerTournamentLobby.tsx')).PlayerTournamentLobby,
 )
 
 /** The lobby of the tournament that stands in the address, over whichever page it was opened from. */
@@ -12,8 +13,8 @@ export function LobbyInAddress({ playerId }: { playerId: string }) {
   const { value, close } = useInAddress('lobby')
   if (!useLast(value)) return null
   return (
-    <Suspense>
+    <OnceOpen isOpen={value !== null} onClose={close}>
       <PlayerTournamentLobby playerId={playerId} tournamentId={value} onClose={close} />
-    </Suspense>
+    </OnceOpen>
   )
 }

@@ -1,14 +1,13 @@
-import { lazy, Suspense } from 'react'
 import { useGoneFromAddress, useInAddress } from '@/core/site/in-address.ts'
 import type { RankedPlayer } from '@/player/ranked-player.ts'
 import { useStanding } from '@/player/standing.ts'
+import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
 import { useLast } from '@/ui/dialogs/use-dialog.ts'
+import { optional } from '@/ui/feedback/optional.tsx'
 import { usePublicPlayer } from './queries.ts'
 
 /** Fetched with the first press. */
-const PlayerProfileModal = lazy(() =>
-  import('./PlayerProfileModal.tsx').then((module) => ({ default: module.PlayerProfileModal })),
-)
+const PlayerProfileModal = optional(async () => (await import('./PlayerProfileModal.tsx')).PlayerProfileModal)
 
 const PARAMETER = 'player'
 
@@ -33,13 +32,13 @@ export function PlayerInAddress({ known = [], clubId }: PlayerInAddressProps) {
   const shown = useLast(value)
   if (!shown) return null
   return (
-    <Suspense>
+    <OnceOpen isOpen={value !== null} onClose={close}>
       <PlayerProfileModal
         player={player}
         clubId={standing?.rating === 'earned' ? undefined : clubId}
         opened={Boolean(value && player)}
         onClose={close}
       />
-    </Suspense>
+    </OnceOpen>
   )
 }

@@ -1,8 +1,8 @@
-import { lazy } from 'react'
 import { OnceOpen } from '../dialogs/OnceOpen.tsx'
+import { optional } from '../feedback/optional.tsx'
 import type { PictureDialogProps } from './PictureDialog.tsx'
 
-const PictureDialog = lazy(() => import('./PictureDialog.tsx'))
+const PictureDialog = optional(async () => (await import('./PictureDialog.tsx')).default)
 
 /**
  * Enlarges pictures:
@@ -12,7 +12,7 @@ const PictureDialog = lazy(() => import('./PictureDialog.tsx'))
  *     <PictureViewer pictures={photos} {...picture} />
  */
 export const PictureViewer = (props: PictureDialogProps) => (
-  <OnceOpen isOpen={props.index !== undefined}>
+  <OnceOpen isOpen={props.index !== undefined} onClose={props.close}>
     <PictureDialog {...props} />
   </OnceOpen>
 )

@@ -1,10 +1,11 @@
 import { Button } from '@mantine/core'
 import { Bot } from 'lucide-react'
-import { lazy, Suspense } from 'react'
 import { useInAddress } from '@/core/site/in-address.ts'
+import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
+import { optional } from '@/ui/feedback/optional.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 
-const CashBotManager = lazy(() => import('./CashBotManager.tsx'))
+const CashBotManager = optional(async () => (await import('./CashBotManager.tsx')).default)
 
 /** The way to the bots of the cash tables. */
 export default function BotsTab() {
@@ -20,7 +21,9 @@ export default function BotsTab() {
           </Button>
         }
       />
-      <Suspense>{manager.value && <CashBotManager onClose={manager.close} />}</Suspense>
+      <OnceOpen isOpen={manager.value !== null} onClose={manager.close}>
+        {manager.value && <CashBotManager onClose={manager.close} />}
+      </OnceOpen>
     </>
   )
 }

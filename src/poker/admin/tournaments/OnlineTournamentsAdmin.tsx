@@ -1,8 +1,9 @@
 import { Button, Stack } from '@mantine/core'
 import { Bot } from 'lucide-react'
-import { lazy, Suspense } from 'react'
 import { useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { useInAddress } from '@/core/site/in-address.ts'
+import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
+import { optional } from '@/ui/feedback/optional.tsx'
 import { RefreshButton } from '@/ui/feedback/RefreshButton.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { PagedList } from '@/ui/lists/PagedList.tsx'
@@ -18,8 +19,8 @@ import { TournamentEntriesDialog } from './TournamentEntriesDialog.tsx'
 import { TournamentLevelsDialog } from './TournamentLevelsDialog.tsx'
 import { TournamentList } from './TournamentList.tsx'
 
-const CashBotManager = lazy(() => import('../bots/CashBotManager.tsx'))
-const TournamentTestMode = lazy(() => import('../bots/TournamentTestMode.tsx'))
+const CashBotManager = optional(async () => (await import('../bots/CashBotManager.tsx')).default)
+const TournamentTestMode = optional(async () => (await import('../bots/TournamentTestMode.tsx')).default)
 
 /** All online tournaments: made, started, led and paid out here. */
 export default function OnlineTournamentsAdmin() {
@@ -72,8 +73,10 @@ export default function OnlineTournamentsAdmin() {
       </PagedList>
       <TournamentEntriesDialog tournamentId={entries.value} onClose={entries.close} />
       <TournamentLevelsDialog tournamentId={levels.value} onClose={levels.close} />
-      <Suspense>
+      <OnceOpen isOpen={cashBots.value !== null} onClose={cashBots.close}>
         {cashBots.value && <CashBotManager onClose={cashBots.close} />}
+      </OnceOpen>
+      <OnceOpen isOpen={test.value !== null} onClose={test.close}>
         {test.value && tested.data !== undefined && (
           <TournamentTestMode
             tournamentId={test.value}
@@ -81,7 +84,7 @@ export default function OnlineTournamentsAdmin() {
             onClose={test.close}
           />
         )}
-      </Suspense>
+      </OnceOpen>
     </Stack>
   )
 }

@@ -1,8 +1,9 @@
 import { Button } from '@mantine/core'
 import { Play, Square, Volume2 } from 'lucide-react'
-import { lazy, startTransition, useCallback, useEffect, useMemo, useState } from 'react'
+import { startTransition, useCallback, useEffect, useMemo, useState } from 'react'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
+import { optional } from '@/ui/feedback/optional.tsx'
 import { Choices } from '@/ui/inputs/Choices.tsx'
 import { useCalibrationSync } from '../calibration/sync.ts'
 import { FullscreenPokerTable } from '../FullscreenPokerTable.tsx'
@@ -14,7 +15,7 @@ import type { TableState } from '../table-state.ts'
 import { ACTION_TIME_SECONDS } from '../turn-timer/turn.ts'
 import classes from './TablePreview.module.css'
 
-const PokerSoundsDemo = lazy(() => import('./PokerSoundsDemo.tsx'))
+const PokerSoundsDemo = optional(async () => (await import('./PokerSoundsDemo.tsx')).default)
 
 const PICKERS = {
   tableTheme: TableThemePicker,
@@ -107,7 +108,7 @@ export function TablePreview() {
         <Choices label="Оформление" options={LOOKS} value={look} onChange={setLook} />
         <Picker selected={preferences[look]} onChange={(id) => updatePreference(look, id)} />
       </div>
-      <OnceOpen isOpen={hasSounds}>
+      <OnceOpen isOpen={hasSounds} onClose={() => setHasSounds(false)}>
         <PokerSoundsDemo isOpen={hasSounds} onClose={() => setHasSounds(false)} />
       </OnceOpen>
     </div>

@@ -1,6 +1,7 @@
-import { lazy, useEffect } from 'react'
+import { useEffect } from 'react'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
+import { optional } from '@/ui/feedback/optional.tsx'
 import type { GameServerTable } from '../../client/use-game-table.ts'
 import { useOwnOnlineEntries } from '../queries.ts'
 import { BountyTracker } from './BountyTracker.tsx'
@@ -15,9 +16,7 @@ import { useNextTable } from './use-next-table.ts'
 import { useReturnToPlay } from './use-return-to-play.ts'
 import { useSeatRequest } from './use-seat-request.ts'
 
-const TournamentLobby = lazy(async () => ({
-  default: (await import('./lobby/TournamentLobby.tsx')).TournamentLobby,
-}))
+const TournamentLobby = optional(async () => (await import('./lobby/TournamentLobby.tsx')).TournamentLobby)
 
 const LOBBY = 'tournament'
 
@@ -57,7 +56,7 @@ export function TournamentPlay(props: TournamentPlayProps) {
         stack={game.myPlayer?.stack}
         onOpenLobby={openLobby}
       />
-      <OnceOpen isOpen={isLobbyOpen}>
+      <OnceOpen isOpen={isLobbyOpen} onClose={dialog.close}>
         <TournamentLobby
           tournamentId={tournamentId}
           playerId={playerId}

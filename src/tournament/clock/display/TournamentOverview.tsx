@@ -1,8 +1,10 @@
 import { ActionIcon, Tooltip } from '@mantine/core'
 import { useIntersection } from '@mantine/hooks'
 import { ExternalLink, Maximize, RadioTower, RotateCcw, Volume2, VolumeX } from 'lucide-react'
-import { lazy, type ReactNode, Suspense, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
+import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
+import { optional } from '@/ui/feedback/optional.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { formatKnown, formatNumber } from '@/ui/text/format.ts'
 import { allowsReentry, formatName } from '../../record/formats.ts'
@@ -24,9 +26,9 @@ import { LevelStrip } from './LevelStrip.tsx'
 import { RingClock } from './RingClock.tsx'
 import classes from './TournamentOverview.module.css'
 
-const FullscreenTimerDisplay = lazy(async () => ({
-  default: (await import('../fullscreen/FullscreenTimerDisplay.tsx')).FullscreenTimerDisplay,
-}))
+const FullscreenTimerDisplay = optional(
+  async () => (await import('../fullscreen/FullscreenTimerDisplay.tsx')).FullscreenTimerDisplay,
+)
 
 interface TournamentOverviewProps {
   clock: RunningClock
@@ -135,8 +137,8 @@ export function TournamentOverview(props: TournamentOverviewProps) {
         />
       </div>
       <div className={classes.status}>{statusControls}</div>
-      {isFullWindow && registrations && (
-        <Suspense>
+      <OnceOpen isOpen={isFullWindow} onClose={() => setIsFullWindow(false)}>
+        {isFullWindow && registrations && (
           <FullscreenTimerDisplay
             clock={clock}
             tournament={tournament}
@@ -145,8 +147,8 @@ export function TournamentOverview(props: TournamentOverviewProps) {
             onSloganChange={setSlogan}
             onClose={() => setIsFullWindow(false)}
           />
-        </Suspense>
-      )}
+        )}
+      </OnceOpen>
       {children}
       <section className={classes.system}>
         <h2>Вся система</h2>

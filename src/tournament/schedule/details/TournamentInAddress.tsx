@@ -1,11 +1,12 @@
-import { lazy, Suspense } from 'react'
+import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
 import { useLast } from '@/ui/dialogs/use-dialog.ts'
+import { optional } from '@/ui/feedback/optional.tsx'
 import { useLinkedTournament } from '../queries.ts'
 import { useTournamentInAddress } from './tournament-address.ts'
 
 /** Fetched with the first press. */
-const TournamentDetailsDialog = lazy(() =>
-  import('./TournamentDetailsDialog.tsx').then((module) => ({ default: module.TournamentDetailsDialog })),
+const TournamentDetailsDialog = optional(
+  async () => (await import('./TournamentDetailsDialog.tsx')).TournamentDetailsDialog,
 )
 
 /** The details of the tournament that stands in the address; a page has them once. */
@@ -25,7 +26,7 @@ interface LinkedTournamentProps {
 }
 
 export const LinkedTournament = ({ id, ...dialog }: LinkedTournamentProps) => (
-  <Suspense>
+  <OnceOpen isOpen={dialog.opened} onClose={dialog.onClose}>
     <TournamentDetailsDialog id={id} query={useLinkedTournament(id)} {...dialog} />
-  </Suspense>
+  </OnceOpen>
 )

@@ -1,6 +1,8 @@
 import { UnstyledButton } from '@mantine/core'
-import { lazy, Suspense, useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
+import { optional } from '@/ui/feedback/optional.tsx'
 import { useEqualParts } from '@/ui/lists/use-equal-parts.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { useScreen } from '@/ui/theme/use-screen.ts'
@@ -14,7 +16,7 @@ import { TableMap } from './TableMap.tsx'
 import classes from './TablesView.module.css'
 import { useMoveAnimation } from './use-move-animation.ts'
 
-const TableSwipeViewer = lazy(() => import('./TableSwipeViewer.tsx'))
+const TableSwipeViewer = optional(async () => (await import('./TableSwipeViewer.tsx')).default)
 
 interface TablesViewProps {
   board: Board
@@ -97,8 +99,8 @@ export function TablesView({ board, leaderId }: TablesViewProps) {
         onBreak={board.breakTable}
         onEnlarge={isPhone ? setEnlarged : undefined}
       />
-      {enlarged && (
-        <Suspense>
+      <OnceOpen isOpen={enlarged !== null} onClose={() => setEnlarged(null)}>
+        {enlarged && (
           <TableSwipeViewer
             tables={tables}
             initialTableIndex={tables.findIndex((table) => table.table_number === enlarged)}
@@ -106,8 +108,8 @@ export function TablesView({ board, leaderId }: TablesViewProps) {
             onMovePlayer={(id) => act(id, 'move')}
             onEliminatePlayer={(id) => act(id, 'eliminate')}
           />
-        </Suspense>
-      )}
+        )}
+      </OnceOpen>
       <EntrySheet
         panel={board}
         entry={open}
