@@ -9,6 +9,7 @@ import { Figures } from '@/ui/figures/Figures.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { FactLine } from '@/ui/text/FactLine.tsx'
 import { counted, formatDateTime, formatRubles, formatTime, plural, TOURNAMENTS } from '@/ui/text/format.ts'
 import { NoTournaments } from '../NoTournaments.tsx'
 import type { ClubPanel } from '../panel.ts'
@@ -104,7 +105,7 @@ function NearestTournament({ tournament }: { tournament: DatedTournament }) {
     <Card
       tone="accent"
       title={name}
-      caption={facts.filter(Boolean).join(' · ')}
+      caption={<FactLine facts={facts} />}
       actions={
         <div className={classes.countdown}>
           {days ? (

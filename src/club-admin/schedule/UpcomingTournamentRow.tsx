@@ -4,6 +4,7 @@ import { entryFee } from '@/tournament/record/fields.ts'
 import { formatCode } from '@/tournament/record/formats.ts'
 import { TOURNAMENT_STATUS_DOT_COLORS } from '@/tournament/record/statuses.ts'
 import { Row } from '@/ui/lists/Row.tsx'
+import { FactLine } from '@/ui/text/FactLine.tsx'
 import { type DatedTournament, daysUntil, fillOf, formatFeeShort, isHot } from './schedule.ts'
 import classes from './UpcomingTournamentRow.module.css'
 
@@ -40,7 +41,7 @@ export function UpcomingTournamentRow({ tournament }: { tournament: DatedTournam
           )}
         </>
       }
-      caption={facts.filter(Boolean).join(' · ')}
+      caption={<FactLine facts={facts} />}
       figure={
         <div className={classes.fill}>
           {counts.entries}

@@ -9,6 +9,7 @@ import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
+import { FactLine } from '@/ui/text/FactLine.tsx'
 import { counted, formatRubles, formatShortDate, formatTime } from '@/ui/text/format.ts'
 
 interface EntriesProps {
@@ -55,7 +56,7 @@ function EntryRow({ entry, onOpenLobby }: EntryRowProps) {
   return (
     <Row
       title={tournament.name}
-      caption={facts.filter(Boolean).join(' · ')}
+      caption={<FactLine facts={facts} />}
       figure={<TournamentStatusBadge status={tournament.status} />}
       isSelected={isLive}
       onClick={openLobby}

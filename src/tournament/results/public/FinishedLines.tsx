@@ -8,6 +8,7 @@ import { RowList } from '@/ui/lists/RowList.tsx'
 import { PlaceBadge } from '@/ui/marks/PlaceBadge.tsx'
 import { PointsChange } from '@/ui/marks/PointsChange.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { FactLine } from '@/ui/text/FactLine.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import { countBounties, describeKnockouts, NO_BOUNTIES } from '../bounties.ts'
 import { type FinishedTournament, useFinishedLines } from './queries.ts'
@@ -71,7 +72,7 @@ function Played({
                 </>
               }
               title={player.name}
-              caption={facts.filter(Boolean).join(' · ')}
+              caption={<FactLine facts={facts} />}
               figure={<PointsChange points={elo_change} />}
               onClick={() => onPlayerClick(player.id)}
             />

@@ -1,6 +1,7 @@
 import { Accordion, Badge, Button, Text } from '@mantine/core'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { FactLine } from '@/ui/text/FactLine.tsx'
 import { counted, formatDayOfYear, formatNumber, formatRubles, PLAYERS } from '@/ui/text/format.ts'
 import { formatName } from '../../record/formats.ts'
 import { FinishedLines } from './FinishedLines.tsx'
@@ -70,7 +71,7 @@ function Summary({ tournament, hidesClub, formatLabels = {} }: SummaryProps) {
         <span>
           <b>{name}</b> <Badge variant="default">{formatLabels[format] ?? formatName(format)}</Badge>
           <Text component="span" size="sm" c="dimmed" display="block">
-            {facts.filter(Boolean).join(' · ')}
+            <FactLine facts={facts} />
           </Text>
         </span>
         <span className={classes.outcome}>

@@ -6,6 +6,7 @@ import { useTranslation } from '@/core/texts/texts.ts'
 import { Poster } from '@/ui/pictures/Poster.tsx'
 import { Slides } from '@/ui/scrolling/Slides.tsx'
 import { PressArea } from '@/ui/surfaces/PressArea.tsx'
+import { FactLine } from '@/ui/text/FactLine.tsx'
 import { formatRubles } from '@/ui/text/format.ts'
 import { resolveTournamentBackground } from '../../record/backgrounds.ts'
 import { entryFee } from '../../record/fields.ts'
@@ -105,14 +106,14 @@ function TournamentSlide(props: TournamentSlideProps) {
         <PressArea onClick={onClick}>{name}</PressArea>
       </h3>
       <p className={classes.facts}>
-        {[
-          `${day}, ${time}`,
-          formatRubles(entryFee(tournament)),
-          formatField(tournament),
-          counts.rps_pool > 0 && formatRps(counts.rps_pool),
-        ]
-          .filter(Boolean)
-          .join(' · ')}
+        <FactLine
+          facts={[
+            `${day}, ${time}`,
+            formatRubles(entryFee(tournament)),
+            formatField(tournament),
+            counts.rps_pool > 0 && formatRps(counts.rps_pool),
+          ]}
+        />
       </p>
       {canEnterHere ? entry(tournament, details) : details}
     </Poster>
