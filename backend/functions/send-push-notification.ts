@@ -62,7 +62,7 @@ export default async function sendPushNotification(request: Request): Promise<Re
   return reply({ ...outcome, staleEndpoints: [] })
 }
 
-/** The club's history holds what was expected when the sender had his answer. */
+/** The club's history holds what was known when the sender had his answer. */
 async function correctHistory(
   { accountId }: Caller,
   { title, body }: { title: string; body: string },
@@ -70,7 +70,7 @@ async function correctHistory(
   { sent, failed }: { sent: number; failed: number },
 ) {
   if (!accountId) return
-  const entries = serviceClient().from('notification_log').update({ sent, failed })
+  const entries = serviceClient().from('notification_log').update({ sent, failed, waiting: 0 })
   await entries
     .match({ created_by: accountId, event: 'manual', title, body })
     .gte('created_at', sentAt)

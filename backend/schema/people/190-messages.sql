@@ -51,6 +51,8 @@ create table if not exists notification_log (
   created_by uuid default auth.uid() references auth.users on delete set null,
   created_at timestamptz not null default now()
 );
+-- What a push service that is disturbed will be offered again.
+alter table notification_log add column if not exists waiting integer not null default 0;
 create index if not exists notification_log_clan_id_idx on notification_log (clan_id, created_at desc);
 
 -- Messages that found no configured sender.
@@ -97,7 +99,7 @@ create policy "own devices" on push_subscriptions to authenticated
     user_id = (select auth.uid()) and (player_id is null or player_id in (select app.my_players())));
 
 grant select on notification_log to authenticated;
-grant insert (clan_id, event, title, body, recipients, sent, failed, created_by) on notification_log
+grant insert (clan_id, event, title, body, recipients, sent, failed, waiting, created_by) on notification_log
   to authenticated;
 create policy "staff read what their club sent" on notification_log for select to authenticated
   using ((select app.is_admin()) or clan_id in (select app.my_staff_clubs()));

@@ -57,11 +57,13 @@ interface Letter {
   link: string
   /** The address that it is about. */
   email?: string
+  /** Nobody waits for it, so a sender who is away gets it later. */
+  insists?: boolean
 }
 
 export async function sendLetter(
   database: Database,
-  { occasion, account, recipient, link, email = '' }: Letter,
+  { occasion, account, recipient, link, email = '', insists }: Letter,
 ) {
   const { subject, lines } = letters[occasion]
   const site = await learnSiteName(new URL(link).searchParams.get('redirect_to') ?? link)
@@ -72,7 +74,5 @@ export async function sendLetter(
       [recipient, subject, body],
     )
   }
-  // Whoever signs up or changes his address waits for an answer, and can ask again.
-  const hand = occasion === 'recovery' || occasion === 'password' ? insistOn : send
-  await hand({ kind: 'mail', recipient, subject, body }, keep)
+  await (insists ? insistOn : send)({ kind: 'mail', recipient, subject, body }, keep)
 }

@@ -78,7 +78,7 @@ export function createOwnAccount({
       if (!newEmail) return json(200, toUser(changed), known)
       await Promise.all([
         isRead && prove(incoming, account, 'email_release', newEmail),
-        prove(incoming, account, signsUp ? 'signup' : 'email_change', newEmail),
+        prove(incoming, account, signsUp ? 'signup' : 'email_change', newEmail, signsUp),
       ])
       return json(200, toUser(signsUp ? changed : { ...changed, new_email: newEmail }), known)
     },

@@ -55,7 +55,7 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
         passwordHash: await hashPassword(password, incoming.peer),
         userMetadata,
       }))
-    await tools.prove(incoming, account, 'signup', email)
+    await tools.prove(incoming, account, 'signup', email, !confirmsFirst())
     // Of two who sign up with one address, its holder says with the letter whose password counts.
     const isOwn = !earlier || (await isPassword(password, earlier.encrypted_password, incoming.peer))
     return json(
@@ -106,7 +106,7 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
     const email = readOwnEmail(body.email)
     tools.countLetter(incoming, email)
     findAccount(database.run, 'email', email)
-      .then((account) => account && tools.prove(incoming, account, 'recovery', email))
+      .then((account) => account && tools.prove(incoming, account, 'recovery', email, true))
       .catch((error) => console.error('[Auth] password letter not sent:', error))
     await setTimeout(WRITING_MS)
     return json(200, {})

@@ -27,8 +27,17 @@ export interface Tools {
   makeLink(incoming: Incoming, token: string, purpose: Purpose): Promise<string>
   /** Counts a letter that somebody asks for, whether or not it will be written. */
   countLetter(incoming: Incoming, email: string): void
-  /** Sends a link that only the holder of an address can bring back: of `email`, or of the present one that it replaces. */
-  prove(incoming: Incoming, account: Account, occasion: Proven, email: string): Promise<void>
+  /**
+   * Sends a link that only the holder of an address can bring back: of `email`, or of the present one that it replaces. Unless
+   * he can go on without it, he hears whether the letter was sent.
+   */
+  prove(
+    incoming: Incoming,
+    account: Account,
+    occasion: Proven,
+    email: string,
+    goesOn?: boolean,
+  ): Promise<void>
   /** Whoever holds somebody's phone can choose another password there. */
   tellOfPassword(incoming: Incoming, account: Account): Promise<void>
   /** Whether an address must be confirmed before its account is let in. */
@@ -73,25 +82,28 @@ export function createTools(resources: Resources): Tools {
       quotas.spend(limits, 'over_email_send_rate_limit')
       dailyQuotas.spend(dailyLimits(incoming, email), 'over_email_send_rate_limit')
     },
-    async prove(incoming, account, occasion, email) {
+    async prove(incoming, account, occasion, email, goesOn = false) {
       const replaces = occasion === 'email_release' || occasion === 'email_change'
       const token = await issueProof(database.run, account.id, occasion, replaces ? email : undefined)
       const link = await makeLink(incoming, token, occasion)
       const recipient = occasion === 'email_release' ? String(account.email) : email
-      await sendLetter(database, { occasion, account, recipient, link, email }).catch((error) => {
+      const letter = { occasion, account, recipient, link, email, insists: goesOn }
+      const sending = sendLetter(database, letter).catch((error) => {
         console.error('[Auth] letter not sent:', error)
         dailyQuotas.giveBack(dailyLimits(incoming, email))
-        throw refusal('email_not_sent')
+        if (!goesOn) throw refusal('email_not_sent')
       })
+      await (goesOn ? Promise.race([sending, setTimeout(WRITING_MS)]) : sending)
     },
     async tellOfPassword(incoming, account) {
       const recipient = String(account.email)
       const { target } = await findAddresses(incoming, 'recovery')
       const link = new URL('/auth?way=forgot', target).href
-      const letter = sendLetter(database, { occasion: 'password', account, recipient, link }).catch((error) =>
+      const letter = { occasion: 'password', account, recipient, link, insists: true } as const
+      const sending = sendLetter(database, letter).catch((error) =>
         console.error('[Auth] letter not sent:', error),
       )
-      await Promise.race([letter, setTimeout(WRITING_MS)])
+      await Promise.race([sending, setTimeout(WRITING_MS)])
     },
     // A club without a mail sender would otherwise lock its own players out.
     confirmsFirst: () =>

@@ -41,8 +41,14 @@ export function PushHistory({ clubId }: { clubId: string }) {
 }
 
 /** It reached nobody, and has not been sent again since: the newest stand first. */
-const isUnsent = ({ id, title, body, sent, failed }: NotificationLogEntry, entries: NotificationLogEntry[]) =>
-  !sent && failed > 0 && entries.find((other) => other.title === title && other.body === body)?.id === id
+const isUnsent = (
+  { id, title, body, sent, failed, waiting }: NotificationLogEntry,
+  entries: NotificationLogEntry[],
+) =>
+  !sent &&
+  !waiting &&
+  failed > 0 &&
+  entries.find((other) => other.title === title && other.body === body)?.id === id
 
 interface EntryProps {
   clubId: string
@@ -51,7 +57,7 @@ interface EntryProps {
 }
 
 function Entry({ clubId, entry, isUnsent }: EntryProps) {
-  const { event, title, body, sent, failed, created_at } = entry
+  const { event, title, body, sent, failed, waiting, created_at } = entry
   const [send, isSending] = useWrite(() => sendManualPush(clubId, { title, body }), {
     done: tellOutcome,
     reloads: [notificationLogKey(clubId)],
@@ -88,8 +94,9 @@ function Entry({ clubId, entry, isUnsent }: EntryProps) {
               <Check size={16} aria-label="Доставлено" /> {sent}
             </>
           ) : (
-            'Никто не получил'
+            !waiting && 'Никто не получил'
           )}
+          {waiting > 0 && `Отправляется: ${waiting}`}
           {failed > 0 && (
             <>
               <X size={16} aria-label="Не доставлено" /> {failed}

@@ -36,8 +36,7 @@ async function sendToMembers(clubId: string, { title, body }: PushTemplate) {
   const outcome = await deliverPush({ title, body, playerIds, data })
   const recipients = playerIds.length
   const { sent, failed, waiting = 0 } = outcome
-  // The backend corrects this if they don't get it in the end.
-  await logNotification(clubId, { title, body, recipients, sent: sent + waiting, failed })
+  await logNotification(clubId, { title, body, recipients, sent, failed, waiting })
   return { ...outcome, recipients }
 }
 
@@ -47,6 +46,7 @@ interface Sent {
   recipients: number
   sent: number
   failed: number
+  waiting: number
 }
 
 /** The push has gone out, whether this works or not. */
@@ -58,8 +58,10 @@ async function logNotification(clubId: string, sent: Sent) {
   }
 }
 
-const tellRest = ({ waiting, errors = [] }: PushOutcome) =>
-  [errors[0], waiting && 'Остальным отправим сами чуть позже'].filter(Boolean).join('. ')
+const tellRest = ({ sent, waiting, errors = [] }: PushOutcome) =>
+  [errors[0], waiting && `${sent ? 'Остальным отправим' : 'Отправим'} сами чуть позже`]
+    .filter(Boolean)
+    .join('. ')
 
 /** What the sender of a push to many reads: how many have it, and why others don't yet. */
 export const tellOutcome = (outcome: Awaited<ReturnType<typeof sendToMembers>>) =>

@@ -1189,6 +1189,7 @@ export type Database = {
           failed: number
           created_by: string | null
           created_at: string
+          waiting: number
         }
         Insert: {
           id?: string
@@ -1201,6 +1202,7 @@ export type Database = {
           failed?: number
           created_by?: string | null
           created_at?: string
+          waiting?: number
         }
         Update: {
           id?: string
@@ -1213,6 +1215,7 @@ export type Database = {
           failed?: number
           created_by?: string | null
           created_at?: string
+          waiting?: number
         }
         Relationships: [
           { foreignKeyName: 'notification_log_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
