@@ -5,7 +5,7 @@ insert into storage.buckets (id, name, public, file_size_limit, allowed_mime_typ
     '{image/png,image/jpeg,image/webp,image/gif,image/avif,image/bmp}'),
   ('testimonials', 'testimonials', true, 5242880,
     '{image/png,image/jpeg,image/webp,image/gif,image/avif,image/bmp}'),
-  ('club-pwa-icons', 'club-pwa-icons', true, 10485760, '{image/png,image/jpeg,image/webp}'),
+  ('club-pwa-icons', 'club-pwa-icons', true, 10485760, '{image/png,image/jpeg,image/webp,image/gif}'),
   ('legal-docs', 'legal-docs', true, 10485760,
     '{application/msword,application/vnd.openxmlformats-officedocument.wordprocessingml.document}')
 on conflict (id) do update set

@@ -28,9 +28,11 @@ interface Sending {
 /** Stores a file under a new name; the row that shows it keeps the address that this gives. */
 export async function uploadFile(chosen: File, place: FilePlace, sending: Sending = {}): Promise<string> {
   const { bucket, folder, prefix = String(backendNow()), rules = PICTURES } = place
+  const isPhoto = isHeic(chosen) && 'image/jpeg' in rules.kinds
+  const isPicture = isPhoto || chosen.type.startsWith('image/')
   // What is made smaller first may be of any size.
-  refuse(refuseFile({ type: chosen.type, size: isPicture(chosen) ? 0 : chosen.size }, rules))
-  const file = isPicture(chosen) ? await redraw(chosen, place).catch(refuseUnreadable) : chosen
+  if (!isPhoto) refuse(refuseFile({ type: chosen.type, size: isPicture ? 0 : chosen.size }, rules))
+  const file = isPicture ? await redraw(chosen, place) : chosen
   refuse(refuseFile(file, rules))
   const path = filePath(folder, prefix, Math.random(), String(rules.kinds[file.type]))
   await send(file, `${bucket}/${path}`, sending)
@@ -39,17 +41,20 @@ export async function uploadFile(chosen: File, place: FilePlace, sending: Sendin
   return `${server}/storage/v1/object/public/${bucket}/${encodeURI(path)}`
 }
 
-export const isPicture = ({ type }: File) => type.startsWith('image/')
+/** As iPhones store photos. Some browsers read them; what these draw anew is a JPEG. */
+const isHeic = ({ type, name }: File) => /hei[cf]$/i.test(type || name)
 
 const redraw = (file: File, { square, longestSide = 1920 }: FilePlace) =>
-  square ? cutSquare(file, square) : shrinkPicture(file, longestSide)
+  (square ? cutSquare(file, square) : shrinkPicture(file, longestSide)).catch(() => {
+    throw new Refused(
+      isHeic(file)
+        ? 'Этот браузер не читает фото в формате HEIC. Сохраните его как JPEG'
+        : 'Не удалось прочитать изображение',
+    )
+  })
 
 function refuse(reason: string | undefined) {
   if (reason) throw new Refused(reason)
-}
-
-function refuseUnreadable(): never {
-  throw new Refused('Не удалось прочитать изображение')
 }
 
 /** A connection that moves nothing for so long is gone. */

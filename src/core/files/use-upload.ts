@@ -2,9 +2,9 @@ import { useEffect, useRef, useState } from 'react'
 import { useUnsavedWork } from '@/ui/dialogs/unsaved-work.ts'
 import type { Message } from '../writing/messages.ts'
 import { useWrite } from '../writing/use-write.ts'
-import { type FilePlace, isPicture, uploadFile } from './upload.ts'
+import { type FilePlace, uploadFile } from './upload.ts'
 
-/** Uploads one file at a time. Whoever leaves meanwhile is asked, and then it stops. */
+/** Uploads one picture at a time. Whoever leaves meanwhile is asked, and then it stops. */
 export function useUpload(place: FilePlace, done?: Message) {
   const [progress, setProgress] = useState<number | null>(0)
   const [refusal, setRefusal] = useState<string | null>(null)
@@ -17,7 +17,7 @@ export function useUpload(place: FilePlace, done?: Message) {
 
   const [upload, isUploading] = useWrite(
     (file: File) => {
-      setProgress(isPicture(file) ? null : 0)
+      setProgress(null)
       return uploadFile(file, place, { onProgress: setProgress, signal: leaving.current?.signal })
     },
     { done, showFailure: setRefusal },
