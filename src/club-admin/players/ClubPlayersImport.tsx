@@ -66,7 +66,7 @@ function useRosterImport(clubId: string) {
       if (lines.length < 2) throw new Refused('Файл пустой')
       if (!roster) throw new Refused("Не найдена колонка 'Покерный ник' или 'Имя'. Скачайте шаблон.")
       const sought = roster.rows.filter(({ problem }) => !problem).map(toSought)
-      const found = sought.length ? await findPlayers(clubId, sought) : []
+      const found = await findPlayers(clubId, sought)
       return { rows: matchRoster(roster.rows, found), unused: roster.unused }
     },
     found: (rows) => `Найдено ${counted(rows.length, PLAYERS)}`,

@@ -30,11 +30,19 @@ export interface KnownPlayer extends Candidate {
   note?: string
 }
 
+/** A question about more of them would take long to answer. */
+const MOST_AT_ONCE = 1000
+
 /** For each of these people the players who may be meant. Administrators of the platform ask without a club. */
-export const findPlayers = async (clubId: string | null, people: readonly SoughtPerson[]) =>
-  (await unwrap(
-    backendClient.rpc('find_players', { p_clan_id: clubId, p_people: people as Json }),
-  )) as unknown as KnownPlayer[][]
+export async function findPlayers(clubId: string | null, people: readonly SoughtPerson[]) {
+  const found: KnownPlayer[][] = []
+  for (let at = 0; at < people.length; at += MOST_AT_ONCE) {
+    const some = people.slice(at, at + MOST_AT_ONCE) as Json
+    const answer = await unwrap(backendClient.rpc('find_players', { p_clan_id: clubId, p_people: some }))
+    found.push(...(answer as unknown as KnownPlayer[][]))
+  }
+  return found
+}
 
 /** `findPlayers` while people are typed in. Each entry may have made a new player: a new `entered` asks again. */
 export const useKnownPlayers = (clubId: string | null, people: readonly SoughtPerson[], entered = 0) =>

@@ -32,7 +32,7 @@ export function useRatingImport(clubId?: string) {
           'Пустой файл. Не найдено строк с данными. Формат: username/telegram_id, рейтинг, [имя]',
         )
       const sought = rows.filter((row) => !row.problem).map(toStoredRating)
-      const found = sought.length ? await findPlayers(scope.p_clan_id, sought) : []
+      const found = await findPlayers(scope.p_clan_id, sought)
       return { rows: matchImportRows(rows, found), unused }
     },
     failedReading: 'Ошибка парсинга',
