@@ -101,7 +101,7 @@ export class NoAnswer extends Error {
 }
 
 /** The rests after which somebody who was away is asked again. */
-export const RESTS_MS = [5000, 30_000, 120_000, 600_000]
+export const RESTS_MS = [15_000, 45_000, 120_000, 600_000]
 
 export const mayHaveArrived = (error: unknown) => error instanceof NoAnswer && error.wasSent
 

@@ -61,10 +61,10 @@ export async function pushPeople(parcels: Parcel[]) {
   }
 
   // Each service has a queue of its own, so that one that hangs keeps no other's devices waiting.
-  const queues = groupBy(letters, ({ device }) => serviceOf(device))
-  const offered = Promise.all([...queues.values()].map(offerAll))
+  const queues = [...groupBy(letters, ({ device }) => serviceOf(device))]
+  const offered = Promise.all(queues.map(([name, own]) => offerAll(name, own)))
   const ended = offered
-    .then((left) => Promise.all(left.map(insist)))
+    .then((left) => Promise.all(queues.map(([name], at) => insist(name, left[at] ?? []))))
     .then(() => tidyUp(service, letters))
     .then(() => tellOutcome(letters, false))
   ended.catch((error) => console.error('[Push] not ended:', error))

@@ -16,6 +16,7 @@ export interface Letter {
 const AT_ONCE = 20
 /** A service that has failed so often in a row gets a rest. */
 const MOST_FAULTS = 2
+const AWAY = 'Служба уведомлений недоступна'
 
 async function offer(letter: Letter) {
   const { device, content, ends } = letter
@@ -31,24 +32,31 @@ async function offer(letter: Letter) {
       // Whoever got it is not to get it twice.
       letter.fate = 'unknown'
       letter.reason = 'Служба уведомлений не ответила: сообщение могло дойти'
-    } else letter.reason = 'Служба уведомлений недоступна'
+    } else letter.reason = AWAY
   }
 }
+
+/** Until when nobody asks the services that have just failed: whoever sends something hears so at once. */
+const restingUntil = new Map<string, number>()
+const restOf = (service: string) => (restingUntil.get(service) ?? 0) - Date.now()
 
 /**
  * Offers letters to the one service that they are for. It gets more at a time as long as it answers, and nothing more once it
  * fails: the result is what it surely hasn't taken.
  */
-export async function offerAll(letters: Letter[]): Promise<Letter[]> {
+export async function offerAll(service: string, letters: Letter[]): Promise<Letter[]> {
   const waiting = letters.values()
   let faults = 0
   const sendNext = async () => {
     for (const letter of waiting) {
-      if (faults >= MOST_FAULTS) return
-      await offer(letter)
-      const hasFailed = !letter.fate || letter.fate === 'unknown'
-      faults = hasFailed ? faults + 1 : 0
-      if (!hasFailed && senders.length < AT_ONCE) senders.push(sendNext())
+      if (restOf(service) > 0) letter.reason = AWAY
+      else {
+        await offer(letter)
+        const hasFailed = !letter.fate || letter.fate === 'unknown'
+        faults = hasFailed ? faults + 1 : 0
+        if (faults >= MOST_FAULTS) restingUntil.set(service, Date.now() + (RESTS_MS[0] ?? 0))
+        if (!hasFailed && senders.length < AT_ONCE) senders.push(sendNext())
+      }
     }
   }
   const senders = [sendNext()]
@@ -57,11 +65,14 @@ export async function offerAll(letters: Letter[]): Promise<Letter[]> {
 }
 
 /** Offers again, after longer and longer rests, what a service hasn't taken. */
-export async function insist(letters: Letter[]) {
+export async function insist(service: string, letters: Letter[]) {
   let left = letters
   for (const rest of RESTS_MS) {
     if (!left.length) return
-    await setTimeout(rest, undefined, { ref: false })
-    left = await offerAll(left.filter(({ ends }) => ends > Date.now()))
+    await setTimeout(Math.max(rest, restOf(service)), undefined, { ref: false })
+    left = await offerAll(
+      service,
+      left.filter(({ ends }) => ends > Date.now()),
+    )
   }
 }

@@ -1,12 +1,12 @@
 import { createHash } from 'node:crypto'
 import { afterAll, beforeEach, expect, it, vi } from 'vitest'
 import { startTestBackend } from '../../server/testing.ts'
-import { offerAll } from '../shared/push-services.ts'
+import { insist, type Letter, offerAll } from '../shared/push-services.ts'
 import { signFields } from '../shared/telegram/telegram.ts'
 import { type Answer, openOutsideService, type Question } from './outside-service.ts'
 
 const postOutside = vi.hoisted(() => vi.fn())
-vi.mock('../shared/outside.ts', async (load) => ({ ...(await load<object>()), postOutside }))
+vi.mock('../shared/outside.ts', async (load) => ({ ...(await load<object>()), postOutside, RESTS_MS: [10] }))
 vi.spyOn(console, 'info').mockImplementation(() => {})
 const kit = await startTestBackend()
 const club = await kit.database.foundClub('За стеной')
@@ -119,6 +119,22 @@ it('posts the rest of a long list when Telegram lets it, and nothing twice', asy
   expect(others).toEqual([])
 })
 
+it('tells of a new way to sign in once where the answer is lost, and later where the sender is away', async () => {
+  await kit.database.run(
+    `insert into app.way_news (address, kind) values ('phone_79030000000@accounts.tavrello.invalid', 'removed')`,
+  )
+  const tend = () => kit.clients.service.functions.invoke('tend-queues')
+  const left = async () => (await kit.database.run('select from app.way_news')).rows.length
+  answer = () => ({ status: 503 })
+  for (let time = 0; time < 2; time++) await tend()
+  expect(service.asked).toHaveLength(1)
+  await kit.database.run('update app.way_news set due_at = now()')
+  answer = () => 'lost'
+  for (let time = 0; time < 2; time++) await tend()
+  expect(service.asked).toHaveLength(2)
+  expect(await left()).toBe(0)
+})
+
 it('offers a push service that fails no more than it has to, and nobody the same push twice', async () => {
   const { NoAnswer } = await vi.importActual<typeof import('../shared/outside.ts')>('../shared/outside.ts')
   vi.stubEnv(
@@ -126,20 +142,24 @@ it('offers a push service that fails no more than it has to, and nobody the same
     'BP4z9KsN6nGRTbVYI_c7VJSPQTBtkgcy27mlmlMoZIIgDll6e3vCYLocInmYWAmS6TlzAC8wEqKK6PBru3jl7A8',
   )
   vi.stubEnv('VAPID_PRIVATE_KEY', 'yfWPiYE-n46HLnH0KqZOF1fJJU3MYrct3AELtAQ-oRw')
-  const letters = Array.from({ length: 100 }, (_, at) => ({
-    device: {
-      endpoint: `https://push.example/${at}`,
-      p256dh: 'BCVxsr7N_eNgVRqvHtD0zTZsEc6-VV-JvLexhqUzORcxaOzi6-AYWXvTBHm4bjyPjs7Vd8pZGH6SRpkNtoIAiw4',
-      auth: 'BTBZMqHH6r4Tts7J_aSIgg',
-    },
-    content: 'news',
-    ends: Date.now() + 60_000,
-  }))
+  const letters = Array.from(
+    { length: 100 },
+    (_, at): Letter => ({
+      device: {
+        endpoint: `https://push.example/${at}`,
+        p256dh: 'BCVxsr7N_eNgVRqvHtD0zTZsEc6-VV-JvLexhqUzORcxaOzi6-AYWXvTBHm4bjyPjs7Vd8pZGH6SRpkNtoIAiw4',
+        auth: 'BTBZMqHH6r4Tts7J_aSIgg',
+      },
+      content: 'news',
+      ends: Date.now() + 60_000,
+    }),
+  )
   postOutside.mockRejectedValue(new NoAnswer('push.example', true, null))
-  const left = await offerAll(letters)
+  const left = await offerAll('push.example', letters)
   expect(left).toHaveLength(98)
   postOutside.mockResolvedValue(201)
-  expect(await offerAll(left)).toEqual([])
+  await insist('push.example', left)
+  expect(left.every(({ fate }) => fate === 'sent')).toBe(true)
   const asked = postOutside.mock.calls.map(([{ pathname }]) => pathname)
   expect(asked).toHaveLength(100)
   expect(new Set(asked).size).toBe(100)

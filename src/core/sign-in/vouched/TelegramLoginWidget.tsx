@@ -35,13 +35,15 @@ function Unavailable({ onMissing }: Pick<TelegramLoginWidgetProps, 'onMissing'>)
   return <p className={classes.holder}>Telegram сейчас недоступен. Войдите другим способом.</p>
 }
 
+const LONGEST_LOAD_MS = 10_000
+
 interface TelegramButtonProps extends Pick<TelegramLoginWidgetProps, 'onAuth' | 'onMissing'> {
   username: string
 }
 
 function TelegramButton({ username, onAuth, onMissing }: TelegramButtonProps) {
   const holder = useRef<HTMLDivElement>(null)
-  const [isMissing, setIsMissing] = useState(false)
+  const [state, setState] = useState<'loading' | 'shown' | 'missing'>('loading')
 
   useEffect(() => {
     const page = window as { onTelegramAuthCallback?: typeof onAuth }
@@ -49,7 +51,14 @@ function TelegramButton({ username, onAuth, onMissing }: TelegramButtonProps) {
     const script = document.createElement('script')
     script.async = true
     script.src = 'https://telegram.org/js/telegram-widget.js?22'
-    script.onerror = () => setIsMissing(true)
+    const giveUp = () => setState('missing')
+    // Where Telegram is closed off, nothing comes, and nobody says so for minutes.
+    const limit = setTimeout(giveUp, LONGEST_LOAD_MS)
+    script.onerror = giveUp
+    script.onload = () => {
+      clearTimeout(limit)
+      setState('shown')
+    }
     Object.assign(script.dataset, {
       telegramLogin: username,
       size: 'large',
@@ -59,11 +68,18 @@ function TelegramButton({ username, onAuth, onMissing }: TelegramButtonProps) {
     })
     holder.current?.replaceChildren(script)
     return () => {
+      clearTimeout(limit)
       delete page.onTelegramAuthCallback
     }
   }, [username, onAuth])
 
-  return isMissing ? <Unavailable onMissing={onMissing} /> : <div ref={holder} className={classes.holder} />
+  if (state === 'missing') return <Unavailable onMissing={onMissing} />
+  return (
+    <>
+      {state === 'loading' && <Waiting>Загрузка виджета...</Waiting>}
+      <div ref={holder} className={classes.holder} data-state={state} />
+    </>
+  )
 }
 
 function StandInButton({ address, onAuth }: { address: string; onAuth: (user: TelegramUser) => void }) {
