@@ -1,3 +1,4 @@
+import writeExcelFile from 'write-excel-file/universal'
 import { openLetter, signIn, signUp } from '../accounts.ts'
 import { expect, test } from '../test.ts'
 
@@ -43,12 +44,27 @@ test('the club knows its people again: one by one, and from a file that is store
 Иван;${phone.slice(0, -4)}0001;
 Иван;${phone.slice(0, -4)}0002;300
 =1+1 ${mark};;`
+  const cells = file.split('\n').map((line) => line.split(';').map((value) => (value ? { value } : null)))
+  const workbook = writeExcelFile([
+    { sheet: 'Обложка', data: [[{ value: 'Список клуба' }]] },
+    { sheet: 'Игроки', data: [[{ value: 'Июль 2026' }], ...cells] },
+  ])
   await page.getByRole('button', { name: 'Excel' }).click()
-  for (const [groups, action, outcome] of [
-    [['Все: 4', 'Новые: 3', 'Уже в клубе: 1'], 'Импортировать (3)', '3 добавлено, 1 пропущено, 0 ошибок'],
-    [['Все: 4', 'Уже в клубе: 4'], 'Импортировать (1)', '1 добавлено, 3 пропущено, 0 ошибок'],
+  for (const [content, groups, action, outcome] of [
+    [
+      new Blob([file]),
+      ['Все: 4', 'Новые: 3', 'Уже в клубе: 1'],
+      'Импортировать (3)',
+      '3 добавлено, 1 пропущено, 0 ошибок',
+    ],
+    [
+      await workbook.toBlob(),
+      ['Все: 4', 'Уже в клубе: 4'],
+      'Импортировать (1)',
+      '1 добавлено, 3 пропущено, 0 ошибок',
+    ],
   ] as const) {
-    const buffer = Buffer.from(file)
+    const buffer = Buffer.from(await content.arrayBuffer())
     await form.locator('input').setInputFiles({ name: 'клуб.csv', mimeType: 'text/csv', buffer })
     const shown = form.getByRole('group', { name: 'Какие строки показать' })
     await expect(shown.getByRole('button')).toHaveText([...groups])
@@ -65,6 +81,13 @@ test('the club knows its people again: one by one, and from a file that is store
   }
   await form.getByRole('button', { name: 'Закрыть' }).click()
   await expect(row).toContainText('2 000')
+
+  await page.getByRole('button', { name: 'Excel' }).click()
+  await form.getByRole('button', { name: 'Отменить импорт (1)' }).click()
+  await form.getByRole('button', { name: 'Отменить импорт', exact: true }).click()
+  await expect(page.getByText('Импорт отменён')).toBeVisible()
+  await form.getByRole('button', { name: 'Закрыть' }).click()
+  await expect(row).toContainText('1 450')
 })
 
 test('a director who was named by his address finds the invitation when he signs up', async ({

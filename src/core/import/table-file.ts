@@ -27,11 +27,14 @@ const readCell = (cell: string) =>
 /** Titles, dates and remarks stand above the headings in so many lines at most. */
 const MOST_ABOVE = 20
 
-const findHeading = (lines: readonly (readonly string[])[], isHeading: IsHeading) =>
+type Table = readonly (readonly string[])[]
+
+const hasHeading = (lines: Table, isHeading: IsHeading) => lines.slice(0, MOST_ABOVE).some(isHeading)
+const findHeading = (lines: Table, isHeading: IsHeading) =>
   Math.max(0, lines.slice(0, MOST_ABOVE).findIndex(isHeading))
 
 /** The lines from the headings on, or all of them where there are none. */
-function readLines(table: readonly (readonly string[])[], isHeading: IsHeading): TableLine[] {
+function readLines(table: Table, isHeading: IsHeading): TableLine[] {
   const lines = table.map((cells) => cells.map(readCell))
   const start = findHeading(lines, isHeading)
   return lines
@@ -88,25 +91,31 @@ function decode(bytes: ArrayBuffer): string {
 }
 
 /**
- * The first sheet of a workbook or the lines of a text file, whatever the file is called, from its headings on. Formulas give
- * their results.
+ * The lines of a text file or of the first sheet with such headings, whatever the file is called, from the headings on.
+ * Formulas give their results.
  */
 export async function readTableFile(file: Blob, isHeading: IsHeading): Promise<TableLine[]> {
   const bytes = await file.arrayBuffer()
   if (startsWith(bytes, [0xd0, 0xcf, 0x11, 0xe0]))
     throw new Refused('Старый формат .xls не читается. Сохраните таблицу как .xlsx')
-  if (startsWith(bytes, [0x50, 0x4b])) return readLines(await readWorkbook(file), isHeading)
+  if (startsWith(bytes, [0x50, 0x4b])) return readWorkbook(file, isHeading)
   const text = decode(bytes)
   if (text.includes('\0')) throw new Refused('Это не таблица. Подойдёт файл .xlsx или .csv')
   return parseTableText(text, isHeading)
 }
 
-async function readWorkbook(file: Blob) {
-  const { readSheet } = await import('read-excel-file/browser')
-  const rows = await readSheet(file).catch((error) => {
+/** A name such as «11.09» has become a date there. */
+const toText = (cell: unknown) =>
+  cell instanceof Date ? cell.toISOString().replace(/^(\d+)-(\d+)-(\d+).*/, '$3.$2.$1') : String(cell ?? '')
+
+async function readWorkbook(file: Blob, isHeading: IsHeading): Promise<TableLine[]> {
+  const { default: readSheets } = await import('read-excel-file/browser')
+  const sheets = await readSheets(file).catch((error) => {
     throw new Refused(
       `Таблицу не удалось прочитать. Сохраните её заново как .xlsx или .csv (${error.message})`,
     )
   })
-  return rows.map((row) => row.map((cell) => String(cell ?? '')))
+  const tables = sheets.map(({ data }) => data.map((row) => row.map(toText)))
+  // Before the list may stand a cover.
+  return readLines(tables.find((lines) => hasHeading(lines, isHeading)) ?? tables[0] ?? [], isHeading)
 }
