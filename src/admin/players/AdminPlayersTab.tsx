@@ -1,6 +1,6 @@
 import { Badge, Stack, Text } from '@mantine/core'
 import { UserRoundCheck, UserRoundX } from 'lucide-react'
-import { Fragment, useDeferredValue, useState } from 'react'
+import { useDeferredValue, useState } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { RefreshButton } from '@/ui/feedback/RefreshButton.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
@@ -11,6 +11,7 @@ import { usePage } from '@/ui/lists/use-page.ts'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { DataTable } from '@/ui/tables/DataTable.tsx'
 import type { Column, Order } from '@/ui/tables/data-table.ts'
+import { FactLine } from '@/ui/text/FactLine.tsx'
 import { formatDayOfYear, formatNumber } from '@/ui/text/format.ts'
 import { PAGE, type PlayerWithAccount, usePlayersAndAccounts, usePlayerTotals } from './queries.ts'
 
@@ -32,13 +33,7 @@ const COLUMNS: Column<PlayerWithAccount>[] = [
         {player.name}
         <br />
         <Text span c="dimmed" size="sm" fw={400}>
-          {contactsOf(player).map((contact, index) => (
-            <Fragment key={contact}>
-              {index > 0 && ' · '}
-              {/* A number is read in one piece. */}
-              <span style={{ display: 'inline-block' }}>{contact}</span>
-            </Fragment>
-          ))}
+          <FactLine facts={contactsOf(player)} />
         </Text>
       </>
     ),

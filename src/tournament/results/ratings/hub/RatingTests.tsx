@@ -56,7 +56,12 @@ export function RatingTests() {
     <Card title="Тестирование системы" caption="Инструменты для проверки и тестирования рейтинговой системы">
       <SimpleGrid minColWidth="14rem" autoFlow="auto-fit" verticalSpacing="lg">
         <Tool title="Создание тестовых данных">
-          <Button variant="default" leftSection={<UserPlus size={18} />} onClick={() => dialog.open()}>
+          <Button
+            px="md"
+            variant="default"
+            leftSection={<UserPlus size={18} />}
+            onClick={() => dialog.open()}
+          >
             Добавить тестового игрока
           </Button>
         </Tool>
