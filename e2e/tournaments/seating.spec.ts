@@ -116,6 +116,16 @@ test('who enters himself while the others play is heard by the director, who sea
 
   const desk = await openClubTournament(browser, 'director@tavrello.local', name)
   await expect(desk.getByRole('region', { name: 'Панель управления' })).toBeVisible()
+  // Beside the clock, also on a small laptop and on a tablet.
+  for (const [width, height] of [
+    [1100, 750],
+    [820, 1180],
+  ] as const) {
+    await desk.setViewportSize({ width, height })
+    await expect(desk.getByRole('heading', { name: 'Стол 1' })).toBeInViewport()
+    for (const name of ['Завершить', 'Баланс', 'Очистить'])
+      await expect(desk.getByRole('button', { name, exact: true })).toBeInViewport()
+  }
   await write('rpc/register_tournament_safe', own)
   await expect(desk.getByText('Новый запрос: Поздняя регистрация')).toBeVisible()
   await press(desk, 'К запросам')
