@@ -80,13 +80,17 @@ const lookUpBy =
     )
   }
 
+/** Before the next address of a name is tried. Node's own quarter of a second cuts off whoever is far away. */
+const CONNECTING_MS = 2000
+
 function ask(address: URL, options: RequestOptions, find = findOutside): ClientRequest {
   const host = address.hostname.replace(/^\[|\]$/g, '')
   // An address in digits is never looked up.
   if (find === findOutside && isIP(host) && !isOutside(host, isIP(host))) throw refusal(host)
   const { request } = address.protocol === 'https:' ? https : http
   // A new connection each time, so that each is checked.
-  return request(address, { ...options, agent: false, lookup: lookUpBy(find) })
+  const connection = { agent: false, lookup: lookUpBy(find), autoSelectFamilyAttemptTimeout: CONNECTING_MS }
+  return request(address, { ...options, ...connection })
 }
 
 /** Nobody has answered. What was sent may have arrived all the same; what never left surely hasn't. */
