@@ -36,7 +36,8 @@ export function TurnActions(props: TurnActionsProps) {
 
   // Whoever plays by keyboard is at the buttons when his turn comes, unless he is doing something else.
   useEffect(() => {
-    if (document.activeElement === document.body) group.current?.focus({ preventScroll: true })
+    const isElsewhere = document.activeElement?.closest('a, button, input, select, textarea, [role="dialog"]')
+    if (!isElsewhere) group.current?.focus({ preventScroll: true })
   }, [])
 
   const confirm = () => {
