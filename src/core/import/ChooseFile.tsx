@@ -20,12 +20,12 @@ interface ChooseFileProps<Row extends ImportRow> {
 export const ChooseFile = <Row extends ImportRow>(props: ChooseFileProps<Row>) => (
   <Stack gap="lg">
     <FileDrop
-      accept=".csv,.txt,.xlsx"
+      accept=".csv,.txt,.xlsx,.xls"
       icon={FileSpreadsheet}
       invitation={
         <>
           <strong>{props.invitation ?? 'Перетащите файл сюда или нажмите для выбора'}</strong>
-          <small>Поддерживается CSV (.csv) и Excel (.xlsx). Старый .xls сохраните как .xlsx</small>
+          <small>Поддерживается CSV (.csv) и Excel (.xlsx, .xls)</small>
           <Button component="span">Выбрать файл</Button>
         </>
       }

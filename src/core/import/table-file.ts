@@ -96,26 +96,36 @@ function decode(bytes: ArrayBuffer): string {
  */
 export async function readTableFile(file: Blob, isHeading: IsHeading): Promise<TableLine[]> {
   const bytes = await file.arrayBuffer()
-  if (startsWith(bytes, [0xd0, 0xcf, 0x11, 0xe0]))
-    throw new Refused('Старый формат .xls не читается. Сохраните таблицу как .xlsx')
-  if (startsWith(bytes, [0x50, 0x4b])) return readWorkbook(file, isHeading)
+  const isOld = startsWith(bytes, [0xd0, 0xcf, 0x11, 0xe0])
+  if (isOld || startsWith(bytes, [0x50, 0x4b])) {
+    const sheets = await (isOld ? readOldSheets(bytes) : readSheets(file)).catch((error) => {
+      throw new Refused(
+        `Таблицу не удалось прочитать. Сохраните её заново как .xlsx или .csv (${error.message})`,
+      )
+    })
+    // Before the list may stand a cover.
+    return readLines(sheets.find((lines) => hasHeading(lines, isHeading)) ?? sheets[0] ?? [], isHeading)
+  }
   const text = decode(bytes)
+  if (/^\s*</.test(text)) return readLines(readPage(text), isHeading)
   if (text.includes('\0')) throw new Refused('Это не таблица. Подойдёт файл .xlsx или .csv')
   return parseTableText(text, isHeading)
 }
+
+/** Programs also save web pages and XML under the name of a table. */
+const readPage = (text: string): Table =>
+  [...new DOMParser().parseFromString(text, 'text/html').querySelectorAll('tr, row')].map((row) =>
+    [...row.children].map((cell) => cell.textContent ?? ''),
+  )
 
 /** A name such as «11.09» has become a date there. */
 const toText = (cell: unknown) =>
   cell instanceof Date ? cell.toISOString().replace(/^(\d+)-(\d+)-(\d+).*/, '$3.$2.$1') : String(cell ?? '')
 
-async function readWorkbook(file: Blob, isHeading: IsHeading): Promise<TableLine[]> {
-  const { default: readSheets } = await import('read-excel-file/browser')
-  const sheets = await readSheets(file).catch((error) => {
-    throw new Refused(
-      `Таблицу не удалось прочитать. Сохраните её заново как .xlsx или .csv (${error.message})`,
-    )
-  })
-  const tables = sheets.map(({ data }) => data.map((row) => row.map(toText)))
-  // Before the list may stand a cover.
-  return readLines(tables.find((lines) => hasHeading(lines, isHeading)) ?? tables[0] ?? [], isHeading)
+async function readSheets(file: Blob): Promise<Table[]> {
+  const { default: readWorkbook } = await import('read-excel-file/browser')
+  return (await readWorkbook(file)).map(({ data }) => data.map((row) => row.map(toText)))
 }
+
+const readOldSheets = async (bytes: ArrayBuffer): Promise<Table[]> =>
+  (await import('./old-workbook.ts')).readOldWorkbook(bytes)
