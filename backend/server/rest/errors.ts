@@ -25,7 +25,8 @@ const statuses: Record<string, number> = {
   '25': 500,
   '25006': 405,
   '2D': 500,
-  '40': 409,
+  // Again and again others were in its way. Nothing is done, and the caller tries it later.
+  '40': 503,
   '42501': 403,
   '42883': 404,
   '42P01': 404,
