@@ -31,6 +31,7 @@ create table if not exists players (
 );
 alter table players drop constraint if exists players_bot_kind_check;
 alter table players add constraint players_bot_kind_check check (bot_kind in ('test', 'online', 'cash'));
+create index if not exists players_bots_idx on players (id) where bot_kind is not null;
 create index if not exists players_user_id_idx on players (user_id);
 create index if not exists players_clan_id_idx on players (clan_id);
 create index if not exists players_created_by_idx on players (created_by);

@@ -62,7 +62,7 @@ begin
   select coalesce(sum(balance), 0), coalesce(sum(total_purchased), 0), coalesce(sum(total_spent), 0),
       coalesce(sum(total_won), 0), count(*) filter (where balance > 0)
     into diamonds, purchased, spent, diamonds_won, with_diamonds
-    from public.diamond_wallets join public.players on players.id = player_id where bot_kind is null;
+    from public.diamond_wallets where player_id not in (select id from public.players where bot_kind is not null);
   select count(*) into movements_today
     from public.diamond_transactions as movement join public.players on players.id = movement.player_id
     where movement.created_at >= p_since and bot_kind is null;

@@ -111,7 +111,9 @@ create index if not exists game_results_tournament_id_idx on game_results (tourn
 create index if not exists game_results_game_id_idx on game_results (game_id);
 create index if not exists game_results_clan_id_idx on game_results (clan_id, created_at desc);
 create index if not exists game_results_player_id_idx on game_results (player_id, created_at desc);
-create index if not exists game_results_player_id_clan_id_idx on game_results (player_id, clan_id);
+create index if not exists game_results_player_id_clan_id_tournament_id_idx
+  on game_results (player_id, clan_id, tournament_id);
+drop index if exists game_results_player_id_clan_id_idx;
 create index if not exists game_results_created_at_idx on game_results (created_at);
 
 create or replace function app.note_game() returns trigger
