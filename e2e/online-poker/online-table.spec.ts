@@ -84,8 +84,15 @@ test('two people play for diamonds, one of them through a tunnel, and both walle
     return (await isPhones()) ? [phone, laptop] : [laptop, phone]
   }
 
-  // A bet with the slider, and the other one sees what it costs.
   const [first, second] = await findActing()
+  // Back takes the question away, not the player from his hand.
+  await press(first.page, 'Меню')
+  await press(first.page, 'Покинуть стол')
+  await first.page.waitForFunction(() => history.state.isSecond)
+  await first.page.goBack()
+  await expect(first.page.getByRole('dialog')).toHaveCount(0)
+
+  // A bet with the slider, and the other one sees what it costs.
   await press(first.page, 'Raise')
   await first.page.getByRole('slider', { name: 'Размер ставки' }).press('ArrowRight')
   await press(first.page, /^Confirm 50/)

@@ -1,6 +1,12 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { useLocation, useNavigate, useNavigationType } from 'react-router'
-import { addSecondEntry, entryOf, forgetSecondEntry, isSecondEntry } from '@/ui/dialogs/history-entry.ts'
+import {
+  addSecondEntry,
+  afterStep,
+  entryOf,
+  forgetSecondEntry,
+  isSecondEntry,
+} from '@/ui/dialogs/history-entry.ts'
 import { getLayersWithoutEntry, useLayersWithoutEntry } from '@/ui/dialogs/layers.ts'
 import { hasUnsavedWork, mayLeave } from '@/ui/dialogs/unsaved-work.ts'
 
@@ -25,7 +31,14 @@ export function LeavingGuard() {
   }, [location])
 
   useEffect(() => {
-    if (layers.length && !isSecondEntry(open.current) && !hasBackButton()) open.current = addSecondEntry()
+    if (!layers.length || hasBackButton()) return
+    let isOver = false
+    afterStep().then(() => {
+      if (!isOver && !isSecondEntry()) open.current = addSecondEntry()
+    })
+    return () => {
+      isOver = true
+    }
   }, [layers])
 
   const follow = useEffectEvent((address: string) => navigate(address))

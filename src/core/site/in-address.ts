@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react'
 import { useNavigate } from 'react-router'
-import { isSecondEntry, readEntryState } from '@/ui/dialogs/history-entry.ts'
+import { readEntryState, stepBack } from '@/ui/dialogs/history-entry.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { useAddress } from './use-address.ts'
 
@@ -12,7 +12,6 @@ export function useInAddress(name: string) {
   const { search, change } = useAddress()
   const navigate = useNavigate()
   const findOpened = () => readEntryState()?.opened
-  const goBack = () => navigate(isSecondEntry() ? -2 : -1)
   const forget = () =>
     change(
       (next) => {
@@ -34,7 +33,7 @@ export function useInAddress(name: string) {
       )
     },
     /** Whoever came by a link has nothing here to go back to. */
-    close: () => (findOpened() === name ? goBack() : forget()),
+    close: () => (findOpened() === name ? stepBack(navigate) : forget()),
   }
 }
 

@@ -22,6 +22,20 @@ export const keyOfEntry = (state: unknown = history.state) => read(state).key ??
 /** What is kept with the open entry, for the page that it leads to. */
 export const readEntryState = () => read(history.state).usr
 
+/** Ends with the last step back, which takes the browser a moment. */
+let arrival: Promise<unknown> = Promise.resolve()
+
+/** Firefox forgets a step when an entry is added before it has arrived. */
+export const afterStep = () => arrival
+
+export function stepBack(go: (by: number) => void) {
+  arrival = new Promise((arrive) => {
+    // Once everybody has heard of it.
+    window.addEventListener('popstate', () => setTimeout(arrive), { once: true, capture: true })
+  })
+  go(isSecondEntry() ? -2 : -1)
+}
+
 /**
  * A page over which something was opened has a second entry in the history: the step from there to the first one closes
  * what is open. Once nothing is, it leads on.
