@@ -39,6 +39,12 @@ async function openClub({ database, askAs, sign }: Hall) {
   const club = await database.transaction((run) => addLargeClub(run, players.owner))
   const ask = askAs(await sign(accounts.owner))
   const tournament = await holdTournament(ask, club, 'Большой вечер', [], PLAYERS)
+  await database.run(
+    `update tournament_registrations set seat_number = place
+     from (select id, row_number() over (order by id) as place from tournament_registrations where tournament_id = $1) seat
+     where tournament_registrations.id = seat.id`,
+    [tournament],
+  )
   await ask('rpc/start_tournament', { tournament_id_param: tournament })
   const { rows } = await database.run<{ id: string }>(
     `insert into poker_tables (name) values ('Стол у окна') returning id`,
@@ -63,7 +69,7 @@ const openingsOf = ({ club, tournament, table }: Awaited<ReturnType<typeof openC
     name: "the director's panel",
     address: `/club-admin?tab=tournaments&tournament=${tournament}`,
     member: 'owner',
-    words: ['Большой вечер', '/300', 'Гость 0'],
+    words: ['Большой вечер', '/300', 'Гость '],
   },
 ]
 

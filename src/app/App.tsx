@@ -1,18 +1,17 @@
 import { MantineProvider } from '@mantine/core'
-import { onlineManager, QueryClient, QueryClientProvider } from '@tanstack/react-query'
+import { QueryClientProvider } from '@tanstack/react-query'
 import { lazy, Suspense, useCallback, useEffect, useState } from 'react'
 import { BrowserRouter } from 'react-router'
-import { isOnline, onConnection } from '@/core/backend/connection.ts'
 import { LoadingScreen } from '@/core/loading/LoadingScreen.tsx'
 import { hasVisited } from '@/core/loading/visit.ts'
 import { idle, insist } from '@/core/pause.ts'
+import { queries } from '@/core/reading/query-client.ts'
 import { SERVED_ANSWERS, type ServedAnswers } from '@/core/reading/served-answers.ts'
 import { AuthProvider, useAuth } from '@/core/session/session.tsx'
 import { AppLayout } from '@/core/shell/AppLayout.tsx'
 import { NetworkStatusBanner } from '@/core/shell/notices/NetworkStatusBanner.tsx'
 import { SkipLink } from '@/core/shell/SkipLink.tsx'
 import { type Site, SiteProvider } from '@/core/site/site.ts'
-import { isRefusal } from '@/core/writing/write.ts'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 import { theme } from '@/ui/theme/theme.ts'
 import { LeavingGuard } from './LeavingGuard.tsx'
@@ -22,22 +21,9 @@ import { NotFoundPage } from './NotFoundPage.tsx'
 import { RouteTable } from './RouteTable.tsx'
 import { ClubDomainApp } from './site.ts'
 
-const MOST_RETRIES = 2
-
-const queries = new QueryClient({
-  defaultOptions: {
-    queries: {
-      // Without a connection a reading waits until it is back.
-      retry: (failures, error) => !isOnline() || (failures < MOST_RETRIES && !isRefusal(error)),
-      retryDelay: 1000,
-    },
-  },
-})
 /** The first screen is drawn with them at once. The server keeps them a while, so each is asked for anew after that. */
 const served: ServedAnswers = JSON.parse(document.getElementById(SERVED_ANSWERS)?.textContent ?? '[]')
 for (const [key, data] of served) queries.setQueryData(key, data, { updatedAt: 0 })
-onlineManager.setOnline(isOnline())
-onlineManager.setEventListener(onConnection)
 
 const OfflineWork = lazy(() => idle().then(() => insist(() => import('./OfflineWork.tsx'))))
 

@@ -17,7 +17,7 @@ import { renewOutdatedPage } from './outdated-page.ts'
 import { fetchFirstScreen, openSite } from './site.ts'
 
 /** A screen that comes soon is drawn at once, and not after a sign of waiting. */
-const PATIENCE_MS = 500
+const PATIENCE_MS = 1000
 
 provideStorage()
 renewOutdatedPage()

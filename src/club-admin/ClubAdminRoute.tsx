@@ -4,7 +4,9 @@ import { lazy, Suspense, useEffect, useState } from 'react'
 import { Link } from 'react-router'
 import { findClubPage } from '@/club/club-address.ts'
 import RoleOffers, { UnconfirmedAddress } from '@/club/RoleOffers.tsx'
+import { getLastingSession } from '@/core/backend/stored-session.ts'
 import { createLogger } from '@/core/logger.ts'
+import { fetchTab } from '@/core/panel/tabs.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { useLeave } from '@/core/session/use-leave.ts'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
@@ -15,7 +17,9 @@ import { EmptyState, FailedState, WaitingState } from '@/ui/feedback/States.tsx'
 import { Unread } from '@/ui/feedback/Unread.tsx'
 import { ClubAdminDashboard } from './ClubAdminDashboard.tsx'
 import classes from './ClubAdminRoute.module.css'
-import { type Club, ClubProvider, useClub } from './club-context.tsx'
+import { askForUserClub, type Club, ClubProvider, useClub } from './club-context.tsx'
+import { CLUB_ADMIN_TABS } from './tabs.ts'
+import { prepareTournament } from './tournaments/open-tournament.ts'
 
 /** Only for those who have no club to run. */
 const ClubOnboardingLanding = lazy(() => import('./onboarding/ClubOnboardingLanding.tsx'))
@@ -25,6 +29,13 @@ const log = createLogger('ClubAdmin')
 
 /** A backend that doesn't answer must not keep anybody before a spinner. */
 const LOADING_LIMIT_MS = 10_000
+
+export function prepare() {
+  const session = getLastingSession()
+  if (!session) return
+  askForUserClub(session.user.id)
+  return Promise.all([fetchTab(CLUB_ADMIN_TABS), prepareTournament()])
+}
 
 export default function ClubAdminRoute() {
   return (
@@ -36,22 +47,21 @@ export default function ClubAdminRoute() {
 
 /** The panel for those who run a club; for everybody else, the way to one. */
 function ClubAdminGate() {
-  const { club, isOwner, isVovivudu, loading: isClubLoading, isPaused, error, retry } = useClub()
-  const { user, loading: isSessionLoading } = useAuth()
+  const { club, isOwner, isVovivudu, loading: isLoading, isPaused, error, retry } = useClub()
+  const { user } = useAuth()
   const [loadingTimedOut, setLoadingTimedOut] = useState(false)
   const founding = useInAddress('found')
   const signIn = useSignInAddress()
 
   useEffect(() => {
-    if (!isClubLoading && !isSessionLoading) return setLoadingTimedOut(false)
+    if (!isLoading) return setLoadingTimedOut(false)
     const timer = setTimeout(() => {
       log.warn('Loading timeout reached, proceeding anyway')
       setLoadingTimedOut(true)
     }, LOADING_LIMIT_MS)
     return () => clearTimeout(timer)
-  }, [isClubLoading, isSessionLoading])
+  }, [isLoading])
 
-  const isLoading = isClubLoading || isSessionLoading
   if (isLoading && (isPaused || !loadingTimedOut))
     return (
       <Unread

@@ -2,12 +2,14 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { createContext, type ReactNode, use, useEffect } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
+import { isUuid } from '@/core/is-uuid.ts'
 import { createLogger } from '@/core/logger.ts'
 import { followSubject } from '@/core/reading/live-changes.ts'
+import { askAhead } from '@/core/reading/query-client.ts'
 import { hasClubRole, USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { unwrap } from '@/core/writing/write.ts'
-import { useChosenClub } from './chosen-club.ts'
+import { findChosenClub, useChosenClub } from './chosen-club.ts'
 
 const log = createLogger('UserClub')
 
@@ -15,24 +17,44 @@ export type Club = Tables<'clans'>
 
 const LASTING_MS = 5 * 60_000
 
+const readClub = (accountId: string, clubId: string) =>
+  Promise.all([
+    unwrap(backendClient.from('clans').select('*').eq('id', clubId).maybeSingle()),
+    unwrap(backendClient.rpc('get_club_role', { p_user_id: accountId, p_clan_id: clubId })),
+  ])
+
+/** Hardly ever it is another one, so it is read without waiting for the answer which. */
+const LAST_CLUB = 'tav-last-run-club'
+
 async function readUserClub(accountId: string, wanted: string | null) {
-  const clubId = await unwrap(
-    backendClient.rpc('get_user_clan_id', { p_user_id: accountId, p_wanted: wanted }),
-  )
+  const last = wanted ?? localStorage.getItem(LAST_CLUB)
+  const [clubId, likely] = await Promise.all([
+    unwrap(backendClient.rpc('get_user_clan_id', { p_user_id: accountId, p_wanted: wanted })),
+    isUuid(last) ? readClub(accountId, last) : undefined,
+  ])
   if (!clubId) {
     log.debug('No clan found for user')
     return null
   }
-  const [club, role] = await Promise.all([
-    unwrap(backendClient.from('clans').select('*').eq('id', clubId).maybeSingle()),
-    unwrap(backendClient.rpc('get_club_role', { p_user_id: accountId, p_clan_id: clubId })),
-  ])
+  const [club, role] = likely && clubId === last ? likely : await readClub(accountId, clubId)
   log.debug('Role check:', accountId, clubId, role)
   if (!club) {
     log.error('Club not found for id:', clubId)
     return null
   }
+  localStorage.setItem(LAST_CLUB, clubId)
   return { club, role }
+}
+
+const userClubKey = (accountId: string | undefined, wanted: string | null) => [
+  ...USER_CLUB_KEY,
+  accountId,
+  wanted,
+]
+
+export function askForUserClub(accountId: string) {
+  const wanted = findChosenClub(new URLSearchParams(location.search))
+  askAhead(userClubKey(accountId, wanted), () => readUserClub(accountId, wanted))
 }
 
 /** A role that was taken away and a name that was changed on another device show at once. */
@@ -57,7 +79,7 @@ function useUserClub() {
   const { user, loading } = useAuth()
   const { chosen } = useChosenClub()
   const query = useQuery({
-    queryKey: [...USER_CLUB_KEY, user?.id, chosen],
+    queryKey: userClubKey(user?.id, chosen),
     queryFn: () => readUserClub(user?.id ?? '', chosen),
     enabled: Boolean(user),
     staleTime: LASTING_MS,
@@ -70,7 +92,7 @@ function useUserClub() {
     isOwner: hasClubRole(role, 'owner'),
     isAdmin: hasClubRole(role, 'admin'),
     isVovivudu: hasClubRole(role, 'vovivudu'),
-    loading: loading || (Boolean(user) && query.isPending),
+    loading: user ? query.isPending : loading,
     /** The lookup waits for the connection, and says nothing yet. */
     isPaused: query.isPaused,
     /** The lookup failed, which is not the same as having no club. */

@@ -21,8 +21,8 @@ import {
   Users,
   Wallet,
 } from 'lucide-react'
-import { lazy } from 'react'
 import type { PanelTab } from '@/core/panel/tabs.ts'
+import { lazyScreen } from '@/core/site/lazy-screen.tsx'
 import type { ClubAdminTab, ClubPanel } from './panel.ts'
 import { withChosenTournament, withTournament } from './with-tournaments.tsx'
 
@@ -37,42 +37,42 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     label: 'Дашборд',
     section: MAIN,
     icon: LayoutDashboard,
-    Screen: lazy(() => import('./overview/ClubOverview.tsx')),
+    Screen: lazyScreen(() => import('./overview/ClubOverview.tsx')),
   },
   {
     id: 'tournaments',
     label: 'Турниры',
     section: MAIN,
     icon: Trophy,
-    Screen: lazy(() => import('./tournaments/ClubTournamentsTab.tsx')),
+    Screen: lazyScreen(() => import('./tournaments/ClubTournamentsTab.tsx')),
   },
   {
     id: 'players',
     label: 'Игроки',
     section: MAIN,
     icon: Users,
-    Screen: lazy(() => import('./players/ClubPlayersTab.tsx')),
+    Screen: lazyScreen(() => import('./players/ClubPlayersTab.tsx')),
   },
   {
     id: 'leaderboard',
     label: 'Лидерборд',
     section: MAIN,
     icon: Medal,
-    Screen: lazy(() => import('./leaderboard/ClubRatingTab.tsx')),
+    Screen: lazyScreen(() => import('./leaderboard/ClubRatingTab.tsx')),
   },
   {
     id: 'schedule',
     label: 'Расписание',
     section: MAIN,
     icon: CalendarDays,
-    Screen: lazy(() => import('./schedule/ClubScheduleTab.tsx')),
+    Screen: lazyScreen(() => import('./schedule/ClubScheduleTab.tsx')),
   },
   {
     id: 'finance',
     label: 'Финансы',
     section: MAIN,
     icon: Wallet,
-    Screen: lazy(() => import('./finance/ClubFinanceDashboard.tsx')),
+    Screen: lazyScreen(() => import('./finance/ClubFinanceDashboard.tsx')),
   },
   {
     id: 'voice',
@@ -80,7 +80,7 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     section: TOOLS,
     icon: Mic,
     Screen: withTournament(
-      lazy(() => import('./VoiceTab.tsx')),
+      lazyScreen(() => import('./VoiceTab.tsx')),
       { title: 'Голосовое управление' },
     ),
   },
@@ -90,7 +90,7 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     section: TOOLS,
     icon: TrendingUp,
     Screen: withChosenTournament(
-      lazy(() => import('./ratings/RatingsTab.tsx')),
+      lazyScreen(() => import('./ratings/RatingsTab.tsx')),
       { title: 'Рейтинги', looksBack: true },
     ),
   },
@@ -100,7 +100,7 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     section: TOOLS,
     icon: ChartNoAxesCombined,
     Screen: withChosenTournament(
-      lazy(() => import('./ratings/AnalysisTab.tsx')),
+      lazyScreen(() => import('./ratings/AnalysisTab.tsx')),
       { title: 'Анализ', looksBack: true },
     ),
   },
@@ -110,7 +110,7 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     section: TOOLS,
     icon: SlidersHorizontal,
     Screen: withChosenTournament(
-      lazy(() => import('./ratings/RpsTab.tsx')),
+      lazyScreen(() => import('./ratings/RpsTab.tsx')),
       { title: 'RPS' },
     ),
   },
@@ -119,7 +119,7 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     label: 'Шаблоны',
     section: TOOLS,
     icon: LayoutTemplate,
-    Screen: lazy(() => import('./TemplatesTab.tsx')),
+    Screen: lazyScreen(() => import('./TemplatesTab.tsx')),
   },
   {
     id: 'telegram',
@@ -127,14 +127,14 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     section: TOOLS,
     icon: Send,
     role: 'vovivudu',
-    Screen: lazy(() => import('@/club-site/telegram/ClubTelegramIntegration.tsx')),
+    Screen: lazyScreen(() => import('@/club-site/telegram/ClubTelegramIntegration.tsx')),
   },
   {
     id: 'sync',
     label: 'Синхронизация',
     section: TOOLS,
     icon: RefreshCw,
-    Screen: lazy(() => import('./tournaments/PublicationTab.tsx')),
+    Screen: lazyScreen(() => import('./tournaments/PublicationTab.tsx')),
   },
   {
     id: 'export',
@@ -142,7 +142,7 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     section: TOOLS,
     icon: Download,
     Screen: withChosenTournament(
-      lazy(() => import('./export/ClubDataExportTab.tsx')),
+      lazyScreen(() => import('./export/ClubDataExportTab.tsx')),
       {
         title: 'Экспорт данных',
         caption: 'Выгрузка статистики и списков в CSV',
@@ -157,7 +157,7 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     icon: BellRing,
     role: 'owner',
     hasForms: true,
-    Screen: lazy(() => import('@/club-site/push/ClubPushTab.tsx')),
+    Screen: lazyScreen(() => import('@/club-site/push/ClubPushTab.tsx')),
   },
   {
     id: 'audit',
@@ -165,7 +165,7 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     section: MANAGEMENT,
     icon: ScrollText,
     role: 'vovivudu',
-    Screen: lazy(() => import('./audit/ClubAuditLog.tsx')),
+    Screen: lazyScreen(() => import('./audit/ClubAuditLog.tsx')),
   },
   {
     id: 'staff',
@@ -173,7 +173,7 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     section: MANAGEMENT,
     icon: UserCog,
     role: 'admin',
-    Screen: lazy(() => import('./staff/ClubStaff.tsx')),
+    Screen: lazyScreen(() => import('./staff/ClubStaff.tsx')),
   },
   {
     id: 'content',
@@ -182,7 +182,7 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     icon: FileText,
     role: 'vovivudu',
     hasForms: true,
-    Screen: lazy(() => import('@/club-site/content/ClubContentManager.tsx')),
+    Screen: lazyScreen(() => import('@/club-site/content/ClubContentManager.tsx')),
   },
   {
     id: 'seo',
@@ -191,7 +191,7 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     icon: Search,
     role: 'owner',
     hasForms: true,
-    Screen: lazy(() => import('@/club-site/seo/ClubSeoSettings.tsx')),
+    Screen: lazyScreen(() => import('@/club-site/seo/ClubSeoSettings.tsx')),
   },
   {
     id: 'legal',
@@ -200,7 +200,7 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     icon: Scale,
     role: 'owner',
     hasForms: true,
-    Screen: lazy(() => import('@/club-site/legal/ClubLegalDocuments.tsx')),
+    Screen: lazyScreen(() => import('@/club-site/legal/ClubLegalDocuments.tsx')),
   },
   {
     id: 'settings',
@@ -209,6 +209,6 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     icon: Settings,
     role: 'owner',
     hasForms: true,
-    Screen: lazy(() => import('./settings/ClubSettingsTab.tsx')),
+    Screen: lazyScreen(() => import('./settings/ClubSettingsTab.tsx')),
   },
 ]

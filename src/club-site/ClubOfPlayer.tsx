@@ -1,12 +1,20 @@
 import { Suspense } from 'react'
+import { matchPath } from 'react-router'
 import type { ClubRecord } from '@/club/club.ts'
+import { clubOfHost, hostKey } from '@/club/served-club.ts'
 import { ClubPlayerApp } from '@/club-app/ClubPlayerApp.tsx'
 import { fetchHome } from '@/club-app/home/HomeTab.tsx'
 import { CLUB_APP_TABS } from '@/club-app/tabs.ts'
 import { useClubMembership } from '@/club-app/use-club-membership.ts'
+import { getLastingSession } from '@/core/backend/stored-session.ts'
+import { isUuid } from '@/core/is-uuid.ts'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
+import { queries } from '@/core/reading/query-client.ts'
 import { useStaffClubs } from '@/core/session/own-clubs.ts'
 import { lazyScreen } from '@/core/site/lazy-screen.tsx'
+import { getClubSubdomain, getCustomDomain } from '@/core/site/site-mode.ts'
+import { askForOwnPlayer } from '@/player/own-player.ts'
+import { askForTournaments } from '@/tournament/schedule/queries.ts'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 import { isScreen, useScreen } from '@/ui/theme/use-screen.ts'
 import { ClubAppHeader } from './ClubAppHeader.tsx'
@@ -18,7 +26,17 @@ const ClubDesktopView = lazyScreen(() =>
   import('./ClubDesktopView.tsx').then((module) => ({ default: module.ClubDesktopView })),
 )
 
-export const prepare = () => Promise.all([isScreen('desktop') && ClubDesktopView.fetch(), fetchHome()])
+const findClubId = () =>
+  matchPath('/club/:clubId', location.pathname)?.params.clubId ??
+  queries.getQueryData<string>(hostKey(clubOfHost(getClubSubdomain(location), getCustomDomain(location))))
+
+export function prepare() {
+  const session = getLastingSession()
+  if (session) askForOwnPlayer(session.user)
+  const clubId = findClubId()
+  if (isUuid(clubId)) askForTournaments(clubId)
+  return Promise.all([isScreen('desktop') && ClubDesktopView.fetch(), fetchHome()])
+}
 
 /** The club for somebody who is signed in, once he has accepted its documents. */
 export default function ClubOfPlayer({ club }: { club: ClubRecord }) {

@@ -1,5 +1,7 @@
+import type { User } from '@supabase/auth-js'
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { askAhead } from '@/core/reading/query-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { findOrCreateOwnPlayer, PUBLIC_PLAYER_COLUMNS } from '@/core/session/player-record.ts'
 import { useAuth } from '@/core/session/session.tsx'
@@ -11,6 +13,11 @@ export type Player = NonNullable<Awaited<ReturnType<typeof readPlayer>>>
 export const readPlayer = (id: string) =>
   unwrap(backendClient.from('players').select(PUBLIC_PLAYER_COLUMNS).eq('id', id).maybeSingle())
 
+const ownPlayerKey = (accountId: string | undefined) => ['own-player', accountId]
+
+export const askForOwnPlayer = (user: User) =>
+  askAhead(ownPlayerKey(user.id), () => findOrCreateOwnPlayer(user))
+
 /**
  * The player that the signed-in person is, kept current. An account that has none gets one. Without an account
  * there is nothing to wait for: `isEnabled` is false.
@@ -18,7 +25,7 @@ export const readPlayer = (id: string) =>
 export function useOwnPlayer() {
   const { user, userProfile } = useAuth()
   const found = useQuery({
-    queryKey: ['own-player', user?.id],
+    queryKey: ownPlayerKey(user?.id),
     enabled: Boolean(user),
     staleTime: Number.POSITIVE_INFINITY,
     queryFn: () => (user ? findOrCreateOwnPlayer(user, userProfile) : Promise.reject()),

@@ -1,23 +1,20 @@
-import { Activity, lazy, Suspense, useEffect, useLayoutEffect, useRef } from 'react'
+import { Activity, Suspense, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { backendNow } from '@/core/backend/backend-time.ts'
+import { idle } from '@/core/pause.ts'
 import { comparePlay } from '@/tournament/record/play-order.ts'
 import { entryOf } from '@/ui/dialogs/history-entry.ts'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 import { type ClubPanel, CURRENT_TOURNAMENT } from '../panel.ts'
 import { useClubTournamentList } from '../queries.ts'
+import { ClubTD } from './open-tournament.ts'
 import { TournamentCards } from './TournamentCards.tsx'
-
-const ClubTD = lazy(async () => {
-  const { ClubTD } = await import('@/tournament/director/club/ClubTD.tsx')
-  return { default: ClubTD }
-})
 
 /** The club's tournaments. The one that is run takes the whole tab; behind it the list stays as it was left. */
 export default function ClubTournamentsTab({ clubId, openTab }: ClubPanel) {
   const { tournament: named } = openTab.details
   const managed = named === CURRENT_TOURNAMENT ? undefined : named
-  useCurrentTournament(clubId, openTab)
+  const isAsked = named === CURRENT_TOURNAMENT
   const navigate = useNavigate()
   const list = useRef({ scrolled: 0, entry: -1 })
   const manage = (tournament: string) => {
@@ -30,30 +27,39 @@ export default function ClubTournamentsTab({ clubId, openTab }: ClubPanel) {
     if (entry < 0) openTab.open('tournaments', {})
     else navigate(entry - entryOf())
   }
+  // Whoever comes straight to a tournament sees that first.
+  const [hasList, setHasList] = useState(!managed)
+  if (!managed && !hasList) setHasList(true)
+  useEffect(() => {
+    idle().then(() => setHasList(true))
+  }, [])
   useLayoutEffect(() => {
     window.scrollTo(0, managed ? 0 : list.current.scrolled)
   }, [managed])
   return (
     <>
+      {isAsked && <CurrentTournament clubId={clubId} openTab={openTab} />}
       {managed && (
         <Suspense fallback={<WaitingState />}>
           <ClubTD key={managed} tournamentId={managed} onBack={leave} />
         </Suspense>
       )}
-      <Activity mode={managed ? 'hidden' : 'visible'}>
-        <TournamentCards onManage={manage} />
-      </Activity>
+      {hasList && (
+        <Activity mode={managed ? 'hidden' : 'visible'}>
+          <TournamentCards onManage={manage} />
+        </Activity>
+      )}
     </>
   )
 }
 
 /** Puts the tournament being played, or else the next one, in the place of the word for it. */
-function useCurrentTournament(clubId: string, { details, setDetails }: ClubPanel['openTab']) {
+function CurrentTournament({ clubId, openTab: { setDetails } }: Pick<ClubPanel, 'clubId' | 'openTab'>) {
   const { data: tournaments } = useClubTournamentList(clubId)
-  const isAsked = details.tournament === CURRENT_TOURNAMENT
   useEffect(() => {
-    if (!isAsked || !tournaments) return
+    if (!tournaments) return
     const [current] = tournaments.filter((one) => !one.is_archived).sort(comparePlay(backendNow()))
     setDetails({ tournament: current?.id })
   })
+  return null
 }

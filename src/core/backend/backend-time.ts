@@ -45,7 +45,9 @@ export function backendNow(): number {
   return knownTime.now()
 }
 
-async function measure() {
+export const backendTimeKey = ['backend-time']
+
+export async function measureTime() {
   await look()
   const improve = async () => {
     for (let tries = 1; tries < MOST_SAMPLES && !knownTime.isExactTo(EXACT_MS); tries++) await look()
@@ -61,8 +63,8 @@ async function measure() {
  */
 export function useBackendTime(): number {
   const { isFetched } = useQuery({
-    queryKey: ['backend-time'],
-    queryFn: measure,
+    queryKey: backendTimeKey,
+    queryFn: measureTime,
     networkMode: 'always',
     retry: false,
     refetchInterval: MEASURE_EVERY_MS,

@@ -22,10 +22,16 @@ export interface TabEntry<Id extends string = string> {
 
 /** One row says everything about a tab. `Data` is what the panel knows; a screen takes of it what it needs. */
 export interface PanelTab<Id extends string = string, Data extends object = object> extends TabEntry<Id> {
-  /** Made with `lazy`, so that its code is fetched when the tab is first opened. */
-  Screen: ComponentType<Data>
+  /** Made with `lazyScreen`, so that its code is fetched when the tab is first opened. */
+  Screen: ComponentType<Data> & { fetch?(): Promise<void> }
   /** Settings and texts: a page of forms, all equally wide, with cards side by side where there is room. */
   hasForms?: boolean
+}
+
+/** The code of the tab that the address names, as long as nothing of the panel is drawn yet. */
+export function fetchTab<Data extends object>(tabs: readonly PanelTab<string, Data>[], name = 'tab') {
+  const named = new URLSearchParams(location.search).get(name)
+  return (tabs.find(({ id }) => id === named) ?? tabs[0])?.Screen.fetch?.()
 }
 
 /** The tabs that somebody with this role in the club sees. */

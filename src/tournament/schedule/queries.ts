@@ -3,6 +3,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { isUuid } from '@/core/is-uuid.ts'
 import { createLogger } from '@/core/logger.ts'
 import { keepCopy } from '@/core/reading/kept-copy.ts'
+import { askAhead } from '@/core/reading/query-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { useOwnClubs } from '@/core/session/own-clubs.ts'
 import { useSite } from '@/core/site/site.ts'
@@ -75,6 +76,15 @@ const copyFor = (place: string) =>
 
 export const PUBLISHED_KEY = ['published-tournaments']
 
+async function readList(place: string, choice: Choice) {
+  const list = await readTournaments(choice)
+  copyFor(place).write(list)
+  return list
+}
+
+export const askForTournaments = (clubId: string) =>
+  askAhead([...PUBLISHED_KEY, clubId], () => readList(clubId, { clubId }))
+
 /**
  * Every published tournament that is ahead or being played, the next first: of one club, or of all. The portal
  * shows public clubs only, other lists also the reader's own.
@@ -87,11 +97,7 @@ export function useTournaments(clubId?: string) {
   const { data: ownClubs = [] } = useOwnClubs(choice.list === 'is_listed')
   return useLiveQuery({
     queryKey: [...PUBLISHED_KEY, clubId ?? mode],
-    async queryFn() {
-      const list = await readTournaments(choice)
-      copy.write(list)
-      return list
-    },
+    queryFn: () => readList(clubId ?? mode, choice),
     readRows: (ids) => readTournaments({ ...choice, ids }),
     newRows: byStart,
     initialData: () => copy.read()?.data,

@@ -32,7 +32,7 @@ interface ClubTDProps {
 }
 
 /** A club's director runs one tournament here, with a connection and without. */
-export function ClubTD({ tournamentId, onBack }: ClubTDProps) {
+export default function ClubTD({ tournamentId, onBack }: ClubTDProps) {
   const record = useTournament(tournamentId)
   return (
     <div className={classes.screen}>

@@ -1,7 +1,7 @@
 import { Armchair, Crosshair, Home, Layers, ListOrdered, Trophy, Users } from 'lucide-react'
-import { lazy } from 'react'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
 import type { PanelTab, TabEntry } from '@/core/panel/tabs.ts'
+import { lazyScreen } from '@/core/site/lazy-screen.tsx'
 import type { RunningClock } from '../../clock/engine/tournament-clock.ts'
 import type { Tournament } from '../../record/queries.ts'
 import type { Entry } from '../../seating/queries.ts'
@@ -18,37 +18,42 @@ export interface ClubDirectorPanel {
 }
 
 export const CLUB_DIRECTOR_TABS: PanelTab<ClubDirectorTab, ClubDirectorPanel>[] = [
-  { id: 'main', label: 'Обзор', icon: Home, Screen: lazy(() => import('./TournamentMainView.tsx')) },
+  { id: 'main', label: 'Обзор', icon: Home, Screen: lazyScreen(() => import('./TournamentMainView.tsx')) },
   {
     id: 'players',
     label: 'Игроки',
     icon: Users,
     keepsDetails: ['part'],
-    Screen: lazy(() => import('./PlayersTab.tsx')),
+    Screen: lazyScreen(() => import('./PlayersTab.tsx')),
   },
   {
     id: 'seating',
     label: 'Рассадка',
     icon: Armchair,
-    Screen: lazy(() => import('./SeatingTab.tsx')),
+    Screen: lazyScreen(() => import('./SeatingTab.tsx')),
   },
   {
     id: 'blinds',
     label: 'Блайнды',
     icon: Layers,
-    Screen: lazy(() => import('../../structures/levels/ClubBlindStructure.tsx')),
+    Screen: lazyScreen(() => import('../../structures/levels/ClubBlindStructure.tsx')),
   },
   {
     id: 'payouts',
     label: 'Призы',
     icon: Trophy,
-    Screen: lazy(() => import('../../results/club/ClubPayouts.tsx')),
+    Screen: lazyScreen(() => import('../../results/club/ClubPayouts.tsx')),
   },
-  { id: 'results', label: 'Результаты', icon: ListOrdered, Screen: lazy(() => import('./ResultsTab.tsx')) },
+  {
+    id: 'results',
+    label: 'Результаты',
+    icon: ListOrdered,
+    Screen: lazyScreen(() => import('./ResultsTab.tsx')),
+  },
   {
     id: 'hunt',
     label: 'Охота',
     icon: Crosshair,
-    Screen: lazy(() => import('../../results/hunt/ClubBountyHunt.tsx')),
+    Screen: lazyScreen(() => import('../../results/hunt/ClubBountyHunt.tsx')),
   },
 ]

@@ -1,6 +1,7 @@
 import { Badge } from '@mantine/core'
 import { useMemo } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
+import { Later } from '@/ui/feedback/Later.tsx'
 import { counted } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { useLostPrizes } from '../ending/lost-prizes.ts'
@@ -64,8 +65,10 @@ export function SeatingPlayersPanel(props: SeatingPlayersPanelProps) {
       {!isWide && <ControlPanel board={board} />}
       <FirstSteps board={board} settings={CLUB_PANEL_SETTINGS} onOpenPlayers={onOpenPlayers} />
       <TablesView board={board} leaderId={leader?.player_id} />
-      {board.playing.length > 0 && <ActivePlayers panel={board} filtersTables stacks={stacks} />}
-      <FoldedEliminated panel={board} />
+      <Later>
+        {board.playing.length > 0 && <ActivePlayers panel={board} filtersTables stacks={stacks} />}
+        <FoldedEliminated panel={board} />
+      </Later>
       <PlanPanel board={board} />
       {board.dialog}
     </section>

@@ -6,11 +6,13 @@ import classes from './TableMap.module.css'
 
 interface TableMapProps extends Omit<TableCardProps, 'table' | 'breakInfo'> {
   tables: SeatingTable[]
+  /** Of how many the seats are drawn; the others are only room. */
+  drawn: number
   breaks: Record<number, TableCardProps['breakInfo']>
 }
 
 /** All tables at one glance, the broken ones last; on a phone one at a time, to be swiped through. */
-export function TableMap({ tables: listed, breaks, ...card }: TableMapProps) {
+export function TableMap({ tables: listed, drawn, breaks, ...card }: TableMapProps) {
   const tables = [...listed].sort((a, b) => Number(!a.active_players) - Number(!b.active_players))
   const list = useRef<HTMLUListElement>(null)
   const [shown, setShown] = useState(0)
@@ -47,9 +49,9 @@ export function TableMap({ tables: listed, breaks, ...card }: TableMapProps) {
           setShown(Math.round(currentTarget.scrollLeft / currentTarget.clientWidth))
         }
       >
-        {tables.map((table) => (
+        {tables.map((table, index) => (
           <li key={table.table_number} data-empty={!table.active_players || undefined}>
-            <TableCard table={table} breakInfo={breaks[table.table_number]} {...card} />
+            {index < drawn && <TableCard table={table} breakInfo={breaks[table.table_number]} {...card} />}
           </li>
         ))}
       </ul>

@@ -1,5 +1,5 @@
 import { UnstyledButton } from '@mantine/core'
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
 import { optional } from '@/ui/feedback/optional.tsx'
@@ -26,6 +26,9 @@ interface TablesViewProps {
 /** A seat can be kept for somebody who hasn't come yet. */
 const EXPECTED: RowAction[] = [CONFIRM, MOVE]
 
+/** As many tables as can be seen at first; the others follow at once. */
+const FIRST = { phone: 2, wide: 6 }
+
 /** The tables with everybody at them, and those who have no seat yet. */
 export function TablesView({ board, leaderId }: TablesViewProps) {
   const { entries, rowActions, unseated, plan } = board
@@ -36,7 +39,8 @@ export function TablesView({ board, leaderId }: TablesViewProps) {
   const isPhone = useScreen('phone')
   const open = entries.find((entry) => entry.id === openId)
   const view = useRef<HTMLDivElement>(null)
-  useMoveAnimation(view, tables)
+  const drawn = useDeferredValue(Number.POSITIVE_INFINITY, FIRST[isPhone ? 'phone' : 'wide'])
+  useMoveAnimation(view, tables, drawn)
 
   const hasPlan = plan !== null
   useEffect(() => {
@@ -90,6 +94,7 @@ export function TablesView({ board, leaderId }: TablesViewProps) {
       )}
       <TableMap
         tables={tables}
+        drawn={drawn}
         texts={board.texts.table}
         breaks={plan && !plan.isStored ? {} : board.breaks}
         moved={moved}

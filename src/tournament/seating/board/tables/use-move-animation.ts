@@ -17,9 +17,9 @@ const asksForLessMotion = () => matchMedia('(prefers-reduced-motion: reduce)').m
 /**
  * Players who have changed their seat are seen on their way there, from wherever the view showed them
  * before. They are found by `data-player` in the view, which has to be positioned; `seating` is what they
- * move with.
+ * move with, `drawn` how much of it there is already.
  */
-export function useMoveAnimation(view: RefObject<HTMLElement | null>, seating: unknown) {
+export function useMoveAnimation(view: RefObject<HTMLElement | null>, seating: unknown, drawn?: number) {
   const before = useRef<Map<string, Spot>>(undefined)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: only another seating moves them
@@ -47,5 +47,5 @@ export function useMoveAnimation(view: RefObject<HTMLElement | null>, seating: u
       card.animate(fades ? [{ opacity: 0 }, { opacity: 1 }] : move, MOVE)
     }
     before.current = now
-  }, [view, seating])
+  }, [view, seating, drawn])
 }

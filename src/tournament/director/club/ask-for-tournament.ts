@@ -1,0 +1,13 @@
+import { backendTimeKey, measureTime } from '@/core/backend/backend-time.ts'
+import { askAhead } from '@/core/reading/query-client.ts'
+import { readTournament, tournamentKey } from '../../record/queries.ts'
+import { entriesKey, readEntries } from '../../seating/queries.ts'
+import { blindLevelsKey, readBlindLevels } from '../../structures/queries.ts'
+
+/** All without which the screen of a tournament shows nothing. */
+export function askForTournament(id: string) {
+  askAhead(tournamentKey(id), () => readTournament(id))
+  askAhead(entriesKey(id), () => readEntries(id))
+  askAhead(blindLevelsKey(id), () => readBlindLevels(id))
+  askAhead(backendTimeKey, measureTime)
+}
