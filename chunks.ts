@@ -56,19 +56,9 @@ const isAtDoor = (id: string, sources: Sources) =>
   isShared(id, sources) && findScreens(id, sources).some((screen) => DOORS.test(screen))
 
 /**
- * What a club's door shares with few other screens is little, and would be a dozen files. What a page's head is made of
- * comes to all pages, which do without the rest.
- */
-function isAtClubDoor(id: string, sources: Sources) {
-  if (id.includes('/src/core/seo/')) return false
-  const screens = findScreens(id, sources)
-  return screens.length >= 2 && screens.some((screen) => screen.includes('ClubMobileSite'))
-}
-
-/**
- * Left alone, the bundler makes a file of every icon and control that two screens share, and a panel fetches over a
- * hundred of them. A part belongs to the first group that takes it, together with what it imports, so that visitors
- * load nothing that only dialogs or staff need.
+ * Left alone, the bundler makes a file of every control that two screens share, and a panel fetches dozens of them. Only
+ * icons and other small parts come within each file that needs them. A part belongs to the first group that takes it,
+ * together with what it imports, so that visitors load nothing that only dialogs or staff need.
  */
 export const chunks: Rolldown.CodeSplittingGroup[] = [
   { name: 'start', tags: ['$initial'], priority: 4 },
@@ -87,18 +77,6 @@ export const chunks: Rolldown.CodeSplittingGroup[] = [
   },
   { name: 'inputs', test: KIT_INPUTS, minShareCount: 2, priority: 2.7 },
   { name: 'controls', test: KIT_PARTS, minShareCount: 2, priority: 2.6 },
-  {
-    name: (id, sources) => (isShared(id, sources) ? 'lists' : null),
-    debugName: 'lists',
-    minShareCount: 2,
-    priority: 2.5,
-  },
-  {
-    name: (id, sources) => (isAtClubDoor(id, sources) ? 'door' : null),
-    debugName: 'door',
-    minShareCount: 2,
-    priority: 2.2,
-  },
   { name: 'dialogs', test: KIT_DIALOGS, minShareCount: 2, priority: 2 },
   {
     name: (id, sources) => (findScreens(id, sources).length ? 'forms' : null),
@@ -107,12 +85,5 @@ export const chunks: Rolldown.CodeSplittingGroup[] = [
     minShareCount: 2,
     includeDependenciesRecursively: false,
     priority: 2,
-  },
-  {
-    name: 'icons',
-    test: /lucide-react/,
-    minShareCount: 2,
-    entriesAware: true,
-    entriesAwareMergeThreshold: 3000,
   },
 ]

@@ -140,8 +140,12 @@ export default defineConfig({
     assetsDir: 'built',
     chunkSizeWarningLimit: 700,
     rolldownOptions: {
+      preserveEntrySignatures: false,
+      // It warns of rings within other people's packages.
+      checks: { ineffectiveChunkOptimization: false },
       output: {
-        codeSplitting: { groups: chunks },
+        // A small part comes within each file that needs it, and still runs only once: a file of its own takes longer.
+        codeSplitting: { groups: chunks, inlineChunks: { maxSize: 12_000 } },
         // The bundler names a part of a group after all that need it.
         chunkFileNames: ({ name }) => `built/${name.replace(/~.*/, '')}-[hash].js`,
       },

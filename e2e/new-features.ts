@@ -73,7 +73,8 @@ export function listForScripts(): Feature[] {
   const { features, add } = createList()
   const methods = new Map<string, Identifier[]>()
   for (const [kind, members] of membersOf({ ...api, ...javascript.builtins } as Identifier)) {
-    add(kind, members, kind, `\\b${kind}(?=[.(])`)
+    // The build gives such short names itself.
+    if (kind.length > 2) add(kind, members, kind, `\\b${kind}(?=[.(])`)
     if (findSince(members)) continue
     for (const [key, member] of membersOf(members)) {
       const [name = '', isStatic] = key.split('_')

@@ -11,7 +11,9 @@ type Manifest = Record<string, { file: string; name?: string; imports?: string[]
 export function readBuild(folder: string) {
   const manifest: Manifest = JSON.parse(readFileSync(join(folder, '.vite/manifest.json'), 'utf8'))
   const findSource = (screen: string) =>
-    Object.keys(manifest).find((source) => source.endsWith(`/${screen}.tsx`)) ?? screen
+    Object.keys(manifest).find(
+      (part) => part.endsWith(`/${screen}.tsx`) || (manifest[part]?.name === screen && part.endsWith('.js')),
+    ) ?? screen
 
   /** The scripts and styles without which these sources can't run, each after those that it needs itself. */
   function findFiles(sources: string[]): Set<string> {
