@@ -85,6 +85,7 @@ test('two people play for diamonds, one of them through a tunnel, and both walle
   }
 
   const [first, second] = await findActing()
+  await expect(first.page.getByText('Ваш ход, колл 10')).toBeAttached()
   // Back takes the question away, not the player from his hand.
   await press(first.page, 'Меню')
   await press(first.page, 'Покинуть стол')

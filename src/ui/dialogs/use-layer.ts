@@ -34,6 +34,10 @@ const isHeardAtFocus = ({ target }: KeyboardEvent) =>
     .closest?.('[data-mantine-stop-propagation="true"], [data-mantine-escape-popover], [aria-modal]')
     ?.matches(':not([aria-modal])')
 
+/** The browser closes its own by itself. */
+const hasPopover = () =>
+  CSS.supports('selector(:popover-open)') && document.querySelector(':popover-open') !== null
+
 // The kit would tell every dialog that is open, so it doesn't hear of it: its own listeners come later.
 globalThis.window?.addEventListener(
   'keydown',
@@ -41,7 +45,7 @@ globalThis.window?.addEventListener(
     if (event.key !== 'Escape' || event.isComposing || isHeardAtFocus(event)) return
     if (!getLayers().at(-1)?.closesOnEscape) return
     event.stopImmediatePropagation()
-    if (!event.repeat) closeUppermost()
+    if (!event.repeat && !hasPopover()) closeUppermost()
   },
   true,
 )
