@@ -13,6 +13,7 @@ const NOTICES = ['reentry_request', 'addon_request', 'new_registration'] as cons
 
 const OUT_OF_REACH = 'Вы не можете отправить уведомление этим игрокам'
 const TOO_MANY = 'Слишком много уведомлений за день'
+const TOO_MANY_AT_ONCE = 'Слишком много уведомлений сразу'
 
 /** More than a large club needs in a day. */
 const PUSHES = { most: 50_000, together: 2 }
@@ -22,6 +23,8 @@ const NOTICES_TO_HEAD = { most: 3000 }
 
 /** One for everybody in the largest field. */
 const MOST_MESSAGES = 3000
+/** A player's place, and his new rating. */
+const MOST_EACH = 2
 
 const NOTHING_SENT = { sent: 0, failed: 0, staleEndpoints: [] }
 
@@ -78,7 +81,7 @@ async function correctHistory(
 }
 
 async function sendMany(caller: Caller, sent: Record<string, unknown>[], clubId?: string): Promise<Response> {
-  if (sent.length > MOST_MESSAGES) return refuse(413, 'Слишком много уведомлений сразу')
+  if (sent.length > MOST_MESSAGES) return refuse(413, TOO_MANY_AT_ONCE)
   const messages = sent.map((one) => ({
     players: readIds(one?.playerIds),
     message: { ...readWords(one), data: readData(one?.data) },
@@ -93,6 +96,7 @@ async function sendMany(caller: Caller, sent: Record<string, unknown>[], clubId?
   const wanted = allowed.filter(({ message }) => isWanted(message.data.event))
   if (!wanted.length) return reply(NOTHING_SENT)
   const count = sum(wanted.map(({ players }) => players.length))
+  if (count > MOST_EACH * reachable.size) return refuse(413, TOO_MANY_AT_ONCE)
   if (!(await hasLeft(caller, 'pushes', PUSHES, count))) return refuse(429, TOO_MANY)
 
   const { sent: arrived, failed } = await pushPeople(wanted)

@@ -138,21 +138,28 @@ export async function postOutside(address: URL, parcel: Parcel): Promise<number>
 
 const MOVED = [301, 307, 308]
 const MOST_REDIRECTS = 4
+const WITHOUT_BODY = [204, 205, 304]
 
 /** Posts to a service that the operator has chosen; to one that has moved, at its new address. */
 export async function postToService(
   address: URL,
   parcel: Parcel,
   redirects = MOST_REDIRECTS,
+  find = findChosen,
 ): Promise<Response> {
-  const answer = await post(address, parcel, findChosen)
-  const { statusCode: status = 0, headers } = answer
+  const answer = await post(address, parcel, find)
+  const { statusCode: status = 0, headers, socket } = answer
   const next = headers.location && new URL(headers.location, address)
   const isSafe = next && (next.protocol === 'https:' || next.protocol === address.protocol)
-  if (!MOVED.includes(status) || !isSafe || !redirects)
-    return new Response(status === 204 ? null : (Readable.toWeb(answer) as ReadableStream), { status })
+  if (!MOVED.includes(status) || !isSafe || !redirects) {
+    const body = WITHOUT_BODY.includes(status) ? null : (Readable.toWeb(answer) as ReadableStream)
+    return new Response(body, { status })
+  }
+  // Whoever stands outside doesn't lead into the own network.
+  const { remoteAddress = '' } = socket
+  const isInside = isIP(remoteAddress) && !isOutside(remoteAddress, isIP(remoteAddress))
   answer.destroy()
-  return postToService(next, parcel, redirects - 1)
+  return postToService(next, parcel, redirects - 1, isInside ? find : findOutside)
 }
 
 /** Reads what stands at an address that came from outside, up to so many bytes. */

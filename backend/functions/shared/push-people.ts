@@ -5,7 +5,7 @@ import { unwrap } from '../../../src/core/writing/write.ts'
 import { type Client, serviceClient } from './client.ts'
 import { insist, type Letter, offerAll } from './push-services.ts'
 import { text } from './reply.ts'
-import { type Device, hasPushKeys } from './web-push.ts'
+import { hasPushKeys } from './web-push.ts'
 
 interface PushMessage {
   title: string
@@ -60,15 +60,13 @@ export async function pushPeople(parcels: Parcel[]) {
     return { ...outcome, ended: Promise.resolve(outcome) }
   }
 
-  // Each service has a queue of its own, so that one that hangs keeps no other's devices waiting.
-  const queues = [...groupBy(letters, ({ device }) => serviceOf(device))]
-  const offered = Promise.all(queues.map(([name, own]) => offerAll(name, own)))
+  const offered = offerAll(letters)
   const ended = offered
-    .then((left) => Promise.all(queues.map(([name], at) => insist(name, left[at] ?? []))))
+    .then(insist)
     .then(() => tidyUp(service, letters))
     .then(() => tellOutcome(letters, false))
   ended.catch((error) => console.error('[Push] not ended:', error))
-  const known = offered.then((left) => (left.some(({ length }) => length) ? undefined : ended))
+  const known = offered.then((left) => (left.length ? undefined : ended))
   await Promise.race([known, setTimeout(PATIENCE_MS, undefined, { ref: false })])
   return { ...tellOutcome(letters, true), ended }
 }
@@ -77,10 +75,6 @@ interface PersonalLetter extends Letter {
   device: Letter['device'] & { id: string }
   parcel: Parcel
 }
-
-/** By its domain: anybody can name hosts without end. */
-const serviceOf = ({ endpoint }: Device) =>
-  URL.canParse(endpoint) ? new URL(endpoint).hostname.split('.').slice(-2).join('.') : ''
 
 function tellOutcome(letters: Letter[], goesOn: boolean) {
   const count = (wanted: Letter['fate']) => letters.filter(({ fate }) => fate === wanted).length

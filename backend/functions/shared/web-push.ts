@@ -69,14 +69,14 @@ const isPushService = ({ protocol, hostname }: URL) => protocol === 'https:' && 
 const LONGEST_ANSWER_MS = 6000
 
 /**
- * Gives 'gone' when the device has given its subscription up, and 'busy' when its service wants to be asked again later. A
- * device that can't be reached for so many seconds doesn't get the message any more.
+ * Gives 'gone' when the device has given its subscription up, and 'busy' or 'broken' when its service may take the message later.
+ * A device that can't be reached for so many seconds doesn't get it any more.
  */
 export async function push(
   device: Device,
   message: string,
   seconds: number,
-): Promise<'sent' | 'gone' | 'busy'> {
+): Promise<'sent' | 'gone' | 'busy' | 'broken'> {
   const endpoint = new URL(device.endpoint)
   if (!isPushService(endpoint)) return 'gone'
   const status = await postOutside(endpoint, {
@@ -91,7 +91,8 @@ export async function push(
     limitMs: LONGEST_ANSWER_MS,
   })
   if (status === 404 || status === 410) return 'gone'
-  if (status === 429 || status >= 500) return 'busy'
+  if (status === 429) return 'busy'
+  if (status >= 500) return 'broken'
   if (status < 200 || status > 299) throw new Error(`Служба уведомлений отказала (${status})`)
   return 'sent'
 }

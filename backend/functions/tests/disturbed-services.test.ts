@@ -79,6 +79,13 @@ it('lets people in by a club’s bot that Telegram has confirmed before, and by 
     expect(await enter('3:invented')).toBe(false)
   }
   expect(await call('get-bot-info', { club_id: club })).toMatchObject({ username: null })
+
+  // A token that Telegram has taken back is forgotten, so it opens nothing during the next disturbance either.
+  const later = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000)
+  answer = () => ({ status: 401, body: { ok: false, error_code: 401 } })
+  expect(await enter('3:confirmed')).toBe(false)
+  later.mockRestore()
+  expect((await kit.clients.service.from('known_bots').select()).data).toEqual([])
 })
 
 it('posts the rest of a long list when Telegram lets it, and nothing twice', async () => {
@@ -142,25 +149,43 @@ it('offers a push service that fails no more than it has to, and nobody the same
     'BP4z9KsN6nGRTbVYI_c7VJSPQTBtkgcy27mlmlMoZIIgDll6e3vCYLocInmYWAmS6TlzAC8wEqKK6PBru3jl7A8',
   )
   vi.stubEnv('VAPID_PRIVATE_KEY', 'yfWPiYE-n46HLnH0KqZOF1fJJU3MYrct3AELtAQ-oRw')
-  const letters = Array.from(
-    { length: 100 },
-    (_, at): Letter => ({
-      device: {
-        endpoint: `https://push.example/${at}`,
-        p256dh: 'BCVxsr7N_eNgVRqvHtD0zTZsEc6-VV-JvLexhqUzORcxaOzi6-AYWXvTBHm4bjyPjs7Vd8pZGH6SRpkNtoIAiw4',
-        auth: 'BTBZMqHH6r4Tts7J_aSIgg',
-      },
-      content: 'news',
-      ends: Date.now() + 60_000,
-    }),
-  )
+  const write = (host: string, person: string, count: number) =>
+    Array.from(
+      { length: count },
+      (_, at): Letter => ({
+        device: {
+          endpoint: `https://${host}/${person}/${at}`,
+          p256dh: 'BCVxsr7N_eNgVRqvHtD0zTZsEc6-VV-JvLexhqUzORcxaOzi6-AYWXvTBHm4bjyPjs7Vd8pZGH6SRpkNtoIAiw4',
+          auth: 'BTBZMqHH6r4Tts7J_aSIgg',
+          person,
+        },
+        content: 'news',
+        ends: Date.now() + 60_000,
+      }),
+    )
+  const letters = write('push.example', 'hall', 100)
   postOutside.mockRejectedValue(new NoAnswer('push.example', true, null))
-  const left = await offerAll('push.example', letters)
+  const left = await offerAll(letters)
   expect(left).toHaveLength(98)
   postOutside.mockResolvedValue(201)
-  await insist('push.example', left)
+  await insist(left)
   expect(left.every(({ fate }) => fate === 'sent')).toBe(true)
   const asked = postOutside.mock.calls.map(([{ pathname }]) => pathname)
   expect(asked).toHaveLength(100)
   expect(new Set(asked).size).toBe(100)
+
+  // Whoever names a host that fails takes the service from nobody, and has only so much kept for him.
+  postOutside.mockImplementation(async ({ host, pathname }) => {
+    if (host !== 'push.example') throw new NoAnswer(host, false, null)
+    return pathname.startsWith('/broken') ? 503 : 201
+  })
+  const madeUp = await offerAll(write('x.push.example', 'greedy', 300))
+  const ended = insist(madeUp)
+  expect(madeUp.filter(({ fate }) => fate !== 'refused')).toHaveLength(100)
+  expect(await offerAll(write('push.example', 'other', 3))).toEqual([])
+  // What the service fails at comes last when it is offered again.
+  const behind = await offerAll([...write('push.example', 'broken', 2), ...write('push.example', 'other', 9)])
+  expect(behind).toHaveLength(11)
+  expect(await offerAll(behind)).toHaveLength(2)
+  await ended
 })

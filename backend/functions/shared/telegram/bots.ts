@@ -44,7 +44,7 @@ export async function findBot(token: string): Promise<Bot | null | undefined> {
   const told = typeof id === 'number' && typeof username === 'string' ? { id, username } : null
   const bot = isDisturbed ? (known?.bot ?? (await readKept(token))) : told
   if (bot !== undefined) bots.set(token, { bot, until: Date.now() + (isDisturbed ? REST_MS : KNOWN_MS) })
-  if (!isDisturbed && !known) await keep(token, told)
+  if (!isDisturbed) await keep(token, told)
   return bot
 }
 
