@@ -1,10 +1,13 @@
 import { VisuallyHidden } from '@mantine/core'
 import { Globe, Settings } from 'lucide-react'
+import { getLastingSession } from '@/core/backend/stored-session.ts'
+import { isUuid } from '@/core/is-uuid.ts'
 import type { PanelAction } from '@/core/panel/navigation.ts'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { Panel } from '@/core/panel/Panel.tsx'
 import { PanelNotices } from '@/core/panel/PanelNotices.tsx'
 import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
+import { fetchTab } from '@/core/panel/tabs.ts'
 import { platformName } from '@/core/site/platform-name.ts'
 import { OfflineIndicator } from '@/offline/OfflineIndicator.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
@@ -17,9 +20,10 @@ import { useTournamentClock, useTournamentNow } from '../clock/use-tournament-cl
 import { useClockVoice } from '../clock/voice/use-clock-voice.ts'
 import { useRequestCount } from '../seating/queries.ts'
 import { ActiveTournament } from './ActiveTournament.tsx'
-import { useTournamentList } from './queries.ts'
+import { askForPlay } from './club/ask-for-tournament.ts'
+import { askForTournamentList, useTournamentList } from './queries.ts'
 import { type DirectorTab, VOVIVUDU_MORE_TABS, VOVIVUDU_STRIP, VOVIVUDU_TABS } from './tabs.ts'
-import { useSelectedTournament } from './use-selected-tournament.ts'
+import { findSelectedTournament, useSelectedTournament } from './use-selected-tournament.ts'
 
 /** The others begin with their content: what they are stands in the strip above it. */
 const TITLED_TABS: DirectorTab[] = ['overview', 'tournaments', 'sync', 'online-poker']
@@ -28,6 +32,14 @@ const ELSEWHERE: PanelAction[] = [
   { label: 'Сайт', icon: Globe, to: '/' },
   { label: 'Админка', icon: Settings, to: '/admin' },
 ]
+
+export function prepare() {
+  if (!getLastingSession()) return
+  askForTournamentList()
+  const selected = findSelectedTournament()
+  if (isUuid(selected)) askForPlay(selected)
+  return fetchTab(VOVIVUDU_TABS)
+}
 
 /** Runs the selected tournament: its clock, its players and its structure. */
 export default function TournamentVovivuduPage() {

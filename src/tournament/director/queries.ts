@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { askAhead } from '@/core/reading/query-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import type { Tournament } from '../record/queries.ts'
@@ -17,11 +18,15 @@ const selectTournaments = () =>
     .order('created_at', { ascending: false })
     .order('id')
 
+const readCurrentTournaments = () => readAllRows(selectTournaments)
+
+export const askForTournamentList = () => askAhead(currentTournamentsKey, readCurrentTournaments)
+
 /** Every tournament the director may see, newest first, but for the archive. */
 export const useTournamentList = () =>
   useLiveQuery<Tournament[]>({
     queryKey: currentTournamentsKey,
-    queryFn: () => readAllRows(selectTournaments),
+    queryFn: readCurrentTournaments,
     readRows: (ids) => unwrap(selectTournaments().in('id', ids)),
     newRows: 'first',
     follows: 'admin:tournaments',

@@ -12,9 +12,9 @@ import {
   Trophy,
   Volume2,
 } from 'lucide-react'
-import { lazy } from 'react'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
 import type { PanelTab, TabEntry } from '@/core/panel/tabs.ts'
+import { lazyScreen } from '@/core/site/lazy-screen.tsx'
 import type { RunningClock } from '../clock/engine/tournament-clock.ts'
 import type { Tournament } from '../record/queries.ts'
 
@@ -52,21 +52,21 @@ export const VOVIVUDU_TABS: PanelTab<DirectorTab, DirectorPanel>[] = [
     label: 'Обзор',
     section: MANAGEMENT,
     icon: Home,
-    Screen: lazy(() => import('./OverviewTab.tsx')),
+    Screen: lazyScreen(() => import('./OverviewTab.tsx')),
   },
   {
     id: 'tournaments',
     label: 'Турниры',
     section: MANAGEMENT,
     icon: Trophy,
-    Screen: lazy(() => import('./TournamentsTab.tsx')),
+    Screen: lazyScreen(() => import('./TournamentsTab.tsx')),
   },
   {
     id: 'control',
     label: 'Управление',
     section: MANAGEMENT,
     icon: Layers,
-    Screen: lazy(() => import('./ControlTab.tsx')),
+    Screen: lazyScreen(() => import('./ControlTab.tsx')),
   },
   {
     id: 'players',
@@ -74,7 +74,7 @@ export const VOVIVUDU_TABS: PanelTab<DirectorTab, DirectorPanel>[] = [
     section: MANAGEMENT,
     icon: Armchair,
     keepsDetails: ['part'],
-    Screen: lazy(() => import('./PlayersTab.tsx')),
+    Screen: lazyScreen(() => import('./PlayersTab.tsx')),
   },
   {
     id: 'voice',
@@ -82,7 +82,7 @@ export const VOVIVUDU_TABS: PanelTab<DirectorTab, DirectorPanel>[] = [
     title: 'Голосовое управление',
     section: MANAGEMENT,
     icon: Mic,
-    Screen: lazy(() => import('./VoiceTab.tsx')),
+    Screen: lazyScreen(() => import('./VoiceTab.tsx')),
   },
   {
     id: 'online-poker',
@@ -90,28 +90,28 @@ export const VOVIVUDU_TABS: PanelTab<DirectorTab, DirectorPanel>[] = [
     title: 'Управление',
     section: ONLINE_POKER,
     icon: Spade,
-    Screen: lazy(() => import('@/poker/admin/PokerAdminPanel.tsx')),
+    Screen: lazyScreen(() => import('@/poker/admin/PokerAdminPanel.tsx')),
   },
   {
     id: 'sounds',
     label: 'Звуки',
     section: ONLINE_POKER,
     icon: Volume2,
-    Screen: lazy(() => import('./SoundsTab.tsx')),
+    Screen: lazyScreen(() => import('./SoundsTab.tsx')),
   },
   {
     id: 'ratings',
     label: 'Рейтинги',
     section: RESULTS,
     icon: TrendingUp,
-    Screen: lazy(() => import('./RatingsTab.tsx')),
+    Screen: lazyScreen(() => import('./RatingsTab.tsx')),
   },
   {
     id: 'results',
     label: 'Результаты',
     section: RESULTS,
     icon: ListOrdered,
-    Screen: lazy(() => import('./ResultsTab.tsx')),
+    Screen: lazyScreen(() => import('./ResultsTab.tsx')),
   },
   {
     id: 'analysis',
@@ -119,20 +119,20 @@ export const VOVIVUDU_TABS: PanelTab<DirectorTab, DirectorPanel>[] = [
     title: 'Анализ турнира',
     section: RESULTS,
     icon: ChartNoAxesCombined,
-    Screen: lazy(() => import('./AnalysisTab.tsx')),
+    Screen: lazyScreen(() => import('./AnalysisTab.tsx')),
   },
   {
     id: 'sync',
     label: 'Синхронизация',
     section: RESULTS,
     icon: RefreshCw,
-    Screen: lazy(() => import('./PublicationTab.tsx')),
+    Screen: lazyScreen(() => import('./PublicationTab.tsx')),
   },
   {
     id: 'rating-settings',
     label: 'RPS',
     icon: SlidersHorizontal,
-    Screen: lazy(() => import('./RatingSettingsTab.tsx')),
+    Screen: lazyScreen(() => import('./RatingSettingsTab.tsx')),
   },
 ]
 

@@ -3,10 +3,14 @@ import { useCallback, useEffect } from 'react'
 import type { Tournament } from '../record/queries.ts'
 import { isLive } from '../record/statuses.ts'
 
+const SELECTED = 'selectedTournamentId'
+
+export const findSelectedTournament = () => localStorage.getItem(SELECTED)
+
 /** The tournament that this device runs, until another is chosen or somebody deletes or archives it. */
 export function useSelectedTournament(tournaments: Tournament[] | undefined) {
   const [selectedId, setSelectedId, forgetSelection] = useLocalStorage({
-    key: 'selectedTournamentId',
+    key: SELECTED,
     defaultValue: '',
     getInitialValueInEffect: false,
     sync: false,
