@@ -19,7 +19,7 @@ import { counted, formatNumber, PLAYERS } from '@/ui/text/format.ts'
 import { normalizeTelegramUsername } from './contacts.ts'
 import type { ToldFigures } from './new-player.ts'
 import {
-  isRosterHeading,
+  countRosterHeadings,
   matchRoster,
   type RosterRow,
   readRoster,
@@ -60,7 +60,7 @@ function useRosterImport(clubId: string) {
   }
   return useFileImport<RosterRow>({
     place: `roster ${clubId}`,
-    isHeading: isRosterHeading,
+    countHeadings: countRosterHeadings,
     async read(lines) {
       const roster = readRoster(lines)
       if (lines.length < 2) throw new Refused('Файл пустой')

@@ -2,7 +2,7 @@
 export const normalizePhone = (phone: string) => phone.replace(/[^\d+]/g, '')
 
 /** A Russian number has ten digits behind its 7 or 8; others end where something else than a number begins. */
-const PHONE = /(?:\+?7|8)(?:[\s()\-–.]*\d){10}|\+?\d(?:[\s()\-–.]*\d){4,}/
+const PHONE = /(?:\+?7|8)(?:[\s()\p{Pd}.]*\d){10}|\+?\d(?:[\s()\p{Pd}.]*\d){4,}/u
 
 /** The first number of a cell that may hold several, or words beside it; empty where there is none. */
 export const firstPhone = (typed: string) => PHONE.exec(typed)?.[0] ?? ''
@@ -19,4 +19,5 @@ export const readTelegram = (typed: string) =>
   /^(?!(none|null)$)[a-z\d_]{4,32}$/.test(normalizeTelegramUsername(typed)) ? typed : ''
 
 /** The first address of a cell, without what stands around it. */
-export const firstEmail = (typed: string) => /[^\s@,;:<>()]+@[^\s@,;:<>()]+/.exec(typed)?.[0] ?? ''
+export const firstEmail = (typed: string) =>
+  /[^\s@,;:<>()"]+@[^\s@,;:<>()"]*[^\s@,;:<>()".]/.exec(typed)?.[0] ?? ''

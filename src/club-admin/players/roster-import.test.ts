@@ -3,9 +3,9 @@ import { choosePeople } from '@/core/import/import-rows.ts'
 import { parseTableText } from '@/core/import/table-file.ts'
 import { ASKS_WHO } from '@/core/who-is-meant.ts'
 import type { KnownPlayer } from '@/player/search/recognition.ts'
-import { isRosterHeading, matchRoster, readRoster, toStored } from './roster-import.ts'
+import { countRosterHeadings, matchRoster, readRoster, toStored } from './roster-import.ts'
 
-const read = (...lines: string[]) => readRoster(parseTableText(lines.join('\n'), isRosterHeading))?.rows
+const read = (...lines: string[]) => readRoster(parseTableText(lines.join('\n'), countRosterHeadings))?.rows
 
 it('reads figures as people write them', () => {
   const rows = read(
@@ -15,6 +15,7 @@ it('reads figures as people write them', () => {
     'Тверь;Рак;-3;;;',
     'Тверь;Щука;1;5;;',
     'Тверь;;5;;;',
+    ';Итого: 5;8;;;',
   )
   expect(
     rows?.map(({ player, problem }) => [player.name, player.games_played, player.wins, problem]),
@@ -24,8 +25,9 @@ it('reads figures as people write them', () => {
     ['Рак', -3, 0, 'Число игр не может быть отрицательным'],
     ['Щука', 1, 5, 'Побед и призовых мест больше, чем турниров'],
     ['', 5, 0, 'Не указан покерный ник'],
+    ['Итого: 5', 8, 0, 'Это итог таблицы, а не игрок'],
   ])
-  expect(rows?.map(({ player }) => player.elo_rating)).toEqual([1450, 100, 100, 100, 100])
+  expect(rows?.map(({ player }) => player.elo_rating)).toEqual([1450, 100, 100, 100, 100, 100])
   expect(read('Город;Турниры', 'Тверь;5')).toBeUndefined()
   expect(read('Ник,Победы,Телефон', 'Акула,3,т. 8 (900) 123-45-67; +7 901')?.[0]?.player).toMatchObject({
     games_played: 3,
@@ -43,7 +45,7 @@ it('takes dashes, errors and remarks for nothing, and names what it leaves out',
 Тверь;Анна;Ким;—;-;нет;#Н/Д;5
 Тверь;Борис;;звонить жене;@boris_td;boris@mail.ru, b@ya.ru;много;-
 '=1+1;'=1+1;;89001234567 мама;Вася П.;;1 500;`,
-      isRosterHeading,
+      countRosterHeadings,
     ),
   )
   expect(roster?.unused).toEqual(['Город'])

@@ -1,6 +1,8 @@
 import {
   type ColumnNames,
+  countColumns,
   findColumns,
+  findTotal,
   findUnusedColumns,
   NAME_HEADINGS,
   RATING_HEADINGS,
@@ -57,7 +59,10 @@ export interface RosterRow extends ImportRow<KnownPlayer> {
 
 const findRosterColumns = (header: readonly string[]) => findColumns(header, PLAYER_IMPORT_COLUMN_ALIASES)
 
-export const isRosterHeading = (cells: readonly string[]) => findRosterColumns(cells).name !== undefined
+export function countRosterHeadings(cells: readonly string[]) {
+  const columns = findRosterColumns(cells)
+  return columns.name === undefined ? 0 : countColumns(columns)
+}
 
 /** Of first names alone many would be the same. */
 const findSurname = (header: readonly string[], name: number) =>
@@ -125,7 +130,7 @@ function findProblem(player: NewClubPlayer): string | undefined {
   if (isShortened(phone)) return `Таблица сократила телефон: ${phone}. Укажите его как текст`
   if (elo_rating < 0) return 'Рейтинг не может быть отрицательным'
   if (Math.min(games_played, wins, top3) < 0) return 'Число игр не может быть отрицательным'
-  return findContradiction({ games_played, wins, top3 })
+  return findTotal(name) ?? findContradiction({ games_played, wins, top3 })
 }
 
 /** What tells a person from his namesakes; numbers are typed with and without the country's code. */

@@ -46,9 +46,14 @@ export function ImportPreview<Row extends ImportRow>(props: ImportPreviewProps<R
   )
   return (
     <div className={classes.preview}>
-      {from.unused.length > 0 && (
+      {from.unused.columns.length > 0 && (
         <Text c="dimmed" mb="md">
-          Не импортируются колонки: {from.unused.map((heading) => `«${heading}»`).join(', ')}
+          Не импортируются колонки: {from.unused.columns.map((heading) => `«${heading}»`).join(', ')}
+        </Text>
+      )}
+      {from.unused.sheets > 0 && (
+        <Text c="dimmed" mb="md">
+          Не импортируются другие листы: {from.unused.sheets}
         </Text>
       )}
       <TickedRows value={from.selection}>

@@ -22,6 +22,9 @@ export function findColumns<Field extends string>(header: readonly string[], nam
   ) as Partial<Record<Field, number>>
 }
 
+/** For the search of a table's headings. */
+export const countColumns = (columns: object) => Object.keys(columns).length
+
 /** The headings of the columns that nothing is taken from, as far as they have names. */
 export const findUnusedColumns = (header: readonly string[], used: Iterable<number | undefined>) => {
   const taken = new Set(used)
@@ -35,6 +38,11 @@ export const NAME_HEADINGS = [
   ...['имя', 'name', 'игрок', 'фио', 'player', 'участник', 'имя игрока', 'фио игрока'],
   ...['фамилия имя', 'имя фамилия', 'фамилия и имя'],
 ]
+
+/** … what stands below the last player, …*/
+const TOTAL =
+  /^(итого|всего|в среднем|среднее|средний рейтинг|total)( игроков| участников| человек)?[\s:\d]*$/i
+export const findTotal = (name: string) => (TOTAL.test(name) ? 'Это итог таблицы, а не игрок' : undefined)
 
 /** … one with ratings, which the product's own lists call «Рейтинг ELO» or «RPS», … */
 export const RATING_HEADINGS = [

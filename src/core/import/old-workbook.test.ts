@@ -19,7 +19,7 @@ it('reads the cells of a workbook from before 2007', () => {
   const file = gunzipSync(Buffer.from(WORKBOOK, 'base64'))
   expect(readOldWorkbook(Uint8Array.from(file).buffer)).toEqual([
     [],
-    [[], ['Ник', 'Rating'], ['Акула', '1500.5'], ['', '79161234567', 'x'.repeat(30)]],
+    [[], ['Ник', 'Rating'], ['Акула', 1500.5], ['', 79161234567, 'x'.repeat(30)]],
   ])
-  expect(readOldWorkbook(new ArrayBuffer(512))).toEqual([])
+  expect(() => readOldWorkbook(new ArrayBuffer(512))).toThrow('нет таблицы')
 })

@@ -27,9 +27,10 @@ const readNumbers = (bytes: Uint8Array) => {
 }
 
 const FILE_ENTRY = 128
+const HAS_PASSWORD = 'она защищена паролем'
 
-/** The stream with the workbook's records; undefined when the file holds something else. */
-function findWorkbook(file: Uint8Array): Uint8Array | undefined {
+/** The stream with the workbook's records. */
+function findWorkbook(file: Uint8Array): Uint8Array {
   const head = viewOf(file)
   const number = (at: number) => head.getUint32(at, true)
   const size = 1 << head.getUint16(30, true)
@@ -44,8 +45,10 @@ function findWorkbook(file: Uint8Array): Uint8Array | undefined {
     const name = new TextDecoder('utf-16le').decode(new Uint8Array(entry.buffer, entry.byteOffset, 64))
     return { name: name.split('\0')[0], first: entry.getUint32(116, true), size: entry.getUint32(120, true) }
   })
+  if (entries.some(({ name }) => name === 'EncryptedPackage')) throw new Error(HAS_PASSWORD)
   const book = entries.find(({ name }) => name === 'Workbook' || name === 'Book')
-  if (!book || book.size >= number(56)) return book && readChain(book.first, table, sector)
+  if (!book) throw new Error('в файле нет таблицы')
+  if (book.size >= number(56)) return readChain(book.first, table, sector)
   // Short streams share the first entry's.
   const shared = readChain(entries[0]?.first ?? ENDS, table, sector)
   const smallTable = readNumbers(readChain(number(60), table, sector))
@@ -114,6 +117,9 @@ const END = 0x0a
 /** What begins: also drawings do, whose figures are no cells. */
 const SHEET = 0x10
 const PASSWORD = 0x2f
+/** How a cell is shown: the number of a format, and a format that the file itself describes. */
+const STYLE = 0xe0
+const FORMAT = 0x41e
 const SHARED_TEXTS = 0xfc
 const CELL = {
   ...{ sharedText: 0xfd, text: 0x204, formattedText: 0xd6 },
@@ -121,23 +127,33 @@ const CELL = {
   ...{ formula: 0x06, formulaText: 0x207 },
 }
 
+/** Sheets have no more columns. */
+const MOST_COLUMNS = 256
+
+const FIRST_DAY = Date.UTC(1899, 11, 30)
+const DAY = 86_400_000
+
 /** The cells of all sheets; of formulas what they come to, and nothing where that is an error. */
-export function readOldWorkbook(file: ArrayBuffer): string[][][] {
-  const sheets: string[][][] = []
+export function readOldWorkbook(file: ArrayBuffer): (string | number | Date)[][][] {
+  const sheets: (string | number | Date)[][][] = []
+  const styles: number[] = []
+  const dateFormats = new Set([14, 15, 16, 17, 22])
   const open: number[] = []
   let shared: string[] = []
   let isModern = true
   /** A formula's text follows it. */
   let awaited: [row: number, column: number] | undefined
 
-  const put = (row: number, column: number, value: string | number) => {
+  const put = (row: number, column: number, value: string | number | Date) => {
     const sheet = sheets.at(-1)
-    if (!sheet || open.at(-1) !== SHEET) return
+    if (!sheet || open.at(-1) !== SHEET || column >= MOST_COLUMNS) return
     while (sheet.length <= row) sheet.push([])
     const cells = sheet[row] ?? []
     while (cells.length < column) cells.push('')
-    cells[column] = String(value)
+    cells[column] = value
   }
+  const putNumber = (row: number, column: number, style: number, value: number) =>
+    put(row, column, dateFormats.has(styles[style] ?? 0) ? new Date(FIRST_DAY + value * DAY) : value)
   const readText = ({ parts }: Note, start: number) => {
     if (isModern) return createReader(parts, start)()
     const [part = new Uint8Array()] = parts
@@ -145,7 +161,7 @@ export function readOldWorkbook(file: ArrayBuffer): string[][][] {
     return new TextDecoder('windows-1251').decode(part.subarray(start + 2, end))
   }
 
-  for (const note of readNotes(findWorkbook(new Uint8Array(file)) ?? new Uint8Array())) {
+  for (const note of readNotes(findWorkbook(new Uint8Array(file)))) {
     const [part = new Uint8Array()] = note.parts
     const view = viewOf(part)
     const short = (at: number) => view.getUint16(at, true)
@@ -159,10 +175,17 @@ export function readOldWorkbook(file: ArrayBuffer): string[][][] {
         open.pop()
         break
       case PASSWORD:
-        throw new Error('password')
+        throw new Error(HAS_PASSWORD)
+      case STYLE:
+        styles.push(short(2))
+        break
+      case FORMAT:
+        if (/[dy]/i.test(readText(note, 2).replace(/"[^"]*"|\[[^\]]*\]/g, ''))) dateFormats.add(short(0))
+        break
       case SHARED_TEXTS: {
         const next = createReader(note.parts, 8)
-        shared = Array.from({ length: view.getUint32(4, true) }, next)
+        // Each takes three bytes at least.
+        shared = Array.from({ length: Math.min(view.getUint32(4, true), file.byteLength / 3) }, next)
         break
       }
       case CELL.sharedText:
@@ -173,17 +196,22 @@ export function readOldWorkbook(file: ArrayBuffer): string[][][] {
         put(short(0), short(2), readText(note, 6))
         break
       case CELL.number:
-        put(short(0), short(2), view.getFloat64(6, true))
+        putNumber(short(0), short(2), short(4), view.getFloat64(6, true))
         break
       case CELL.shortNumber:
-        put(short(0), short(2), readShortNumber(view.getInt32(6, true)))
+        putNumber(short(0), short(2), short(4), readShortNumber(view.getInt32(6, true)))
         break
       case CELL.shortNumbers:
         for (let at = 4; at + 6 < part.length; at += 6)
-          put(short(0), short(2) + (at - 4) / 6, readShortNumber(view.getInt32(at + 2, true)))
+          putNumber(
+            short(0),
+            short(2) + (at - 4) / 6,
+            short(at),
+            readShortNumber(view.getInt32(at + 2, true)),
+          )
         break
       case CELL.formula:
-        if (short(12) !== 0xffff) put(short(0), short(2), view.getFloat64(6, true))
+        if (short(12) !== 0xffff) putNumber(short(0), short(2), short(4), view.getFloat64(6, true))
         else if (part[6] === 0) awaited = [short(0), short(2)]
         break
       case CELL.formulaText:

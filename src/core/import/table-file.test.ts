@@ -21,6 +21,7 @@ it.each([
       ['Рак "младший"', '3'],
     ],
   ],
+  ['signs that nobody sees', 'Ник;Телефон\n\u200bОлег\u00ad;\u202a+7 900\u202c', [['Олег', '+7 900']]],
   ['one column', 'Ник\nПетров, Иван', [['Петров, Иван']]],
 ])('reads %s', (_, text, cells) => {
   const [, ...lines] = parseTableText(text)
@@ -40,9 +41,19 @@ it.each([
   ['that names its separator', windows1251, 'sep=;\r\nНик;Город\r\nАкула;Тверь'],
   ['with a title', windows1251, 'Клуб, июль\r\n\r\nНик;Город\r\nАкула;Тверь'],
 ])('reads a text %s', async (_, encode, text) => {
-  const lines = await readTableFile(new Blob([encode(text)]), ([first]) => first === 'Ник')
+  const { lines } = await readTableFile(new Blob([encode(text)]), ([first]) => Number(first === 'Ник'))
   expect(lines.map(({ cells }) => cells)).toEqual([
     ['Ник', 'Город'],
     ['Акула', 'Тверь'],
+  ])
+})
+
+it('takes the line that names most columns for the headings, be they in two lines', () => {
+  const count = (cells: readonly string[]) =>
+    cells.includes('Имя') ? cells.filter((cell) => /^(Имя|Телефон|Telegram)$/.test(cell)).length : 0
+  const lines = parseTableText('Имя\nИмя;Контакты;;Игры\n;Телефон;Telegram;\nАнна;1;2;3', count)
+  expect(lines).toEqual([
+    { line: 3, cells: ['Имя', 'Телефон', 'Telegram', 'Игры'] },
+    { line: 4, cells: ['Анна', '1', '2', '3'] },
   ])
 })

@@ -1,4 +1,5 @@
 import { Refused } from '../writing/write.ts'
+import { readPage } from './page-table.ts'
 
 /** A line of a table that holds something. */
 export interface TableLine {
@@ -7,8 +8,10 @@ export interface TableLine {
   cells: string[]
 }
 
-/** Whether these are the names of the columns that a room looks for. */
-export type IsHeading = (cells: readonly string[]) => boolean
+/**
+ * How many of the columns that a room looks for are named in a line; none where one is missing that it can't do without.
+ */
+export type CountHeadings = (cells: readonly string[]) => number
 
 /** «7,99912E+10»: a spreadsheet has shortened the number, and its last digits are lost. */
 export const isShortened = (cell: string) => /^\d([.,]\d+)?e\+?\d+$/i.test(cell)
@@ -16,9 +19,14 @@ export const isShortened = (cell: string) => /^\d([.,]\d+)?e\+?\d+$/i.test(cell)
 /** A dash, and what a formula gives that has found nothing. */
 const NOTHING = /^([-–—−]+|#(Н\/Д|N\/A|[\p{L}\d/]+[!?]))$/iu
 
+/** Signs without a width, which come along with copied numbers and names. */
+const UNSEEN = /[\u00ad\u200b\u200e\u200f\u202a-\u202e\u2060-\u2069\ufeff]/g
+
 /** A line break within a cell is a space to whoever reads it; the sign that keeps a name from being a formula is no part of it. */
 const readCell = (cell: string) =>
   cell
+    .normalize()
+    .replace(UNSEEN, '')
     .replace(/\s+/g, ' ')
     .trim()
     .replace(/^'(?=[=+\-@])/, '')
@@ -29,14 +37,35 @@ const MOST_ABOVE = 20
 
 type Table = readonly (readonly string[])[]
 
-const hasHeading = (lines: Table, isHeading: IsHeading) => lines.slice(0, MOST_ABOVE).some(isHeading)
-const findHeading = (lines: Table, isHeading: IsHeading) =>
-  Math.max(0, lines.slice(0, MOST_ABOVE).findIndex(isHeading))
+/** «Контакты» may stand above «Телефон» and «Telegram». */
+const joinLines = (upper: readonly string[] = [], lower: readonly string[] = []) =>
+  Array.from(upper.length > lower.length ? upper : lower, (_, nth) => lower[nth] || upper[nth] || '')
+
+interface Heading {
+  at: number
+  /** How many columns it names. */
+  found: number
+  /** Whether it takes two lines. */
+  isHigh: boolean
+}
+
+/** The line that names most columns: a title may have one of their names, too. */
+function findHeading(lines: Table, count: CountHeadings): Heading {
+  const headings = lines.slice(0, MOST_ABOVE).map((cells, at): Heading => {
+    const [one, other] = [count(cells), count(lines[at + 1] ?? [])]
+    const both = count(joinLines(cells, lines[at + 1]))
+    const isHigh = both > Math.max(one, other)
+    return { at, found: isHigh ? both : one, isHigh }
+  })
+  const most = Math.max(0, ...headings.map(({ found }) => found))
+  return headings.find(({ found }) => found === most) ?? { at: 0, found: 0, isHigh: false }
+}
 
 /** The lines from the headings on, or all of them where there are none. */
-function readLines(table: Table, isHeading: IsHeading): TableLine[] {
+function readLines(table: Table, count: CountHeadings): TableLine[] {
   const lines = table.map((cells) => cells.map(readCell))
-  const start = findHeading(lines, isHeading)
+  const { at: start, isHigh } = findHeading(lines, count)
+  if (isHigh) lines.splice(start, 2, [], joinLines(lines[start], lines[start + 1]))
   return lines
     .map((cells, index) => ({ line: index + 1, cells }))
     .filter(({ cells }, index) => index >= start && cells.some((cell) => cell))
@@ -52,7 +81,7 @@ const findSeparator = (line: string) => SEPARATORS.find((sign) => line.includes(
  * A text such as spreadsheets save. The headings or, without them, the first line tell what separates the cells; a line may
  * do without it.
  */
-export function parseTableText(text: string, isHeading: IsHeading = () => false): TableLine[] {
+export function parseTableText(text: string, count: CountHeadings = () => 0): TableLine[] {
   const quoted: string[] = []
   // Spreadsheets take «sep=;» for themselves, and don't count it as a line.
   const bare = text.replace(/^sep=.\r?\n/i, '').replace(QUOTED, (_, before: string, cell: string) => {
@@ -68,10 +97,10 @@ export function parseTableText(text: string, isHeading: IsHeading = () => false)
       return cells.map((cell) => cell.replace('\0', () => left.next().value ?? ''))
     })
   }
-  const heading = findHeading(split(lines.slice(0, MOST_ABOVE), findSeparator), isHeading)
+  const heading = findHeading(split(lines.slice(0, MOST_ABOVE), findSeparator), count).at
   const usual = findSeparator(lines[heading] ?? '')
   const table = split(lines, (line) => (usual && !line.includes(usual) ? findSeparator(line) : usual))
-  return readLines(table, isHeading)
+  return readLines(table, count)
 }
 
 const startsWith = (bytes: ArrayBuffer, signs: number[]) => {
@@ -90,42 +119,50 @@ function decode(bytes: ArrayBuffer): string {
   }
 }
 
+interface TableFile {
+  lines: TableLine[]
+  /** How many other sheets hold something. */
+  otherSheets: number
+}
+
 /**
- * The lines of a text file or of the first sheet with such headings, whatever the file is called, from the headings on.
- * Formulas give their results.
+ * The lines of a text file or of the sheet that names most columns, whatever the file is called, from the headings on. Formulas
+ * give their results.
  */
-export async function readTableFile(file: Blob, isHeading: IsHeading): Promise<TableLine[]> {
+export async function readTableFile(file: Blob, count: CountHeadings): Promise<TableFile> {
   const bytes = await file.arrayBuffer()
   const isOld = startsWith(bytes, [0xd0, 0xcf, 0x11, 0xe0])
   if (isOld || startsWith(bytes, [0x50, 0x4b])) {
-    const sheets = await (isOld ? readOldSheets(bytes) : readSheets(file)).catch((error) => {
+    const sheets = await (isOld ? readOldSheets(bytes) : readSheets(bytes)).catch((error) => {
       throw new Refused(
         `Таблицу не удалось прочитать. Сохраните её заново как .xlsx или .csv (${error.message})`,
       )
     })
-    // Before the list may stand a cover.
-    return readLines(sheets.find((lines) => hasHeading(lines, isHeading)) ?? sheets[0] ?? [], isHeading)
+    const filled = sheets.filter((lines) => lines.some((cells) => cells.some((cell) => cell.trim())))
+    // Before the list may stand a cover, or a table of results.
+    const counts = filled.map((lines) => findHeading(lines, count).found)
+    const lines = filled[counts.indexOf(Math.max(...counts))] ?? []
+    return { lines: readLines(lines, count), otherSheets: Math.max(0, filled.length - 1) }
   }
   const text = decode(bytes)
-  if (/^\s*</.test(text)) return readLines(readPage(text), isHeading)
   if (text.includes('\0')) throw new Refused('Это не таблица. Подойдёт файл .xlsx или .csv')
-  return parseTableText(text, isHeading)
+  const lines = /^\s*</.test(text) ? readLines(readPage(text), count) : parseTableText(text, count)
+  return { lines, otherSheets: 0 }
 }
 
-/** Programs also save web pages and XML under the name of a table. */
-const readPage = (text: string): Table =>
-  [...new DOMParser().parseFromString(text, 'text/html').querySelectorAll('tr, row')].map((row) =>
-    [...row.children].map((cell) => cell.textContent ?? ''),
-  )
+/** A name such as «11.09» has become a date there, and a long fraction looks like thousands. */
+function toText(cell: unknown): string {
+  if (typeof cell === 'number') return String(Math.round(100 * cell) / 100)
+  if (!(cell instanceof Date)) return String(cell ?? '')
+  return Number.isNaN(cell.getTime()) ? '' : cell.toISOString().replace(/^(\d+)-(\d+)-(\d+).*/, '$3.$2.$1')
+}
 
-/** A name such as «11.09» has become a date there. */
-const toText = (cell: unknown) =>
-  cell instanceof Date ? cell.toISOString().replace(/^(\d+)-(\d+)-(\d+).*/, '$3.$2.$1') : String(cell ?? '')
+const toTable = (rows: readonly (readonly unknown[])[]): Table => rows.map((row) => row.map(toText))
 
-async function readSheets(file: Blob): Promise<Table[]> {
-  const { default: readWorkbook } = await import('read-excel-file/browser')
-  return (await readWorkbook(file)).map(({ data }) => data.map((row) => row.map(toText)))
+async function readSheets(bytes: ArrayBuffer): Promise<Table[]> {
+  const { openWorkbook } = await import('./workbook.ts')
+  return (await openWorkbook(bytes)).map(toTable)
 }
 
 const readOldSheets = async (bytes: ArrayBuffer): Promise<Table[]> =>
-  (await import('./old-workbook.ts')).readOldWorkbook(bytes)
+  (await import('./old-workbook.ts')).readOldWorkbook(bytes).map(toTable)

@@ -4,7 +4,7 @@ import type { Json } from '../backend/database.types.ts'
 import type { Message } from '../writing/messages.ts'
 import { useWrite } from '../writing/use-write.ts'
 import { choosePeople, type ImportRow } from './import-rows.ts'
-import { type IsHeading, readTableFile, type TableLine } from './table-file.ts'
+import { type CountHeadings, readTableFile, type TableLine } from './table-file.ts'
 
 /** What became of a row, in a word of the room that imports it; 'skipped' was not stored. */
 export interface RowFate {
@@ -23,7 +23,7 @@ const lastStored = new Map<string, RowFate[]>()
 interface FileImportOptions<Row extends ImportRow> {
   /** Names what is imported, and where to. */
   place: string
-  isHeading: IsHeading
+  countHeadings: CountHeadings
   /**
    * Makes rows of the lines and looks up whom they mean. Refuses a file that holds none. `unused` are the columns that nothing
    * is taken from.
@@ -67,7 +67,7 @@ async function inBatches<One>(
  */
 export function useFileImport<Row extends ImportRow>(options: FileImportOptions<Row>) {
   const [rows, setRows] = useState<Row[]>()
-  const [unused, setUnused] = useState<string[]>([])
+  const [unused, setUnused] = useState({ columns: [] as string[], sheets: 0 })
   const [stored, setStored] = useState(lastStored.get(options.place) ?? [])
   const [ticked, setTicked] = useState<ReadonlySet<string>>(new Set())
   const [fates, setFates] = useState<ReadonlyMap<string, RowFate>>()
@@ -79,12 +79,13 @@ export function useFileImport<Row extends ImportRow>(options: FileImportOptions<
 
   const [readFile, isReading] = useWrite(
     async (file: File) => {
-      const { rows: read, unused } = await options.read(await readTableFile(file, options.isHeading))
+      const { lines, otherSheets } = await readTableFile(file, options.countHeadings)
+      const { rows: read, unused } = await options.read(lines)
       const isWanted = options.isWanted ?? (() => true)
       told.current = new Map()
       setTicked(new Set(read.filter((row) => !row.problem && isWanted(row)).map(({ id }) => id)))
       setRows(read)
-      setUnused(unused)
+      setUnused({ columns: unused, sheets: otherSheets })
       return read
     },
     { done: options.found, failed: options.failedReading },
@@ -144,7 +145,7 @@ export function useFileImport<Row extends ImportRow>(options: FileImportOptions<
   return {
     step: fates ? ('outcome' as const) : rows ? ('preview' as const) : ('choose' as const),
     rows: rows ?? [],
-    /** The headings of columns that nothing is taken from. */
+    /** The headings of columns that nothing is taken from, and how many sheets are left out. */
     unused,
     selection: [ticked, setTicked] as const,
     chosen,

@@ -3,7 +3,7 @@ import { parseTableText } from '@/core/import/table-file.ts'
 import { ASKS_WHO } from '@/core/who-is-meant.ts'
 import type { KnownPlayer } from '@/player/search/recognition.ts'
 import {
-  isRatingHeading,
+  countRatingHeadings,
   matchImportRows,
   parseRating,
   readRatingRows,
@@ -15,6 +15,7 @@ it.each([
   [' 1 500 ', 1500],
   ['1\u00a0500,5', 1500.5],
   ['1,500', 1500],
+  ['1.500', 1500],
   ['1500.25', 1500.25],
   ['-20', -20],
   ['1e9', 1e9],
@@ -24,7 +25,7 @@ it.each([
   expect(parseRating(cell)).toBe(rating)
 })
 
-const read = (text: string) => readRatingRows(parseTableText(text, isRatingHeading), 99_999)?.rows ?? []
+const read = (text: string) => readRatingRows(parseTableText(text, countRatingHeadings), 99_999)?.rows ?? []
 
 it('tells the fate of every line', () => {
   const rows = read(`username,rating,name

@@ -1,6 +1,8 @@
 import {
   type ColumnNames,
+  countColumns,
   findColumns,
+  findTotal,
   findUnusedColumns,
   NAME_HEADINGS,
   NICK_HEADINGS,
@@ -34,7 +36,7 @@ const HEADINGS: ColumnNames<'telegram' | 'nick' | 'name' | 'rating'> = {
  */
 export function parseRating(cell: string): number | null {
   const bare = cell.replace(/(\d)[\s\u00a0\u202f']+(?=\d{3}(?!\d))/g, '$1').trim()
-  const number = /^[+-]?\d{1,3}(,\d{3})+$/.test(bare) ? bare.replaceAll(',', '') : bare.replace(',', '.')
+  const number = /^[+-]?\d{1,3}([.,]\d{3})+$/.test(bare) ? bare.replace(/[.,]/g, '') : bare.replace(',', '.')
   return /^[+-]?\d+(\.\d+)?(e\d+)?$/i.test(number) ? Number(number) : null
 }
 
@@ -55,9 +57,9 @@ function readHeading(cells: readonly string[]): Columns | null {
   return { identifier, rating, name: name ?? nick ?? -1, isNamed: telegram === undefined }
 }
 
-export const isRatingHeading = (cells: readonly string[]) => {
+export function countRatingHeadings(cells: readonly string[]) {
   const { rating, ...players } = findColumns(cells, HEADINGS)
-  return rating !== undefined && Object.keys(players).length > 0
+  return rating === undefined || !countColumns(players) ? 0 : 1 + countColumns(players)
 }
 
 interface Ratings {
@@ -105,6 +107,7 @@ function findProblem(
   usedIn: number | undefined,
 ): string | undefined {
   if (!identifier) return 'Не указан игрок'
+  if (findTotal(identifier)) return findTotal(identifier)
   if (isShortened(identifier)) return `Таблица сократила номер: ${identifier}. Укажите его как текст`
   if (!typed) return 'Не указан рейтинг'
   if (rating === null) return `Рейтинг «${typed}» — не число`

@@ -5,7 +5,7 @@ import { Refused, unwrap } from '@/core/writing/write.ts'
 import { findPlayers } from '@/player/search/recognition.ts'
 import { useRatingSystemConfig } from '../use-rating-settings.ts'
 import {
-  isRatingHeading,
+  countRatingHeadings,
   matchImportRows,
   type RatingImportRow,
   readRatingRows,
@@ -22,7 +22,7 @@ export function useRatingImport(clubId?: string) {
 
   return useFileImport<RatingImportRow>({
     place: `ratings ${clubId}`,
-    isHeading: isRatingHeading,
+    countHeadings: countRatingHeadings,
     async read(lines) {
       const read = readRatingRows(lines, max_rating)
       if (!read) throw new Refused('Не найдены колонки с игроком и рейтингом. Назовите их «Ник» и «Рейтинг»')

@@ -1,0 +1,29 @@
+import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate'
+import readWorkbook from 'read-excel-file/browser'
+
+/** A small file can unpack to more than the device has. */
+const MOST_BYTES = 200_000_000
+
+/** The package takes 🦈 for another sign where it is written as a number. */
+const writeOutSigns = (xml: string) =>
+  xml.replace(/&#(?:x([\da-f]{5,6})|(\d{5,7}));/gi, (written, hex, decimal) => {
+    const code = hex ? Number.parseInt(hex, 16) : Number(decimal)
+    return code > 0xffff ? String.fromCodePoint(code) : written
+  })
+
+/** The cells of all sheets of an .xlsx file. */
+export async function openWorkbook(file: ArrayBuffer) {
+  let left = MOST_BYTES
+  const parts = unzipSync(new Uint8Array(file), {
+    filter({ name, originalSize }) {
+      if (!name.endsWith('.xml') && !name.endsWith('.rels')) return false
+      left -= originalSize
+      if (left < 0) throw new Error('она слишком большая')
+      return true
+    },
+  })
+  for (const [name, part] of Object.entries(parts)) {
+    if (/sharedStrings|worksheets/.test(name)) parts[name] = strToU8(writeOutSigns(strFromU8(part)))
+  }
+  return (await readWorkbook(new Blob([zipSync(parts, { level: 0 })]))).map(({ data }) => data)
+}
