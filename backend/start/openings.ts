@@ -5,6 +5,7 @@ import { findBrowser } from '../../e2e/browser.ts'
 import { sessionKeyOf } from '../../src/core/backend/stored-session.ts'
 import { addLargeClub } from '../demo/large-club.ts'
 import { accounts, emailOf, type Member, PASSWORD, players } from '../server/testing-database.ts'
+import { benchBusyScreens } from './busy-screens.ts'
 import { holdTournament } from './night/club.ts'
 import { type Hall, openHall } from './night/hall.ts'
 
@@ -166,6 +167,8 @@ async function measureOpenings(site: Site, openings: Opening[]) {
 
 export async function benchOpenings() {
   const hall = await openHall()
-  await measureOpenings(hall, openingsOf(await openClub(hall)))
+  const club = await openClub(hall)
+  await measureOpenings(hall, openingsOf(club))
+  await benchBusyScreens(hall, club.tournament, await signIn(hall, 'owner'))
   await hall.close()
 }

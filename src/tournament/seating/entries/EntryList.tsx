@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useDeferredValue, useState } from 'react'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { SearchField } from '@/ui/lists/SearchField.tsx'
 import { isFound } from '@/ui/lists/search.ts'
@@ -43,16 +43,20 @@ const ELSEWHERE = [
 ] as const
 
 export function EntryList(props: EntryListProps) {
-  const { panel, entries, rowActions, stacks, isNumbered, selection, empty, heading, children } = props
+  const { panel, rowActions, stacks, isNumbered, selection, empty, heading, children } = props
   const [searched, setSearched] = useState('')
+  // The rows follow a moment later: with hundreds of them a letter, a tick or the clock would have to wait.
+  const entries = useDeferredValue(props.entries)
+  const everybody = useDeferredValue(panel.entries)
+  const sought = useDeferredValue(searched)
   const [openId, setOpenId] = useState<string | null>(null)
   // A player who has only moved to another table than the chosen one has not left.
   const [shown, left, list] = useLingering(
     entries,
-    ({ id, status }) => panel.entries.find((entry) => entry.id === id)?.status !== status,
+    ({ id, status }) => everybody.find((entry) => entry.id === id)?.status !== status,
   )
   const numbers = new Map(isNumbered ? entries.map(({ id }, index) => [id, `#${index + 1}`]) : [])
-  const apart = useNamesakes(panel.tournament.clan_id, panel.entries)
+  const apart = useNamesakes(panel.tournament.clan_id, everybody)
   const search = (entries.length >= LONG_LIST || searched) && (
     <div className={classes.search}>
       <SearchField label="Поиск игрока" value={searched} onChange={setSearched} />
@@ -79,11 +83,11 @@ export function EntryList(props: EntryListProps) {
       </div>
     )
 
-  const isSought = (entry: Entry) => isFound(searched, entry.player?.name)
+  const isSought = (entry: Entry) => isFound(sought, entry.player?.name)
   const found = shown.filter(isSought)
   const listed = new Set(shown.map(({ id }) => id))
   const others = groupEntries(
-    searched.trim() ? panel.entries.filter((entry) => !listed.has(entry.id) && isSought(entry)) : [],
+    sought.trim() ? everybody.filter((entry) => !listed.has(entry.id) && isSought(entry)) : [],
   )
   const elsewhere = ELSEWHERE.filter(([group]) => others[group].length)
   const isOpen = ({ id }: Entry) => id === openId
@@ -123,7 +127,7 @@ export function EntryList(props: EntryListProps) {
           <RowList rows={others[group]}>{rowWith(panel.rowActions[group], false)}</RowList>
         </section>
       ))}
-      {!found.length && !elsewhere.length && <p className={classes.nobody}>Никто не найден: «{searched}»</p>}
+      {!found.length && !elsewhere.length && <p className={classes.nobody}>Никто не найден: «{sought}»</p>}
       <EntrySheet
         panel={panel}
         apart={apart}

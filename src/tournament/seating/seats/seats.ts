@@ -1,3 +1,4 @@
+import { sum } from '@/core/sum.ts'
 import { isInPlay } from '../entries/entries.ts'
 
 /** Seats per table where the tournament doesn't say. */
@@ -31,6 +32,7 @@ export interface SeatedEntry {
   player: { name: string; avatar_url: string | null } | null
 }
 
+/** As its card shows it: how many chips somebody has exactly changes for all whenever one is out. */
 export interface TakenSeat {
   /** Within the table, from 1. */
   seat_number: number
@@ -38,7 +40,6 @@ export interface TakenSeat {
   player_id: string
   player_name: string
   avatar_url: string | null
-  chips: number
   stack_bb: number
   status: string
   /** He owes nothing for his entry. */
@@ -93,6 +94,7 @@ export function buildSeatingTables(
     const isShown = view.showsUnconfirmed ? entry.status !== 'eliminated' : isInPlay(entry)
     if (isShown && entry.seat_number && !holders.has(entry.seat_number)) holders.set(entry.seat_number, entry)
   }
+  const chipsOf = new Map(entries.map(({ id, chips }) => [id, chips]))
   const isFinal = isDownToOneTable(entries, playersPerTable)
   const tableCount = Math.max(atLeast, getTableNumber(Math.max(0, ...holders.keys()), playersPerTable))
 
@@ -103,6 +105,7 @@ export function buildSeatingTables(
         return holder ? takeSeat(seat, holder, bigBlind) : { seat_number: seat }
       })
       const taken = seats.filter(isTaken)
+      const stacks = taken.map(({ reg_id }) => chipsOf.get(reg_id) ?? 0)
       return {
         table_number: table,
         seats,
@@ -110,7 +113,7 @@ export function buildSeatingTables(
         max_seats: playersPerTable,
         dealer_position: view.showsDealer ? drawDealer(lot, table, seats) : undefined,
         is_final_table: isFinal && table === 1,
-        average_stack: averageStack(view.averagesOnlyStacks ? taken.filter((seat) => seat.chips) : taken),
+        average_stack: averageOf(view.averagesOnlyStacks ? stacks.filter(Boolean) : stacks),
       }
     })
     .filter((table) => view.listsEmptyTables || table.active_players > 0)
@@ -140,15 +143,13 @@ function takeSeat(seat: number, entry: SeatedEntry, bigBlind: number | null | un
     player_id: entry.player_id,
     player_name: entry.player?.name ?? '?',
     avatar_url: entry.player?.avatar_url ?? null,
-    chips: entry.chips ?? 0,
     stack_bb: getStackInBigBlinds(entry.chips, bigBlind),
     status: entry.status,
     has_ticket: Boolean(entry.ticket_id),
   }
 }
 
-const averageStack = (taken: TakenSeat[]) =>
-  taken.length ? Math.round(taken.reduce((sum, seat) => sum + seat.chips, 0) / taken.length) : 0
+const averageOf = (stacks: number[]) => (stacks.length ? Math.round(sum(stacks) / stacks.length) : 0)
 
 export const isTaken = (seat: SeatingSeat): seat is TakenSeat => seat.player_id !== undefined
 

@@ -1,9 +1,10 @@
 import { ActionIcon, Badge, Button } from '@mantine/core'
 import { Expand, Split } from 'lucide-react'
+import { useCallback } from 'react'
 import { counted } from '@/ui/text/format.ts'
 import type { EntryAction } from '../../entries/row-actions.ts'
 import type { TableBreakInfo } from '../../seats/balancing.ts'
-import type { SeatingTable, TakenSeat } from '../../seats/seats.ts'
+import type { SeatingSeat, SeatingTable, TakenSeat } from '../../seats/seats.ts'
 import { SEATS, type TableTexts } from '../board-texts.ts'
 import { SeatCard } from './SeatCard.tsx'
 import classes from './TableCard.module.css'
@@ -38,7 +39,22 @@ const explainBreak = ({ canDissolve, playersToMove, availableSeats }: TableBreak
 /** One table with everybody who sits there. */
 export function TableCard(props: TableCardProps) {
   const { table, texts, breakInfo, moved, leaderId, onOpenPlayer, onAct, onBreak, onEnlarge } = props
-  const { table_number, active_players, max_seats, is_final_table } = table
+  const { table_number, active_players, max_seats, is_final_table, dealer_position } = table
+  const drawSeat = useCallback(
+    (seat: SeatingSeat) => (
+      <SeatCard
+        table={table_number}
+        seat={seat}
+        isDealer={seat.seat_number === dealer_position}
+        hasMoved={seat.player_id !== undefined && moved.has(seat.player_id)}
+        isLeader={seat.player_id !== undefined && seat.player_id === leaderId}
+        free={texts.freeSeat}
+        onOpen={onOpenPlayer}
+        onAct={onAct}
+      />
+    ),
+    [table_number, dealer_position, moved, leaderId, texts, onOpenPlayer, onAct],
+  )
   const isAdvised = breakInfo?.shouldHighlight
   return (
     <TableDrawing
@@ -100,18 +116,7 @@ export function TableCard(props: TableCardProps) {
       }
       foot={texts.foot(table).filter(Boolean).join(' · ')}
     >
-      {(seat) => (
-        <SeatCard
-          table={table_number}
-          seat={seat}
-          isDealer={seat.seat_number === table.dealer_position}
-          hasMoved={seat.player_id !== undefined && moved.has(seat.player_id)}
-          isLeader={seat.player_id !== undefined && seat.player_id === leaderId}
-          free={texts.freeSeat}
-          onOpen={onOpenPlayer}
-          onAct={onAct}
-        />
-      )}
+      {drawSeat}
     </TableDrawing>
   )
 }

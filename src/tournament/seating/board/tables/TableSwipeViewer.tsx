@@ -10,13 +10,14 @@ import type { SeatingSeat, SeatingTable } from '../../seats/seats.ts'
 import { decideAxis, readSwipe, type SwipeAxis } from './swipe.ts'
 import classes from './TableSwipeViewer.module.css'
 
-interface SeatActions {
+interface SeatParts {
+  chipsOf: ReadonlyMap<string, number | null>
   /** Both get the entry's id. */
   onMovePlayer: (id: string) => void
   onEliminatePlayer: (id: string) => void
 }
 
-interface TableSwipeViewerProps extends SeatActions {
+interface TableSwipeViewerProps extends SeatParts {
   tables: SeatingTable[]
   initialTableIndex: number
   onClose: () => void
@@ -32,7 +33,7 @@ const SPRING = { type: 'spring', stiffness: 300, damping: 30 } as const
 
 /** One table as large as the phone: sideways to the next one, up or down to close. */
 export default function TableSwipeViewer(props: TableSwipeViewerProps) {
-  const { tables, initialTableIndex, onClose, ...actions } = props
+  const { tables, initialTableIndex, onClose, ...parts } = props
   const [{ index, step }, setShown] = useState({ index: initialTableIndex, step: 1 })
   const finger = useRef<{ x: number; y: number; axis?: SwipeAxis }>(undefined)
   const table = tables[index] ?? tables.at(-1)
@@ -120,7 +121,7 @@ export default function TableSwipeViewer(props: TableSwipeViewerProps) {
                       key={seat.seat_number}
                       seat={seat}
                       isDealer={seat.seat_number === table.dealer_position}
-                      {...actions}
+                      {...parts}
                     />
                   ))}
                 </m.div>
@@ -134,15 +135,11 @@ export default function TableSwipeViewer(props: TableSwipeViewerProps) {
   )
 }
 
-function Seat({
-  seat,
-  isDealer,
-  onMovePlayer,
-  onEliminatePlayer,
-}: SeatActions & { seat: SeatingSeat; isDealer: boolean }) {
+function Seat(props: SeatParts & { seat: SeatingSeat; isDealer: boolean }) {
+  const { seat, isDealer, chipsOf, onMovePlayer, onEliminatePlayer } = props
   const number = <span className={classes.number}>М{seat.seat_number}</span>
   if (seat.player_id === undefined) return <div className={classes.free}>{number}—</div>
-  const { reg_id, player_id, player_name, avatar_url, stack_bb, chips } = seat
+  const { reg_id, player_id, player_name, avatar_url, stack_bb } = seat
   return (
     <div className={classes.seat}>
       {number}
@@ -150,7 +147,7 @@ function Seat({
       <PlayerAvatar player={{ id: player_id, name: player_name, avatar_url }} size={52} />
       <strong>{player_name}</strong>
       <span>
-        {stack_bb}BB • {formatNumber(chips)}
+        {stack_bb}BB • {formatNumber(chipsOf.get(reg_id) ?? 0)}
       </span>
       <div className={classes.actions}>
         <ActionIcon aria-label={`Переместить ${player_name}`} onClick={() => onMovePlayer(reg_id)}>

@@ -3,6 +3,7 @@ import { useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } f
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
 import { optional } from '@/ui/feedback/optional.tsx'
+import { DrawnAfter } from '@/ui/lists/DrawnAfter.tsx'
 import { useEqualParts } from '@/ui/lists/use-equal-parts.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { useScreen } from '@/ui/theme/use-screen.ts'
@@ -30,7 +31,13 @@ const EXPECTED: RowAction[] = [CONFIRM, MOVE]
 const FIRST = { phone: 2, wide: 6 }
 
 /** The tables with everybody at them, and those who have no seat yet. */
-export function TablesView({ board, leaderId }: TablesViewProps) {
+export const TablesView = (props: TablesViewProps) => (
+  <DrawnAfter>
+    <AllTables {...props} />
+  </DrawnAfter>
+)
+
+function AllTables({ board, leaderId }: TablesViewProps) {
   const { entries, rowActions, unseated, plan } = board
   const apart = useNamesakes(board.tournament.clan_id, entries)
   const tables = useEqualParts(board.shownTables)
@@ -110,6 +117,7 @@ export function TablesView({ board, leaderId }: TablesViewProps) {
             tables={tables}
             initialTableIndex={tables.findIndex((table) => table.table_number === enlarged)}
             onClose={() => setEnlarged(null)}
+            chipsOf={new Map(entries.map(({ id, chips }) => [id, chips]))}
             onMovePlayer={(id) => act(id, 'move')}
             onEliminatePlayer={(id) => act(id, 'eliminate')}
           />
