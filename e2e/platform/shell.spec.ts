@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import { signIn } from '../accounts.ts'
 import { signInToBackend } from '../backend.ts'
 import { openDirectorPanel } from '../director.ts'
@@ -114,4 +115,27 @@ test('a reload without a connection still opens the application, with what was l
   await expect(page.getByRole('heading', { name: 'Клубы и расписание' })).toBeVisible()
   await context.setOffline(false)
   await expect(page.getByText('Соединение восстановлено')).toBeVisible()
+})
+
+const countKept = (page: Page) =>
+  page.evaluate(async () => (await (await caches.open('files')).keys()).length)
+
+test('a visitor’s phone keeps what he has used, a director’s the whole application', async ({ browser }) => {
+  const visitor = await browser.newPage()
+  await visitor.goto('/?mode=aggregator')
+  // As every device had it in earlier versions.
+  await visitor.evaluate(async () => (await caches.open('application')).put('/built/old.js', new Response()))
+  await visitor.waitForFunction(() => navigator.serviceWorker.controller)
+  await expect.poll(() => countKept(visitor)).toBeGreaterThan(20)
+  const used = await countKept(visitor)
+  expect(await visitor.evaluate(() => caches.has('application'))).toBe(false)
+  await visitor.context().setOffline(true)
+  await visitor.reload()
+  await expect(visitor.getByRole('link', { name: 'Турниры' }).first()).toBeVisible()
+  await visitor.context().setOffline(false)
+
+  // He turns out to be a director.
+  await signIn(visitor, 'director@tavrello.local')
+  await visitor.reload()
+  await expect.poll(() => countKept(visitor)).toBeGreaterThan(4 * used)
 })

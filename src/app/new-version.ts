@@ -5,6 +5,35 @@ import { pause } from '@/core/pause.ts'
 /** After the start: what the page shows first asks for its data and pictures only then. */
 const PAGE_FIRST_MS = 3000
 
+const WORKER = '/service-worker.js'
+/** Named so, it keeps the whole application and not only what this device has used. */
+const WHOLE = `${WORKER}?whole`
+
+/** Whoever directs has to reach every screen of the evening without a connection. */
+let isWhole = /^\/(club-admin|vovivudu)/.test(location.pathname)
+let isRegistered = false
+
+async function registerWorker() {
+  const known = await navigator.serviceWorker.getRegistration()
+  const worker = known?.installing ?? known?.waiting ?? known?.active
+  isWhole ||= Boolean(worker?.scriptURL.endsWith(WHOLE))
+  isRegistered = true
+  return navigator.serviceWorker.register(isWhole ? WHOLE : WORKER)
+}
+
+/** Also for a director who has not opened his panel yet. */
+export function keepWhole() {
+  if (isWhole) return
+  isWhole = true
+  if (isRegistered) registerWorker().catch(() => {})
+}
+
+/** What came before the worker was there. */
+function tellUsed() {
+  const paths = performance.getEntriesByType('resource').map(({ name }) => new URL(name).pathname)
+  navigator.serviceWorker.controller?.postMessage({ type: 'USED', paths })
+}
+
 /** The script that started this page. Every build gives it another name. */
 const ownScript = document.querySelector<HTMLScriptElement>('script[type="module"][src]')?.getAttribute('src')
 
@@ -42,13 +71,16 @@ export const putOffNewVersion = () => note(false)
  */
 export async function followVersions() {
   if (!import.meta.env.PROD || !('serviceWorker' in navigator)) return
-  // The worker fetches the whole application: the page that is being opened goes first.
+  // A director's worker fetches the whole application: the page that is being opened goes first.
   if (document.readyState !== 'complete')
     await new Promise((loaded) => window.addEventListener('load', loaded, { once: true }))
   await pause(PAGE_FIRST_MS)
-  const registration = await navigator.serviceWorker.register('/service-worker.js').catch(() => null)
+  const registration = await registerWorker().catch(() => null)
   // The connection has just gone, or the browser refuses: the next page tries again.
   if (!registration) return
+
+  navigator.serviceWorker.addEventListener('controllerchange', tellUsed)
+  tellUsed()
 
   const settle = async () => {
     const { waiting } = registration

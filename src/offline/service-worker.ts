@@ -1,4 +1,7 @@
-/** Keeps the application on the device. What the backend answers is never among it. */
+/**
+ * Keeps the application on the device: the whole of it where somebody directs, elsewhere what has been used. What the backend
+ * answers is never among it.
+ */
 export {}
 
 interface LastingEvent extends Event {
@@ -17,10 +20,12 @@ declare const self: {
   location: Location
   addEventListener(type: 'install' | 'activate', listener: (event: LastingEvent) => void): void
   addEventListener(type: 'fetch', listener: (event: FetchEvent) => void): void
-  addEventListener(type: 'message', listener: (event: MessageEvent) => void): void
+  addEventListener(type: 'message', listener: (event: LastingEvent & MessageEvent) => void): void
 }
 
-const STORE = 'application'
+/** Not the name of earlier days, under which every device kept everything. */
+const STORE = 'files'
+const isWhole = self.location.search === '?whole'
 /** One after another, they would take as many trips to the server as there are files. */
 const AT_ONCE = 8
 /** A page that comes later than this is taken from the device. */
@@ -44,13 +49,23 @@ async function isOwnPage(answer: Response) {
 
 const placeOf = ({ url }: Request) => url.slice(self.location.origin.length)
 
-async function storeFiles() {
+/** What a file is called in every version. */
+const nameOf = (path: string) => path.replace(/-[\w-]{8}(\.\w+)$|\?.*/, '$1')
+
+/** The page, and of this version what the device has of an earlier one. */
+async function storeVersion() {
+  const stored = await (await caches.open(STORE)).keys()
+  const used = new Set(stored.map((file) => nameOf(placeOf(file))))
+  await storeFiles([...places.keys()].filter((path) => isWhole || path === PAGE || used.has(nameOf(path))))
+}
+
+async function storeFiles(paths: string[]) {
   const store = await caches.open(STORE)
   const stored = new Set((await store.keys()).map(placeOf))
-  const missing = [...places].filter(([, place]) => !stored.has(place))
+  const missing = paths.filter((path) => !stored.has(places.get(path) ?? path))
   async function storeNext() {
-    for (let file = missing.pop(); file; file = missing.pop()) {
-      const [path, place] = file
+    for (let path = missing.pop(); path; path = missing.pop()) {
+      const place = places.get(path) ?? path
       const answer = await fetch(path, { cache: path === place ? 'default' : 'reload' })
       const isRight = answer.ok && isHtml(answer) === (path === PAGE) && (await isOwnPage(answer))
       if (!isRight) throw new Error(`${path} did not come`)
@@ -86,11 +101,29 @@ async function openPage(request: Request): Promise<Response> {
   return (await Promise.race([answer, patience])) ?? answer
 }
 
+async function openFile(request: Request, place: string) {
+  const stored = await caches.match(place)
+  if (stored) return stored
+  const answer = await fetch(request)
+  if (answer.status === 200 && !isHtml(answer)) {
+    const copy = answer.clone()
+    caches
+      .open(STORE)
+      .then((store) => store.put(place, copy))
+      .catch(() => {})
+  }
+  return answer
+}
+
 self.importScripts('/sw-push.js')
-self.addEventListener('install', (event) => event.waitUntil(storeFiles()))
+self.addEventListener('install', (event) => event.waitUntil(storeVersion()))
 self.addEventListener('activate', (event) => event.waitUntil(forgetOlderVersions()))
-self.addEventListener('message', ({ data }) => {
-  if (data?.type === 'SKIP_WAITING') self.skipWaiting()
+self.addEventListener('message', (event) => {
+  const { type, paths = [] } = event.data ?? {}
+  if (type === 'SKIP_WAITING') self.skipWaiting()
+  // What doesn't come now is stored when it is used again.
+  if (type === 'USED')
+    event.waitUntil(storeFiles(paths.filter((path: string) => places.has(path))).catch(() => {}))
 })
 self.addEventListener('fetch', (event) => {
   const { request } = event
@@ -99,5 +132,5 @@ self.addEventListener('fetch', (event) => {
   const place = places.get(pathname)
   if (request.mode === 'navigate') {
     if (!BACKEND.test(pathname)) event.respondWith(openPage(request))
-  } else if (place) event.respondWith(caches.match(place).then((file) => file ?? fetch(request)))
+  } else if (place) event.respondWith(openFile(request, place))
 })
