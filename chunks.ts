@@ -48,7 +48,8 @@ const KIT_DIALOGS =
 const SUBJECTS = /\/src\/(player|tournament)\//
 
 /** Half of those that need one of these need little else of its subject. */
-const ALONE = /\/src\/(core\/(forms|sign-in)|profile|tournament\/seating)\/|own-(places|player)|PlayerAvatar|player\/clubs/
+const ALONE =
+  /\/src\/(core\/(forms|sign-in)|profile|tournament\/seating)\/|own-(places|player)|PlayerAvatar|player\/clubs/
 
 const isShared = (id: string, sources: Sources) => findScreens(id, sources).length >= 4 && !ALONE.test(id)
 
