@@ -52,28 +52,28 @@ async function openOutput(): Promise<AudioContext | undefined> {
   return waited() < LATE_MS ? output : undefined
 }
 
-let hasVoice = false
-
-/** Safari opens the output, and iOS its voice, in answer to a touch only; from then on they may sound by themselves. */
-function wake() {
+/** Safari opens it in answer to a touch only; from then on sounds may come by themselves. */
+const wake = () =>
   openOutput().catch(() => {
     // The first sound that is to be played will fail in the same way, and say so.
   })
-  if (!hasVoice) window.speechSynthesis?.speak(new SpeechSynthesisUtterance(''))
-  hasVoice = true
+
+/**
+ * Before the first sound: the browser starts its sound system when it is asked for devices, without stopping the page.
+ * With the first tone it would stop it for up to a second.
+ */
+async function prepare() {
+  await navigator.mediaDevices?.enumerateDevices().catch(() => {})
+  wake()
 }
 
 const TOUCHES = ['click', 'touchend', 'keydown'] as const
 
-/**
- * For whatever may sound by itself: each touch wakes the output, which a call to the phone closes again. Before the first
- * one the browser is asked for devices, and starts its sound system without stopping the page. With the first tone it would
- * stop it for up to a second.
- */
+/** For whatever may sound by itself: each touch wakes the output, which a call to the phone closes again. */
 export function useSounds(isOn = true) {
   useEffect(() => {
     if (!isOn) return
-    navigator.mediaDevices?.enumerateDevices().catch(() => {})
+    prepare()
     for (const touch of TOUCHES) window.addEventListener(touch, wake, true)
     return () => {
       for (const touch of TOUCHES) window.removeEventListener(touch, wake, true)

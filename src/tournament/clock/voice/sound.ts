@@ -3,6 +3,9 @@ import { Refused } from '@/core/writing/write.ts'
 /** Some browsers forget to say that an utterance has ended. Nobody speaks as slowly as this. */
 const longest = (text: string, rate: number) => 4000 + (text.length * 120) / rate
 
+/** iOS speaks by itself once it has answered a touch. */
+export const wakeVoice = () => window.speechSynthesis?.speak(new SpeechSynthesisUtterance(''))
+
 interface BrowserVoice {
   /** As in the settings. */
   language?: string

@@ -1,4 +1,4 @@
-import { useMemo, useRef } from 'react'
+import { useEffect, useMemo, useRef } from 'react'
 import { useSounds } from '@/core/device/tones.ts'
 import { createLogger } from '@/core/logger.ts'
 import {
@@ -16,6 +16,7 @@ import { speak } from './announce.ts'
 import { useVoiceSettings, useVoiceTimeIntervals } from './queries.ts'
 import { renderAnnouncement } from './requests.ts'
 import { DEFAULT_VOICE_SETTINGS } from './settings.ts'
+import { wakeVoice } from './sound.ts'
 import { type Occasion, stopSpeaking } from './speaker.ts'
 
 const log = createLogger('VoiceAnnouncements')
@@ -38,7 +39,13 @@ export function useVoiceAnnouncements({ enabled = true, tournamentId }: Announce
   const ownWarnings = useMemo(() => intervals?.filter((one) => one.is_active) ?? NO_WARNINGS, [intervals])
   const latest = useRef({ enabled, tournamentId, settings, ownWarnings })
   latest.current = { enabled, tournamentId, settings, ownWarnings }
-  useSounds(enabled && settings.voice_enabled)
+  const isHeard = enabled && settings.voice_enabled
+  useSounds(isHeard)
+  useEffect(() => {
+    if (!isHeard) return
+    window.addEventListener('click', wakeVoice, { capture: true, once: true })
+    return () => window.removeEventListener('click', wakeVoice, true)
+  }, [isHeard])
 
   const announcements = useMemo(() => {
     async function playAnnouncement(text: string, occasion?: Occasion) {
