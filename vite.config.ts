@@ -1,5 +1,5 @@
 import { rename, writeFile } from 'node:fs/promises'
-import { join } from 'node:path'
+import { basename, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { promisify } from 'node:util'
 import { brotliCompress } from 'node:zlib'
@@ -128,6 +128,9 @@ const compressedCopies: Plugin = {
   },
 }
 
+/** After which the bundler calls the start, though a build is to be the same wherever it is made. */
+const folder = basename(fileURLToPath(new URL('.', import.meta.url)))
+
 export default defineConfig({
   plugins: [react(), themeStyles, kitStyles, routerParts, compressedCopies, serviceWorker],
   optimizeDeps: { rolldownOptions: { plugins: [kitStyles] } },
@@ -147,7 +150,10 @@ export default defineConfig({
         // A small part comes within each file that needs it, and still runs only once: a file of its own takes longer.
         codeSplitting: { groups: chunks, inlineChunks: { maxSize: 12_000 } },
         // The bundler names a part of a group after all that need it.
-        chunkFileNames: ({ name }) => `built/${name.replace(/~.*/, '')}-[hash].js`,
+        chunkFileNames: ({ name }) =>
+          `built/${name === folder ? 'start' : name.replace(/~.*/, '')}-[hash].js`,
+        assetFileNames: ({ names: [name] }) =>
+          `built/${name === `${folder}.css` ? 'start' : '[name]'}-[hash][extname]`,
       },
     },
   },
