@@ -1,7 +1,7 @@
 import { Badge, Group, Menu } from '@mantine/core'
 import type { UseQueryResult } from '@tanstack/react-query'
 import { UserMinus } from 'lucide-react'
-import { useCallback, useMemo } from 'react'
+import { useCallback, useDeferredValue, useMemo } from 'react'
 import type { ClubMember } from '@/club/members.ts'
 import { CLUB_ROLES, type ClubRole, ROLE_MARKS } from '@/club/roles.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
@@ -57,18 +57,20 @@ export function ClubRoster({ members }: { members: UseQueryResult<ClubMember[]> 
   const { club, isAdmin, isOwner } = useOpenClub()
   const { data: staff } = useStaffList(club.id)
   const [remove] = useRemoveMember(club.id)
-  const apart = useApart(club.id, members.data ?? [], { hasRatings: true })
+  // Whoever works here needn't wait until a thousand people are sorted anew.
+  const people = useDeferredValue(members.data)
+  const apart = useApart(club.id, people ?? [], { hasRatings: true })
 
   const entries = useMemo(() => {
     const roles = new Map(
       staff?.map(({ player, role, accepted_at }) => [player?.id, accepted_at ? role : 'member']),
     )
-    return members.data?.map((member) => ({
+    return people?.map((member) => ({
       ...member,
       role: member.id === club.don_player_id ? 'owner' : (roles.get(member.id) ?? 'member'),
       apart: apart.get(member.id),
     }))
-  }, [members.data, staff, club.don_player_id, apart])
+  }, [people, staff, club.don_player_id, apart])
 
   const actions = useCallback(
     (member: RosterEntry) =>

@@ -18,7 +18,10 @@ export function useApart(
   people: readonly Person[],
   { hasRatings = false } = {},
 ): ReadonlyMap<string, string> {
-  const names = findNamesakes(people, ({ name }) => name).map(([first]) => ({ name: first?.name }))
+  const names = useMemo(
+    () => findNamesakes(people, ({ name }) => name).map(([first]) => ({ name: first?.name })),
+    [people],
+  )
   const { data } = useKnownPlayers(clubId, names)
   return useMemo(
     () =>
