@@ -46,8 +46,10 @@ test('an administrator makes an online tournament, starts and pauses it, and mov
   await expect(page.getByRole('row', { name }).getByText('Идёт игра')).toBeVisible()
 
   await tabs.getByRole('button', { name: 'Управление' }).click()
-  // Others may be playing, too.
-  await page.getByRole('combobox', { name: 'Турнир' }).selectOption(id)
+  // Others may be playing, too; the next press is meant for this one.
+  const choice = page.getByRole('combobox', { name: 'Турнир' })
+  await choice.selectOption(id)
+  expect(await choice.inputValue()).toBe(id)
   const readLevelEnd = async () => {
     const [{ level_end_at }] = await read(`online_poker_tournaments?id=eq.${id}&select=level_end_at`)
     return Date.parse(level_end_at)

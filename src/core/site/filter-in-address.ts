@@ -1,24 +1,30 @@
 import { useDebouncedCallback } from '@mantine/hooks'
-import { useEffect, useRef, useState } from 'react'
+import { startTransition, useEffect, useOptimistic, useRef, useState } from 'react'
 import { useAddress } from './use-address.ts'
 
 const TYPING_PAUSE_MS = 250
 
 /**
  * What a list shows stands in the address, so that a reload and a shared link show the same. Back leaves the page
- * instead of going through every choice. Null is what the list shows by itself.
+ * instead of going through every choice. Null is what the list shows by itself. A choice shows at once: the router may take
+ * seconds on a slow phone, and the next press is meant for what was chosen.
  */
 export function useFilterInAddress(name: string) {
   const { search, change } = useAddress()
-  const choose = (value: string | number | null) =>
-    change(
-      (next) => {
-        if (value === null || value === '') next.delete(name)
-        else next.set(name, String(value))
-      },
-      { replace: true },
-    )
-  return [search.get(name), choose] as const
+  const [chosen, show] = useOptimistic(search.get(name))
+  const choose = (choice: string | number | null) =>
+    startTransition(() => {
+      const value = choice === null || choice === '' ? null : String(choice)
+      show(value)
+      change(
+        (next) => {
+          if (value === null) next.delete(name)
+          else next.set(name, value)
+        },
+        { replace: true },
+      )
+    })
+  return [chosen, choose] as const
 }
 
 /** The same for one of a few; the first is what the list shows by itself, also for an address that means nothing. */
