@@ -56,11 +56,9 @@ async function choose(provider: string, redirectUri = '/', attribute = 'href') {
 describe('Telegram', () => {
   /** Telegram knows every token but an invented one. */
   let telegram: Awaited<ReturnType<typeof openOutsideService>>
-  const isSilent = false
   beforeAll(async () => {
     telegram = await openOutsideService(({ path }) => {
       const [, id, name] = /^\/bot(\d+):(.+)\/getMe/.exec(decodeURI(path)) ?? []
-      if (isSilent) return 'lost'
       return name === 'invented'
         ? { body: { ok: false } }
         : { body: { ok: true, result: { id: Number(id), username: 'club_bot' } } }

@@ -9,7 +9,11 @@ const read = (codes: string) => codes.split(' ').flatMap((code) => fromCode(code
 it('names a hand by the board that it has won', () => {
   const people = ['Ah Ad', 'Kh Kd'].map((cards, seat) => ({ seat, stack: 100, cards: read(cards) }))
   const { hand, outcome } = replayHand({
-    ...{ button: 0, smallBlind: 0, bigBlind: 1, smallBlindAmount: 5, bigBlindAmount: 10 },
+    button: 0,
+    smallBlind: 0,
+    bigBlind: 1,
+    smallBlindAmount: 5,
+    bigBlindAmount: 10,
     players: people,
     board: read('3c 4s 8h 9d Js'),
     secondBoard: read('Ks 5s 5d Qc Th'),

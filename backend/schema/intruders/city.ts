@@ -259,11 +259,19 @@ async function playOnline({ run, as }: TestDatabase, add: Add, [head, anna, pati
   async function open(name: string, entrants: (Person | undefined)[], starts = true) {
     const buy_in = entrants.length ? 100 : 0
     const tournament_id = await add('online_poker_tournaments', {
-      ...{ name, buy_in, rebuy_enabled: buy_in > 0, tickets_for_top: 0, players_per_table: 2 },
+      name,
+      buy_in,
+      rebuy_enabled: buy_in > 0,
+      tickets_for_top: 0,
+      players_per_table: 2,
     })
     for (const level of [1, 2, 3])
       await add('online_poker_tournament_levels', {
-        ...{ tournament_id, level, small_blind: 10 * level, big_blind: 20 * level, duration: 3000 },
+        tournament_id,
+        level,
+        small_blind: 10 * level,
+        big_blind: 20 * level,
+        duration: 3000,
       })
     for (const person of entrants)
       await as(person?.account ?? '', 'select enter_online_tournament($1, $2)', [

@@ -35,7 +35,10 @@ export function toStoredPlayer(player: NewClubPlayer, told = beyondBeginner(play
   const { name, phone, email, telegram_username } = player
   const figures = (Object.keys(FIGURES) as (keyof ToldFigures)[]).filter((figure) => told[figure])
   return {
-    ...{ name, phone, email, telegram_username },
+    name,
+    phone,
+    email,
+    telegram_username,
     ...Object.fromEntries(figures.map((figure) => [figure, player[FIGURES[figure]]])),
   }
 }

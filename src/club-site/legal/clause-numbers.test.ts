@@ -19,25 +19,10 @@ it('numbers clauses as Word shows them', () => {
       ['4', { series: 'other', levels, restarts: [] }],
     ]),
   )
-  const clauses: [string, number][] = [
-    ...([
-      ['1', 0],
-      ['1', 1],
-      ['1', 1],
-      ['1', 2],
-      ['2', 2],
-      ['1', 0],
-      ['2', 1],
-    ] as [string, number][]),
-    ...([
-      ['3', 0],
-      ['3', 0],
-      ['4', 1],
-      ['9', 0],
-    ] as [string, number][]),
-  ]
-  expect(clauses.map(([list, level]) => numberOf(list, level))).toEqual([
-    ...['I.', '1.1.', '1.2.', 'а)', 'б)', 'II.', '2.1.'],
-    ...['I.', 'II.', '1.1.', ''],
-  ])
+  const clauses = ['1.0', '1.1', '1.1', '1.2', '2.2', '1.0', '2.1', '3.0', '3.0', '4.1', '9.0']
+  const numbers = clauses.map((clause) => {
+    const [list = '', level] = clause.split('.')
+    return numberOf(list, Number(level))
+  })
+  expect(numbers.join(' ')).toBe('I. 1.1. 1.2. а) б) II. 2.1. I. II. 1.1. ')
 })

@@ -8,8 +8,6 @@ import { Card } from '@/ui/surfaces/Card.tsx'
 import type { PageField, PageSection } from './edited-page.ts'
 import { IconPicker } from './IconPicker.tsx'
 
-/** As wide as a page shows it on a large screen. */
-
 const RULES = {
   ...PICTURES,
   wrongKind: 'Пожалуйста, выберите изображение',

@@ -1,6 +1,5 @@
 import { useInAddress } from '@/core/site/in-address.ts'
 import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
-import { useLast } from '@/ui/dialogs/use-dialog.ts'
 import { optional } from '@/ui/feedback/optional.tsx'
 
 /** Fetched with the first press. */
@@ -11,7 +10,6 @@ const PlayerTournamentLobby = optional(
 /** The lobby of the tournament that stands in the address, over whichever page it was opened from. */
 export function LobbyInAddress({ playerId }: { playerId: string }) {
   const { value, close } = useInAddress('lobby')
-  if (!useLast(value)) return null
   return (
     <OnceOpen isOpen={value !== null} onClose={close}>
       <PlayerTournamentLobby playerId={playerId} tournamentId={value} onClose={close} />

@@ -2,7 +2,6 @@ import { useGoneFromAddress, useInAddress } from '@/core/site/in-address.ts'
 import type { RankedPlayer } from '@/player/ranked-player.ts'
 import { useStanding } from '@/player/standing.ts'
 import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
-import { useLast } from '@/ui/dialogs/use-dialog.ts'
 import { optional } from '@/ui/feedback/optional.tsx'
 import { usePublicPlayer } from './queries.ts'
 
@@ -29,8 +28,6 @@ export function PlayerInAddress({ known = [], clubId }: PlayerInAddressProps) {
   const standing = useStanding(found ?? undefined, clubId)
   const player = listed ?? standing
   useGoneFromAddress(Boolean(value) && !listed && found === null, 'Этого игрока больше нет', close)
-  const shown = useLast(value)
-  if (!shown) return null
   return (
     <OnceOpen isOpen={value !== null} onClose={close}>
       <PlayerProfileModal

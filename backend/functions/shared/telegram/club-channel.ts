@@ -88,7 +88,11 @@ async function send(service: Client, post: Post, lines: string[], channel: strin
   const reason = isTriedAgain ? `${failure.reason}. Опубликуем сами, как только он ответит` : failure.reason
   await kept
     .upsert({
-      ...{ clan_id, tournament_id, kind, reason, posted: [...posted] },
+      clan_id,
+      tournament_id,
+      kind,
+      reason,
+      posted: [...posted],
       failed_at: new Date(since).toISOString(),
       again_at: isTriedAgain ? again : null,
     })
