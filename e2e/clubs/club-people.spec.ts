@@ -45,6 +45,8 @@ test('the club knows its people again: one by one, and from a file that is store
 Иван;${phone.slice(0, -4)}0002;300
 =1+1 ${mark};;`
   const cells = file.split('\n').map((line) => line.split(';').map((value) => (value ? { value } : null)))
+  // Bookkeeping programs save such pages as tables, with cells that are joined.
+  const webPage = `<table><tr><td colspan="2">${file.replaceAll('\n', '<tr><td colspan="2">').replaceAll(';', '<td>')}</table>`
   const workbook = writeExcelFile([
     { sheet: 'Обложка', data: [[{ value: 'Список клуба' }]] },
     { sheet: 'Игроки', data: [[{ value: 'Июль 2026' }], ...cells] },
@@ -52,7 +54,7 @@ test('the club knows its people again: one by one, and from a file that is store
   await page.getByRole('button', { name: 'Excel' }).click()
   for (const [content, groups, action, outcome] of [
     [
-      new Blob([file]),
+      new Blob([webPage]),
       ['Все: 4', 'Новые: 3', 'Уже в клубе: 1'],
       'Импортировать (3)',
       '3 добавлено, 1 пропущено, 0 ошибок',

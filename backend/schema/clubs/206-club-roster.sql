@@ -203,14 +203,6 @@ language sql as $$
                                 (person ->> 'wins')::integer, (person ->> 'top3')::integer)
 $$;
 
--- Those that he has now, in the same form.
-create or replace function app.figures_of(club uuid, player uuid) returns jsonb
-language sql stable as $$
-  select jsonb_build_object('rating', coalesce(max(elo_rating), 100), 'games', coalesce(max(games_played), 0),
-    'wins', coalesce(max(wins), 0), 'top3', coalesce(max(top3_finishes), 0))
-  from public.club_ratings where clan_id = club and player_id = player
-$$;
-
 -- Those of a whole list, at its end and by the players' ids: other clubs change the same players.
 create or replace function app.take_all_figures(club uuid, people jsonb) returns void
 language sql as $$
@@ -256,13 +248,14 @@ begin
 end $$;
 
 -- A whole roster. Each line holds a person as `add_club_player` takes him; `updates` says that its figures replace those of
--- a member. Answers the fate of each line as {outcome, reason, player_id, before}: 'imported', or 'skipped' or 'error' with the
--- reason. `before` holds the figures that a member had, for the way back. Sent again, nobody is stored twice.
-create or replace function public.import_club_players(p_clan_id uuid, p_people jsonb) returns jsonb
+-- a member. Answers the fate of each line as {outcome, reason}: 'imported', or 'skipped' or 'error' with the reason. Sent again,
+-- nobody is stored twice. `p_import` names the file, which may come in parts and can then be taken back.
+create or replace function public.import_club_players(p_clan_id uuid, p_people jsonb, p_import uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   fates jsonb := '[]';
   figures jsonb := '[]';
+  changed jsonb := '[]';
   line jsonb;
   known uuid;
   outcome text;
@@ -275,10 +268,10 @@ begin
   for line in select value from jsonb_array_elements(p_people) loop
     outcome := 'imported';
     reason := null;
-    before := null;
     begin
       line := app.as_own(line, p_clan_id);
       known := app.find_person(line, p_clan_id);
+      before := app.known_before(p_clan_id, known);
       if not exists (select from public.clan_members where clan_id = p_clan_id and player_id = known) then
         -- Whom the club itself has noted is called as it says now: the earlier name may have come from a wrong column.
         update public.players set name = btrim(line ->> 'name')
@@ -287,8 +280,6 @@ begin
       elsif (line ->> 'updates')::boolean is not true then
         outcome := 'skipped';
         reason := 'Игрок уже в клубе';
-      else
-        before := app.figures_of(p_clan_id, known);
       end if;
       if outcome = 'imported' and line ?| array['rating', 'games', 'wins', 'top3'] then
         perform app.check_figures(line);
@@ -299,10 +290,13 @@ begin
         outcome := 'error';
         reason := case sqlstate when 'P0001' then sqlerrm else 'Строку не удалось прочитать' end;
     end;
-    fates := fates || jsonb_build_object('outcome', outcome, 'reason', reason, 'before', before,
-      'player_id', case outcome when 'imported' then known end);
+    fates := fates || jsonb_build_object('outcome', outcome, 'reason', reason);
+    if outcome = 'imported' then
+      changed := changed || jsonb_build_object('player_id', known, 'before', before);
+    end if;
   end loop;
   perform app.take_all_figures(p_clan_id, figures);
+  perform app.note_import(p_import, p_clan_id, changed);
   return fates;
 end $$;
 
@@ -323,5 +317,5 @@ call app.offer_to('authenticated',
   'public.find_players(jsonb, uuid)',
   'public.set_club_rating(uuid, uuid, integer, integer, integer, integer, text)',
   'public.add_club_player(uuid, jsonb)',
-  'public.import_club_players(uuid, jsonb)',
+  'public.import_club_players(uuid, jsonb, uuid)',
   'public.remove_club_player(uuid, uuid)');

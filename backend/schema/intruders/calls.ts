@@ -37,7 +37,7 @@ const NUMBERS = [0, 1, 2, 3, 5, 9, 10, 100, 1000, 5000, -1, -1000, 2_000_000_000
 const KINDS: [name: RegExp, kind: string][] = [
   [/^accept_from_queue\.p_entry_id$/, 'tournament_queue'],
   [/^open_club\.p_id$|^get_user_clan_id\.p_wanted$|\.\w*(clan|club)\w*$/, 'clans'],
-  [/^save_testimonial\.p_id$|_key$|_code$/, 'keys'],
+  [/^save_testimonial\.p_id$|_key$|_code$|p_import$/, 'keys'],
   [/^get_poker_hands\.p_before$|hand_id$/, 'poker_hands'],
   [/p_table_id$/, 'poker_tables'],
   [/\.(p_user_id|user_uuid)$/, 'accounts'],

@@ -167,6 +167,8 @@ export async function buildCity(database: TestDatabase): Promise<City> {
     club.clan_id,
   )
 
+  await direct(`select import_club_players($1, '[{"name": "Из списка"}]', gen_random_uuid())`, club.clan_id)
+
   // One of Anna's evenings was played under another name, and only she can say so.
   const other = { player_id: await add('players', { ...club, name: 'Аня', email: 'anna@mail.ru' }) }
   await add('clan_members', { ...club, ...other })

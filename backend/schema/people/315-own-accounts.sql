@@ -105,6 +105,7 @@ language sql as $$
   update public.players set created_by = kept where created_by = gone;
   update app.tournament_makers set account = kept where account = gone;
   update app.rating_corrections set corrected_by = kept where corrected_by = gone;
+  update app.imported_players set imported_by = kept where imported_by = gone;
   update public.notification_log set created_by = kept where created_by = gone;
   update public.poker_bans set banned_by = kept where banned_by = gone
 $$;

@@ -27,6 +27,8 @@ language sql as $$
     where own.player_id = kept and other.player_id = gone and other.clan_id = own.clan_id
       and (club is null or own.clan_id = club);
   select app.hand_over_rows('public.club_ratings', 'clan_id', kept, gone, club);
+  -- Whoever turns out to be somebody was no mistake of a list.
+  delete from app.imported_players where player_id = gone and (club is null or clan_id = club);
   update public.players as own set
       base_elo = own.base_elo + other.base_elo - 100, manual_rank = coalesce(own.manual_rank, other.manual_rank)
     from public.players as other where own.id = kept and other.id = gone and club is null

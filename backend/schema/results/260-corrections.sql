@@ -264,27 +264,28 @@ $$;
 
 -- Ratings from a list: those of a club, or with no club the players' own. `p_rows` holds for each line the
 -- rating and who it is, as `app.find_person` takes him: player_id, name, telegram, telegram_username. Answers the fate of
--- each as {outcome, reason, player_id, before}: 'updated' with the rating from before, 'created', or 'skipped' with the reason.
--- Sent again, it finds those whom it has made.
-create or replace function public.import_ratings(p_rows jsonb, p_clan_id uuid default null) returns jsonb
+-- each as {outcome, reason}: 'updated', 'created', or 'skipped' with the reason. Sent again, it finds those whom it has made.
+-- `p_import` names the file, as in `import_club_players`.
+create or replace function public.import_ratings(p_rows jsonb, p_clan_id uuid default null, p_import uuid default null)
+returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   fates jsonb := '[]';
   ratings jsonb := '[]';
+  changed jsonb := '[]';
   line jsonb;
   rating integer;
   player uuid;
   is_new boolean;
   outcome text;
   reason text;
-  before integer;
+  before jsonb;
 begin
   perform app.need_staff(p_clan_id, 'Недостаточно прав для импорта рейтингов');
   perform from public.clans where id = p_clan_id for no key update;
   perform app.count_sought_lines(p_rows);
   for line in select value from jsonb_array_elements(p_rows) loop
     reason := null;
-    before := null;
     begin
       if coalesce((line ->> 'rating')::numeric not between 0 and app.highest_rating(), p_clan_id is null) then
         raise exception 'Рейтинг должен быть от 0 до %', app.highest_rating();
@@ -292,6 +293,7 @@ begin
       rating := round((line ->> 'rating')::numeric);
       line := case when p_clan_id is null then line else app.as_own(line, p_clan_id) end;
       player := app.find_person(line, p_clan_id);
+      before := app.known_before(p_clan_id, player);
       is_new := not exists (select from public.players where id = player);
       outcome := 'updated';
       if is_new and btrim(coalesce(line ->> 'name', '')) = '' then
@@ -306,18 +308,15 @@ begin
       then
         outcome := 'created';
         player := (app.make_member(p_clan_id, line - 'rating', player)).id;
-      else
-        before := case when p_clan_id is null then (select elo_rating from public.players where id = player)
-          else (app.figures_of(p_clan_id, player) ->> 'rating')::integer end;
       end if;
       ratings := ratings || jsonb_build_object('player_id', player, 'rating', rating);
+      changed := changed || jsonb_build_object('player_id', player, 'before', before);
     exception
       when raise_exception or data_exception or integrity_constraint_violation or insufficient_privilege then
         outcome := 'skipped';
         reason := case when sqlstate in ('P0001', '42501') then sqlerrm else 'Строку не удалось прочитать' end;
     end;
-    fates := fates || jsonb_build_object('outcome', outcome, 'reason', reason, 'before', before,
-      'player_id', case when outcome <> 'skipped' then player end);
+    fates := fates || jsonb_build_object('outcome', outcome, 'reason', reason);
   end loop;
   if p_clan_id is not null then
     perform app.take_all_figures(p_clan_id, ratings);
@@ -326,6 +325,7 @@ begin
     perform app.set_rating((rated ->> 'player_id')::uuid, (rated ->> 'rating')::integer)
       from jsonb_array_elements(ratings) as rated;
   end if;
+  perform app.note_import(p_import, p_clan_id, changed);
   return fates;
 end $$;
 
@@ -338,4 +338,4 @@ call app.offer_to('authenticated',
   'public.remove_players(uuid[], uuid)',
   'public.count_player_records(uuid[], uuid)',
   'public.get_rating_corrections(uuid, uuid)',
-  'public.import_ratings(jsonb, uuid)');
+  'public.import_ratings(jsonb, uuid, uuid)');

@@ -1,7 +1,6 @@
 import { Alert, Badge, Button, Stack, Text } from '@mantine/core'
 import { FileSpreadsheet } from 'lucide-react'
 import { backendClient } from '@/core/backend/backend-client.ts'
-import type { Json } from '@/core/backend/database.types.ts'
 import { ChooseFile } from '@/core/import/ChooseFile.tsx'
 import { FateSwitch } from '@/core/import/FateSwitch.tsx'
 import { ImportOutcome } from '@/core/import/ImportOutcome.tsx'
@@ -54,12 +53,8 @@ const ERRORS = ['ошибка', 'ошибки', 'ошибок'] as const
 const isMember = ({ known }: RosterRow) => Boolean(known?.is_member)
 
 function useRosterImport(clubId: string) {
-  const send = async (p_people: Json) => {
-    const wish = { p_clan_id: clubId, p_people }
-    return (await unwrap(backendClient.rpc('import_club_players', wish))) as unknown as RowFate[]
-  }
   return useFileImport<RosterRow>({
-    place: `roster ${clubId}`,
+    clubId,
     countHeadings: countRosterHeadings,
     async read(lines) {
       const roster = readRoster(lines)
@@ -72,11 +67,10 @@ function useRosterImport(clubId: string) {
     found: (rows) => `Найдено ${counted(rows.length, PLAYERS)}`,
     failedReading: 'Ошибка чтения файла',
     isWanted: (row) => !isMember(row),
-    store: (rows) => send(rows.map(toStored)),
-    remove: (p_player_ids) =>
-      unwrap(backendClient.rpc('remove_players', { p_player_ids, p_clan_id: clubId })),
-    restore: (players) =>
-      send(players.map(({ player_id, before }) => ({ ...(before as object), player_id, updates: true }))),
+    async store(rows, p_import) {
+      const wish = { p_clan_id: clubId, p_people: rows.map(toStored), p_import }
+      return (await unwrap(backendClient.rpc('import_club_players', wish))) as unknown as RowFate[]
+    },
     refused: 'error',
     done: (count) =>
       `Импорт: ${count('imported')} добавлено, ${count('skipped')} пропущено, ${counted(count('error'), ERRORS)}`,

@@ -3818,6 +3818,12 @@ export type Database = {
           games_played: number
         }[]
       }
+      get_last_import: {
+        Args: {
+          p_clan_id?: string | null
+        }
+        Returns: Json | null
+      }
       get_leaderboard: {
         Args: {
           p_clan_id?: string | null
@@ -4261,6 +4267,7 @@ export type Database = {
         Args: {
           p_clan_id: string
           p_people: Json
+          p_import?: string | null
         }
         Returns: Json | null
       }
@@ -4268,6 +4275,7 @@ export type Database = {
         Args: {
           p_rows: Json
           p_clan_id?: string | null
+          p_import?: string | null
         }
         Returns: Json | null
       }
@@ -4849,6 +4857,12 @@ export type Database = {
           p_publishes?: boolean
         }
         Returns: undefined
+      }
+      take_back_import: {
+        Args: {
+          p_clan_id?: string | null
+        }
+        Returns: Json | null
       }
       take_failed_posts: {
         Args: never

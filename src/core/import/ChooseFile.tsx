@@ -37,7 +37,7 @@ export const ChooseFile = <Row extends ImportRow>(props: ChooseFileProps<Row>) =
       <Button variant="default" leftSection={<Download size={18} />} onClick={props.onTemplate}>
         {props.template}
       </Button>
-      <TakeBack from={props.from} />
+      <TakeBack clubId={props.from.clubId} onDone={props.from.reset} />
     </Group>
   </Stack>
 )

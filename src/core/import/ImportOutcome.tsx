@@ -47,10 +47,8 @@ export function ImportOutcome<Row extends ImportRow>(props: ImportOutcomeProps<R
         </Stack>
       )}
       <Group gap="sm">
-        <Button disabled={props.from.isTakingBack} onClick={props.onAction}>
-          {props.action}
-        </Button>
-        <TakeBack from={props.from} />
+        <Button onClick={props.onAction}>{props.action}</Button>
+        <TakeBack clubId={props.from.clubId} onDone={props.from.reset} />
       </Group>
     </Stack>
   )

@@ -1,28 +1,31 @@
 import { Button, Progress } from '@mantine/core'
 import { Undo2 } from 'lucide-react'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
-import type { ImportRow } from './import-rows.ts'
-import type { FileImport } from './use-file-import.ts'
+import { formatDateTime } from '@/ui/text/format.ts'
+import { useLastImport } from './last-import.ts'
+
+interface TakeBackProps {
+  clubId: string | undefined
+  onDone: () => void
+}
 
 /** The way back from the last import: whom it has brought in goes, and the others have what they had. */
-export function TakeBack<Row extends ImportRow>({ from }: { from: FileImport<Row> }) {
-  const { stored, takeBack, isTakingBack, share } = from
-  if (!stored.length) return null
-  const isNew = (fate: (typeof stored)[number]) => fate.before === null
+export function TakeBack({ clubId, onDone }: TakeBackProps) {
+  const { last, takeBack, isTakingBack, share } = useLastImport(clubId)
+  if (isTakingBack) return <Progress flex={1} value={share * 100} aria-label="Отменено" />
+  if (!last) return null
   const ask = async () => {
     const isWanted = await confirm({
       title: 'Отменить последний импорт?',
-      text: `Добавленные игроки будут удалены: ${stored.filter(isNew).length}. Прежние данные вернутся: ${stored.filter((fate) => !isNew(fate)).length}.`,
+      text: `Он был ${formatDateTime(last.at)}. Добавленные игроки будут удалены: ${last.added}. Прежние данные вернутся: ${last.changed}. Кто с тех пор играл в клубе, останется.`,
       action: 'Отменить импорт',
       danger: true,
     })
-    if (isWanted) takeBack()
+    if (isWanted && (await takeBack()) !== undefined) onDone()
   }
-  return isTakingBack ? (
-    <Progress flex={1} value={share * 100} aria-label="Отменено" />
-  ) : (
+  return (
     <Button variant="default" leftSection={<Undo2 size={18} />} onClick={ask}>
-      Отменить импорт ({stored.length})
+      Отменить импорт ({last.added + last.changed})
     </Button>
   )
 }

@@ -1,9 +1,10 @@
 import { useRef, useState } from 'react'
 import { useUnsavedWork } from '@/ui/dialogs/unsaved-work.ts'
-import type { Json } from '../backend/database.types.ts'
+import { randomId } from '../random-id.ts'
 import type { Message } from '../writing/messages.ts'
 import { useWrite } from '../writing/use-write.ts'
 import { choosePeople, type ImportRow } from './import-rows.ts'
+import { lastImportKey } from './last-import.ts'
 import { type CountHeadings, readTableFile, type TableLine } from './table-file.ts'
 
 /** What became of a row, in a word of the room that imports it; 'skipped' was not stored. */
@@ -11,18 +12,11 @@ export interface RowFate {
   outcome: string | null
   /** Why it was not stored. */
   reason: string | null
-  /** Whom it was stored for, … */
-  player_id?: string | null
-  /** … and what was known of him; null for somebody whom the import has brought in. */
-  before?: Json
 }
 
-/** What the last import of each place has stored, while the page is open: that it was the wrong file is seen later. */
-const lastStored = new Map<string, RowFate[]>()
-
 interface FileImportOptions<Row extends ImportRow> {
-  /** Names what is imported, and where to. */
-  place: string
+  /** Without a club the players are the platform's. */
+  clubId?: string
   countHeadings: CountHeadings
   /**
    * Makes rows of the lines and looks up whom they mean. Refuses a file that holds none. `unused` are the columns that nothing
@@ -34,12 +28,8 @@ interface FileImportOptions<Row extends ImportRow> {
   failedReading: string
   /** Ticked when the preview opens; without it all that can be stored. */
   isWanted?: (row: Row) => boolean
-  /** Stores some of the rows, and tells the fate of each in their order. Sent again, a row is stored once. */
-  store: (rows: Row[]) => Promise<RowFate[]>
-  /** Takes those out whom the import has brought in, … */
-  remove: (playerIds: string[]) => Promise<unknown>
-  /** … and gives the others back what they had. */
-  restore: (players: { player_id: string; before: Json }[]) => Promise<unknown>
+  /** Stores some of the rows of a file, and tells the fate of each in their order. Sent again, a row is stored once. */
+  store: (rows: Row[], fileId: string) => Promise<RowFate[]>
   /** The outcome of rows with a problem; without it they were skipped like those that nobody wanted. */
   refused?: string
   done: (count: (outcome: string) => number) => Message
@@ -68,12 +58,12 @@ async function inBatches<One>(
 export function useFileImport<Row extends ImportRow>(options: FileImportOptions<Row>) {
   const [rows, setRows] = useState<Row[]>()
   const [unused, setUnused] = useState({ columns: [] as string[], sheets: 0 })
-  const [stored, setStored] = useState(lastStored.get(options.place) ?? [])
   const [ticked, setTicked] = useState<ReadonlySet<string>>(new Set())
   const [fates, setFates] = useState<ReadonlyMap<string, RowFate>>()
   const [share, setShare] = useState(0)
   /** Rows whose fate is known already: after a failure on the way only the others are sent. */
   const told = useRef(new Map<string, RowFate>())
+  const fileId = useRef('')
 
   const chosen = (rows ?? []).filter(({ id, problem }) => !problem && ticked.has(id))
 
@@ -83,6 +73,7 @@ export function useFileImport<Row extends ImportRow>(options: FileImportOptions<
       const { rows: read, unused } = await options.read(lines)
       const isWanted = options.isWanted ?? (() => true)
       told.current = new Map()
+      fileId.current = randomId()
       setTicked(new Set(read.filter((row) => !row.problem && isWanted(row)).map(({ id }) => id)))
       setRows(read)
       setUnused({ columns: unused, sheets: otherSheets })
@@ -91,19 +82,13 @@ export function useFileImport<Row extends ImportRow>(options: FileImportOptions<
     { done: options.found, failed: options.failedReading },
   )
 
-  const keepStored = (fates: RowFate[]) => {
-    lastStored.set(options.place, fates)
-    setStored(fates)
-  }
-
   const [store, isStoring] = useWrite(
     async () => {
       const fates = told.current
       const left = chosen.filter(({ id }) => !fates.has(id))
       const storeBatch = async (batch: Row[]) => {
-        for (const [index, fate] of (await options.store(batch)).entries())
+        for (const [index, fate] of (await options.store(batch, fileId.current)).entries())
           fates.set(batch[index]?.id ?? '', fate)
-        keepStored([...fates.values()].filter((fate) => fate.player_id))
       }
       await inBatches(left, storeBatch, (share) => setShare(1 - ((1 - share) * left.length) / chosen.length))
       const all = (rows ?? []).map(({ id, problem = null }) => {
@@ -116,26 +101,11 @@ export function useFileImport<Row extends ImportRow>(options: FileImportOptions<
     {
       done: (all) => options.done((outcome) => all.filter((fate) => fate.outcome === outcome).length),
       failed: options.failed,
+      reloads: [lastImportKey(options.clubId)],
     },
   )
 
-  const [takeBack, isTakingBack] = useWrite(
-    async () => {
-      const left = new Map(stored.map((fate) => [fate.player_id ?? '', fate.before ?? null]))
-      const given = [...left].flatMap(([player_id, before]) =>
-        before === null ? [] : [{ player_id, before }],
-      )
-      const brought = [...left.keys()].filter((id) => left.get(id) === null)
-      await inBatches(given, options.restore, (share) => setShare((share * given.length) / left.size))
-      await inBatches(brought, options.remove, (share) =>
-        setShare((given.length + share * brought.length) / left.size),
-      )
-      keepStored([])
-      reset()
-    },
-    { done: 'Импорт отменён', failed: 'Не удалось отменить импорт' },
-  )
-  useUnsavedWork(isStoring || isTakingBack)
+  useUnsavedWork(isStoring)
 
   function reset() {
     setRows(undefined)
@@ -162,10 +132,7 @@ export function useFileImport<Row extends ImportRow>(options: FileImportOptions<
     /** How far storing has come, from 0 to 1. */
     share,
     reset,
-    /** What the last import has stored can be taken back. */
-    stored,
-    takeBack,
-    isTakingBack,
+    clubId: options.clubId,
   }
 }
 

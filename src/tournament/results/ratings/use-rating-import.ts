@@ -1,5 +1,4 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
-import type { Json } from '@/core/backend/database.types.ts'
 import { type RowFate, useFileImport } from '@/core/import/use-file-import.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { findPlayers } from '@/player/search/recognition.ts'
@@ -17,11 +16,8 @@ export function useRatingImport(clubId?: string) {
   const { max_rating } = useRatingSystemConfig().config
   const scope = { p_clan_id: clubId ?? null }
 
-  const send = async (p_rows: Json) =>
-    (await unwrap(backendClient.rpc('import_ratings', { p_rows, ...scope }))) as unknown as RowFate[]
-
   return useFileImport<RatingImportRow>({
-    place: `ratings ${clubId}`,
+    clubId,
     countHeadings: countRatingHeadings,
     async read(lines) {
       const read = readRatingRows(lines, max_rating)
@@ -36,9 +32,10 @@ export function useRatingImport(clubId?: string) {
       return { rows: matchImportRows(rows, found), unused }
     },
     failedReading: 'Ошибка парсинга',
-    store: (rows) => send(rows.map(toStoredRating)),
-    remove: (p_player_ids) => unwrap(backendClient.rpc('remove_players', { p_player_ids, ...scope })),
-    restore: (players) => send(players.map(({ player_id, before }) => ({ player_id, rating: before }))),
+    async store(rows, p_import) {
+      const wish = { p_rows: rows.map(toStoredRating), ...scope, p_import }
+      return (await unwrap(backendClient.rpc('import_ratings', wish))) as unknown as RowFate[]
+    },
     done: (count) => [
       'Импорт завершён',
       `Обновлено: ${count('updated')}, Создано: ${count('created')}, Пропущено: ${count('skipped')}`,

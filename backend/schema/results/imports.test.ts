@@ -1,0 +1,110 @@
+import { afterAll, beforeEach, expect, it } from 'vitest'
+import type { Json } from '../../../src/core/backend/database.types.ts'
+import { startTestBackend } from '../../server/testing.ts'
+
+const { clients, players, database, close } = await startTestBackend()
+afterAll(close)
+
+let club: string
+const FILE = '00000000-0000-4000-8000-0000000000f1'
+
+const send = (people: Json, file = FILE) =>
+  clients.owner
+    .rpc('import_club_players', { p_clan_id: club, p_people: people, p_import: file })
+    .throwOnError()
+const takeBack = (who: 'owner' | 'staff' | 'player' = 'owner') =>
+  clients[who].rpc('take_back_import', { p_clan_id: club })
+const offered = async (who: 'owner' | 'staff') =>
+  (await clients[who].rpc('get_last_import', { p_clan_id: club })).data
+const members = async () =>
+  (
+    await database.run<{ told: string }>(
+      `select concat_ws(' ', name, players.phone, rating.elo_rating, rating.games_played) as told
+       from clan_members as member join players on players.id = member.player_id
+         left join club_ratings as rating on rating.player_id = players.id and rating.clan_id = member.clan_id
+       where member.clan_id = $1 order by name`,
+      [club],
+    )
+  ).rows.map(({ told }) => told)
+const idOf = async (name: string) =>
+  (
+    await database.run<{ id: string }>('select id from players where name = $1 and clan_id = $2', [
+      name,
+      club,
+    ])
+  ).rows[0]?.id
+const win = async (name: string, points: number) =>
+  database.run(
+    `with evening as (insert into tournaments (clan_id, name, start_time, status) values ($1, 'Вечер', now(), 'finished') returning id)
+     insert into game_results (tournament_id, player_id, position, elo_before, elo_after, elo_change)
+     select id, $2, 1, 0, $3::int, $3 from evening`,
+    [club, await idOf(name), points],
+  )
+
+beforeEach(async () => {
+  club = await database.foundClub(`Клуб ${Math.random()}`)
+  await database.run(
+    `insert into club_staff (clan_id, player_id, role, accepted_at) values ($1, $2, 'vovivudu', now())`,
+    [club, players.staff],
+  )
+})
+
+it('takes a wrong list back: whom it brought is gone, members have their figures, and what was won since counts', async () => {
+  await send([
+    { name: 'Анна', phone: '79000000001', rating: 900, games: 5, wins: 1, top3: 2 },
+    { name: 'Борис', rating: 300 },
+  ])
+  const before = await members()
+  const second = FILE.replace('f1', 'f2')
+  const [anna, boris] = [await idOf('Анна'), await idOf('Борис')]
+  await send(
+    [
+      { player_id: anna, updates: true, rating: 100, games: 0, wins: 0, top3: 0 },
+      { player_id: boris, updates: true, rating: 200 },
+      { name: 'Иванов Иван Иванович', phone: '79000000002' },
+      { name: 'Итого', rating: 5000 },
+    ],
+    second,
+  )
+  expect(await offered('owner')).toMatchObject({ added: 2, changed: 2 })
+  await win('Анна', 50)
+  expect(await takeBack()).toMatchObject({ error: null, data: { left: 0, kept: 0 } })
+  expect(await members()).toEqual(['Анна 79000000001 950 6', ...before.slice(1)])
+  expect(await idOf('Итого')).toBeUndefined()
+  expect((await takeBack()).error?.message).toBe('Этот импорт уже отменён')
+})
+
+it('leaves those alone who have come since, and what others have set', async () => {
+  await send([{ name: 'Анна', rating: 900 }])
+  await send(
+    [{ player_id: await idOf('Анна'), updates: true, rating: 100 }, { name: 'Игрок' }, { name: 'Ошибка' }],
+    FILE.replace('f1', 'f3'),
+  )
+  await win('Игрок', 10)
+  await clients.owner.rpc('set_club_rating', {
+    p_clan_id: club,
+    p_player_id: (await idOf('Анна')) ?? '',
+    p_rating: 950,
+  })
+  expect(await takeBack()).toMatchObject({ error: null, data: { left: 0, kept: 2 } })
+  expect(await members()).toEqual(['Анна 950 0', 'Игрок'])
+})
+
+it('gives a known player the contacts and the name back that the club had noted', async () => {
+  await send([{ name: 'Бык', phone: '79000000003' }])
+  await clients.owner.rpc('remove_club_player', { p_clan_id: club, p_player_id: (await idOf('Бык')) ?? '' })
+  await send([{ name: 'Быков Пётр', phone: '79000000003', email: 'b@b.ru' }], FILE.replace('f1', 'f4'))
+  expect(await takeBack()).toMatchObject({ error: null, data: { left: 0, kept: 0 } })
+  const { rows } = await database.run(
+    `select name, (select count(*)::int from club_contacts where player_id = players.id) as cards from players where phone = '79000000003'`,
+  )
+  expect(rows).toEqual([{ name: 'Бык', cards: 0 }])
+})
+
+it('is for those who run the club, and for whoever has sent the list himself', async () => {
+  await send([{ name: 'Анна' }])
+  expect(await offered('staff')).toBeNull()
+  expect((await takeBack('staff')).error?.message).toBe('Этот импорт уже отменён')
+  expect((await takeBack('player')).error?.code).toBe('42501')
+  expect(await members()).toEqual(['Анна'])
+})

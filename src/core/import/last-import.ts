@@ -1,0 +1,54 @@
+import { useState } from 'react'
+import { useUnsavedWork } from '@/ui/dialogs/unsaved-work.ts'
+import { backendClient } from '../backend/backend-client.ts'
+import { useLiveQuery } from '../reading/use-live-query.ts'
+import { useWrite } from '../writing/use-write.ts'
+import { unwrap } from '../writing/write.ts'
+
+/** What the last list of players has done in a club or, without one, on the platform. */
+interface LastImport {
+  added: number
+  changed: number
+  at: string
+}
+
+export const lastImportKey = (clubId?: string) => ['last import', clubId ?? null]
+
+export function useLastImport(clubId?: string) {
+  const scope = { p_clan_id: clubId ?? null }
+  const [share, setShare] = useState(0)
+  const { data: last } = useLiveQuery({
+    queryKey: lastImportKey(clubId),
+    queryFn: async () =>
+      (await unwrap(backendClient.rpc('get_last_import', scope))) as unknown as LastImport | null,
+    follows: [],
+  })
+
+  const [takeBack, isTakingBack] = useWrite(
+    async () => {
+      const all = (last?.added ?? 0) + (last?.changed ?? 0)
+      let stay = 0
+      for (let left = all; left > 0; ) {
+        setShare(1 - left / all)
+        const done = await unwrap(backendClient.rpc('take_back_import', scope))
+        const answer = done as unknown as { left: number; kept: number }
+        stay += answer.kept
+        left = answer.left
+      }
+      return stay
+    },
+    {
+      done: (stay) =>
+        stay > 0
+          ? [
+              'Импорт отменён',
+              `Остались как есть: ${stay}. Они уже играли в клубе, или их изменили после импорта`,
+            ]
+          : 'Импорт отменён',
+      failed: 'Не удалось отменить импорт',
+      reloads: [lastImportKey(clubId)],
+    },
+  )
+  useUnsavedWork(isTakingBack)
+  return { last, takeBack, isTakingBack, share }
+}
