@@ -15,3 +15,10 @@ it('gives back what came to nothing, though not without end', () => {
   }).toThrow('Request rate limit reached')
   expect(tries).toBe(6)
 })
+
+it('counts nothing for what is refused', () => {
+  const { spend, isBegun } = createQuotas()
+  spend({ line: 1 })
+  expect(() => spend({ stranger: 5, line: 1 })).toThrow('Request rate limit reached')
+  expect(isBegun('stranger', 1)).toBe(false)
+})

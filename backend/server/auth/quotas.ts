@@ -10,14 +10,12 @@ export function createQuotas(minutes = 10) {
   function spend(quotas: Limits, name: Parameters<typeof refusal>[0] = 'over_request_rate_limit') {
     const now = Date.now()
     if (periods.size > 10_000) for (const [key, period] of periods) if (period.ends < now) periods.delete(key)
-    for (const [key, most] of Object.entries(quotas)) {
-      let period = periods.get(key)
-      if (!period || period.ends < now) {
-        period = { count: 0, ends: now + minutes * 60_000 }
-        periods.set(key, period)
-      }
-      if (period.count >= most) throw refusal(name)
-      period.count++
+    // What is refused counts for nobody, and takes no room here.
+    if (Object.entries(quotas).some(([key, most]) => isBegun(key, most))) throw refusal(name)
+    for (const key of Object.keys(quotas)) {
+      const period = periods.get(key)
+      if (period && period.ends > now) period.count++
+      else periods.set(key, { count: 1, ends: now + minutes * 60_000 })
     }
   }
 

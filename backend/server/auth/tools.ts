@@ -78,7 +78,11 @@ export function createTools(resources: Resources): Tools {
     countLetter(incoming, email) {
       const here = `letters to ${email} from ${incoming.peer}`
       // Whoever has letters sent to somebody all day leaves him room for his own.
-      const limits = { [here]: 6, [`letters to ${email}`]: quotas.isBegun(here, 2) ? 6 : 12 }
+      const limits = {
+        [here]: 6,
+        [`letters to ${email}`]: quotas.isBegun(here, 2) ? 6 : 12,
+        [`letters from ${incoming.peer}`]: 500,
+      }
       quotas.spend(limits, 'over_email_send_rate_limit')
       dailyQuotas.spend(dailyLimits(incoming, email), 'over_email_send_rate_limit')
     },

@@ -36,6 +36,7 @@ const LONGEST_PAUSE_MS = 15_000
 /** What surely isn't in the channel is sent again by itself: after a minute, then after as long as it has waited, for a day. */
 const FIRST_REST_MS = 60_000
 const LONGEST_WAIT_MS = 24 * 3_600_000
+const LATE_MS = 3000
 /** So many posts a club may send in a day. */
 const POSTS = { most: 200 }
 
@@ -75,28 +76,28 @@ async function send(service: Client, post: Post, lines: string[], channel: strin
   const earlier = channel ? null : await unwrap(kept.select().match({ tournament_id, kind }).maybeSingle())
   // Of a long post the channel may have the beginning.
   const posted = new Set(earlier?.posted)
-  const failure = await sendMessages(service, clan_id, fillMessages(lines), posted, channel)
+  const now = Date.now()
+  const since = earlier?.again_at ? Date.parse(earlier.failed_at) : now
+  const note = async (reason: string, again?: number) => {
+    if (!clan_id || channel) return
+    const failed_at = new Date(since).toISOString()
+    const again_at = again ? new Date(again).toISOString() : null
+    await kept
+      .upsert({ clan_id, tournament_id, kind, reason, posted: [...posted], failed_at, again_at })
+      .throwOnError()
+  }
+
+  const sending = sendMessages(service, clan_id, fillMessages(lines), posted, channel)
+  // Should this server end before Telegram answers, the club knows of the post all the same.
+  if (await Promise.race([sending.then(() => false), setTimeout(LATE_MS, true)])) await note(SILENT)
+  const failure = await sending
   if (!failure) {
     await kept.delete().match({ tournament_id, kind }).throwOnError()
     return null
   }
-  if (!clan_id || channel) return failure.reason
-  const now = Date.now()
-  const since = earlier?.again_at ? Date.parse(earlier.failed_at) : now
-  const isTriedAgain = failure.passes && now - since < LONGEST_WAIT_MS
-  const again = new Date(now + Math.max(now - since, FIRST_REST_MS)).toISOString()
+  const isTriedAgain = failure.passes && !channel && now - since < LONGEST_WAIT_MS
   const reason = isTriedAgain ? `${failure.reason}. Опубликуем сами, как только он ответит` : failure.reason
-  await kept
-    .upsert({
-      clan_id,
-      tournament_id,
-      kind,
-      reason,
-      posted: [...posted],
-      failed_at: new Date(since).toISOString(),
-      again_at: isTriedAgain ? again : null,
-    })
-    .throwOnError()
+  await note(reason, isTriedAgain ? Date.now() + Math.max(now - since, FIRST_REST_MS) : undefined)
   return reason
 }
 
