@@ -70,16 +70,17 @@ export async function send(
   return Boolean(answer)
 }
 
-/** For what nobody waits for: a sender who is away or busy gets it later. */
-export async function insistOn(...sent: Parameters<typeof send>) {
+/** For what nobody waits for: a sender who is away or busy gets it later, as long as it is wanted. */
+export async function insistOn(message: Message, keep = keepInOutbox, isWanted = () => true) {
   for (const rest of RESTS_MS)
     try {
-      return await send(...sent)
+      return await send(message, keep)
     } catch (error) {
       if (!(error instanceof Unsent && error.passes)) throw error
       await setTimeout(rest, undefined, { ref: false })
+      if (!isWanted()) return false
     }
-  return send(...sent)
+  return send(message, keep)
 }
 
 async function keepInOutbox(message: Message): Promise<void> {

@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto'
 import { afterAll, beforeEach, expect, it, vi } from 'vitest'
 import { startTestBackend } from '../../server/testing.ts'
+import { emailOf } from '../../server/testing-database.ts'
 import { insist, type Letter, offerAll } from '../shared/push-services.ts'
 import { signFields } from '../shared/telegram/telegram.ts'
 import { type Answer, openOutsideService, type Question } from './outside-service.ts'
@@ -140,6 +141,26 @@ it('tells of a new way to sign in once where the answer is lost, and later where
   for (let time = 0; time < 2; time++) await tend()
   expect(service.asked).toHaveLength(2)
   expect(await left()).toBe(0)
+})
+
+it('sends the last of several letters that somebody has asked for while their sender was away', async () => {
+  vi.stubEnv('MAIL_WEBHOOK_URL', `${service.url}/mail`)
+  let refuse = () => {}
+  const isAway = new Promise<void>((over) => {
+    refuse = over
+  })
+  answer = async () => {
+    if (service.asked.length > 3) return {}
+    await isAway
+    return { status: 503 }
+  }
+  for (let letter = 1; letter <= 3; letter++) {
+    await kit.clients.visitor.auth.resetPasswordForEmail(emailOf('owner'))
+    await expect.poll(() => service.asked.length).toBe(letter)
+  }
+  refuse()
+  await expect.poll(() => service.asked.length).toBe(4)
+  expect(service.asked[3]).toEqual(service.asked[2])
 })
 
 it('offers a push service that fails no more than it has to, and nobody the same push twice', async () => {

@@ -61,6 +61,9 @@ interface Letter {
   insists?: boolean
 }
 
+/** What somebody has asked for last: letters that he has asked for before, while the sender was away, don't come as well. */
+const latest = new Map<string, string>()
+
 export async function sendLetter(
   database: Database,
   { occasion, account, recipient, link, email = '', insists }: Letter,
@@ -74,5 +77,14 @@ export async function sendLetter(
       [recipient, subject, body],
     )
   }
-  await (insists ? insistOn : send)({ kind: 'mail', recipient, subject, body }, keep)
+  const message = { kind: 'mail', recipient, subject, body } as const
+  if (!insists) return send(message, keep)
+  const name = [occasion, account.id, recipient].join(' ')
+  const isLatest = () => latest.get(name) === link
+  latest.set(name, link)
+  try {
+    return await insistOn(message, keep, isLatest)
+  } finally {
+    if (isLatest()) latest.delete(name)
+  }
 }
