@@ -117,6 +117,12 @@ it('posts the rest of a long list when Telegram lets it, and nothing twice', asy
   expect(service.asked).toHaveLength(4)
   const { data: kept } = await owner.from('club_failed_posts').select('reason')
   expect(kept).toEqual([{ reason: expect.stringContaining('Опубликуем сами') }])
+  // Somebody enters meanwhile.
+  await kit.database.run(
+    `with made as (insert into players (name) values ('Последний') returning id)
+     insert into tournament_registrations (tournament_id, player_id, status) select $1, id, 'playing' from made`,
+    [tournament],
+  )
   await kit.database.run(`update club_failed_posts set again_at = now()`)
   await kit.clients.service.functions.invoke('tend-queues')
   await expect.poll(async () => (await owner.from('club_failed_posts').select('kind')).data).toEqual([])
@@ -125,6 +131,7 @@ it('posts the rest of a long list when Telegram lets it, and nothing twice', asy
   expect(third).toBe(thirdAgain)
   expect(new Set([first, second, third]).size).toBe(3)
   expect(others).toEqual([])
+  expect(service.asked.at(-1)?.body.text).toContain('151. Последний')
 })
 
 it('tells of a new way to sign in once where the answer is lost, and later where the sender is away', async () => {

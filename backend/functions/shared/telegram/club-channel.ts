@@ -26,7 +26,7 @@ function fillMessages(lines: string[]): string[] {
     if (last.length + line.length < LONGEST_MESSAGE) messages.push(last ? `${last}\n${line}` : line)
     else messages.push(last, line)
   }
-  return messages
+  return messages.filter(Boolean)
 }
 
 /** Long, because a post that is sent again after a lost answer would stand in the channel twice. A function may take 60 s. */
@@ -74,20 +74,22 @@ async function send(service: Client, post: Post, lines: string[], channel: strin
   const { clan_id, tournament_id, kind } = post
   const kept = service.from('club_failed_posts')
   const earlier = channel ? null : await unwrap(kept.select().match({ tournament_id, kind }).maybeSingle())
-  // Of a long post the channel may have the beginning.
-  const posted = new Set(earlier?.posted)
+  // Of a long post the channel may have the beginning. What has been added below it since goes out with the rest.
+  const before = earlier?.posted ?? []
+  const shown = before.join('\n').split('\n')
+  const goesOn = before.length > 0 && shown.at(-1) === lines[shown.length - 1]
+  const posted = goesOn ? before : []
+  const left = fillMessages(goesOn ? lines.slice(shown.length) : lines)
   const now = Date.now()
   const since = earlier?.again_at ? Date.parse(earlier.failed_at) : now
   const note = async (reason: string, again?: number) => {
     if (!clan_id || channel) return
     const failed_at = new Date(since).toISOString()
     const again_at = again ? new Date(again).toISOString() : null
-    await kept
-      .upsert({ clan_id, tournament_id, kind, reason, posted: [...posted], failed_at, again_at })
-      .throwOnError()
+    await kept.upsert({ clan_id, tournament_id, kind, reason, posted, failed_at, again_at }).throwOnError()
   }
 
-  const sending = sendMessages(service, clan_id, fillMessages(lines), posted, channel)
+  const sending = sendMessages(service, clan_id, left, posted, channel)
   // Should this server end before Telegram answers, the club knows of the post all the same.
   if (await Promise.race([sending.then(() => false), setTimeout(LATE_MS, true)])) await note(SILENT)
   const failure = await sending
@@ -105,7 +107,7 @@ async function sendMessages(
   service: Client,
   clubId: string | null,
   messages: string[],
-  posted: Set<string>,
+  posted: string[],
   channel: string,
 ): Promise<Failure | null> {
   const secrets = service.from('clan_secrets').select('telegram_channel_id, telegram_bot_token')
@@ -118,12 +120,12 @@ async function sendMessages(
   if (!(await hasLeft(spender, 'posts', POSTS)))
     return { reason: 'За день отправлено слишком много сообщений. Продолжите завтра' }
   const until = Date.now() + LONGEST_POSTING_MS
-  for (const text of messages.filter((message) => !posted.has(message))) {
+  for (const text of messages) {
     const answer = await say(botToken, { chat_id, text, parse_mode: 'HTML' }, until)
-    if (answer.ok) posted.add(text)
+    if (answer.ok) posted.push(text)
     else if (answer.mayBeDone) return { reason: SILENT }
     else {
-      if (!posted.size) await giveBack(spender, 'posts', POSTS)
+      if (!posted.length) await giveBack(spender, 'posts', POSTS)
       const passes = Boolean(answer.isSilent || answer.parameters?.retry_after)
       return { reason: passes ? AWAY : tellRefusal(answer.description), passes }
     }
