@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { useLocation } from 'react-router'
 import { openAccount } from '@/core/backend/account.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import type { Database } from '@/core/backend/database.types.ts'
 import { loadDeviceSettings, saveDeviceSettings, useDeviceSettings } from '@/core/device/settings.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { useWrite } from '@/core/writing/use-write.ts'
@@ -24,6 +25,8 @@ interface Joining {
   name: string
 }
 
+type FoundSelf = Database['public']['Functions']['find_other_selves']['Returns'][number]
+
 const readJoining = (): Joining | null => JSON.parse(sessionStorage.getItem(JOINING) ?? 'null')
 
 /**
@@ -31,36 +34,25 @@ const readJoining = (): Joining | null => JSON.parse(sessionStorage.getItem(JOIN
  * whom a club has only noted joins him with a press.
  */
 export function OtherSelf({ name }: { name: string }) {
-  const { user, signOut } = useAuth()
+  const { user } = useAuth()
   const [joining, setJoining] = useState(readJoining)
-  const [isShown, setIsShown] = useState(false)
-  // A couple may share the device, too.
-  const answers = `${SOMEBODY_ELSE} ${user?.id}`
-  const somebodyElse = useDeviceSettings(() => loadDeviceSettings(answers, NOBODY))
-  // The mini app would sign him in with the same account again.
-  const isTelegram = useLocation().pathname.startsWith('/telegram')
-  const { data: others = [] } = useQuery({
-    queryKey: ['other-selves', user?.id],
-    queryFn: () => unwrap(backendClient.rpc('find_other_selves')),
-  })
-  const found = others.find(({ id, has_account }) => !somebodyElse[id ?? ''] && !(has_account && isTelegram))
   const forget = () => {
     sessionStorage.removeItem(JOINING)
     setJoining(null)
   }
-  const [begin, isBeginning] = useWrite(
-    async () => {
-      const code = await unwrap(backendClient.rpc('begin_joining'))
-      if (!code || !user) throw new Refused('Клуб больше не связывает вас с этим игроком')
-      sessionStorage.setItem(JOINING, JSON.stringify({ code, accountId: user.id, name } satisfies Joining))
-      await signOut()
-    },
-    { failed: 'Не удалось начать' },
+  return joining && joining.accountId !== user?.id ? (
+    <JoinAccounts joining={joining} onDone={forget} />
+  ) : (
+    <FoundSelves name={name} />
   )
+}
+
+/** He has come from his other account. */
+function JoinAccounts({ joining, onDone }: { joining: Joining; onDone: () => void }) {
   const [join, isJoining] = useWrite(
-    async (p_code: string) => {
-      await unwrap(backendClient.rpc('join_accounts', { p_code }))
-      forget()
+    async () => {
+      await unwrap(backendClient.rpc('join_accounts', { p_code: joining.code }))
+      onDone()
       await (await openAccount()).refreshSession()
       return true
     },
@@ -71,10 +63,79 @@ export function OtherSelf({ name }: { name: string }) {
       reloads: [[]],
     },
   )
+  return (
+    <Card
+      tone="accent"
+      title="Объединить аккаунты?"
+      caption={`Аккаунт «${joining.name}», из которого вы вышли, станет частью этого. Оба входа откроют одного игрока.`}
+    >
+      <Group gap="sm">
+        <Button loading={isJoining} onClick={join}>
+          Объединить
+        </Button>
+        <Button variant="default" disabled={isJoining} onClick={onDone}>
+          Не нужно
+        </Button>
+      </Group>
+    </Card>
+  )
+}
+
+function FoundSelves({ name }: { name: string }) {
+  const { user } = useAuth()
+  const [openId, setOpenId] = useState<string>()
+  // A couple may share the device, too.
+  const answers = `${SOMEBODY_ELSE} ${user?.id}`
+  const somebodyElse = useDeviceSettings(() => loadDeviceSettings(answers, NOBODY))
+  // The mini app would sign him in with the same account again.
+  const isTelegram = useLocation().pathname.startsWith('/telegram')
+  const { data: others = [] } = useQuery({
+    queryKey: ['other-selves', user?.id],
+    queryFn: () => unwrap(backendClient.rpc('find_other_selves')),
+  })
+  const found = others.find(({ id, has_account }) => !somebodyElse[id] && !(has_account && isTelegram))
+  if (!found) return null
+  // Whoever has typed the contacts may have written anything there.
+  if (found.id !== openId)
+    return (
+      <Card
+        tone="accent"
+        title="Это тоже вы?"
+        caption="Клуб знает ещё одного игрока с вашими контактами."
+        actions={<Button onClick={() => setOpenId(found.id)}>Посмотреть</Button>}
+      />
+    )
+  const answer = (isSomebodyElse: boolean) =>
+    saveDeviceSettings(answers, NOBODY, { [found.id]: isSomebodyElse })
+  const refuse = () => {
+    answer(true)
+    const undo = { label: 'Отменить', accept: () => answer(false), isUndo: true }
+    toast.info(`${found.name} — это не вы`, '', undo)
+  }
+  return <IsThatYou name={name} found={found} onRefuse={refuse} />
+}
+
+interface IsThatYouProps {
+  /** The user's own. */
+  name: string
+  found: FoundSelf
+  onRefuse: () => void
+}
+
+function IsThatYou({ name, found, onRefuse }: IsThatYouProps) {
+  const { user, signOut } = useAuth()
+  const [begin, isBeginning] = useWrite(
+    async () => {
+      const code = await unwrap(backendClient.rpc('begin_joining'))
+      if (!code || !user) throw new Refused('Клуб больше не связывает вас с этим игроком')
+      sessionStorage.setItem(JOINING, JSON.stringify({ code, accountId: user.id, name } satisfies Joining))
+      await signOut()
+    },
+    { failed: 'Не удалось начать' },
+  )
   const [take, isTaking] = useWrite(
-    async (p_player_id: string) => {
-      await unwrap(backendClient.rpc('join_noted_player', { p_player_id }))
-      setIsShown(false)
+    async () => {
+      await unwrap(backendClient.rpc('join_noted_player', { p_player_id: found.id }))
       return true
     },
     {
@@ -83,71 +144,27 @@ export function OtherSelf({ name }: { name: string }) {
       reloads: [[]],
     },
   )
-  if (joining && joining.accountId !== user?.id)
-    return (
-      <Card
-        tone="accent"
-        title="Объединить аккаунты?"
-        caption={`Аккаунт «${joining.name}», из которого вы вышли, станет частью этого. Оба входа откроют одного игрока.`}
-      >
-        <Group gap="sm">
-          <Button loading={isJoining} onClick={() => join(joining.code)}>
-            Объединить
-          </Button>
-          <Button variant="default" disabled={isJoining} onClick={forget}>
-            Не нужно
-          </Button>
-        </Group>
-      </Card>
-    )
-  if (!found?.id) return null
-  const { id, name: otherName, club, games_played, has_account, obstacle } = found
-  // Whoever has typed the contacts may have written anything there.
-  if (!isShown)
-    return (
-      <Card
-        tone="accent"
-        title="Это тоже вы?"
-        caption="Клуб знает ещё одного игрока с вашими контактами."
-        actions={<Button onClick={() => setIsShown(true)}>Посмотреть</Button>}
-      />
-    )
   const isBusy = isBeginning || isTaking
-  const answer = (isSomebodyElse: boolean) => saveDeviceSettings(answers, NOBODY, { [id]: isSomebodyElse })
-  const refuse = () => {
-    setIsShown(false)
-    answer(true)
-    const undo = { label: 'Отменить', accept: () => answer(false), isUndo: true }
-    toast.info(`${otherName} — это не вы`, '', undo)
-  }
   return (
-    <Card
-      tone="accent"
-      title={`${otherName} — это тоже вы?`}
-      caption={
-        obstacle
-          ? `${obstacle}.`
-          : has_account
-            ? `Клуб «${club}» знает его по вашим контактам. Войдите, и останется один игрок.`
-            : [
-                club && `Клуб «${club}»`,
-                counted(games_played ?? 0, GAMES),
-                'Его игры и рейтинг станут вашими.',
-              ]
-                .filter(Boolean)
-                .join(' · ')
-      }
-    >
+    <Card tone="accent" title={`${found.name} — это тоже вы?`} caption={describe(found)}>
       <Group gap="sm">
-        {!obstacle && (
-          <Button loading={isBusy} onClick={() => (has_account ? begin() : take(id))}>
-            {has_account ? 'Войти в тот аккаунт' : 'Да, это я'}
+        {!found.obstacle && (
+          <Button loading={isBusy} onClick={found.has_account ? begin : take}>
+            {found.has_account ? 'Войти в тот аккаунт' : 'Да, это я'}
           </Button>
         )}
-        <Button variant="default" disabled={isBusy} onClick={refuse}>
+        <Button variant="default" disabled={isBusy} onClick={onRefuse}>
           Это не я
         </Button>
       </Group>
     </Card>
   )
+}
+
+function describe({ club, games_played, has_account, obstacle }: FoundSelf): string {
+  if (obstacle) return `${obstacle}.`
+  if (has_account) return `Клуб «${club}» знает его по вашим контактам. Войдите, и останется один игрок.`
+  return [club && `Клуб «${club}»`, counted(games_played, GAMES), 'Его игры и рейтинг станут вашими.']
+    .filter(Boolean)
+    .join(' · ')
 }

@@ -19,15 +19,8 @@ const ICONS: Record<string, typeof Mail> = { email: Mail, telegram: Send, phone:
 
 const WAYS_KEY = ['sign-in-ways']
 
-/** What opens the account, so that its owner finds and removes what isn't his. */
-export function OwnAccount() {
-  const { user } = useAuth()
-  const form = useDialog()
-  const { data } = useQuery({
-    queryKey: [...WAYS_KEY, user?.id, user?.email, user?.new_email],
-    queryFn: () => unwrap(backendClient.rpc('get_sign_in_ways')),
-    placeholderData: (before) => before,
-  })
+/** Removes a way to sign in, or keeps one that is to go: then nobody stays signed in elsewhere. */
+function useWayChanges() {
   const [drop, isDropping] = useWrite(
     async (way: SignInWay) => {
       await unwrap(backendClient.rpc('drop_sign_in_way', { p_address: way.address }))
@@ -55,24 +48,38 @@ export function OwnAccount() {
       reloads: [WAYS_KEY],
     },
   )
+  return {
+    isBusy: isDropping || isLeaving,
+    drop: async (way: SignInWay) => (await confirm(askAbout(way))) && drop(way),
+    keep: async (way: SignInWay) =>
+      (await confirm({
+        title: `Оставить вход «${titleOfWay(way)}»?`,
+        text: 'На всех других устройствах придётся войти заново.',
+        action: 'Оставить',
+      })) && leaveOthers(),
+    leaveOthers: async () =>
+      (await confirm({
+        title: 'Выйти на других устройствах?',
+        text: 'Например, на потерянном телефоне. Здесь вы останетесь.',
+        action: 'Выйти',
+      })) && leaveOthers(),
+  }
+}
+
+/** What opens the account, so that its owner finds and removes what isn't his. */
+export function OwnAccount() {
+  const { user } = useAuth()
+  const form = useDialog()
+  const { data } = useQuery({
+    queryKey: [...WAYS_KEY, user?.id, user?.email, user?.new_email],
+    queryFn: () => unwrap(backendClient.rpc('get_sign_in_ways')),
+    placeholderData: (before) => before,
+  })
+  const { isBusy, drop, keep, leaveOthers } = useWayChanges()
   if (!data) return null
   const ways = data.filter(({ is_coming }) => !is_coming)
   const coming = data.find(({ is_coming }) => is_coming)
   const hasEmail = ways.some(({ way }) => way === 'email')
-  const isBusy = isDropping || isLeaving
-  const askToDrop = async (way: SignInWay) => (await confirm(askAbout(way))) && drop(way)
-  const askToKeep = async (way: SignInWay) =>
-    (await confirm({
-      title: `Оставить вход «${titleOfWay(way)}»?`,
-      text: 'На всех других устройствах придётся войти заново.',
-      action: 'Оставить',
-    })) && leaveOthers()
-  const askToLeave = async () =>
-    (await confirm({
-      title: 'Выйти на других устройствах?',
-      text: 'Например, на потерянном телефоне. Здесь вы останетесь.',
-      action: 'Выйти',
-    })) && leaveOthers()
   return (
     <Card title="Вход в аккаунт">
       <RowList rows={ways}>
@@ -90,12 +97,12 @@ export function OwnAccount() {
               ))}
               actions={
                 way.leaves_at ? (
-                  <Button variant="default" disabled={isBusy} onClick={() => askToKeep(way)}>
+                  <Button variant="default" disabled={isBusy} onClick={() => keep(way)}>
                     Оставить
                   </Button>
                 ) : (
                   way.can_go && (
-                    <Button variant="default" disabled={isBusy} onClick={() => askToDrop(way)}>
+                    <Button variant="default" disabled={isBusy} onClick={() => drop(way)}>
                       Убрать
                     </Button>
                   )
@@ -111,7 +118,7 @@ export function OwnAccount() {
       {coming && <Text style={{ overflowWrap: 'anywhere' }}>{describeComing(coming)}</Text>}
       <Group gap="sm">
         {coming ? (
-          <Button variant="default" disabled={isBusy} onClick={() => askToDrop(coming)}>
+          <Button variant="default" disabled={isBusy} onClick={() => drop(coming)}>
             Отказаться от неё
           </Button>
         ) : (
@@ -120,7 +127,7 @@ export function OwnAccount() {
           </Button>
         )}
         {data.length > 0 && (
-          <Button variant="default" disabled={isBusy} onClick={askToLeave}>
+          <Button variant="default" disabled={isBusy} onClick={leaveOthers}>
             Выйти на других устройствах
           </Button>
         )}
