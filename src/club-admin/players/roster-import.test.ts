@@ -81,7 +81,13 @@ it('tells people who stand there twice from namesakes, or asks', () => {
     'Вера,,',
   )
   const matched = matchRoster(rows ?? [], [
-    ...[found(), found('i'), found(), found(), found(), found(), found('v', 'w')],
+    found(),
+    found('i'),
+    found(),
+    found(),
+    found(),
+    found(),
+    found('v', 'w'),
   ])
   expect(matched.map(({ problem }) => problem)).toEqual([
     'Повторяет строку 3',

@@ -1,14 +1,12 @@
 import {
   type ColumnNames,
-  countColumns,
   findColumns,
-  findTotal,
   findUnusedColumns,
   NAME_HEADINGS,
   RATING_HEADINGS,
   TELEGRAM_HEADINGS,
 } from '@/core/import/columns.ts'
-import { type ImportRow, settleRows } from '@/core/import/import-rows.ts'
+import { type ImportRow, IS_TOTAL, isTotal, settleRows } from '@/core/import/import-rows.ts'
 import { isShortened, type TableLine } from '@/core/import/table-file.ts'
 import { randomId } from '@/core/random-id.ts'
 import { whoIsMeant } from '@/core/who-is-meant.ts'
@@ -61,7 +59,7 @@ const findRosterColumns = (header: readonly string[]) => findColumns(header, PLA
 
 export function countRosterHeadings(cells: readonly string[]) {
   const columns = findRosterColumns(cells)
-  return columns.name === undefined ? 0 : countColumns(columns)
+  return columns.name === undefined ? 0 : Object.keys(columns).length
 }
 
 /** Of first names alone many would be the same. */
@@ -127,10 +125,11 @@ export function readRoster([heading, ...lines]: readonly TableLine[]): Roster | 
 function findProblem(player: NewClubPlayer): string | undefined {
   const { name, phone, games_played, wins, top3, elo_rating } = player
   if (!name) return 'Не указан покерный ник'
+  if (isTotal(name)) return IS_TOTAL
   if (isShortened(phone)) return `Таблица сократила телефон: ${phone}. Укажите его как текст`
   if (elo_rating < 0) return 'Рейтинг не может быть отрицательным'
   if (Math.min(games_played, wins, top3) < 0) return 'Число игр не может быть отрицательным'
-  return findTotal(name) ?? findContradiction({ games_played, wins, top3 })
+  return findContradiction({ games_played, wins, top3 })
 }
 
 /** What tells a person from his namesakes; numbers are typed with and without the country's code. */

@@ -22,16 +22,13 @@ export function findColumns<Field extends string>(header: readonly string[], nam
   ) as Partial<Record<Field, number>>
 }
 
-/** For the search of a table's headings. */
-export const countColumns = (columns: object) => Object.keys(columns).length
-
 /** The headings of the columns that nothing is taken from, as far as they have names. */
 export const findUnusedColumns = (header: readonly string[], used: Iterable<number | undefined>) => {
   const taken = new Set(used)
   return header.filter((name, column) => /\p{L}/u.test(name) && !taken.has(column))
 }
 
-/** What a column with players may be called, … */
+/** What the columns with players, ratings and Telegram names may be called. */
 export const NICK_HEADINGS = ['покерный ник', 'никнейм', 'nickname', 'ник', 'ник игрока']
 export const NAME_HEADINGS = [
   ...NICK_HEADINGS,
@@ -39,17 +36,19 @@ export const NAME_HEADINGS = [
   ...['фамилия имя', 'имя фамилия', 'фамилия и имя'],
 ]
 
-/** … what stands below the last player, …*/
-const TOTAL =
-  /^(итого|всего|в среднем|среднее|средний рейтинг|total)( игроков| участников| человек)?[\s:\d]*$/i
-export const findTotal = (name: string) => (TOTAL.test(name) ? 'Это итог таблицы, а не игрок' : undefined)
-
-/** … one with ratings, which the product's own lists call «Рейтинг ELO» or «RPS», … */
+/** The product's own lists call them «Рейтинг ELO» or «RPS». */
 export const RATING_HEADINGS = [
-  ...['рейтинг', 'elo', 'rating', 'эло', 'рейтинг elo', 'рейтинг эло', 'elo рейтинг', 'rps', 'рейтинг rps'],
+  'рейтинг',
+  'elo',
+  'rating',
+  'эло',
+  'рейтинг elo',
+  'рейтинг эло',
+  'elo рейтинг',
+  'rps',
+  'рейтинг rps',
 ]
 
-/** … and one with Telegram names. */
 export const TELEGRAM_HEADINGS = [
   'telegram',
   'телеграм',

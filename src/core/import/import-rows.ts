@@ -12,6 +12,13 @@ export interface ImportRow<Person extends Candidate = Candidate> extends Partial
   known: Person | null
 }
 
+/** What stands below the last player. */
+export const isTotal = (name: string) =>
+  /^(итого|всего|в среднем|среднее|средний рейтинг|total)( игроков| участников| человек)?[\s:\d]*$/i.test(
+    name,
+  )
+export const IS_TOTAL = 'Это итог таблицы, а не игрок'
+
 /** The rows with whom they mean, as far as somebody was looked for. Only one can be about a player. */
 export function settleRows<Row extends ImportRow>(rows: readonly Row[]): Row[] {
   const lineOf = new Map<string, string>()

@@ -122,9 +122,14 @@ const STYLE = 0xe0
 const FORMAT = 0x41e
 const SHARED_TEXTS = 0xfc
 const CELL = {
-  ...{ sharedText: 0xfd, text: 0x204, formattedText: 0xd6 },
-  ...{ number: 0x203, shortNumber: 0x27e, shortNumbers: 0xbd },
-  ...{ formula: 0x06, formulaText: 0x207 },
+  sharedText: 0xfd,
+  text: 0x204,
+  formattedText: 0xd6,
+  number: 0x203,
+  shortNumber: 0x27e,
+  shortNumbers: 0xbd,
+  formula: 0x06,
+  formulaText: 0x207,
 }
 
 /** Sheets have no more columns. */

@@ -1,15 +1,13 @@
 import {
   type ColumnNames,
-  countColumns,
   findColumns,
-  findTotal,
   findUnusedColumns,
   NAME_HEADINGS,
   NICK_HEADINGS,
   RATING_HEADINGS,
   TELEGRAM_HEADINGS,
 } from '@/core/import/columns.ts'
-import { type ImportRow, settleRows } from '@/core/import/import-rows.ts'
+import { type ImportRow, IS_TOTAL, isTotal, settleRows } from '@/core/import/import-rows.ts'
 import { isShortened, type TableLine } from '@/core/import/table-file.ts'
 import type { KnownPlayer } from '@/player/search/recognition.ts'
 
@@ -59,7 +57,8 @@ function readHeading(cells: readonly string[]): Columns | null {
 
 export function countRatingHeadings(cells: readonly string[]) {
   const { rating, ...players } = findColumns(cells, HEADINGS)
-  return rating === undefined || !countColumns(players) ? 0 : 1 + countColumns(players)
+  const known = Object.keys(players).length
+  return rating === undefined || !known ? 0 : 1 + known
 }
 
 interface Ratings {
@@ -107,7 +106,7 @@ function findProblem(
   usedIn: number | undefined,
 ): string | undefined {
   if (!identifier) return 'Не указан игрок'
-  if (findTotal(identifier)) return findTotal(identifier)
+  if (isTotal(identifier)) return IS_TOTAL
   if (isShortened(identifier)) return `Таблица сократила номер: ${identifier}. Укажите его как текст`
   if (!typed) return 'Не указан рейтинг'
   if (rating === null) return `Рейтинг «${typed}» — не число`
