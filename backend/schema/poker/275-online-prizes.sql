@@ -212,41 +212,12 @@ begin
   end if;
 end $$;
 
--- Ends a tournament: nobody can buy himself in again, players still in play are placed by their chips, and prizes and
--- tickets are given, once.
-create or replace function app.finish_online_tournament(target uuid) returns void
+-- Everybody has his place by now.
+create or replace function app.pay_online_prizes(tournament public.online_poker_tournaments) returns void
 language plpgsql set search_path = '' as $$
 declare
-  tournament public.online_poker_tournaments;
-  pool bigint;
-  entrants constant uuid[] := array(
-    select player_id from public.online_poker_tournament_participants where tournament_id = target);
+  pool constant bigint := greatest(tournament.prize_pool, tournament.guaranteed_prize_pool);
 begin
-  select * into tournament from public.online_poker_tournaments where id = target;
-  perform app.hold_players(entrants);
-  perform app.hold_wallets(entrants);
-  perform app.follow_hands(target, array(select id from public.poker_tables where tournament_id = target));
-  perform app.place_busted(tournament, true);
-  update public.online_poker_tournaments
-    set status = 'completed', finished_at = now(), level_end_at = null, deals_at = null
-    where id = target and app.is_in_play(status) returning * into tournament;
-  if tournament.id is null then
-    return;
-  end if;
-  update public.online_poker_tournament_participants as entry set
-      status = 'eliminated', finish_position = ranked.place, eliminated_at = now(), table_id = null,
-      seat_number = null, busted_in = 'the end', busted_stack = chips
-    from (
-      select id, row_number() over (order by chips desc, gen_random_uuid()) as place
-      from public.online_poker_tournament_participants as other
-      where other.tournament_id = tournament.id and status = 'playing') as ranked
-    where entry.id = ranked.id;
-  delete from public.poker_table_players as seat using public.poker_tables as held
-    where held.id = seat.table_id and held.tournament_id = tournament.id;
-  update public.poker_tables as held set status = 'waiting', closed_at = coalesce(closed_at, now())
-    where held.tournament_id = tournament.id;
-
-  pool := greatest(tournament.prize_pool, tournament.guaranteed_prize_pool);
   -- Entrants may have been deleted since the places were counted.
   delete from public.online_poker_tournament_payouts as payout
     where payout.tournament_id = tournament.id and position > app.entrants_of(tournament.id);
@@ -278,6 +249,41 @@ begin
     from public.online_poker_tournament_participants as entry
     where payout.tournament_id = tournament.id and entry.tournament_id = tournament.id
       and finish_position = position;
+end $$;
+
+-- Ends a tournament: nobody can buy himself in again, players still in play are placed by their chips, and prizes and
+-- tickets are given, once.
+create or replace function app.finish_online_tournament(target uuid) returns void
+language plpgsql set search_path = '' as $$
+declare
+  tournament public.online_poker_tournaments;
+  entrants constant uuid[] := array(
+    select player_id from public.online_poker_tournament_participants where tournament_id = target);
+begin
+  select * into tournament from public.online_poker_tournaments where id = target;
+  perform app.hold_players(entrants);
+  perform app.hold_wallets(entrants);
+  perform app.follow_hands(target, array(select id from public.poker_tables where tournament_id = target));
+  perform app.place_busted(tournament, true);
+  update public.online_poker_tournaments
+    set status = 'completed', finished_at = now(), level_end_at = null, deals_at = null
+    where id = target and app.is_in_play(status) returning * into tournament;
+  if tournament.id is null then
+    return;
+  end if;
+  update public.online_poker_tournament_participants as entry set
+      status = 'eliminated', finish_position = ranked.place, eliminated_at = now(), table_id = null,
+      seat_number = null, busted_in = 'the end', busted_stack = chips
+    from (
+      select id, row_number() over (order by chips desc, gen_random_uuid()) as place
+      from public.online_poker_tournament_participants as other
+      where other.tournament_id = tournament.id and status = 'playing') as ranked
+    where entry.id = ranked.id;
+  delete from public.poker_table_players as seat using public.poker_tables as held
+    where held.id = seat.table_id and held.tournament_id = tournament.id;
+  update public.poker_tables as held set status = 'waiting', closed_at = coalesce(closed_at, now())
+    where held.tournament_id = tournament.id;
+  perform app.pay_online_prizes(tournament);
   -- Players who were still in play keep the bounties on themselves.
   perform app.pay_bounty(tournament, entry.player_id, entry.bounty_value, true)
     from public.online_poker_tournament_participants as entry

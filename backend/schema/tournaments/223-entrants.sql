@@ -2,11 +2,36 @@
 
 set local check_function_bodies = off;
 
+-- The new players of a list, its entries, and their club's members. Each table is written once for the whole list, as every write
+-- is told to all who follow the tournament.
+create or replace function app.store_entrants(tournament public.tournaments, entrants jsonb) returns void
+language plpgsql as $$
+begin
+  insert into public.players (id, clan_id, name, email, phone, telegram, telegram_username)
+    select player_id, tournament.clan_id, name, entrant.email, entrant.phone, entrant.telegram, contacts.telegram_username
+    from jsonb_to_recordset(entrants) as entrant (
+      player_id uuid, name text, email text, phone text, telegram text, is_new boolean, line jsonb)
+    cross join app.read_contacts(line) as contacts where is_new;
+  -- Lists go by the time of registering.
+  insert into public.tournament_registrations (tournament_id, player_id, status, chips, created_at)
+    select tournament.id, (entrant ->> 'player_id')::uuid,
+      case when (entrant ->> 'is_playing')::boolean then 'playing' else 'registered' end,
+      coalesce((entrant ->> 'chips')::bigint, tournament.starting_chips), clock_timestamp() + place * interval '1 us'
+    from jsonb_array_elements(entrants) with ordinality as entrants (entrant, place);
+  if tournament.clan_id is not null then
+    insert into public.clan_members (player_id, clan_id)
+      select (entrant ->> 'player_id')::uuid, tournament.clan_id from jsonb_array_elements(entrants) as entrant
+      on conflict do nothing;
+    perform app.keep_contacts(tournament.clan_id, player_id, line)
+      from jsonb_to_recordset(entrants) as entrant (player_id uuid, is_new boolean, line jsonb)
+      where not is_new and app.has_contacts(line);
+  end if;
+end $$;
+
 -- Enters people in their order, and answers {player_id, error, entry_id, seat} for each; the error is null for who was entered.
 -- Each is the player whom `app.find_people` means, also when another director has only just entered him, or a new one; or
 -- who was chosen, by `player_id`, as `app.find_person` takes it. Who comes while the others play can sit down at once: he
--- is entered as playing. Each table is written once for the whole list, as every write is told to all who follow the
--- tournament.
+-- is entered as playing.
 create or replace function public.register_players(
   p_tournament_id uuid, p_people jsonb, p_more_places integer default 0
 ) returns jsonb
@@ -56,28 +81,10 @@ begin
     answer := answer || jsonb_build_object('player_id', person.player_id, 'error', error);
   end loop;
 
-  insert into public.players (id, clan_id, name, email, phone, telegram, telegram_username)
-    select player_id, tournament.clan_id, name, entrant.email, entrant.phone, entrant.telegram, contacts.telegram_username
-    from jsonb_to_recordset(entrants) as entrant (
-      player_id uuid, name text, email text, phone text, telegram text, is_new boolean, line jsonb)
-    cross join app.read_contacts(line) as contacts where is_new;
-  -- Lists go by the time of registering.
-  insert into public.tournament_registrations (tournament_id, player_id, status, chips, created_at)
-    select tournament.id, (entrant ->> 'player_id')::uuid,
-      case when (entrant ->> 'is_playing')::boolean then 'playing' else 'registered' end,
-      coalesce((entrant ->> 'chips')::bigint, tournament.starting_chips), clock_timestamp() + place * interval '1 us'
-    from jsonb_array_elements(entrants) with ordinality as entrants (entrant, place);
+  perform app.store_entrants(tournament, entrants);
   delete from public.tournament_queue where tournament_id = tournament.id and player_id = any (entered);
   tournament := app.keep_taken_places(tournament, p_more_places);
   perform app.offer_places(tournament);
-  if tournament.clan_id is not null then
-    insert into public.clan_members (player_id, clan_id)
-      select (entrant ->> 'player_id')::uuid, tournament.clan_id from jsonb_array_elements(entrants) as entrant
-      on conflict do nothing;
-    perform app.keep_contacts(tournament.clan_id, player_id, line)
-      from jsonb_to_recordset(entrants) as entrant (player_id uuid, is_new boolean, line jsonb)
-      where not is_new and app.has_contacts(line);
-  end if;
   perform public.move_player_seat(tournament.id, player_id, coalesce(seat_number, app.draw_seat(tournament)))
     from jsonb_to_recordset(entrants) as entrant (player_id uuid, seat_number integer, is_playing boolean)
     where seat_number is not null or is_playing;
