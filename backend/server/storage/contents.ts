@@ -6,7 +6,7 @@ import type { OpenFile } from '../http/exchange.ts'
 
 const UNSETTLED = '.unsettled'
 /** Says that there are no earlier ones any more. */
-const TOUCHED_UP = '.touched-up'
+const TOUCHED_UP = '.blanked'
 
 type TouchUp = (file: FileHandle) => Promise<void>
 

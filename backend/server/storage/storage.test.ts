@@ -93,7 +93,10 @@ it('keeps no place and no device of a photo that comes past the page, but which 
   const png = Buffer.concat([PNG.subarray(0, 8), size, note, Buffer.from('sum.\0\0\0\0IENDsum.')])
   const webp = Buffer.from('RIFF\x1c\0\0\0WEBPEXIF\x07\0\0\x0055.75 N\0', 'latin1')
   const bucket = kit.clients.admin.storage.from('gallery')
-  for (const [kind, picture] of Object.entries({ jpeg, png, webp })) {
+  // Behind the picture may stand a phone's film, or what was cut off a screenshot.
+  const addRest = (picture: Buffer) => Buffer.concat([picture, Buffer.from('55.75 N')])
+  const pictures = { jpeg, png, webp, motion: addRest(jpeg), cropped: addRest(png) }
+  for (const [kind, picture] of Object.entries(pictures)) {
     const path = `gallery/photo.${kind}`
     expect((await bucket.upload(path, picture, { contentType: `image/${kind}` })).error).toBeNull()
     const { data } = await bucket.download(path)
@@ -108,10 +111,10 @@ it('keeps no place and no device of a photo that comes past the page, but which 
 
   // Those that an earlier version has stored lose it at the next start.
   const folder = join(kit.settings.dataDir, 'files')
-  await rm(join(folder, '.touched-up'))
+  await rm(join(folder, '.blanked'))
   await writeFile(join(folder, 'earlier'), jpeg)
   await createStorageService(kit)
-  await expect.poll(() => readdir(folder)).toContain('.touched-up')
+  await expect.poll(() => readdir(folder)).toContain('.blanked')
   expect((await readFile(join(folder, 'earlier'))).includes('55.75')).toBe(false)
   await rm(join(folder, 'earlier'))
 })
