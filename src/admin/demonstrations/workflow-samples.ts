@@ -1,4 +1,5 @@
 import { backendNow } from '@/core/backend/backend-time.ts'
+
 /** Something that would happen by itself. */
 export interface AutomationWorkflow {
   id: string

@@ -5,7 +5,7 @@ const MOST_JOINED = 100
  * The cells of a web page or of an XML file, which programs also save under the name of a table. Each stands in the column in which it
  * is seen: others may reach into its line, and empty ones may be left out.
  */
-export function readPage(text: string): string[][] {
+export function readPageTable(text: string): string[][] {
   const kind = /^\s*<\?xml/.test(text) ? 'application/xml' : 'text/html'
   const rows = [...new DOMParser().parseFromString(text, kind).querySelectorAll('tr, row, Row')]
   const lines: (string | undefined)[][] = rows.map(() => [])

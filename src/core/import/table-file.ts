@@ -1,5 +1,5 @@
 import { Refused } from '../writing/write.ts'
-import { readPage } from './page-table.ts'
+import { readPageTable } from './page-table.ts'
 
 /** A line of a table that holds something. */
 export interface TableLine {
@@ -146,7 +146,7 @@ export async function readTableFile(file: Blob, count: CountHeadings): Promise<T
   }
   const text = decode(bytes)
   if (text.includes('\0')) throw new Refused('Это не таблица. Подойдёт файл .xlsx или .csv')
-  const lines = /^\s*</.test(text) ? readLines(readPage(text), count) : parseTableText(text, count)
+  const lines = /^\s*</.test(text) ? readLines(readPageTable(text), count) : parseTableText(text, count)
   return { lines, otherSheets: 0 }
 }
 

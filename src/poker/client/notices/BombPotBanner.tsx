@@ -1,5 +1,5 @@
 import { Bomb, Sparkles } from 'lucide-react'
-import classes from './Notices.module.css'
+import classes from './BombPotBanner.module.css'
 
 interface BombPotBannerProps {
   isActive: boolean

@@ -2,7 +2,7 @@ import { Button, Code } from '@mantine/core'
 import { AlertTriangle, RefreshCw } from 'lucide-react'
 import { Component, type ErrorInfo, type ReactNode } from 'react'
 import { createLogger } from '@/core/logger.ts'
-import classes from './Notices.module.css'
+import classes from './PokerErrorBoundary.module.css'
 
 const log = createLogger('PokerErrorBoundary')
 

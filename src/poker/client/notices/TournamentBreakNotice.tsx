@@ -4,7 +4,7 @@ import { useNow } from '@/core/device/use-now.ts'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { formatDuration } from '@/ui/text/format.ts'
 import type { TournamentBreak } from '../state/table-view.ts'
-import classes from './Notices.module.css'
+import classes from './TournamentBreakNotice.module.css'
 
 const COMING_MS = 30_000
 

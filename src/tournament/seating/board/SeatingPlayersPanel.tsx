@@ -1,7 +1,6 @@
 import { Badge } from '@mantine/core'
-import { useMemo } from 'react'
+import { useDeferredValue, useMemo } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
-import { Later } from '@/ui/feedback/Later.tsx'
 import { counted } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { useLostPrizes } from '../ending/lost-prizes.ts'
@@ -39,6 +38,8 @@ export function SeatingPlayersPanel(props: SeatingPlayersPanelProps) {
     [bigBlind, leader?.id, shortest?.id],
   )
   const isWide = useScreen('desktop')
+  // What stands below the first screen follows as soon as that can be seen.
+  const isSeen = useDeferredValue(true, false)
   const { title } = CLUB_PANEL_SETTINGS.texts
   if (board.isOver) return <FinalStandings panel={board} />
   return (
@@ -65,10 +66,12 @@ export function SeatingPlayersPanel(props: SeatingPlayersPanelProps) {
       {!isWide && <ControlPanel board={board} />}
       <FirstSteps board={board} settings={CLUB_PANEL_SETTINGS} onOpenPlayers={onOpenPlayers} />
       <TablesView board={board} leaderId={leader?.player_id} />
-      <Later>
-        {board.playing.length > 0 && <ActivePlayers panel={board} filtersTables stacks={stacks} />}
-        <FoldedEliminated panel={board} />
-      </Later>
+      {isSeen && (
+        <>
+          {board.playing.length > 0 && <ActivePlayers panel={board} filtersTables stacks={stacks} />}
+          <FoldedEliminated panel={board} />
+        </>
+      )}
       <PlanPanel board={board} />
       {board.dialog}
     </section>
