@@ -56,7 +56,7 @@ export async function pushPeople(parcels: Parcel[]) {
   if (!hasPushKeys()) {
     await keep(service, parcels)
     const errors = ['Отправка push не настроена: сообщение сохранено в исходящих']
-    const outcome = { sent: 0, failed: letters.length, waiting: 0, unknown: 0, errors }
+    const outcome = { sent: 0, failed: letters.length, reached: 0, waiting: 0, unknown: 0, errors }
     return { ...outcome, ended: Promise.resolve(outcome) }
   }
 
@@ -82,7 +82,9 @@ function tellOutcome(letters: Letter[], goesOn: boolean) {
   const errors = [
     ...new Set(letters.flatMap(({ fate, reason }) => (reason && fate !== 'sent' ? [reason] : []))),
   ]
-  return { sent, failed: letters.length - sent - waiting, waiting, unknown, errors }
+  const reached = new Set(letters.flatMap(({ fate, device }) => (fate === 'sent' ? [device.person] : [])))
+    .size
+  return { sent, failed: letters.length - sent - waiting, reached, waiting, unknown, errors }
 }
 
 /** Forgets the devices that are gone, and keeps the messages that have reached nobody. */

@@ -96,7 +96,7 @@ function Entry({ clubId, entry, isUnsent }: EntryProps) {
           ) : (
             !waiting && 'Никто не получил'
           )}
-          {waiting > 0 && `Отправляется: ${waiting}`}
+          {waiting > 0 && <span>Отправляется: {waiting}</span>}
           {failed > 0 && (
             <>
               <X size={16} aria-label="Не доставлено" /> {failed}

@@ -66,7 +66,7 @@ const tellRest = ({ sent, waiting, errors = [] }: PushOutcome) =>
 /** What the sender of a push to many reads: how many have it, and why others don't yet. */
 export const tellOutcome = (outcome: Awaited<ReturnType<typeof sendToMembers>>) =>
   [
-    `Отправлено: ${formatNumber(outcome.sent)} из ${formatNumber(outcome.recipients)}`,
+    `Отправлено: ${formatNumber(outcome.reached ?? outcome.sent)} из ${formatNumber(outcome.recipients)}`,
     tellRest(outcome),
   ] as const
 

@@ -17,8 +17,11 @@ export interface Push {
 type Sent = (Push | { messages: Push[] }) & { clubId?: string }
 
 export interface PushOutcome {
+  /** Devices, of which a person may have several. */
   sent: number
   failed: number
+  /** People who have it on one of their devices at least. */
+  reached?: number
   /** What a disturbed push service will be offered again. */
   waiting?: number
   /** Of those that failed, what may have arrived all the same. */

@@ -45,10 +45,12 @@ export function PhoneAuthForm() {
   })
   const [sendAgain, isSending] = useWrite(
     async () => {
-      setSent(await sendPhoneCode(phone))
+      const sent = await sendPhoneCode(phone)
+      setSent(sent)
       startCoolDown()
+      return sent.is_late ? undefined : 'Новый код отправлен'
     },
-    { done: 'Новый код отправлен', failed: 'Ошибка отправки SMS' },
+    { done: (told) => told, failed: 'Ошибка отправки SMS' },
   )
   const { digits } = number.values
   const { code } = proof.values
