@@ -3,13 +3,13 @@ import type { ResolverOptions } from 'node:dns'
 import { createServer } from 'node:net'
 import { afterAll, expect, it, vi } from 'vitest'
 import { openOutsideService } from '../tests/outside-service.ts'
-import { isOutside, postOutside, postToService, readOutside } from './outside.ts'
+import { findByName, isOutside, postOutside, postToService, readOutside } from './outside.ts'
 
 /** Names lead into the own network, and whoever asks for a silent one gets no answer. */
 const names = createSocket('udp4', (question, { port }) => {
-  if (question.includes('silent')) return
   const end = question.indexOf(0, 12) + 5
   const isForFour = question.readUInt16BE(end - 4) === 1
+  if (question.includes('silent') || (question.includes('older') && !isForFour)) return
   const address = Buffer.from([0xc0, 12, 0, 1, 0, 1, 0, 0, 0, 0, 0, 4, 127, 0, 0, 1])
   const head = Buffer.from(question.subarray(0, 12))
   head.set([0x81, 0x80, 0, 1, 0, Number(isForFour), 0, 0, 0, 0], 2)
@@ -60,6 +60,13 @@ it('reaches others while names that came from outside never answer, and those wh
   service.close()
   await expect(post(service.url)).rejects.toMatchObject({ wasSent: false })
   expect(over).not.toHaveBeenCalled()
+})
+
+it('doesn’t wait for name servers that are silent about IPv6', async () => {
+  const waiting = vi.fn()
+  findByName('silent.example').catch(waiting)
+  expect(await findByName('older.example')).toEqual([{ address: '127.0.0.1', family: 4 }])
+  expect(waiting).not.toHaveBeenCalled()
 })
 
 it.each([

@@ -4,6 +4,7 @@ import http, { type ClientRequest, type IncomingMessage, type RequestOptions } f
 import https from 'node:https'
 import { BlockList, isIP, type LookupFunction } from 'node:net'
 import { Readable } from 'node:stream'
+import { setTimeout } from 'node:timers/promises'
 import { isThisMachine } from '../../../src/core/site/this-machine.ts'
 
 /** Addresses that lead to this machine, into its own network, or nowhere. */
@@ -35,18 +36,28 @@ const refusal = (host: string) => new Error(`${host} is not on the open internet
 
 type Finder = (host: string) => Promise<LookupAddress[]>
 
+/** Some name servers are silent when they are asked for IPv6. */
+const LATER_MS = 300
+
 /**
  * Asks the name servers by itself. The system's look-up has few places for the whole process, and a name that never answers
  * keeps one of them for long.
  */
 export const findByName: Finder = async (host) => {
   const resolver = new Resolver({ timeout: 1500, tries: 2 })
-  const [four, six] = await Promise.allSettled([resolver.resolve4(host), resolver.resolve6(host)])
-  const found = [
-    ...(four.status === 'fulfilled' ? four.value : []).map((address) => ({ address, family: 4 })),
-    ...(six.status === 'fulfilled' ? six.value : []).map((address) => ({ address, family: 6 })),
-  ]
-  if (!found.length && four.status === 'rejected') throw four.reason
+  const found: LookupAddress[] = []
+  const add = (addresses: string[], family: number) =>
+    found.push(...addresses.map((address) => ({ address, family })))
+  const four = resolver.resolve4(host).then((addresses) => add(addresses, 4))
+  const both = Promise.allSettled([four, resolver.resolve6(host).then((addresses) => add(addresses, 6))])
+  await Promise.race([
+    both,
+    four.then(
+      () => setTimeout(LATER_MS),
+      () => both,
+    ),
+  ])
+  if (!found.length) await four
   return found
 }
 
