@@ -42,7 +42,6 @@ create policy "players add their pictures, staff those of tournaments" on storag
 
 -- A full disk would stop every club, so an account stores no more than this in a day, and a line twice as much.
 drop policy if exists "a day's files have an end" on storage.objects;
-drop function if exists app.has_room_for_files();
 create or replace function app.count_file(size bigint) returns boolean
 language plpgsql security definer set search_path = '' as $$
 begin

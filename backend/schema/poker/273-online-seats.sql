@@ -38,9 +38,8 @@ language sql stable set search_path = '' as $$
 $$;
 
 -- Who has lost everything keeps his seat while he may come back.
-drop function if exists app.tables_in_play(uuid);
-create function app.tables_in_play(tournament uuid, out id uuid, out people bigint, out taken bigint, out has_room boolean)
-returns setof record
+create or replace function app.tables_in_play(tournament uuid)
+returns table (id uuid, people bigint, taken bigint, has_room boolean)
 language sql stable set search_path = '' as $$
   select held.id, count(*) filter (where stack > 0), count(*), count(*) < held.max_players
   from public.poker_tables as held join public.poker_table_players as seat on seat.table_id = held.id

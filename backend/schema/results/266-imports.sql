@@ -33,21 +33,21 @@ language sql stable as $$
       else (select to_jsonb(known) from public.club_ratings as known where clan_id = club and player_id = player) end)
 $$;
 
--- `lines` hold player_id and before. What an earlier file has changed can't be taken back any more. Sent again, a line changes
--- nothing here.
+-- `lines` hold player_id and before. What an earlier file has changed can't be taken back any more. Of a line that comes again,
+-- the first `before` holds.
 create or replace function app.note_import(file uuid, club uuid, lines jsonb) returns void
 language sql as $$
   delete from app.imported_players where clan_id is not distinct from club and import <> file;
-  insert into app.imported_players (clan_id, player_id, import, before)
-    select club, (line ->> 'player_id')::uuid, file, line -> 'before' from jsonb_array_elements(lines) as line
-    where file is not null on conflict do nothing;
-  update app.imported_players as noted set rated_since = known.rated_since, played_since = known.played_since
-    from public.club_ratings as known
-    where known.clan_id = club and known.player_id = noted.player_id and noted.clan_id = club and import = file
-      and noted.player_id in (select (line ->> 'player_id')::uuid from jsonb_array_elements(lines) as line);
-  update app.imported_players as noted set rated_since = known.rated_since from public.players as known
-    where club is null and noted.clan_id is null and known.id = noted.player_id and import = file
-      and noted.player_id in (select (line ->> 'player_id')::uuid from jsonb_array_elements(lines) as line)
+  insert into app.imported_players (clan_id, player_id, import, before, rated_since, played_since)
+    select distinct on (player.id) club, player.id, file, line -> 'before',
+      case when club is null then player.rated_since else known.rated_since end, known.played_since
+    from jsonb_array_elements(lines) with ordinality as listed (line, nth)
+    join public.players as player on player.id = (line ->> 'player_id')::uuid
+    left join public.club_ratings as known on known.clan_id = club and known.player_id = player.id
+    where file is not null
+    order by player.id, nth
+    on conflict (clan_id, player_id) do update
+      set rated_since = excluded.rated_since, played_since = excluded.played_since
 $$;
 
 -- What the caller may take back: whoever runs the club any list, others their own.

@@ -70,16 +70,18 @@ export function postInClubChannel(service: Client, post: Post, lines: string[], 
   return sending
 }
 
+/** What the channel already has of a long post, and the lines that it lacks: all, if those above have changed since. */
+function goOn(lines: string[], posted: string[]): [posted: string[], lacking: string[]] {
+  const shown = posted.join('\n').split('\n')
+  const isSame = posted.length > 0 && shown.at(-1) === lines[shown.length - 1]
+  return isSame ? [posted, lines.slice(shown.length)] : [[], lines]
+}
+
 async function send(service: Client, post: Post, lines: string[], channel: string) {
   const { clan_id, tournament_id, kind } = post
   const kept = service.from('club_failed_posts')
   const earlier = channel ? null : await unwrap(kept.select().match({ tournament_id, kind }).maybeSingle())
-  // Of a long post the channel may have the beginning. What has been added below it since goes out with the rest.
-  const before = earlier?.posted ?? []
-  const shown = before.join('\n').split('\n')
-  const goesOn = before.length > 0 && shown.at(-1) === lines[shown.length - 1]
-  const posted = goesOn ? before : []
-  const left = fillMessages(goesOn ? lines.slice(shown.length) : lines)
+  const [posted, lacking] = goOn(lines, earlier?.posted ?? [])
   const now = Date.now()
   const since = earlier?.again_at ? Date.parse(earlier.failed_at) : now
   const note = async (reason: string, again?: number) => {
@@ -89,7 +91,7 @@ async function send(service: Client, post: Post, lines: string[], channel: strin
     await kept.upsert({ clan_id, tournament_id, kind, reason, posted, failed_at, again_at }).throwOnError()
   }
 
-  const sending = sendMessages(service, clan_id, left, posted, channel)
+  const sending = sendMessages(service, clan_id, fillMessages(lacking), posted, channel)
   // Should this server end before Telegram answers, the club knows of the post all the same.
   if (await Promise.race([sending.then(() => false), setTimeout(LATE_MS, true)])) await note(SILENT)
   const failure = await sending
