@@ -133,7 +133,7 @@ it('stops who goes through all numbers there are, by whichever way', async () =>
     clients.owner.rpc('find_players', { p_clan_id: club, p_people: Array(count).fill(person) })
   // A roster of thousands, which is looked up for the preview and when it is stored, and again after a mistake.
   expect((await find(100)).error).toBeNull()
-  await database.run('update app.quotas set used = 35000')
+  await database.run('update app.quotas set used = 20000')
   expect((await find(5000)).error).toBeNull()
   expect((await find(1)).error?.code).toBe('PT429')
   await database.run('update app.quotas set used = 100')
@@ -159,7 +159,7 @@ it('stops who goes through all numbers there are, by whichever way', async () =>
     .rpc('register_players', { p_tournament_id: tournament, p_people: [person] })
     .select('player_id::int')
   expect(await used()).toBe(before + 3)
-  await database.run('update app.quotas set used = 40000')
+  await database.run('update app.quotas set used = 25000')
   expect((await add(person)).error?.code).toBe('PT429')
 })
 

@@ -44,12 +44,13 @@ alter table tournaments drop constraint if exists tournaments_start_time;
 alter table tournaments add constraint tournaments_start_time
   check (start_time between '2000-01-01' and '2100-01-01') not valid;
 
--- How many rows an account may add to a table in a day.
+-- How many rows an account may add to a table in a day, and how many times as much all accounts of one line.
 create or replace function app.count_added() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   if auth.uid() is not null and not app.spend_share(
-    tg_table_name || ' added', tg_argv[0]::integer, '1 day', (select count(*)::integer from added))
+    tg_table_name || ' added', tg_argv[0]::integer, '1 day', (select count(*)::integer from added),
+    together => coalesce(tg_argv[1]::integer, 20))
   then
     raise exception 'За день добавлено слишком много. Продолжите завтра' using errcode = 'PT429';
   end if;
@@ -58,7 +59,7 @@ end $$;
 
 -- A club that is new here brings some thousand, perhaps twice, and everybody reads their names.
 create or replace trigger count_added after insert on players
-  referencing new table as added for each statement execute function app.count_added(20000);
+  referencing new table as added for each statement execute function app.count_added(20000, 3);
 -- Procedures count whom they are to add before they look for him.
 create or replace trigger count_added after insert on clan_members
   referencing new table as added for each statement when (app.writes_directly())
