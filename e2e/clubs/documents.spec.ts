@@ -1,4 +1,4 @@
-import { strToU8, zipSync } from 'fflate'
+import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate'
 import { signIn } from '../accounts.ts'
 import { expect, test } from '../test.ts'
 
@@ -36,12 +36,16 @@ const CONTRACT = zipSync({
   ),
   'word/document.xml': word(
     'document',
-    `<w:body>${heading('Предмет')}${clause(1, 'Клуб проводит вечера.')}<w:p><w:r><w:t>Без номера.</w:t></w:r></w:p>
+    `<w:body>${heading('Предмет')}${clause(1, 'Клуб проводит вечера.')}<w:p><w:r><w:t>Без номера.</w:t></w:r>
+        <w:del w:author="Юрист"><w:r><w:delText>Со скидкой.</w:delText></w:r></w:del></w:p>
+      ${clause(1, '').replace('</w:pPr>', '<w:rPr><w:del/></w:rPr>$&')}
       ${clause(1, 'Игрок приходит.')}${heading('Оплата')}${clause(1, 'См. п. 1.2.')}</w:body>`,
   ),
 })
 
-test('a contract from Word keeps the numbers of its clauses', async ({ page }) => {
+test('a contract from Word keeps the numbers of its clauses, and tells nobody what was struck out', async ({
+  page,
+}) => {
   await signIn(page, 'owner@tavrello.local')
   await page.goto('/club-admin?tab=legal')
   await page
@@ -58,4 +62,7 @@ test('a contract from Word keeps the numbers of its clauses', async ({ page }) =
       ...['# 2. Оплата', '2.1. См. п. 1.2.'],
     ].join('\n\n'),
   )
+  const address = await page.getByRole('link', { name: 'Скачать оригинальный файл' }).getAttribute('href')
+  const stored = unzipSync(await (await page.request.get(address ?? '')).body())
+  expect(strFromU8(stored['word/document.xml'] ?? new Uint8Array())).not.toMatch(/скидкой|Юрист/)
 })

@@ -28,19 +28,25 @@ const WORD: FileRules = {
   tooLarge: 'Максимальный размер файла — 10 МБ',
 }
 
+/** Its text, and the document as others may download it. */
 async function readWordFile(file: File) {
-  const [{ default: mammoth }, { writeOutNumbers }] = await Promise.all([
+  const [{ default: mammoth }, { writeOutNumbers }, { tidyDocument }] = await Promise.all([
     import('mammoth'),
     import('./write-out-numbers.ts'),
+    import('./tidy-document.ts'),
   ])
-  const convert = async () =>
-    mammoth.convertToHtml({ arrayBuffer: writeOutNumbers(await file.arrayBuffer()) })
-  const { value } = await convert().catch(() => {
+  async function convert() {
+    const tidied = await tidyDocument(file)
+    const { value } = await mammoth.convertToHtml({
+      arrayBuffer: writeOutNumbers(await tidied.arrayBuffer()),
+    })
+    return { tidied, text: htmlToMarkdown(value) }
+  }
+  const converted = await convert().catch(() => {
     throw new Refused('Не удалось прочитать файл. Сохраните его в Word как .docx')
   })
-  const text = htmlToMarkdown(value)
-  if (!text) throw new Refused('Не удалось извлечь текст из документа')
-  return text
+  if (!converted.text) throw new Refused('Не удалось извлечь текст из документа')
+  return converted
 }
 
 interface LegalDocumentPanelProps {
@@ -71,10 +77,9 @@ export function LegalDocumentPanel(props: LegalDocumentPanelProps) {
   })
   const [importFile, isImporting] = useWrite(
     async (file: File) => {
-      const content_md = await readWordFile(file)
+      const { text, tidied } = await readWordFile(file)
       const place = { bucket: 'legal-docs', folder: `${club.id}/${docType}`, rules: WORD } as const
-      const { redrawPhotos } = await import('./redraw-photos.ts')
-      form.set({ content_md, file_url: await uploadFile(await redrawPhotos(file), place) })
+      form.set({ content_md: text, file_url: await uploadFile(tidied, place) })
       return file.name
     },
     { done: (name) => `Документ "${name}" загружен и сконвертирован`, failed: 'Ошибка обработки файла' },

@@ -1,4 +1,5 @@
-import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate'
+import { strFromU8, strToU8, zipSync } from 'fflate'
+import { unzip } from '@/core/files/unzip.ts'
 import { createNumbering, type ListLevel, type NumberedList } from './clause-numbers.ts'
 
 const WORD = 'http://schemas.openxmlformats.org/wordprocessingml/2006/main'
@@ -92,7 +93,7 @@ function writeNumber(properties: Element, number: string) {
  * written before the clause, so that «п. 2.1» still leads somewhere in the text that is taken from the document.
  */
 export function writeOutNumbers(file: ArrayBuffer): ArrayBuffer {
-  const parts = unzipSync(new Uint8Array(file))
+  const parts = unzip(file)
   const read = (name: string) => {
     const part = parts[`word/${name}.xml`]
     return part && new DOMParser().parseFromString(strFromU8(part), 'application/xml')

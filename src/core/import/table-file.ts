@@ -17,7 +17,8 @@ export type CountHeadings = (cells: readonly string[]) => number
 export const isShortened = (cell: string) => /^\d([.,]\d+)?e\+?\d+$/i.test(cell)
 
 /** A dash, and what a formula gives that has found nothing. */
-const NOTHING = /^([-–—−]+|#(Н\/Д|N\/A|[\p{L}\d/]+[!?]))$/iu
+const NOTHING =
+  /^([-–—−]+|#(Н\/Д|N\/A|(ССЫЛКА|ДЕЛ\/0|ЗНАЧ|ПУСТО|ЧИСЛО|ПЕРЕНОС|REF|DIV\/0|VALUE|NULL|NUM|SPILL)!|(ИМЯ|NAME)\?))$/i
 
 /** Signs without a width, which come along with copied numbers and names. */
 const UNSEEN = /[\u00ad\u200b\u200e\u200f\u202a-\u202e\u2060-\u2069\ufeff]/g

@@ -1,8 +1,6 @@
-import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate'
+import { strFromU8, strToU8, zipSync } from 'fflate'
 import readWorkbook from 'read-excel-file/browser'
-
-/** A small file can unpack to more than the device has. */
-const MOST_BYTES = 200_000_000
+import { unzip } from '../files/unzip.ts'
 
 /** The package takes 🦈 for another sign where it is written as a number. */
 const writeOutSigns = (xml: string) =>
@@ -13,15 +11,7 @@ const writeOutSigns = (xml: string) =>
 
 /** The cells of all sheets of an .xlsx file. */
 export async function openWorkbook(file: ArrayBuffer) {
-  let left = MOST_BYTES
-  const parts = unzipSync(new Uint8Array(file), {
-    filter({ name, originalSize }) {
-      if (!name.endsWith('.xml') && !name.endsWith('.rels')) return false
-      left -= originalSize
-      if (left < 0) throw new Error('она слишком большая')
-      return true
-    },
-  })
+  const parts = unzip(file, (name) => /\.(xml|rels)$/.test(name))
   for (const [name, part] of Object.entries(parts)) {
     if (/sharedStrings|worksheets/.test(name)) parts[name] = strToU8(writeOutSigns(strFromU8(part)))
   }
