@@ -1,5 +1,4 @@
 import dayjs from 'dayjs'
-import { TOURNAMENT_STATUS_LABELS } from '@/tournament/record/statuses.ts'
 import { formatNumber } from '@/ui/text/format.ts'
 import type { FinanceSummary, TournamentFinanceRow } from './summary.ts'
 
@@ -14,7 +13,15 @@ export interface FinanceReport {
   topSpenders: readonly { nickname: string | null; total: number | null; tournaments: number | null }[]
 }
 
-export const reportStatus = (status: string) => TOURNAMENT_STATUS_LABELS[status] ?? status
+/** A tournament ends as `completed` or `finished`, depending on who ended it. Other statuses are shown as stored. */
+const REPORT_STATUS_LABELS: Record<string, string> = {
+  completed: 'Завершён',
+  finished: 'Завершён',
+  running: 'Идёт',
+  registration: 'Регистрация',
+}
+
+export const reportStatus = (status: string) => REPORT_STATUS_LABELS[status] ?? status
 
 export const formatReportDate = (date: string | Date) =>
   dayjs(date).isValid() ? dayjs(date).format('DD.MM.YYYY HH:mm') : String(date)
