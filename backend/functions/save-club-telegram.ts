@@ -1,10 +1,14 @@
 import { MAY_NOT_POST, tellRefusal } from '../../src/club-site/telegram/credentials.ts'
 import { callerOf } from './shared/client.ts'
+import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { isClubStaff } from './shared/rights.ts'
 import { isOwnPage } from './shared/sites.ts'
 import { findBot, findBotToken } from './shared/telegram/bots.ts'
 import { callBot } from './shared/telegram/telegram-api.ts'
+
+/** Telegram closes itself to servers that try tokens, and then no club has a bot. */
+const TRIES = { most: 100, together: 5 }
 
 /** Stores a club's bot and channel once Telegram has taken them. What it refuses leaves the stored ones in place. */
 export default async function saveClubTelegram(request: Request): Promise<Response> {
@@ -17,6 +21,8 @@ export default async function saveClubTelegram(request: Request): Promise<Respon
   const page = text(body.mini_app_url)
   if (!(await isClubStaff(caller, clubId))) return refuse(403, 'Бота клуба настраивают только его сотрудники')
   if (page && !isOwnPage(page)) return refuse(400, 'Кнопка бота открывает только страницы этого сайта')
+
+  if (!(await hasLeft(caller, 'bots', TRIES))) return refuse(429, 'На сегодня хватит. Продолжите завтра')
 
   // The caller reads this only of clubs whose staff he belongs to.
   const { data: stored } = await caller.client

@@ -3,8 +3,9 @@ import { NoAnswer, postToService } from '../outside.ts'
 /** Where Telegram listens; a setting, so that a recorder can stand in its place. */
 const server = () => process.env.TELEGRAM_API_URL || 'https://api.telegram.org'
 
-/** The address of one of the bot's methods. It holds the token, so it goes into no log and no answer. */
-const botAddress = (token: string, method: string) => `${server()}/bot${token}/${method}`
+/** The address of one of the bot's methods. It holds the token, which may lead nowhere else, and goes into no log and no answer. */
+const botAddress = (token: string, method: string) =>
+  `${server()}/bot${token.replace(/[^\w:-]/g, '')}/${method}`
 
 interface Answer<Result> {
   ok: boolean
