@@ -1,6 +1,7 @@
 import {
   type ColumnNames,
   findColumns,
+  findNameColumns,
   findUnusedColumns,
   NAME_HEADINGS,
   RATING_HEADINGS,
@@ -62,10 +63,6 @@ export function countRosterHeadings(cells: readonly string[]) {
   return columns.name === undefined ? 0 : Object.keys(columns).length
 }
 
-/** Of first names alone many would be the same. */
-const findSurname = (header: readonly string[], name: number) =>
-  /^(имя|name)$/i.test(header[name] ?? '') ? findColumns(header, { surname: ['фамилия'] }).surname : undefined
-
 /** «нет» is as little as an empty cell. */
 const NONE = /^(нет|н\/?д|no|n\/?a|none|null|nan)$/i
 
@@ -80,7 +77,7 @@ export function readRoster([heading, ...lines]: readonly TableLine[]): Roster | 
   const header = heading?.cells ?? []
   const columns = findRosterColumns(header)
   if (columns.name === undefined) return null
-  const surname = findSurname(header, columns.name)
+  const { surname } = findNameColumns(header)
 
   function readRow({ line, cells }: TableLine): RosterRow {
     const unread: string[] = []

@@ -36,6 +36,13 @@ export const NAME_HEADINGS = [
   ...['фамилия имя', 'имя фамилия', 'фамилия и имя'],
 ]
 
+/** Where the names stand. Of first names alone many would be the same, so a surname beside them is wanted, too. */
+export function findNameColumns(header: readonly string[]) {
+  const { name, surname } = findColumns(header, { name: NAME_HEADINGS, surname: ['фамилия'] })
+  const isFirstName = name !== undefined && /^\s*(имя|name)\s*$/i.test(header[name] ?? '')
+  return { name, surname: isFirstName ? surname : undefined }
+}
+
 /** The product's own lists call them «Рейтинг ELO» or «RPS». */
 export const RATING_HEADINGS = [
   'рейтинг',

@@ -1,5 +1,6 @@
 import { Refused } from '../writing/write.ts'
 import { readPageTable } from './page-table.ts'
+import { withoutUnseen } from './unseen-signs.ts'
 
 /** A line of a table that holds something. */
 export interface TableLine {
@@ -20,14 +21,9 @@ export const isShortened = (cell: string) => /^\d([.,]\d+)?e\+?\d+$/i.test(cell)
 const NOTHING =
   /^([-–—−]+|#(Н\/Д|N\/A|(ССЫЛКА|ДЕЛ\/0|ЗНАЧ|ПУСТО|ЧИСЛО|ПЕРЕНОС|REF|DIV\/0|VALUE|NULL|NUM|SPILL)!|(ИМЯ|NAME)\?))$/i
 
-/** Signs without a width, which come along with copied numbers and names. */
-const UNSEEN = /[\u00ad\u200b\u200e\u200f\u202a-\u202e\u2060-\u2069\ufeff]/g
-
 /** A line break within a cell is a space to whoever reads it; the sign that keeps a name from being a formula is no part of it. */
 const readCell = (cell: string) =>
-  cell
-    .normalize()
-    .replace(UNSEEN, '')
+  withoutUnseen(cell)
     .replace(/\s+/g, ' ')
     .trim()
     .replace(/^'(?=[=+\-@])/, '')

@@ -14,6 +14,12 @@ it.each([
   ],
   ['numbers that belong to names', '7 Пятниц\n2pac', ['7 Пятниц', '2pac']],
   ['a list from a chat', '• Анна,\n- Олег ✅\n3. Пётр ✔️;', ['Анна', 'Олег', 'Пётр']],
+  ['columns that are named', 'Город;Фамилия;Имя\nТверь;Ким;Анна\nТула;;Олег', ['Анна Ким', 'Олег']],
+  [
+    'what stands around the names',
+    'На пятницу:\n1️⃣ Анна\n\u200e✅ Олег\nTRUE\tПётр\nВсего игроков: 3',
+    ['Анна', 'Олег', 'Пётр'],
+  ],
   ['signs for nobody', '-\n— \n3. \nZ', ['Z']],
 ])('reads %s', (_, text, names) => {
   expect(parseNameList(text)).toEqual(names)

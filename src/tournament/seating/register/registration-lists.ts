@@ -1,4 +1,6 @@
-import { findColumns, NAME_HEADINGS } from '@/core/import/columns.ts'
+import { findNameColumns } from '@/core/import/columns.ts'
+import { isTotal } from '@/core/import/import-rows.ts'
+import { withoutUnseen } from '@/core/import/unseen-signs.ts'
 import { whoIsMeant } from '@/core/who-is-meant.ts'
 import type { KnownPlayer, SoughtPerson } from '@/player/search/recognition.ts'
 import { plainText } from '@/ui/lists/search.ts'
@@ -9,33 +11,56 @@ const PLACEHOLDER_EMAIL_DOMAIN = 'players.tavrello.invalid'
 export const makePlaceholderEmail = (name: string) =>
   `${name.trim().toLowerCase().replace(/\s+/g, '.')}@${PLACEHOLDER_EMAIL_DOMAIN}`
 
-/** «2. Анна», «2) Анна» or «• Анна»: how lists begin their lines. */
-const LINE_START = /^\s*(\d+\s*[.)]|[-–—•·*])\s*/
+/** «2. Анна», «2) Анна», «2️⃣ Анна» or «• Анна»: how lists begin their lines. */
+const LINE_START = /^\s*(\d+\s*[.)]|\d+\uFE0F?\u20E3|[-–—•·*✓✔☑✅]\uFE0F?)\s*/u
 /** «Анна,» or «Анна ✅»: what is left behind a name that was copied or ticked off. */
 const LINE_END = /(?:[\s,;✓✔☑✅]|\uFE0F)+$/u
 
 /** «Анна +7 916 123-45-67»: ten to twelve digits at the end are a phone. */
-const NUMBER = /^(.*?[^\s,;:(–—-])[\s,;:(–—-]+\+?\d(?:[\s()\-–.]*\d){9,11}[\s)]*$/
+const NUMBER =
+  /^(.*?[^\s,;:(\p{Pd}])[\s,;:(\p{Pd}]+(?:т(?:ел)?\.?\s*)?\+?\d(?:[\s()\p{Pd}.]*\d){9,11}[\s)]*$/iu
+
+/** Between cells that were copied from a spreadsheet or from its file. */
+const BORDER = /[\t;]/
+/** A spreadsheet's boxes are copied as words. */
+const isWord = (cell: string) => /\p{L}/u.test(cell) && !/^\s*(true|false|истина|ложь)\s*$/i.test(cell)
 
 /** The name that was typed, without its list's signs; empty where a dash or a dot stands for nobody. */
 export const readName = (typed: string) => {
   // Of a line from a spreadsheet the name is the first cell with letters.
-  const cells = typed.split('\t')
-  const cell = cells.find((text) => /\p{L}/u.test(text)) ?? cells.find((text) => text.trim()) ?? ''
+  const cells = withoutUnseen(typed).split(BORDER)
+  const cell = cells.find(isWord) ?? cells.find((text) => text.trim()) ?? ''
   const name = cell.replace(LINE_START, '').replace(NUMBER, '$1').replace(LINE_END, '').trim()
-  return /[\p{L}\p{N}]/u.test(name) ? name : ''
+  return /[\p{L}\p{N}]/u.test(name) && !isTotal(name) ? name : ''
 }
 
-/** «Игрок», «Телефон»: copied along with the columns below. */
-const isHeading = (line: string) =>
-  line.includes('\t') && findColumns(line.split('\t'), { name: NAME_HEADINGS }).name !== undefined
+/** «Игрок», «Телефон»: copied along with the columns below, and tells which of them has the names. */
+function findNames(line: string) {
+  const cells = line.split(BORDER)
+  if (cells.length < 2) return undefined
+  const { name, surname } = findNameColumns(cells)
+  if (name === undefined) return undefined
+  return (line: string) => {
+    const cells = line.split(BORDER)
+    return `${cells[name] ?? ''} ${cells[surname ?? -1] ?? ''}`
+  }
+}
 
 /** One name a line; lines without one are left out. */
 export function parseNameList(text: string): string[] {
-  const lines = text.split(/\r?\n/).filter((line, index) => line.trim() && !(index === 0 && isHeading(line)))
+  // «Список на пятницу:» is nobody.
+  const lines = text.split(/\r?\n/).filter((line) => line.trim() && !/:\s*$/.test(line))
+  const pickNames = findNames(lines[0] ?? '')
+  if (pickNames)
+    return lines
+      .slice(1)
+      .map((line) => readName(pickNames(line)))
+      .filter(Boolean)
   // A spreadsheet's numbers have no dot behind them.
   const isCounted = lines.length > 1 && lines.every((line, index) => Number.parseInt(line, 10) === index + 1)
-  return lines.map((line) => readName(isCounted ? line.replace(/^\s*\d+[.)]?/, '') : line)).filter(Boolean)
+  return lines
+    .map((line) => readName(isCounted ? line.replace(/^\s*\d+(\uFE0F?\u20E3|[.)])?/u, '') : line))
+    .filter(Boolean)
 }
 
 export type NameOutcome =
