@@ -108,3 +108,24 @@ it('is for those who run the club, and for whoever has sent the list himself', a
   expect((await takeBack('player')).error?.code).toBe('42501')
   expect(await members()).toEqual(['Анна'])
 })
+
+it('takes ratings back that were meant for the platform', async () => {
+  const rating = async () =>
+    (await database.run('select elo_rating from players where id = $1', [players.player])).rows[0]?.elo_rating
+  const before = await rating()
+  await clients.admin
+    .rpc('import_ratings', {
+      p_rows: [
+        { player_id: players.player, rating: 1500 },
+        { name: 'Ошибка в списке', rating: 900 },
+      ],
+      p_import: FILE,
+    })
+    .throwOnError()
+  expect(await rating()).toBe(1500)
+  expect((await clients.owner.rpc('take_back_import')).error?.code).toBe('42501')
+  expect((await clients.admin.rpc('take_back_import')).data).toEqual({ left: 0, kept: 0 })
+  expect(await rating()).toBe(before)
+  const { rows } = await database.run(`select from players where name = 'Ошибка в списке'`)
+  expect(rows).toEqual([])
+})

@@ -57,3 +57,10 @@ it('takes the line that names most columns for the headings, be they in two line
     { line: 4, cells: ['Анна', '1', '2', '3'] },
   ])
 })
+
+it('reads headings once that stand on each page, and keeps equal lines of a list without any', () => {
+  const read = (text: string) =>
+    parseTableText(text, ([first]) => Number(first === 'Ник')).map(({ line }) => line)
+  expect(read('Ник;Игры\nАнна;1\nНик;Игры\nОлег;1')).toEqual([1, 2, 4])
+  expect(read('Анна;1\nАнна;1')).toEqual([1, 2])
+})

@@ -61,11 +61,16 @@ function findHeading(lines: Table, count: CountHeadings): Heading {
 /** The lines from the headings on, or all of them where there are none. */
 function readLines(table: Table, count: CountHeadings): TableLine[] {
   const lines = table.map((cells) => cells.map(readCell))
-  const { at: start, isHigh } = findHeading(lines, count)
+  const { at: start, found, isHigh } = findHeading(lines, count)
   if (isHigh) lines.splice(start, 2, [], joinLines(lines[start], lines[start + 1]))
-  return lines
-    .map((cells, index) => ({ line: index + 1, cells }))
-    .filter(({ cells }, index) => index >= start && cells.some((cell) => cell))
+  const heading = found ? lines[start]?.join() : undefined
+  return (
+    lines
+      .map((cells, index) => ({ line: index + 1, cells }))
+      .filter(({ cells }, index) => index >= start && cells.some((cell) => cell))
+      // Each page of a report may begin with them.
+      .filter(({ cells, line }) => line === start + 1 || cells.join() !== heading)
+  )
 }
 
 /** A whole cell in quotes may hold separators and line breaks; other quotes belong to what stands there. */
@@ -131,9 +136,9 @@ export async function readTableFile(file: Blob, count: CountHeadings): Promise<T
   const isOld = startsWith(bytes, [0xd0, 0xcf, 0x11, 0xe0])
   if (isOld || startsWith(bytes, [0x50, 0x4b])) {
     const sheets = await (isOld ? readOldSheets(bytes) : readSheets(bytes)).catch((error) => {
-      throw new Refused(
-        `Таблицу не удалось прочитать. Сохраните её заново как .xlsx или .csv (${error.message})`,
-      )
+      // Other messages are for whoever looks after the reader.
+      const reason = /[а-я]/.test(error.message) ? `: ${error.message}` : ''
+      throw new Refused(`Таблицу не удалось прочитать${reason}. Сохраните её заново как .xlsx или .csv`)
     })
     const filled = sheets.filter((lines) => lines.some((cells) => cells.some((cell) => cell.trim())))
     // Before the list may stand a cover, or a table of results.
