@@ -2,14 +2,32 @@
 
 set local check_function_bodies = off;
 
+-- Members of a club whose account has proven the Telegram number for which the club's own bot vouches here: they came before
+-- the club had it. Their number is nothing new to the club, which could sign in to this account.
+create or replace function app.earlier_selves(account uuid) returns table (player_id uuid, clan_id uuid)
+language sql stable security definer set search_path = '' as $$
+  select member.player_id, member.clan_id
+  from auth.users as visitor
+  join public.players as player
+    on player.telegram = substring(visitor.email from '^telegram_([0-9]+)@bot') and player.telegram ~ '^[0-9]+$'
+  join auth.users as holder on holder.id = player.user_id and holder.raw_app_meta_data ->> 'telegram_id' = player.telegram
+  join public.clan_members as member
+    on member.player_id = player.id and member.clan_id = app.vouching_club(account) and shares_contacts
+  where visitor.id = account
+$$;
+
 -- Players of other accounts whom clubs know by contacts that this account has proven: probably the same person. Two accounts
 -- can be joined if only one has an e-mail address of its own.
 create or replace function app.other_selves(account uuid) returns table (player uuid, other uuid, club uuid)
 language sql stable security definer set search_path = '' as $$
   select found.id, found.user_id, known.clan_id
-  from app.players_with_contact(app.proven_contacts(account)) as known
+  from (
+    select player_id, clan_id from app.players_with_contact(app.proven_contacts(account)) where clan_id is not null
+    union all
+    select player_id, clan_id from app.earlier_selves(account)
+  ) as known
   join public.players as found on found.id = known.player_id
-  where known.clan_id is not null and found.user_id <> account
+  where found.user_id <> account
     -- Nobody can sign in to a guest's.
     and (select count(email) = 2 and bool_or(email like '%.invalid')
       from auth.users where id in (account, found.user_id))
@@ -29,7 +47,12 @@ create or replace function public.find_other_selves()
 returns table (id uuid, name text, games_played integer, club text, has_account boolean, obstacle text)
 language sql stable security definer set search_path = '' as $$
   select distinct on (player.id) player.id, player.name, greatest(player.games_played, rating.games_played), clans.name,
-    has_account, app.bars_joining(own.id, player.id)
+    has_account, coalesce(app.bars_joining(own.id, player.id), case
+      -- On a club's own site its own bot takes the place of the platform's.
+      when has_account and app.vouching_club(auth.uid()) is not null
+        and exists (select from auth.users where users.id = player.user_id and email like 'telegram\_%')
+      then 'Клуб завёл своего бота, и он не открывает ваш прежний аккаунт. Войдите в него там, где входили раньше, и добавьте'
+        || ' в профиле email: с ним вы войдёте и здесь' end)
   from (
     select player, club, true as has_account from app.other_selves(auth.uid())
     union all

@@ -127,6 +127,36 @@ it('offers to join once the club has typed both contacts for its member, and pro
   ])
 })
 
+it('finds the member who came by Telegram before his club had a bot of its own, for nobody else', async () => {
+  const before = await signUp('Глеб', 'telegram_9001@accounts.tavrello.invalid', { telegram_id: '9001' })
+  await database.run('update auth.users set last_sign_in_at = now() where id = $1', [before.account])
+  const byBot = (number: number, place: string) =>
+    signUp('Gleb', `telegram_${number}@bot7.${place}.accounts.tavrello.invalid`)
+  const [same, other] = [await byBot(9001, club), await byBot(9002, club)]
+  const elsewhere = await byBot(9001, await database.foundClub('Чужой бот'))
+  const find = ({ account }: typeof same) =>
+    database.as(account, 'select id, obstacle from find_other_selves()')
+  expect(await find(same)).toEqual([])
+  await call(before.account, 'select join_club($1)', [club])
+  expect([await find(other), await find(elsewhere)]).toEqual([[], []])
+  // The platform's bot isn't there on the club's site.
+  const obstacle = expect.stringContaining('добавьте в профиле email')
+  expect(await find(same)).toEqual([{ id: before.player, obstacle }])
+  await database.run('update auth.users set email = $1 where id = $2', ['gleb@mail.ru', before.account])
+  expect(await find(same)).toEqual([{ id: before.player, obstacle: null }])
+
+  await join(before.account, await begin(same.account))
+  const { rows } = await database.run('select id from players where id = any ($1)', [
+    [before.player, same.player],
+  ])
+  expect(rows).toEqual([{ id: before.player }])
+  // The bot finds the account, which has another address now, and so doesn't open it.
+  expect(await database.as(before.account, 'select way from get_sign_in_ways()')).toEqual([
+    { way: 'email' },
+    { way: 'telegram' },
+  ])
+})
+
 it('joins nobody who is another person for the clubs, nor who sits at an online table', async () => {
   const { first, second } = await signUpTwice()
   const stranger = await signUp('Чужая', 'stranger@mail.ru')

@@ -35,7 +35,7 @@ export function BotStep({ club, bot, form }: BotStepProps) {
       {!bot?.token_stored && (
         <Text c="dimmed" mb="sm">
           Бот клуба открывает только аккаунты, созданные через него. Кто входил через Telegram на платформе,
-          начнёт в нём новым игроком.
+          начнёт в нём новым игроком, а в профиле узнает, как стать прежним.
         </Text>
       )}
       {mayStore ? (

@@ -23,6 +23,8 @@ interface Joining {
   code: string
   accountId: string
   name: string
+  /** By a club's own bot, which opens no account that counts elsewhere. */
+  isOpenedByBot: boolean
 }
 
 type FoundSelf = Database['public']['Functions']['find_other_selves']['Returns'][number]
@@ -47,6 +49,9 @@ export function OtherSelf({ name }: { name: string }) {
   )
 }
 
+const tellWaysIn = ({ isOpenedByBot }: Joining) =>
+  isOpenedByBot ? 'Бот клуба его больше не откроет: входите так, как вошли сейчас' : 'Его открывают оба входа'
+
 /** He has come from his other account. */
 function JoinAccounts({ joining, onDone }: { joining: Joining; onDone: () => void }) {
   const [join, isJoining] = useWrite(
@@ -57,7 +62,7 @@ function JoinAccounts({ joining, onDone }: { joining: Joining; onDone: () => voi
       return true
     },
     {
-      done: ['Теперь это один аккаунт', 'Его открывают оба входа'],
+      done: ['Теперь это один аккаунт', tellWaysIn(joining)],
       failed: 'Не удалось объединить аккаунты',
       // Whatever was read may be the other player's.
       reloads: [[]],
@@ -67,7 +72,7 @@ function JoinAccounts({ joining, onDone }: { joining: Joining; onDone: () => voi
     <Card
       tone="accent"
       title="Объединить аккаунты?"
-      caption={`Аккаунт «${joining.name}», из которого вы вышли, станет частью этого. Оба входа откроют одного игрока.`}
+      caption={`Аккаунт «${joining.name}», из которого вы вышли, станет частью этого. ${tellWaysIn(joining)}.`}
     >
       <Group gap="sm">
         <Button loading={isJoining} onClick={join}>
@@ -128,7 +133,9 @@ function IsThatYou({ name, found, onRefuse }: IsThatYouProps) {
     async () => {
       const code = await unwrap(backendClient.rpc('begin_joining'))
       if (!code || !user) throw new Refused('Клуб больше не связывает вас с этим игроком')
-      sessionStorage.setItem(JOINING, JSON.stringify({ code, accountId: user.id, name } satisfies Joining))
+      const isOpenedByBot = user.email?.includes('@bot') ?? false
+      const joining: Joining = { code, accountId: user.id, name, isOpenedByBot }
+      sessionStorage.setItem(JOINING, JSON.stringify(joining))
       await signOut()
     },
     { failed: 'Не удалось начать' },
