@@ -1,6 +1,7 @@
 const JPEG = 0xffd8
 const JPEG_PIXELS = 0xffda
 const JPEG_END = 0xffd9
+const FILLING = 0xffff
 /** «PNG», «RIFF» and «IEND», as four bytes make one number. */
 const PNG = 0x89504e47
 const RIFF = 0x52494646
@@ -19,7 +20,8 @@ export function isCutOff(file: DataView): boolean {
   if (file.getUint16(0) !== JPEG) return false
   let at = 2
   // What stands before the pixels tells its length; a preview in it has an end of its own.
-  while (at + 4 <= size && file.getUint16(at) !== JPEG_PIXELS) at += 2 + file.getUint16(at + 2)
+  while (at + 4 <= size && file.getUint16(at) !== JPEG_PIXELS)
+    at += file.getUint16(at) === FILLING ? 1 : 2 + file.getUint16(at + 2)
   while (at + 2 <= size && file.getUint16(at) !== JPEG_END) at++
   return at + 2 > size
 }

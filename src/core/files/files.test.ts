@@ -39,7 +39,7 @@ it('takes more from larger files', () => {
 
 it.each([
   // The end in its first part is that of a preview.
-  ['a photo', 'ffd8 ffe1 0006 ffd9 0000 ffda 0002 0102 ffd9 00', true],
+  ['a photo', 'ffd8 ff ffe1 0006 ffd9 0000 ffda 0002 0102 ffd9 00', true],
   ['a drawing', '89504e470d0a1a0a 00000001 49444154 00 00000000 00000000 49454e44 ae426082', true],
   ['a WebP', '52494646 06000000 57454250 0000', true],
   ['a WebP that broke off', '52494646 08000000 57454250 0000', false],
