@@ -1,4 +1,4 @@
-import type { Row } from './calls.ts'
+import type { Row } from './values.ts'
 import type { Trace } from './watch.ts'
 
 /** Whose a row is: its club's, else its tournament's, else its player's or account's. */

@@ -1,35 +1,31 @@
 import type { Caller } from '../../server/database/database.ts'
 import type { TestDatabase } from '../../server/testing-database.ts'
-import { type Material, newId, type Row, type Thing } from './calls.ts'
 import type { Chance } from './chance.ts'
 import { FORMER_ADDRESS } from './city.ts'
 import type { Offers } from './offers.ts'
+import { type Material, newId, type Row, type Thing } from './values.ts'
 
 const WORDS = [
-  ...[
-    'Полночь',
-    'Рассвет',
-    'Анна',
-    'Борис',
-    'Вера',
-    'Глеб',
-    'Новый игрок',
-    '',
-    ' ',
-    'home',
-    'title',
-    'polnoch',
-  ],
-  ...[
-    '+79160000000',
-    '+79160000001',
-    'anna@mail.ru',
-    'player@test.local',
-    'other@mail.ru',
-    '@anna',
-    '123456',
-    FORMER_ADDRESS,
-  ],
+  'Полночь',
+  'Рассвет',
+  'Анна',
+  'Борис',
+  'Вера',
+  'Глеб',
+  'Новый игрок',
+  '',
+  ' ',
+  'home',
+  'title',
+  'polnoch',
+  '+79160000000',
+  '+79160000001',
+  'anna@mail.ru',
+  'player@test.local',
+  'other@mail.ru',
+  '@anna',
+  '123456',
+  FORMER_ADDRESS,
 ]
 
 /** Whoever proves one of these may be whom others have noted with it. */

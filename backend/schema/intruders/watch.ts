@@ -1,5 +1,5 @@
 import type { TestDatabase } from '../../server/testing-database.ts'
-import type { Row } from './calls.ts'
+import type { Row } from './values.ts'
 
 /** A row of somebody else's that a call has changed, added or deleted. */
 export interface Trace {
