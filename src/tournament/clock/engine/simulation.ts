@@ -73,6 +73,24 @@ const SCHEDULED: Omit<ClockRow, 'updated_at'> = {
   level_started_at: null,
 }
 
+/** What a device counts time with: one clock that anybody may set, and one that stands while the device sleeps. */
+function createClocks(now: () => number, skew = 0) {
+  let [sleepsSince, slept] = [Number.POSITIVE_INFINITY, 0]
+  return {
+    read: (ago = 0) => ({ steady: now() - slept - ago, device: now() + skew - ago }),
+    set(next: number) {
+      skew = next
+    },
+    sleep() {
+      sleepsSince = now()
+    },
+    wake() {
+      slept += Math.max(0, now() - sleepsSince)
+      sleepsSince = Number.POSITIVE_INFINITY
+    },
+  }
+}
+
 /** For tests: a backend and devices on one fake clock, over a network that is slow and loses messages. */
 export function openNetwork({ levels, row, loss = 0 }: NetworkOptions) {
   const tasks: { at: number; run: () => void }[] = []
@@ -146,21 +164,19 @@ export function openNetwork({ levels, row, loss = 0 }: NetworkOptions) {
 
     open(id: string, options: DeviceOptions = {}): SimulatedDevice {
       const { screen = CLUB_SCREEN, isPhone = false, mayWrite = true, hasQueue = false } = options
-      const { insists = true } = options
-      let { skew = 0 } = options
+      const { insists = true, skew } = options
       const setup: ClockSetup = {
         screen,
         device: { id, label: id, isPhone },
         warningMoments: [300, 120, 60, 30, 10],
       }
-      let [sleepsSince, slept] = [Number.POSITIVE_INFINITY, 0]
-      const readClocks = (ago = 0) => ({ steady: now - slept - ago, device: now + skew - ago })
-      const time = createKeptTime(readClocks)
-      time.hearAnswer(now - 20, readClocks(60))
+      const clocks = createClocks(() => now, skew)
+      const time = createKeptTime(clocks.read)
+      time.hearAnswer(now - 20, clocks.read(60))
       const open = () => openClock({ row: network.row, levels }, time.now(), setup)
       /** As a page does it: what happens while the time is in doubt waits, and a clock that went by a wrong one opens anew. */
       function askTime(then: () => void) {
-        const askedAt = readClocks()
+        const askedAt = clocks.read()
         const backendTime = now + 20
         const corrections = time.corrections()
         after(60, () => {
@@ -200,16 +216,13 @@ export function openNetwork({ levels, row, loss = 0 }: NetworkOptions) {
           tellOthers({ type: 'releaseHeard', payload: toRelease(setup.device, time.now()) })
           device.isThere = false
         },
-        setClock(next) {
-          skew = next
-        },
+        setClock: clocks.set,
         sleep() {
           device.isThere = false
-          sleepsSince = now
+          clocks.sleep()
         },
         comeBack() {
-          slept += Math.max(0, now - sleepsSince)
-          sleepsSince = Number.POSITIVE_INFINITY
+          clocks.wake()
           Object.assign(device, { isThere: true, isOnline: true })
           askTime(() => device.dispatch({ type: 'woke' }))
           after(500, () => device.dispatch({ type: 'connected' }))
