@@ -65,8 +65,9 @@ export async function pushPeople(parcels: Parcel[]) {
     .then(insist)
     .then(() => tidyUp(service, letters))
     .then(() => tellOutcome(letters, false))
-  ended.catch((error) => console.error('[Push] not ended:', error))
-  const known = offered.then((left) => (left.length ? undefined : ended))
+  // When that fails, the messages have gone out all the same.
+  const tidied = ended.catch((error) => console.error('[Push] not tidied up:', error))
+  const known = offered.then((left) => (left.length ? undefined : tidied))
   await Promise.race([known, setTimeout(PATIENCE_MS, undefined, { ref: false })])
   return { ...tellOutcome(letters, true), ended }
 }
