@@ -82,6 +82,9 @@ const COLUMNS: Column<PlayerWithAccount>[] = [
   },
 ]
 
+const showAvatar = (player: PlayerWithAccount) => <PlayerAvatar player={player} />
+const addressOf = ({ id }: PlayerWithAccount) => `/player/${id}`
+
 /** Everybody on the platform, with the account that he signs in with. */
 export default function AdminPlayersTab() {
   const [typed, setTyped] = useState('')
@@ -130,10 +133,10 @@ export default function AdminPlayersTab() {
           query={query}
           failed="Не удалось загрузить список игроков"
           columns={COLUMNS}
-          leading={(player) => <PlayerAvatar player={player} />}
+          leading={showAvatar}
           order={order}
           onOrder={setOrder}
-          linkTo={({ id }) => `/player/${id}`}
+          linkTo={addressOf}
           empty={
             <EmptyState title={sought.trim() ? 'Игроки не найдены' : 'Нет зарегистрированных игроков'} />
           }

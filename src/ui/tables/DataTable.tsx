@@ -49,20 +49,22 @@ interface DataTableProps<Row> extends RowSettings<Row> {
  */
 export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>) {
   const {
-    rows,
+    rows: given,
     query,
     failed,
     searchedBy,
     filters,
     empty,
-    order: given,
+    order: givenOrder,
     onOrder: askFor,
     ...settings
   } = props
   const { columns } = settings
   const isPhone = useScreen('phone')
-  const [chosen, setOrder] = useState(given)
-  const order = askFor ? given : chosen
+  // Hundreds of new ones are drawn without holding up the screen.
+  const rows = useDeferredValue(given)
+  const [chosen, setOrder] = useState(givenOrder)
+  const order = askFor ? givenOrder : chosen
   const [page, onPage] = useState(1)
   const [typed, setTyped] = useState('')
   const searched = useDeferredValue(typed)

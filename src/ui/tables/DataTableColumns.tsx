@@ -7,7 +7,14 @@ import { RowTick } from '../lists/RowTick.tsx'
 import { SelectAll } from '../lists/SelectAll.tsx'
 import { PressArea } from '../surfaces/PressArea.tsx'
 import classes from './DataTableColumns.module.css'
-import { type Arrangement, type Column, nameColumn, nextOrder, type Order } from './data-table.ts'
+import {
+  type Arrangement,
+  type Column,
+  nameColumn,
+  nextOrder,
+  type Order,
+  type SingleRow,
+} from './data-table.ts'
 
 const PAGE = 100
 
@@ -98,15 +105,7 @@ function Heading<Row>({ column, order, onOrder }: HeadingProps<Row>) {
   )
 }
 
-interface TableRowProps<Row>
-  extends Pick<Arrangement<Row>, 'columns' | 'leading' | 'onOpen' | 'linkTo' | 'actions'> {
-  row: Row
-  isTicked?: boolean
-  isTickable?: boolean
-  onTick?: NonNullable<Arrangement<Row>['selection']>[1]
-}
-
-function DrawnRow<Row extends { id: string }>(props: TableRowProps<Row>) {
+function DrawnRow<Row extends { id: string }>(props: SingleRow<Row> & { isTickable?: boolean }) {
   const { row, columns, leading, onOpen, linkTo, actions, isTicked, isTickable, onTick } = props
   const name = nameColumn(columns)
   return (

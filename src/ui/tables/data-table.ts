@@ -61,6 +61,14 @@ export interface Arrangement<Row> extends RowSettings<Row> {
   onPage: (page: number) => void
 }
 
+/** What one row is drawn from: as long as it stays the same, the row isn't drawn anew. */
+export interface SingleRow<Row>
+  extends Pick<RowSettings<Row>, 'columns' | 'leading' | 'onOpen' | 'linkTo' | 'actions' | 'hasLongActions'> {
+  row: Row
+  isTicked?: boolean
+  onTick?: Selection[1]
+}
+
 /** What a row is called by; on a phone it is the title of the card. */
 export const nameColumn = <Row>(columns: readonly Column<Row>[]) => columns.find(({ isMark }) => !isMark)
 
