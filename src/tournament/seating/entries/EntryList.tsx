@@ -1,4 +1,4 @@
-import { type ReactNode, useDeferredValue, useState } from 'react'
+import { type ReactNode, useCallback, useDeferredValue, useMemo, useState } from 'react'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { SearchField } from '@/ui/lists/SearchField.tsx'
 import { isFound } from '@/ui/lists/search.ts'
@@ -11,6 +11,7 @@ import classes from './EntryList.module.css'
 import { EntryRow } from './EntryRow.tsx'
 import { EntrySheet } from './EntrySheet.tsx'
 import { groupEntries } from './entry-lists.ts'
+import type { ActOnEntry } from './RowButtons.tsx'
 import type { RowAction } from './row-actions.ts'
 import { useLingering } from './use-lingering.ts'
 import { useNamesakes } from './use-namesakes.ts'
@@ -35,6 +36,9 @@ interface EntryListProps {
 /** A list this long is searched rather than read. */
 const LONG_LIST = 9
 
+/** How many rows one has in hand at a time. */
+const PRESSED = 3
+
 /** Where somebody is who was sought in another list. */
 const ELSEWHERE = [
   ['playing', 'В игре'],
@@ -50,10 +54,20 @@ export function EntryList(props: EntryListProps) {
   const everybody = useDeferredValue(panel.entries)
   const sought = useDeferredValue(searched)
   const [openId, setOpenId] = useState<string | null>(null)
+  const isSought = useCallback((entry: Entry) => isFound(sought, entry.player?.name), [sought])
   // A player who has only moved to another table than the chosen one has not left.
-  const [shown, left, list] = useLingering(
-    entries,
-    ({ id, status }) => everybody.find((entry) => entry.id === id)?.status !== status,
+  const [found, left, list] = useLingering(
+    useMemo(() => entries.filter(isSought), [entries, isSought]),
+    (row) => isSought(row) && everybody.find(({ id }) => id === row.id)?.status !== row.status,
+  )
+  // A press shows at once, and the next one counts on it: what is done to a row is decided on the entry that it shows.
+  const [pressed, setPressed] = useState<readonly string[]>([])
+  const act = useCallback<ActOnEntry>(
+    (entry, action) => {
+      setPressed((before) => [entry.id, ...before].slice(0, PRESSED))
+      panel.act(entry, action)
+    },
+    [panel.act],
   )
   const numbers = new Map(isNumbered ? entries.map(({ id }, index) => [id, `#${index + 1}`]) : [])
   const apart = useNamesakes(panel.tournament.clan_id, everybody)
@@ -75,7 +89,7 @@ export function EntryList(props: EntryListProps) {
       {children}
     </>
   )
-  if (!shown.length)
+  if (!entries.length && !found.length)
     return (
       <div className={classes.whole}>
         {head}
@@ -83,9 +97,7 @@ export function EntryList(props: EntryListProps) {
       </div>
     )
 
-  const isSought = (entry: Entry) => isFound(sought, entry.player?.name)
-  const found = shown.filter(isSought)
-  const listed = new Set(shown.map(({ id }) => id))
+  const listed = new Set([...entries, ...found].map(({ id }) => id))
   const others = groupEntries(
     sought.trim() ? everybody.filter((entry) => !listed.has(entry.id) && isSought(entry)) : [],
   )
@@ -93,26 +105,31 @@ export function EntryList(props: EntryListProps) {
   const isOpen = ({ id }: Entry) => id === openId
   const openGroup = ELSEWHERE.find(([group]) => others[group].some(isOpen))?.[0]
 
-  const rowWith = (rowActions: RowAction[], hasTicks: boolean) => (entry: Entry) => (
-    <EntryRow
-      key={entry.id}
-      entry={entry}
-      // Whose number is the next one's by now keeps the room for it.
-      number={numbers.get(entry.id) ?? (isNumbered && left.has(entry.id) ? '' : undefined)}
-      playersPerTable={panel.tournament.players_per_table ?? undefined}
-      paidPlaces={panel.paidPlaces}
-      rowActions={rowActions}
-      stacks={stacks}
-      isShort={panel.settings.hasShortRows}
-      apart={apart.get(entry.id)}
-      hasLeft={left.has(entry.id)}
-      isTicked={hasTicks ? selection?.[0].has(entry.id) : undefined}
-      onTick={hasTicks ? selection?.[1] : undefined}
-      act={panel.act}
-      setChips={panel.isOver ? undefined : panel.actions.setChips}
-      onOpen={setOpenId}
-    />
-  )
+  const rowWith = (rowActions: RowAction[], hasTicks: boolean) => (listed: Entry) => {
+    const now = pressed.includes(listed.id) ? panel.entries.find(({ id }) => id === listed.id) : listed
+    const entry = now?.status === listed.status ? now : listed
+    const hasLeft = left.has(entry.id) || entry !== now
+    return (
+      <EntryRow
+        key={entry.id}
+        entry={entry}
+        // Whose number is the next one's by now keeps the room for it.
+        number={numbers.get(entry.id) ?? (isNumbered && hasLeft ? '' : undefined)}
+        playersPerTable={panel.tournament.players_per_table ?? undefined}
+        paidPlaces={panel.paidPlaces}
+        rowActions={rowActions}
+        stacks={stacks}
+        isShort={panel.settings.hasShortRows}
+        apart={apart.get(entry.id)}
+        hasLeft={hasLeft}
+        isTicked={hasTicks ? selection?.[0].has(entry.id) : undefined}
+        onTick={hasTicks ? selection?.[1] : undefined}
+        act={act}
+        setChips={panel.isOver ? undefined : panel.actions.setChips}
+        onOpen={setOpenId}
+      />
+    )
+  }
   return (
     <div className={classes.whole}>
       {head}
