@@ -58,8 +58,8 @@ const questions: Question[] = [
   },
   {
     name: 'a changed tournament',
-    rest: ['PATCH', `tournaments?id=eq.${SMALL}`, { current_level: 2 }],
-    sql: 'update tournaments set current_level = 2 where id = $1',
+    rest: ['PATCH', `tournaments?id=eq.${SMALL}`, { description: 'Поздняя запись' }],
+    sql: `update tournaments set description = 'Поздняя запись' where id = $1`,
     values: [SMALL],
   },
 ]
