@@ -127,7 +127,8 @@ begin
   end if;
   if num_nonnulls(p_games, p_wins, p_top3) > 0 then
     update public.club_ratings set
-      games_played_imported = coalesce(p_games, games_played), wins_imported = coalesce(p_wins, wins),
+      -- Whoever has won has played.
+      games_played_imported = coalesce(p_games, greatest(games_played, p_wins, p_top3)), wins_imported = coalesce(p_wins, wins),
       top3_imported = coalesce(p_top3, top3_finishes), played_since = clock_timestamp()
       where clan_id = p_clan_id and player_id = p_player_id;
   end if;

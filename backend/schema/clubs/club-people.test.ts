@@ -97,7 +97,7 @@ it('takes a roster in one request and tells the fate of each line; sent again, n
   expect(await send(roster)).toEqual([...Array(4).fill('Игрок уже в клубе'), ...refused])
   expect(await send([{ ...roster[0], updates: true, rating: 900 }])).toEqual(['imported'])
   // What isn't told stays.
-  expect(await send([{ player_id: roster[0]?.player_id, updates: true, wins: 6 }])).toEqual(['imported'])
+  expect(await send([{ player_id: roster[0]?.player_id, updates: true, wins: 26 }])).toEqual(['imported'])
 
   const { rows } = await database.run(
     `select name, rating.elo_rating, rating.games_played from clan_members as member
@@ -108,7 +108,7 @@ it('takes a roster in one request and tells the fate of each line; sent again, n
   )
   expect(rows).toEqual([
     { name: '=1+1', elo_rating: null, games_played: null },
-    { name: 'Борис', elo_rating: 900, games_played: 25 },
+    { name: 'Борис', elo_rating: 900, games_played: 26 },
     { name: 'Борис', elo_rating: null, games_played: null },
     { name: 'Вписанный', elo_rating: 300, games_played: 3 },
   ])

@@ -80,6 +80,9 @@ language sql stable as $$
         and (noted.clan_id is null or clan_id = noted.clan_id))
     or exists (select from public.club_staff where player_id = noted.player_id and clan_id = noted.clan_id and is_active)
     or exists (select from public.clans where id = noted.clan_id and don_player_id = noted.player_id)
+    or exists (
+      select from public.club_ratings where player_id = noted.player_id and clan_id = noted.clan_id
+        and greatest(rated_since, played_since) > greatest(noted.imported_at, noted.rated_since, noted.played_since))
     or exists (select from app.joined_clubs where player_id = noted.player_id and clan_id = noted.clan_id)
 $$;
 
@@ -106,7 +109,10 @@ begin
       top3_imported = coalesce(was.top3_imported, 0), played_since = coalesce(was.played_since, '-infinity')
     where clan_id = noted.clan_id and player_id = noted.player_id and played_since = noted.played_since;
   are_games_back := found;
-  perform app.recount_club_players(noted.clan_id, array[noted.player_id]);
+  -- Whom somebody has taken out meanwhile has none.
+  if is_rating_back or are_games_back then
+    perform app.recount_club_players(noted.clan_id, array[noted.player_id]);
+  end if;
   return is_rating_back and are_games_back;
 end $$;
 

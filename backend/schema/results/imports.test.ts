@@ -75,19 +75,31 @@ it('takes a wrong list back: whom it brought is gone, members have their figures
 })
 
 it('leaves those alone who have come since, and what others have set', async () => {
-  await send([{ name: 'Анна', rating: 900 }])
+  await send([
+    { name: 'Анна', rating: 900 },
+    { name: 'Ушедший', rating: 900 },
+  ])
+  const [anna, gone] = [await idOf('Анна'), await idOf('Ушедший')]
   await send(
-    [{ player_id: await idOf('Анна'), updates: true, rating: 100 }, { name: 'Игрок' }, { name: 'Ошибка' }],
+    [
+      { player_id: anna, updates: true, rating: 100 },
+      { player_id: gone, updates: true, rating: 100 },
+      ...['Игрок', 'Оценённый', 'Ошибка'].map((name) => ({ name, rating: 300 })),
+    ],
     FILE.replace('f1', 'f3'),
   )
   await win('Игрок', 10)
-  await clients.owner.rpc('set_club_rating', {
-    p_clan_id: club,
-    p_player_id: (await idOf('Анна')) ?? '',
-    p_rating: 950,
-  })
-  expect(await takeBack()).toMatchObject({ error: null, data: { left: 0, kept: 2 } })
-  expect(await members()).toEqual(['Анна 950 0', 'Игрок'])
+  for (const player of [anna, await idOf('Оценённый')])
+    await clients.owner.rpc('set_club_rating', {
+      p_clan_id: club,
+      p_player_id: String(player),
+      p_rating: 950,
+    })
+  await clients.owner.rpc('remove_club_player', { p_clan_id: club, p_player_id: String(gone) })
+  expect(await takeBack()).toMatchObject({ error: null, data: { left: 0, kept: 4 } })
+  expect(await members()).toEqual(['Анна 950 0', 'Игрок 300 0', 'Оценённый 950 0'])
+  const { rows } = await database.run('select from club_ratings where player_id = $1', [gone])
+  expect(rows).toEqual([])
 })
 
 it('gives a known player the contacts and the name back that the club had noted', async () => {

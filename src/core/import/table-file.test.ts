@@ -21,7 +21,11 @@ it.each([
       ['Рак "младший"', '3'],
     ],
   ],
-  ['signs that nobody sees', 'Ник;Телефон\n\u200bОлег\u00ad;\u202a+7 900\u202c', [['Олег', '+7 900']]],
+  [
+    'signs that nobody sees',
+    'Ник;Телефон\n\u200bОлег\u00ad\ud83e\u0007;\u202a+7 900\u202c',
+    [['Олег', '+7 900']],
+  ],
   ['one column', 'Ник\nПетров, Иван', [['Петров, Иван']]],
 ])('reads %s', (_, text, cells) => {
   const [, ...lines] = parseTableText(text)
