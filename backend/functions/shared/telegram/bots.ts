@@ -23,7 +23,10 @@ const REST_MS = 30_000
 /** Pages wait little longer for a bot's name. */
 const LONGEST_ANSWER_MS = 2500
 
-const bots = new Map<string, { bot: Bot | null; until: number }>()
+/** Nobody can sign in by a bot that isn't known yet, so it is asked about soon. */
+const SHORT_REST_MS = 3000
+
+const bots = new Map<string, { bot: Bot | null | undefined; until: number }>()
 const hashOf = (token: string) => createHash('sha256').update(token).digest('base64url')
 
 /**
@@ -43,7 +46,8 @@ export async function findBot(token: string): Promise<Bot | null | undefined> {
   const { id, username } = result ?? {}
   const told = typeof id === 'number' && typeof username === 'string' ? { id, username } : null
   const bot = isDisturbed ? (known?.bot ?? (await readKept(token))) : told
-  if (bot !== undefined) bots.set(token, { bot, until: Date.now() + (isDisturbed ? REST_MS : KNOWN_MS) })
+  const rest = bot === undefined ? SHORT_REST_MS : isDisturbed ? REST_MS : KNOWN_MS
+  bots.set(token, { bot, until: Date.now() + rest })
   if (!isDisturbed) await keep(token, told)
   return bot
 }
