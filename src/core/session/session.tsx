@@ -68,29 +68,41 @@ const unlessKnown = (next: Session | null) => (known: Session | null) =>
     ? known
     : next
 
-export function AuthProvider({ children }: { children: ReactNode }) {
-  const [session, setSession] = useState(() => (opensSession ? null : getLastingSession()))
+function useProfile() {
   const [userProfile, setUserProfile] = useState<UserProfile | null>(null)
-  const [loading, setLoading] = useState(() => Boolean(getStoredSession() || opensSession))
   /** The account whose profile is loaded or on its way; an answer for any other comes too late. */
   const profileOf = useRef<string | null>(null)
 
   const loadProfile = useCallback(async (accountId: string) => {
     if (profileOf.current === accountId) return
+    if (profileOf.current) setUserProfile(null)
     profileOf.current = accountId
     try {
-      const profile = await fetchUserProfile(accountId)
-      if (profileOf.current === accountId) setUserProfile(profile)
+      const loaded = await fetchUserProfile(accountId)
+      if (profileOf.current === accountId) setUserProfile(loaded)
     } catch (error) {
       log.error('Error in fetchUserProfile:', error)
       if (profileOf.current === accountId) profileOf.current = null
     }
   }, [])
-
+  const reloadProfile = useCallback(
+    (accountId: string) => {
+      profileOf.current = null
+      return loadProfile(accountId)
+    },
+    [loadProfile],
+  )
   const forgetProfile = useCallback(() => {
     profileOf.current = null
     setUserProfile(null)
   }, [])
+  return { userProfile, loadProfile, reloadProfile, forgetProfile }
+}
+
+export function AuthProvider({ children }: { children: ReactNode }) {
+  const [session, setSession] = useState(() => (opensSession ? null : getLastingSession()))
+  const { userProfile, loadProfile, reloadProfile, forgetProfile } = useProfile()
+  const [loading, setLoading] = useState(() => Boolean(getStoredSession() || opensSession))
 
   useEffect(() => {
     const stopFollowing = followSession((event, told) => {
@@ -106,7 +118,6 @@ export function AuthProvider({ children }: { children: ReactNode }) {
       if (!next) return forgetProfile()
       // The client holds its lock until all listeners have returned: whoever calls it from here would wait forever.
       setTimeout(() => {
-        if (profileOf.current && profileOf.current !== next.user.id) setUserProfile(null)
         loadProfile(next.user.id)
         if (event === 'SIGNED_IN' || event === 'INITIAL_SESSION') ensurePlayerExists(next.user)
       })
@@ -176,10 +187,8 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   }, [accountId, queries])
 
   const refreshProfile = useCallback(async () => {
-    if (!accountId) return
-    profileOf.current = null
-    await loadProfile(accountId)
-  }, [accountId, loadProfile])
+    if (accountId) await reloadProfile(accountId)
+  }, [accountId, reloadProfile])
 
   useEffect(() => {
     return onConnection((isBack) => {

@@ -47,29 +47,22 @@ interface TournamentEditorProps {
   onSaved: () => void
 }
 
-export function TournamentEditor({
-  tournament,
-  clubId,
-  structure,
-  onStructureChange,
-  parameters,
-  onParametersChange,
-  onCancel,
-  onSaved,
-}: TournamentEditorProps) {
+const hasEnded = (tournament: EditedTournament | null) =>
+  Boolean(tournament?.id && isFinished(tournament.status))
+
+interface FormOptions extends Pick<TournamentEditorProps, 'tournament' | 'clubId' | 'structure' | 'onSaved'> {
+  onInvalid: () => void
+}
+
+function useTournamentForm({ tournament, clubId, structure, onSaved, onInvalid }: FormOptions) {
   const id = tournament?.id
-  const isOver = Boolean(tournament?.id && isFinished(tournament.status))
   const [initial] = useState(() => (tournament ? tournamentToForm(tournament) : NEW_TOURNAMENT))
-  const [tab, setTab] = useState('basic')
-  const templates = useStructureTemplates(clubId ?? null)
-  const { data: storedLevels } = useBlindLevels(id)
   // What somebody else saves meanwhile arrives in the form.
   const { data: record } = useTournament(id)
   const stored = record ? tournamentToForm(record) : initial
-
-  const form = useSubmitForm({
+  return useSubmitForm({
     stored: { ...stored },
-    validate: (typed) => validateTournament(typed, isOver),
+    validate: (typed) => validateTournament(typed, hasEnded(tournament)),
     ask: (changes, values) =>
       !('start_time' in changes || 'time_zone' in changes) ||
       confirmDate(formToTournament(values), 'Сохранить'),
@@ -81,9 +74,27 @@ export function TournamentEditor({
     },
     done: [id ? 'Мероприятие обновлено' : 'Мероприятие создано', 'Данные успешно сохранены'],
     failed: 'Не удалось сохранить мероприятие',
-    onInvalid: () => setTab('basic'),
+    onInvalid,
     onDone: onSaved,
   })
+}
+
+export function TournamentEditor({
+  tournament,
+  clubId,
+  structure,
+  onStructureChange,
+  parameters,
+  onParametersChange,
+  onCancel,
+  onSaved,
+}: TournamentEditorProps) {
+  const id = tournament?.id
+  const isOver = hasEnded(tournament)
+  const [tab, setTab] = useState('basic')
+  const templates = useStructureTemplates(clubId ?? null)
+  const { data: storedLevels } = useBlindLevels(id)
+  const form = useTournamentForm({ tournament, clubId, structure, onSaved, onInvalid: () => setTab('basic') })
   const { values, errors, set: change } = form
   const messages = Object.values(errors)
 
