@@ -1,9 +1,9 @@
 import { setTimeout as pause } from 'node:timers/promises'
-import { type Browser, chromium, type Page } from '@playwright/test'
-import { findBrowser } from '../../e2e/browser.ts'
+import type { Browser, Page } from '@playwright/test'
 import { accounts } from '../server/testing-database.ts'
 import { type Desk, openDesk } from './night/desk.ts'
 import type { Hall } from './night/hall.ts'
+import { launchBrowser, openVisit } from './visits.ts'
 
 /**
  * The longest task of a director's screen, during which it answers no press, while a second director changes something twice a
@@ -15,16 +15,6 @@ const CHANGES = 16
 const CHANGE_MS = 500
 
 const SECTIONS = ['Обзор', 'Игроки', 'Рассадка']
-
-async function seatAll({ database }: Hall, tournament: string) {
-  await database.run(
-    `update tournament_registrations entry set seat_number = seat from (
-       select id, row_number() over (order by created_at, id) as seat
-       from tournament_registrations where tournament_id = $1) as drawn
-     where drawn.id = entry.id`,
-    [tournament],
-  )
-}
 
 interface Traced {
   name: string
@@ -54,20 +44,10 @@ async function measure(browser: Browser, page: Page, desk: Desk) {
   return findLongest(await browser.stopTracing())
 }
 
-/** `session` is what the browser of the club's head has stored. */
-export async function benchBusyScreens(
-  hall: Hall,
-  tournament: string,
-  session: { name: string; value: string },
-) {
-  await seatAll(hall, tournament)
-  const browser = await chromium.launch({ executablePath: findBrowser(), args: ['--disable-gpu'] })
-  const page = await browser.newPage({
-    baseURL: hall.url,
-    locale: 'ru-RU',
-    serviceWorkers: 'block',
-    storageState: { cookies: [], origins: [{ origin: hall.url, localStorage: [session] }] },
-  })
+/** `session` is that of the club's head. */
+export async function benchBusyScreens(hall: Hall, tournament: string, session: string) {
+  const browser = await launchBrowser()
+  const page = await (await openVisit(browser, hall.url, session)).newPage()
   await page.goto(`/club-admin?tab=tournaments&tournament=${tournament}`)
   const desk = openDesk(hall, await hall.sign(accounts.owner), tournament, { nth: 1, of: 2 })
   await desk.read()
@@ -78,7 +58,10 @@ export async function benchBusyScreens(
       .getByRole('button', { name: section })
       .click()
     if (section === 'Игроки') await page.getByRole('tab', { name: /Активные/ }).click()
-    await page.getByText('Гость 0').first().waitFor({ state: 'attached' })
+    await page
+      .getByText(/^Гость \d/)
+      .first()
+      .waitFor({ state: 'attached' })
     await page.evaluate('new Promise(requestIdleCallback)')
     console.log(section.padEnd(28) + (await measure(browser, page, desk)).toFixed(0).padStart(10))
   }

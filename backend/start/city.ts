@@ -9,6 +9,7 @@ import { readSettings } from '../server/settings.ts'
 import { openCopy, SERVER_VARIABLE, startTestServer, type TestDatabase } from '../server/testing-database.ts'
 import { createTokens } from '../server/tokens.ts'
 import { collectQuestions, type Question, type SignIn } from './city/questions.ts'
+import { openSession } from './visits.ts'
 
 /**
  * What a city with three years behind it costs. Everything that the main screens ask of the demo is asked of it and of such a
@@ -46,17 +47,14 @@ await city.install((run) => addCity(run))
 const sites = [await open(demo), await open(city)] as const
 
 const headers = { apikey: settings.backendAnonKey, 'content-type': 'application/json' }
-const signIn: SignIn = async (url, email) => {
-  if (!email) return null
-  const body = JSON.stringify({ email, password: settings.demoPassword })
-  return (await fetch(`${url}/auth/v1/token?grant_type=password`, { method: 'POST', headers, body })).json()
-}
+const signIn: SignIn = async (url, email) =>
+  email && openSession(url, settings.backendAnonKey, email, settings.demoPassword)
 
 async function ask(
   { url, sessions }: (typeof sites)[number],
   { email, method, path, body, headers: own }: Question,
 ) {
-  if (!sessions.has(email)) sessions.set(email, (await signIn(url, email))?.access_token ?? '')
+  if (!sessions.has(email)) sessions.set(email, email && JSON.parse(await signIn(url, email)).access_token)
   const token = sessions.get(email)
   const begun = performance.now()
   const answer = await fetch(`${url}/rest/v1/${path}`, {

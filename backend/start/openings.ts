@@ -1,13 +1,12 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { type Browser, chromium, type Page } from '@playwright/test'
-import { findBrowser } from '../../e2e/browser.ts'
-import { sessionKeyOf } from '../../src/core/backend/stored-session.ts'
+import type { Browser, Page } from '@playwright/test'
 import { addLargeClub } from '../demo/large-club.ts'
 import { accounts, emailOf, type Member, PASSWORD, players } from '../server/testing-database.ts'
 import { benchBusyScreens } from './busy-screens.ts'
 import { holdTournament } from './night/club.ts'
 import { type Hall, openHall } from './night/hall.ts'
+import { launchBrowser, openSession, openVisit } from './visits.ts'
 
 /**
  * How soon pages are of use on a cheap phone, in a browser with a slow processor on 4G: as many times as long as a plain page takes.
@@ -94,14 +93,8 @@ async function openPlainPage() {
   }
 }
 
-async function signIn({ url, anonKey }: Site, member: Member) {
-  const answer = await fetch(`${url}/auth/v1/token?grant_type=password`, {
-    method: 'POST',
-    headers: { apikey: anonKey, 'content-type': 'application/json' },
-    body: JSON.stringify({ email: emailOf(member), password: PASSWORD }),
-  })
-  return { name: sessionKeyOf(url), value: await answer.text() }
-}
+const signIn = ({ url, anonKey }: Site, member: Member) =>
+  openSession(url, anonKey, emailOf(member), PASSWORD)
 
 /** In ms. What the server has written into the page for search engines doesn't count. */
 async function open(page: Page, { address, words }: Opening): Promise<number> {
@@ -123,17 +116,8 @@ async function open(page: Page, { address, words }: Opening): Promise<number> {
 
 /** A first visit, and a second one of the same phone. */
 async function visitTwice(browser: Browser, site: Site, opening: Opening) {
-  const { url } = site
-  const localStorage = opening.member ? [await signIn(site, opening.member)] : []
-  const context = await browser.newContext({
-    baseURL: url,
-    viewport: { width: 390, height: 664 },
-    locale: 'ru-RU',
-    timezoneId: 'Europe/Moscow',
-    serviceWorkers: 'block',
-    storageState: { cookies: [], origins: [{ origin: url, localStorage }] },
-  })
-  await context.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
+  const session = opening.member && (await signIn(site, opening.member))
+  const context = await openVisit(browser, site.url, session, { width: 390, height: 664 })
   const times: number[] = []
   for (let visit = 0; visit < 2; visit++) {
     const page = await context.newPage()
@@ -145,7 +129,7 @@ async function visitTwice(browser: Browser, site: Site, opening: Opening) {
 }
 
 async function measureOpenings(site: Site, openings: Opening[]) {
-  const browser = await chromium.launch({ executablePath: findBrowser(), args: ['--disable-gpu'] })
+  const browser = await launchBrowser()
   const plain = await openPlainPage()
   const all = [plain.opening, ...openings]
   const least = all.map(() => [Number.POSITIVE_INFINITY, Number.POSITIVE_INFINITY])

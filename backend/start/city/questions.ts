@@ -1,6 +1,5 @@
-import { type Browser, chromium, type Page } from '@playwright/test'
-import { findBrowser } from '../../../e2e/browser.ts'
-import { sessionKeyOf } from '../../../src/core/backend/stored-session.ts'
+import type { Browser, Page } from '@playwright/test'
+import { launchBrowser, openVisit } from '../visits.ts'
 
 /** What a screen asked of the database. */
 export interface Question {
@@ -14,8 +13,8 @@ export interface Question {
   screen: string
 }
 
-/** Signs somebody in, who is nobody without an email; gives his session. */
-export type SignIn = (url: string, email: string) => Promise<{ access_token: string } | null>
+/** Signs somebody in, who is nobody without an email; gives his session as a browser stores it. */
+export type SignIn = (url: string, email: string) => Promise<string>
 
 /** Changes something, or answers otherwise each time. */
 const LEFT_OUT =
@@ -87,16 +86,7 @@ async function pressTabs(page: Page, told: (tab: string) => void) {
 }
 
 async function lookAround(browser: Browser, url: string, email: string, screens: string[], signIn: SignIn) {
-  const session = await signIn(url, email)
-  const stored = session ? [{ name: sessionKeyOf(url), value: JSON.stringify(session) }] : []
-  const context = await browser.newContext({
-    baseURL: url,
-    locale: 'ru-RU',
-    timezoneId: 'Europe/Moscow',
-    serviceWorkers: 'block',
-    storageState: { cookies: [], origins: [{ origin: url, localStorage: stored }] },
-  })
-  await context.addInitScript(() => sessionStorage.setItem('brennick_visited', '1'))
+  const context = await openVisit(browser, url, await signIn(url, email))
   const page = await context.newPage()
   const asked = new Map<string, Question>()
   let screen = ''
@@ -135,7 +125,7 @@ export async function collectQuestions(
   ids: Record<string, string>,
   signIn: SignIn,
 ): Promise<Question[]> {
-  const browser = await chromium.launch({ executablePath: findBrowser(), args: ['--disable-gpu'] })
+  const browser = await launchBrowser()
   const fill = (address: string) => address.replace(/:(\w+)/g, (_, name) => ids[name] ?? '')
   const people = Object.entries(SCREENS).map(([email, screens]) =>
     lookAround(browser, url, email, screens.map(fill), signIn),
