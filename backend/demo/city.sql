@@ -154,3 +154,4 @@ insert into app.changed_names select distinct name from players;
 select app.settle_names();
 delete from app.changed_people;
 select app.count_people(array(select id from players));
+delete from app.people_totals;

@@ -34,20 +34,19 @@ create or replace function public.get_top_spenders(
   id uuid, nickname text, avatar_url text, total bigint, tournaments integer, of_players integer
 )
 language sql stable security definer set search_path = '' as $$
-  with entries as materialized (
-    select entry.player_id, entry.created_at, coalesce(start_time, tournaments.created_at) as held_at,
-      app.entry_money(tournaments, entry) as paid
-    from public.tournaments
-      join public.tournament_registrations as entry on entry.tournament_id = tournaments.id
-    where clan_id = p_clan_id and app.is_club_staff(p_clan_id) and tournaments.status <> 'cancelled'
-  ), spent as (
-    select player_id, sum(paid) as total, count(*) as tournaments, min(created_at) as first_at
-    from entries where held_at >= p_from and held_at < p_to
-    group by player_id order by total desc, first_at, player_id limit 5
+  with spent as materialized (
+    select player_id, sum(app.entry_money(held, entry)) filter (where is_meant) as total,
+      count(*) filter (where is_meant) as tournaments, min(entry.created_at) filter (where is_meant) as first_at
+    from public.tournaments as held join public.tournament_registrations as entry on entry.tournament_id = held.id
+      cross join lateral (select coalesce(start_time, held.created_at) as at) as begun
+      cross join lateral (select at >= p_from and at < p_to as is_meant) as time
+    where clan_id = p_clan_id and app.is_club_staff(p_clan_id) and held.status <> 'cancelled'
+    group by player_id
   )
-  select players.id, name, players.avatar_url, spent.total, spent.tournaments,
-    (select count(*) from (select distinct player_id from entries) as players)
-  from spent join public.players on players.id = player_id order by spent.total desc, first_at, player_id
+  select players.id, name, players.avatar_url, most.total, most.tournaments, (select count(*) from spent)
+  from (select * from spent where tournaments > 0 order by total desc, first_at, player_id limit 5) as most
+    join public.players on players.id = player_id
+  order by most.total desc, first_at, player_id
 $$;
 call app.offer_to('authenticated', 'public.get_top_spenders(uuid, timestamptz, timestamptz)');
 

@@ -91,7 +91,7 @@ begin
 end $$;
 
 -- All hands that began in a time, the newest first, by page: one by its number, or those of the tournaments, tables and
--- players that the words name. What names more than a hundred people is looked for among the newest 20,000 hands: whoever means
+-- players that the words name. What names more than a hundred people is looked for among the newest 5,000 hands: whoever means
 -- one of them goes on typing. `phase` is the street that a hand has reached, `found` how many there are in all.
 create or replace function public.find_poker_hands(
   p_sought text default '', p_since timestamptz default '-infinity', p_until timestamptz default 'infinity',
@@ -121,7 +121,7 @@ begin
     if cardinality(people) > 100 then
       p_since := greatest(p_since, (
         select hand.created_at from public.poker_hands as hand where hand.created_at < p_until
-        order by hand.created_at desc offset 20000 limit 1));
+        order by hand.created_at desc offset 5000 limit 1));
     end if;
     fitting := fitting || ' and table_id = any ($4) union ' || fitting
       || ' and id in (select hand_id from public.poker_hand_players where player_id = any ($5) and created_at >= $1)';

@@ -119,7 +119,8 @@ begin
     from public.players as player
     left join public.diamond_wallets as wallet on wallet.player_id = player.id
     left join public.player_balances as credit on credit.player_id = player.id
-    where bot_kind is null and concat_ws(' ', name_key, lower(telegram_username), player.telegram) like all (patterns)
+    where bot_kind is null
+      and (patterns = '{}' or concat_ws(' ', name_key, lower(telegram_username), player.telegram) like all (patterns))
   ), page as materialized (
     select * from fitting
     order by amount desc nulls last, fitting.name, fitting.id limit least(p_limit, 1000) offset p_offset

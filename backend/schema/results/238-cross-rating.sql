@@ -55,26 +55,55 @@ language sql security definer set search_path = '' as $$
   order by place
 $$;
 
+-- What all of a city come to together is added up when somebody asks, and kept until one of them changes.
+create table if not exists app.people_totals (figures jsonb not null);
+delete from app.people_totals;
+create or replace function app.forget_people_totals() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  delete from app.people_totals;
+  return null;
+end $$;
+create or replace trigger forget_totals after insert or update or delete on app.people
+  for each row execute function app.forget_people_totals();
+
+create or replace function app.add_up_people() returns jsonb
+language plpgsql set search_path = '' as $$
+begin
+  if not exists (select from app.people_totals) then
+    -- Whoever counts some of them anew holds it, too, and so does who asks at the same time.
+    perform pg_advisory_xact_lock(hashtext('app.people'));
+    delete from app.people_totals;
+    insert into app.people_totals
+      select jsonb_build_object('players', count(rating), 'in_several', count(rating) filter (where cardinality(clubs) > 1),
+        'clubs', (
+          select jsonb_agg(jsonb_build_object('id', club, 'players', players, 'average', average, 'leader', (
+            select name from app.people where rating = best and club = any (clubs) order by id limit 1)))
+          from (
+            select club, count(*) as players, round(avg(rating)) as average, max(rating) as best
+            from (select unnest(clubs) as club, rating from app.people) as played group by club
+          ) as in_clubs))
+      from app.people;
+  end if;
+  return (select figures from app.people_totals);
+end $$;
+
 -- What stands beside that list: how many there are, the clubs by the average of their players, who plays in several
 -- clubs, and who gained most in the last month.
 create or replace function public.get_cross_rating_overview()
 returns table (players integer, clubs integer, in_several_clubs integer, best_clubs jsonb, champions jsonb, risers jsonb)
 language sql security definer set search_path = '' as $$
   select app.settle_people();
-  with played as (
-    select unnest(clubs) as club, rating from app.people
-  ), in_club as (
-    select club, count(*) as players, round(avg(rating)) as average, max(rating) as best from played group by club
+  with totals as materialized (
+    select app.add_up_people() as figures
   ), clubs as materialized (
-    select id, name, logo_url, primary_color, coalesce(players, 0) as players, coalesce(average, 0) as average, (
-        select person.name from app.people as person where rating = best and club = any (person.clubs)
-        order by person.id limit 1) as leader
-    from public.clans left join in_club on club = id where is_public
-  ), totals as (
-    select count(*) as players, count(*) filter (where cardinality(people.clubs) > 1) as in_several
-    from app.people where rating is not null
+    select id, name, logo_url, primary_color, coalesce(players, 0) as players, coalesce(average, 0) as average, leader
+    from public.clans left join (
+      select played.* from totals,
+        jsonb_to_recordset(figures -> 'clubs') as played (id uuid, players integer, average integer, leader text)
+    ) as played using (id) where is_public
   )
-  select totals.players, (select count(*) from clubs), in_several,
+  select (figures -> 'players')::integer, (select count(*) from clubs), (figures -> 'in_several')::integer,
     (select coalesce(jsonb_agg(to_jsonb(clubs) order by average desc, clubs.name), '[]') from clubs),
     (select coalesce(jsonb_agg(to_jsonb(best) || jsonb_build_object('clubs', (
         select jsonb_agg(jsonb_build_object('id', id, 'name', name, 'color', primary_color) order by name)

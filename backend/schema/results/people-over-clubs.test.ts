@@ -28,6 +28,7 @@ const CHANGES = [
   `select app.recount_players(array(select id from players))`,
   `delete from players where id = (select id from players where user_id is null order by md5(id::text || $1) limit 1)`,
 ]
+const addUp = async () => (await run('select app.add_up_people()')).rows
 
 it('knows of each person what a count of everybody gives, whatever has changed', async () => {
   const random = seededRandom(5)
@@ -39,11 +40,11 @@ it('knows of each person what a count of everybody gives, whatever has changed',
       await run(chosen.replaceAll('$1', String(random())))
     }
     await settle()
-    const kept = await read()
-    await run('truncate app.people')
+    const kept = [await read(), await addUp()]
+    await run('truncate app.people, app.people_totals')
     await run('insert into app.changed_people select id from players')
     await settle()
-    expect(kept).toEqual(await read())
+    expect(kept).toEqual([await read(), await addUp()])
   }
   expect((await read()).filter(({ trend }) => (trend as []).length > 1)).not.toEqual([])
 })
