@@ -80,7 +80,7 @@ test('three devices and the record keep one clock, whoever taps and whoever disa
   expect((await look(desktop)).seconds).toBeLessThanOrEqual(stopped.seconds - 60)
 
   // The second level is over in seconds, and the third begins by itself.
-  await tap(tablet, 'Следующий уровень')
+  await tap(tablet, 'Следующий уровень (LVL)')
   await agreeOn(2)
   await agreeOn(3)
 

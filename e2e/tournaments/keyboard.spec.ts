@@ -1,5 +1,5 @@
 import { signIn } from '../accounts.ts'
-import { addTournament, signInToBackend, writeLevels } from '../backend.ts'
+import { addTournament, publishTournament, signInToBackend, writeLevels } from '../backend.ts'
 import { expect, type Page, test } from '../test.ts'
 
 /** What has the focus, by its name. */
@@ -118,4 +118,46 @@ test('a director runs an evening with the keyboard alone', async ({ browser, req
   await pressAbove(/^Расформировать стол/)
   await press(/^Применить/)
   await expect(tablesToBreak).toHaveCount(0)
+})
+
+test('whoever enters by keyboard stays with the tournament when its button goes', async ({
+  browser,
+  request,
+}) => {
+  const name = `Вход с клавиатуры ${Date.now()}`
+  await publishTournament(await signInToBackend(request), name)
+  const page = await browser.newPage()
+  await signIn(page, 'player@tavrello.local')
+  await page.goto('/tournaments?mode=aggregator')
+  await page.getByPlaceholder(/Поиск турнира/).fill(name)
+  const card = page.getByRole('article').filter({ hasText: name })
+  const enter = card.getByRole('button', { name: 'Записаться' })
+  await expect(enter).toBeEnabled()
+  await enter.press('Enter')
+  await expect(enter).toBeHidden()
+  await expect(card.locator(':focus')).toHaveCount(1)
+})
+
+test('a form that was closed while it was being sent still tells that it was lost', async ({ browser }) => {
+  const page = await browser.newPage()
+  await signIn(page, 'owner@tavrello.local')
+  let close = () => {}
+  const closed = new Promise<void>((resolve) => {
+    close = resolve
+  })
+  await page.route(/\/tournament_templates/, async (route) => {
+    if (route.request().method() !== 'POST') return route.continue()
+    await closed
+    await route.abort()
+  })
+  await page.goto('/club-admin?tab=templates')
+  await page.getByRole('main').getByRole('button', { name: 'Создать' }).click()
+  const form = page.getByRole('dialog')
+  await form.getByRole('textbox').first().fill('Потерянный шаблон')
+  await page.keyboard.press('Enter')
+  await expect(form.getByRole('textbox').first()).toBeDisabled()
+  await page.keyboard.press('Escape')
+  await expect(form).toBeHidden()
+  close()
+  await expect(page.getByText('Нет связи с сервером')).toBeVisible()
 })

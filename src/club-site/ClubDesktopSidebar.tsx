@@ -60,7 +60,11 @@ export function ClubDesktopSidebar({ club, look, isStaff, openTab }: ClubDesktop
     <Sidebar
       isExpanded={isExpanded}
       top={
-        <UnstyledButton className={classes.club} aria-label={club.name} onClick={() => openTab.open('home')}>
+        <UnstyledButton
+          className={classes.club}
+          aria-label={isExpanded ? undefined : club.name}
+          onClick={() => openTab.open('home')}
+        >
           <ClubMark club={club} size={40} />
           {isExpanded && (
             <span>

@@ -22,7 +22,7 @@ interface SubmitFormProps {
 /** Fields with their button. A refusal stands at it, leads to the first wrong field, and what was typed stays. */
 export function SubmitForm(props: SubmitFormProps) {
   const { form, action, busyAction, onCancel, cancelLabel = 'Отмена', isBlocked, children } = props
-  const element = useRef<HTMLFormElement>(null)
+  const { element } = form
   const lastFocus = useRef<HTMLElement | null>(null)
 
   // A field loses it when it is disabled, and a phone then puts its keyboard away.
@@ -33,7 +33,7 @@ export function SubmitForm(props: SubmitFormProps) {
   // The button comes up over the fields, but not over the one that is being filled in.
   useEffect(() => {
     if (form.isChanged) element.current?.querySelector(':focus')?.scrollIntoView({ block: 'nearest' })
-  }, [form.isChanged])
+  }, [form.isChanged, element])
 
   const unsaved = use(UnsavedWorkContext).at(-1)
   const cancel = async () => {

@@ -2,6 +2,7 @@ import type { FormErrors } from '@mantine/form'
 import type { QueryKey } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 import { useUnsavedWork } from '@/ui/dialogs/unsaved-work.ts'
+import { toast } from '@/ui/feedback/toast.ts'
 import { randomId } from '../random-id.ts'
 import type { Message, Messages } from '../writing/messages.ts'
 import { useWrite } from '../writing/use-write.ts'
@@ -55,6 +56,8 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
   const { sending, ...form } = useStoredForm(options)
   const [refusal, setRefusal] = useState<string | null>(null)
   const id = useRef(randomId())
+  /** Missing once its dialog was closed, though what was typed is still being sent. */
+  const element = useRef<HTMLFormElement>(null)
 
   const [write, isBusy] = useWrite(
     async (typed: V) => {
@@ -70,7 +73,8 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
       reloads,
       done: typeof done === 'function' ? ({ result, typed }) => done(result, typed) : done,
       failed,
-      showFailure: setRefusal,
+      showFailure: (text) =>
+        text && !element.current ? toast.error('Не получилось', text) : setRefusal(text),
     },
   )
 
@@ -78,6 +82,7 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
 
   return {
     ...form,
+    element,
     isBusy,
     refusal,
     async submit() {
@@ -94,5 +99,13 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
 
 export type SubmitFormState = Pick<
   ReturnType<typeof useSubmitForm>,
-  'isChanged' | 'isBusy' | 'refusal' | 'submit' | 'disputed' | 'takeTheirs' | 'keepMine' | 'errors'
+  | 'element'
+  | 'isChanged'
+  | 'isBusy'
+  | 'refusal'
+  | 'submit'
+  | 'disputed'
+  | 'takeTheirs'
+  | 'keepMine'
+  | 'errors'
 >

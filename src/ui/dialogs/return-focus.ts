@@ -1,7 +1,8 @@
-/** What has the focus, the rows among which it stands, and what holds it on the page, the nearest first. */
+/** What has the focus, the rows among which it stands, in which of them, and what holds it on the page, the nearest first. */
 interface Place {
   element: HTMLElement
   rows: Element[]
+  row: number
   holders: HTMLElement[]
 }
 
@@ -19,14 +20,14 @@ function placeOf(focused: HTMLElement): Place {
   const edge = element.closest('[role="dialog"], main')
   const holders: HTMLElement[] = []
   for (let up = edge && element.parentElement; up && up !== edge; up = up.parentElement) holders.push(up)
-  return { element, rows: [...(element.closest('li')?.parentElement?.children ?? [])], holders }
+  const rows = [...(element.closest('li')?.parentElement?.children ?? [])]
+  return { element, rows, row: rows.findIndex((row) => row.contains(element)), holders }
 }
 
 /** What was done to a row may have taken it from its list: then the next one stands in its place. */
-function findWayBack({ element, rows, holders }: Place) {
+function findWayBack({ element, rows, row, holders }: Place) {
   if (isThere(element)) return element
-  const place = rows.findIndex((row) => row.contains(element))
-  const next = rows.slice(place).find(isThere) ?? rows.findLast(isThere)
+  const next = rows.slice(row).find(isThere) ?? rows.findLast(isThere)
   const control = next?.querySelector<HTMLElement>('a, button:enabled')
   if (control) return control
   const holder = holders.find(isThere)

@@ -32,11 +32,11 @@ export function ClockControls({ clock, tournament }: { clock: RunningClock; tour
       <Tap area="more" name="+1 мин" isStepper onTap={() => onTimerAdjust(60)}>
         <Plus size={18} aria-hidden />1 мин
       </Tap>
-      <Tap area="previous" name="Предыдущий уровень" onTap={onPrevLevel}>
+      <Tap area="previous" name="Предыдущий уровень (LVL)" onTap={onPrevLevel}>
         <ChevronLeft size={22} aria-hidden />
         LVL
       </Tap>
-      <Tap area="next" name="Следующий уровень" onTap={onNextLevel}>
+      <Tap area="next" name="Следующий уровень (LVL)" onTap={onNextLevel}>
         LVL
         <ChevronRight size={22} aria-hidden />
       </Tap>

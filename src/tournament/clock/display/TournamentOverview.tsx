@@ -179,7 +179,7 @@ function ClockTools({ clock, isHidden }: { clock: RunningClock; isHidden: boolea
           className={classes.controller}
           variant={isController ? 'light' : 'default'}
           color="live"
-          aria-label={controllerText}
+          aria-label={[controllerText, controllerInfo].filter(Boolean).join(' · ')}
           aria-pressed={isController}
           onClick={clock.onToggleMobileController}
         >
