@@ -40,3 +40,12 @@ it('says how long it is worth reading, and who sends it, which the public key pr
   const { payload } = await jwtVerify(token, known, { audience: 'https://push.example' })
   expect(payload.sub).toMatch(/^mailto:/)
 })
+
+it.each(['http://push.example/', 'https://push.example:5432/', 'https://127.0.0.1/', 'https://[::1]/'])(
+  'takes %s for no push service',
+  async (endpoint) => {
+    postOutside.mockClear()
+    expect(await push({ ...device, endpoint }, 'Турнир', 60)).toBe('gone')
+    expect(postOutside).not.toHaveBeenCalled()
+  },
+)

@@ -63,8 +63,12 @@ async function authorize(endpoint: URL): Promise<string> {
 
 export const hasPushKeys = () => Boolean(process.env.VAPID_PUBLIC_KEY && process.env.VAPID_PRIVATE_KEY)
 
-/** Browsers name the address themselves. A bare number needs no looking up, and so would pass for one outside. */
-const isPushService = ({ protocol, hostname }: URL) => protocol === 'https:' && /\.[a-z]{2,}$/.test(hostname)
+/**
+ * Browsers name the address themselves. A bare number needs no looking up, and so would pass for one outside; at another port
+ * somebody may look for what else answers there.
+ */
+const isPushService = ({ protocol, hostname, port }: URL) =>
+  protocol === 'https:' && !port && /\.[a-z]{2,}$/.test(hostname)
 
 const LONGEST_ANSWER_MS = 6000
 
