@@ -11,10 +11,10 @@ import classes from './EntryList.module.css'
 import { EntryRow } from './EntryRow.tsx'
 import { EntrySheet } from './EntrySheet.tsx'
 import { groupEntries } from './entry-lists.ts'
-import type { ActOnEntry } from './RowButtons.tsx'
 import type { RowAction } from './row-actions.ts'
 import { useLingering } from './use-lingering.ts'
 import { useNamesakes } from './use-namesakes.ts'
+import { usePressedRows } from './use-pressed-rows.ts'
 
 interface EntryListProps {
   panel: EntryPanel
@@ -36,15 +36,33 @@ interface EntryListProps {
 /** A list this long is searched rather than read. */
 const LONG_LIST = 9
 
-/** How many rows one has in hand at a time. */
-const PRESSED = 3
-
 /** Where somebody is who was sought in another list. */
 const ELSEWHERE = [
   ['playing', 'В игре'],
   ['registered', 'Ожидают подтверждения'],
   ['eliminated', 'Выбыли'],
 ] as const
+
+interface HeadProps extends Pick<EntryListProps, 'heading' | 'children'> {
+  search: ReactNode
+}
+
+function Head({ heading, search, children }: HeadProps) {
+  const field = search && <div className={classes.search}>{search}</div>
+  return (
+    <>
+      {heading ? (
+        <SectionHeading {...heading}>
+          {heading.children}
+          {field}
+        </SectionHeading>
+      ) : (
+        field
+      )}
+      {children}
+    </>
+  )
+}
 
 export function EntryList(props: EntryListProps) {
   const { panel, rowActions, stacks, isNumbered, selection, empty, heading, children } = props
@@ -60,34 +78,16 @@ export function EntryList(props: EntryListProps) {
     useMemo(() => entries.filter(isSought), [entries, isSought]),
     (row) => isSought(row) && everybody.find(({ id }) => id === row.id)?.status !== row.status,
   )
-  // A press shows at once, and the next one counts on it: what is done to a row is decided on the entry that it shows.
-  const [pressed, setPressed] = useState<readonly string[]>([])
-  const act = useCallback<ActOnEntry>(
-    (entry, action) => {
-      setPressed((before) => [entry.id, ...before].slice(0, PRESSED))
-      panel.act(entry, action)
-    },
-    [panel.act],
-  )
+  const [press, findLatest] = usePressedRows(panel)
   const numbers = new Map(isNumbered ? entries.map(({ id }, index) => [id, `#${index + 1}`]) : [])
   const apart = useNamesakes(panel.tournament.clan_id, everybody)
   const search = (entries.length >= LONG_LIST || searched) && (
-    <div className={classes.search}>
-      <SearchField label="Поиск игрока" value={searched} onChange={setSearched} />
-    </div>
+    <SearchField label="Поиск игрока" value={searched} onChange={setSearched} />
   )
   const head = (
-    <>
-      {heading ? (
-        <SectionHeading {...heading}>
-          {heading.children}
-          {search}
-        </SectionHeading>
-      ) : (
-        search
-      )}
+    <Head heading={heading} search={search}>
       {children}
-    </>
+    </Head>
   )
   if (!entries.length && !found.length)
     return (
@@ -106,9 +106,8 @@ export function EntryList(props: EntryListProps) {
   const openGroup = ELSEWHERE.find(([group]) => others[group].some(isOpen))?.[0]
 
   const rowWith = (rowActions: RowAction[], hasTicks: boolean) => (listed: Entry) => {
-    const now = pressed.includes(listed.id) ? panel.entries.find(({ id }) => id === listed.id) : listed
-    const entry = now?.status === listed.status ? now : listed
-    const hasLeft = left.has(entry.id) || entry !== now
+    const [entry, hasJustLeft] = findLatest(listed)
+    const hasLeft = hasJustLeft || left.has(entry.id)
     return (
       <EntryRow
         key={entry.id}
@@ -124,7 +123,7 @@ export function EntryList(props: EntryListProps) {
         hasLeft={hasLeft}
         isTicked={hasTicks ? selection?.[0].has(entry.id) : undefined}
         onTick={hasTicks ? selection?.[1] : undefined}
-        act={act}
+        act={press}
         setChips={panel.isOver ? undefined : panel.actions.setChips}
         onOpen={setOpenId}
       />

@@ -51,16 +51,11 @@ export function parseNameList(text: string): string[] {
   // «Список на пятницу:» is nobody.
   const lines = text.split(/\r?\n/).filter((line) => line.trim() && !/:\s*$/.test(line))
   const pickNames = findNames(lines[0] ?? '')
-  if (pickNames)
-    return lines
-      .slice(1)
-      .map((line) => readName(pickNames(line)))
-      .filter(Boolean)
   // A spreadsheet's numbers have no dot behind them.
   const isCounted = lines.length > 1 && lines.every((line, index) => Number.parseInt(line, 10) === index + 1)
-  return lines
-    .map((line) => readName(isCounted ? line.replace(/^\s*\d+(\uFE0F?\u20E3|[.)])?/u, '') : line))
-    .filter(Boolean)
+  const withoutNumber = (line: string) => line.replace(/^\s*\d+(\uFE0F?\u20E3|[.)])?/u, '')
+  const names = pickNames ? lines.slice(1).map(pickNames) : isCounted ? lines.map(withoutNumber) : lines
+  return names.map(readName).filter(Boolean)
 }
 
 export type NameOutcome =
