@@ -1,12 +1,11 @@
 import { randomUUID } from 'node:crypto'
 import { setTimeout } from 'node:timers/promises'
 import { RESERVED_EMAIL_DOMAIN } from '../../functions/shared/accounts.ts'
-import type { Run } from '../database/database.ts'
 import { type Incoming, json, type Outgoing } from '../http/exchange.ts'
 import { type Account, addAccount, findAccount, readEmail, readObject, toUser } from './accounts.ts'
-import { showLetter } from './letter-page.ts'
-import { checkStrength, hashPassword, isPassword, isStrong } from './passwords.ts'
-import { findProof, type Proof, redeemProof, refuseChange } from './proofs.ts'
+import { createLinks } from './links.ts'
+import { checkStrength, hashPassword, isPassword } from './passwords.ts'
+import { findProof, redeemProof } from './proofs.ts'
 import { refusal } from './refusals.ts'
 import { type Body, type Handler, type Tools, WRITING_MS } from './tools.ts'
 
@@ -16,9 +15,6 @@ export function readOwnEmail(value: unknown): string {
   if (email.endsWith(RESERVED_EMAIL_DOMAIN)) throw refusal('email_address_invalid')
   return email
 }
-
-/** As hosted services say it. */
-const ONE_LETTER_LEFT = 'Confirmation link accepted. Please proceed to confirm link sent to the other email'
 
 export function createSignIn(tools: Tools): Record<string, Handler> {
   const { database, sessions, quotas, browsers, confirmsFirst } = tools
@@ -120,71 +116,7 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
     return json(200, await sessions.open(account.id))
   }
 
-  /** A link asks for a press first, unless a function has made it just now for somebody who waits. */
-  async function openLink(incoming: Incoming): Promise<Outgoing> {
-    const proof = await findProof(database.run, incoming.query.get('token') ?? '')
-    if (!proof || proof.purpose === 'magiclink') return followLink(incoming, takeProof())
-    const password = isPasswordKnown(incoming, proof) ? 'known' : 'wanted'
-    return showLetter({ ...proof, purpose: proof.purpose, password }, incoming)
-  }
-
-  /**
-   * Anybody can sign up with any address, and the letter reaches its holder. So the password is the one that he has given
-   * in this browser, or gives now.
-   */
-  const isPasswordKnown = (incoming: Incoming, { purpose, account }: Proof) =>
-    purpose === 'recovery' ||
-    purpose === 'email_release' ||
-    browsers.recognise(incoming, account) !== undefined
-
-  async function pressLink(incoming: Incoming, { password, refused }: Body): Promise<Outgoing> {
-    if (refused) return followLink(incoming, refuseChange)
-    const proof = await findProof(database.run, incoming.query.get('token') ?? '')
-    if (!proof || proof.purpose === 'magiclink' || isPasswordKnown(incoming, proof))
-      return followLink(incoming, takeProof())
-    const { purpose, account } = proof
-    if (!isStrong(password)) return showLetter({ ...proof, purpose, password: 'too short' }, incoming)
-    const isSame = await isPassword(password, account.encrypted_password, incoming.peer)
-    return followLink(incoming, takeProof(isSame ? undefined : await hashPassword(password, incoming.peer)))
-  }
-
-  const takeProof = (passwordHash?: string) => (run: Run, token: string) =>
-    redeemProof(run, token, passwordHash)
-
-  /**
-   * Whoever opens the link is signed in, which the page learns from the fragment. Not so who gives up his address: it may have
-   * been the last that he had to do with the account.
-   */
-  async function followLink(incoming: Incoming, redeem: ReturnType<typeof takeProof>): Promise<Outgoing> {
-    let target = new URL((await tools.findAddresses(incoming)).target)
-    try {
-      const { account, purpose, waits } = await database.transaction((run) =>
-        redeem(run, incoming.query.get('token') ?? ''),
-      )
-      target = new URL((await tools.findAddresses(incoming, purpose)).target)
-      if (waits || purpose === 'email_release') {
-        target.hash = String(new URLSearchParams({ message: waits ? ONE_LETTER_LEFT : 'Email changed' }))
-        return leadTo(target)
-      }
-      if (redeem === refuseChange) target.pathname = '/reset-password'
-      const { user: _, ...session } = await sessions.open(account.id, purpose === 'recovery')
-      target.hash = String(new URLSearchParams({ ...asTexts(session), type: purpose }))
-      // Whoever has forgotten his password, or came another way, has given none.
-      return leadTo(
-        target,
-        purpose === 'recovery' || purpose === 'magiclink' ? {} : browsers.remember(incoming, account),
-      )
-    } catch {
-      target.hash = String(
-        new URLSearchParams({
-          error: 'access_denied',
-          error_code: 'otp_expired',
-          error_description: 'Email link is invalid or has expired',
-        }),
-      )
-      return leadTo(target)
-    }
-  }
+  const { openLink, pressLink } = createLinks(tools)
 
   return {
     'POST signup': signUp,
@@ -194,11 +126,3 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
     'GET verify': openLink,
   }
 }
-
-const leadTo = ({ href }: URL, headers = {}): Outgoing => ({
-  status: 303,
-  headers: { location: href, 'cache-control': 'no-store', ...headers },
-})
-
-const asTexts = (values: object) =>
-  Object.fromEntries(Object.entries(values).map(([name, value]) => [name, String(value)]))
