@@ -2,35 +2,15 @@ import type { OpenSessions } from '../auth/open-sessions.ts'
 import type { Caller } from '../database/database.ts'
 import { isUnreadable, json, type Realtime, Refusal, type Resources, type Service } from '../http/exchange.ts'
 import type { WaitForProcess } from '../limits/fair-queue.ts'
-import { createShares } from '../limits/shares.ts'
 import { askChannelRights, type Broadcast, readRequest, toBroadcast } from './broadcasts.ts'
 import { followChanges } from './changes.ts'
 import { deliver, openFeeds } from './feeds.ts'
+import { createMembers, type Member } from './members.ts'
 import { encode, type Message, readJoin, type Version } from './protocol.ts'
 import { readPublishedTables, toReader } from './rights.ts'
 import { type Connection, createSockets } from './sockets.ts'
-import { createSubscriptions, type Subscriber } from './subscriptions.ts'
+import { createSubscriptions } from './subscriptions.ts'
 
-/** A channel as one connection has joined it. */
-interface Member extends Subscriber {
-  connection: Connection
-  joinRef: string | null
-  caller: Caller
-  /** Wants its own broadcasts back. */
-  hearsItself: boolean
-  /** Wants to know that a broadcast was taken. */
-  wantsReceipt: boolean
-  isPrivate: boolean
-  /** Whether it may broadcast, as last asked. */
-  permit: { granted: boolean; until: number }
-}
-
-const MOST_CHANNELS = 100
-/**
- * Channels and feeds that one line may have: those of six hundred phones. What changes is sent to each of them. Whoever has
- * the most loses his when there are more.
- */
-const MOST_FOLLOWED = 12_000
 const LONGEST_TOPIC = 300
 const TOPIC_PREFIX = 'realtime:'
 const PERMIT_MS = 1000
@@ -42,76 +22,32 @@ export async function createRealtime(
   sessions: OpenSessions,
   waitForProcess: WaitForProcess,
 ): Promise<Realtime & { respond: Service }> {
-  const connections = new Map<Connection, Map<string, Member>>()
   const tables = await readPublishedTables(database.run)
   const subscriptions = createSubscriptions<Member>(tables.values())
-  const followed = createShares<Connection>(MOST_FOLLOWED, (connection) => {
-    for (const member of connections.get(connection)?.values() ?? []) expel(member)
-  })
+  const members = createMembers(subscriptions)
   const changes = await followChanges(database, {
     followed: subscriptions.followed,
     changed: (changes) => deliver(database.run, changes, tables, subscriptions),
     // Clients join again by themselves, and then read everything anew.
     interrupted() {
-      for (const member of members()) if (member.feeds.length) expel(member)
+      for (const member of members.list()) if (member.feeds.length) members.expel(member)
     },
   })
   const expiryCheck = setInterval(
     () => endExpired().catch((error) => console.warn('[Realtime] sessions not checked:', error.message)),
     EXPIRY_CHECK_MS,
   )
-  const sockets = createSockets(
-    {
-      opened: (connection) => connections.set(connection, new Map()),
-      closed(connection) {
-        for (const member of connections.get(connection)?.values() ?? []) leave(member)
-        connections.delete(connection)
-      },
-      heard,
-    },
-    waitForProcess,
-  )
-
-  function members(): Member[] {
-    return [...connections.values()].flatMap((joined) => [...joined.values()])
-  }
-
-  function enter(member: Member) {
-    const { connection, topic, feeds } = member
-    const joined = connections.get(connection)
-    // He may have gone while his rights were looked up.
-    if (!joined) return
-    const earlier = joined.get(topic)
-    if (earlier) leave(earlier)
-    if (!followed.add(connection, 1 + feeds.length))
-      throw new Refusal(429, { message: 'Too many channels are open from this address' })
-    joined.set(topic, member)
-    subscriptions.add(member)
-  }
-
-  function leave(member: Member) {
-    const { connection, topic, feeds } = member
-    if (connections.get(connection)?.get(topic) !== member) return
-    connections.get(connection)?.delete(topic)
-    subscriptions.remove(member)
-    followed.remove(connection, 1 + feeds.length)
-  }
+  const sockets = createSockets({ opened: members.opened, closed: members.closed, heard }, waitForProcess)
 
   async function endExpired() {
     const now = Date.now() / 1000
-    for (const member of members())
-      if (Number(member.caller.claims.exp) < now || (await sessions.hasEnded(member.caller))) expel(member)
+    for (const member of members.list())
+      if (Number(member.caller.claims.exp) < now || (await sessions.hasEnded(member.caller)))
+        members.expel(member)
   }
   sessions.onEnd((id) => {
-    for (const member of members()) if (member.caller.claims.session_id === id) expel(member)
+    for (const member of members.list()) if (member.caller.claims.session_id === id) members.expel(member)
   })
-
-  /** The client joins again by itself, and succeeds as soon as its token is good. */
-  function expel(member: Member) {
-    const { connection, topic, joinRef } = member
-    leave(member)
-    connection.tell({ topic, joinRef, ref: joinRef, event: 'phx_error', payload: {} })
-  }
 
   async function findCaller(connection: Connection, token: unknown): Promise<Caller> {
     const caller = await tokens.read(typeof token === 'string' && token ? token : connection.apiKey)
@@ -121,7 +57,7 @@ export async function createRealtime(
   }
 
   function findMember(connection: Connection, topic: string): Member {
-    const member = connections.get(connection)?.get(topic)
+    const member = members.find(connection, topic)
     if (!member) throw new Refusal(404, { message: 'The channel is not joined' })
     return member
   }
@@ -141,9 +77,9 @@ export async function createRealtime(
     const content = { type: 'broadcast', event, payload }
     const message = { topic, joinRef: null, ref: null, event: 'broadcast', payload: content }
     const frames = new Map<Version, Buffer>()
-    for (const [{ version, send }, joined] of connections) {
-      const member = joined.get(topic)
-      if (!member?.isPrivate || (member === sender && !member.hearsItself)) continue
+    for (const member of members.listIn(topic)) {
+      if (!member.isPrivate || (member === sender && !member.hearsItself)) continue
+      const { version, send } = member.connection
       const frame = frames.get(version) ?? encode(message, version)
       frames.set(version, frame)
       send(frame)
@@ -160,13 +96,9 @@ export async function createRealtime(
       const wish = readJoin(payload)
       const caller = await findCaller(connection, payload.access_token)
       connection.account = caller.claims.sub ? String(caller.claims.sub) : null
-      const joined = connections.get(connection)
-      if (!joined) return
-      if (joined.size >= MOST_CHANNELS && !joined.has(topic))
-        throw new Refusal(429, { message: `A connection has room for ${MOST_CHANNELS} channels` })
       const permit = await admit(channelOf(topic), wish.isPrivate, caller)
       const feeds = openFeeds(wish.feeds, [...tables.values()])
-      enter({
+      members.enter({
         connection,
         topic,
         joinRef,
@@ -183,8 +115,8 @@ export async function createRealtime(
     },
 
     async phx_leave(connection, { topic, joinRef }) {
-      const member = connections.get(connection)?.get(topic)
-      if (member?.joinRef === joinRef) leave(member)
+      const member = members.find(connection, topic)
+      if (member?.joinRef === joinRef) members.leave(member)
       return {}
     },
 
@@ -196,7 +128,7 @@ export async function createRealtime(
         member.caller = caller
         member.reader = toReader(caller)
       } catch {
-        expel(member)
+        members.expel(member)
       }
       return undefined
     },
@@ -214,7 +146,7 @@ export async function createRealtime(
 
   /** Changes are heard from the joining on. Elsewhere it can take seconds, so clients wait for this message. */
   function tellThatChangesFlow(connection: Connection, topic: string) {
-    const member = connections.get(connection)?.get(topic)
+    const member = members.find(connection, topic)
     if (!member?.feeds.length) return
     const payload = {
       extension: 'postgres_changes',
