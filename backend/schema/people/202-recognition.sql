@@ -10,15 +10,15 @@ end $$;
 
 -- Contacts as forms, spreadsheets and accounts have them, in the form in which they are stored. Addresses that the
 -- system made up say nothing about a person, nor do the dashes and the «нет» that lists have in place of a contact. A Telegram
--- account is digits; whatever else was typed there is its name, often as a link.
+-- account is digits, also where its name was asked for; whatever else was typed there is its name, often as a link.
 create or replace function app.read_contacts(person jsonb) returns setof app.contacts
 language sql immutable as $$
   select
     case when email ~ '^[^@\s]+@[^@\s]+$' and email not like '%.invalid' then email end,
     case when phone ~ '(\d.*){5}' then regexp_replace(phone, '[^0-9+]', '', 'g') end,
-    case when telegram ~ '^[0-9]+$' then telegram end,
+    case when telegram ~ '^[0-9]+$' then telegram when username ~ '^[0-9]{5,}$' then username end,
     substring(lower(btrim(regexp_replace(
-      coalesce(username, telegram), '^(@|(https?://)?(t|telegram)\.me/@?)|[/?].*$', '', 'gi'))) from '^[a-z0-9_]{4,32}$')
+      coalesce(username, telegram), '^(@|(https?://)?(t|telegram)\.me/@?)|[/?].*$', '', 'gi'))) from '^[a-z][a-z0-9_]{3,31}$')
   from (
     select nullif(lower(btrim(typed ->> 'email')), '') as email, typed ->> 'phone' as phone,
       nullif(btrim(typed ->> 'telegram'), '') as telegram, nullif(btrim(typed ->> 'telegram_username'), '') as username
@@ -37,7 +37,7 @@ begin
       update %s as stored set (email, phone, telegram, telegram_username) = (
           select substring(stored.email from '.*@.*'), case when known.phone is not null then stored.phone end,
             case when num_nonnulls(known.telegram, known.telegram_username) > 0 then stored.telegram end,
-            case when known.telegram_username is not null then stored.telegram_username end
+            substring(stored.telegram_username from '(?i).*[a-z0-9_]{4}.*')
           from app.read_contacts(to_jsonb(stored)) as known)
         where email !~ '@' or phone !~ '(\d.*){5}' or telegram !~* '[a-z0-9_]{4}' or telegram_username !~* '[a-z0-9_]{4}'
     $update$, place);

@@ -11,6 +11,7 @@ interface Sample {
   name: string
   email?: string
   phone?: string
+  telegram?: string
   telegram_username?: string
   user_id?: string
   /** Who has noted him. */
@@ -64,6 +65,7 @@ await add('ivan 1', await elsewhere('Иван', 'ivan1@x.ru'))
 await add('ivan 2', await elsewhere('Иван', 'ivan2@x.ru'))
 await add('anna in capitals', await elsewhere('АННА', 'anna1@x.ru'))
 await add('anna', await elsewhere('Анна', 'anna2@x.ru'))
+await add('a bot’s number', { name: 'Номер', telegram: '123456789', clan_id: club })
 await add('dina, who has left', { name: 'Дина', telegram_username: 'Dina_TD', clan_id: club })
 await add('noted by others', {
   name: 'Чужой',
@@ -103,6 +105,11 @@ it.each<[about: string, person: Json, ...marks: string[]]>([
     'that dashes and words are no contacts',
     { name: 'барон', telegram_username: '-', phone: 'нет', email: '—' },
     'baron elsewhere',
+  ],
+  [
+    'an account’s number in place of its name',
+    { name: 'Новый', telegram_username: '123456789' },
+    'a bot’s number',
   ],
   ['each of a couple with one phone', { name: 'жена', phone: '8 916 000-00-11' }, 'Жена'],
   ['too short for a number', { name: 'Новый', phone: '234567' }],

@@ -78,8 +78,11 @@ function useRosterImport(clubId: string) {
   })
 }
 
-const findContact = ({ player: { telegram_username, phone, email } }: RosterRow) =>
-  telegram_username ? `@${normalizeTelegramUsername(telegram_username)}` : phone || email || '—'
+function findContact({ player }: RosterRow): string {
+  const telegram = normalizeTelegramUsername(player.telegram_username)
+  if (!telegram) return player.phone || player.email || '—'
+  return /^\d+$/.test(telegram) ? `Telegram ${telegram}` : `@${telegram}`
+}
 
 /** What will become of a row, or why it can't be imported. */
 function Fate({ row }: { row: RosterRow }) {

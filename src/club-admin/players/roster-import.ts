@@ -34,9 +34,19 @@ const PLAYER_IMPORT_COLUMN_ALIASES: ColumnNames<keyof NewClubPlayer> = {
   name: NAME_HEADINGS,
   phone: [
     ...['телефон', 'phone', 'тел', 'номер телефона', 'мобильный', 'мобильный телефон', 'моб телефон'],
-    ...['телефон моб', 'контактный телефон', 'сотовый'],
+    ...['телефон моб', 'контактный телефон', 'сотовый', 'телефон клиента', 'телефон 1'],
+    ...['phone number', 'mobile', 'mobile phone', 'phone 1 value'],
   ],
-  email: ['email', 'почта', 'e-mail', 'эл. почта', 'электронная почта', 'адрес эл. почты'],
+  email: [
+    'email',
+    'почта',
+    'e-mail',
+    'эл. почта',
+    'электронная почта',
+    'адрес эл. почты',
+    'email address',
+    'рабочий e-mail',
+  ],
   telegram_username: TELEGRAM_HEADINGS,
   games_played: [
     ...['турниры', 'турниров', 'games', 'игры', 'игр', 'кол-во турниров', 'количество турниров'],

@@ -33,13 +33,14 @@ export const NICK_HEADINGS = ['покерный ник', 'никнейм', 'nick
 export const NAME_HEADINGS = [
   ...NICK_HEADINGS,
   ...['имя', 'name', 'игрок', 'фио', 'player', 'участник', 'имя игрока', 'фио игрока'],
-  ...['фамилия имя', 'имя фамилия', 'фамилия и имя'],
+  ...['фамилия имя', 'имя фамилия', 'фамилия и имя', 'имя и фамилия', 'фамилия имя отчество'],
+  ...['nick', 'full name', 'first name', 'псевдоним'],
 ]
 
 /** Where the names stand. Of first names alone many would be the same, so a surname beside them is wanted, too. */
 export function findNameColumns(header: readonly string[]) {
-  const { name, surname } = findColumns(header, { name: NAME_HEADINGS, surname: ['фамилия'] })
-  const isFirstName = name !== undefined && /^\s*(имя|name)\s*$/i.test(header[name] ?? '')
+  const { name, surname } = findColumns(header, { name: NAME_HEADINGS, surname: ['фамилия', 'last name'] })
+  const isFirstName = name !== undefined && /^\s*(имя|name|first.name)\s*$/i.test(header[name] ?? '')
   return { name, surname: isFirstName ? surname : undefined }
 }
 
@@ -67,4 +68,7 @@ export const TELEGRAM_HEADINGS = [
   'ник в telegram',
   'ник в телеграм',
   'ник telegram',
+  'ник в тг',
+  'telegram id',
+  'id telegram',
 ]
