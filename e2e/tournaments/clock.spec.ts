@@ -134,13 +134,27 @@ test('a club stops the clock without pausing its tournament, and the hall sees w
   await write('rpc/register_players', { p_tournament_id: id, p_people: [{ name: `Победитель ${name}` }] })
   await confirmEntries(backend, id)
 
-  const desk = await openClubTournament(browser, 'owner@tavrello.local', name)
+  const desk = await openClubTournament(browser, 'owner@tavrello.local', name, { serviceWorkers: 'block' })
   const hall = await browser.newPage()
   await hall.goto(`/external-timer?tournamentId=${id}`)
   const state = hall.getByRole('banner')
   await expect(state).toContainText('Регистрация')
   await tap(desk, 'Начать')
   await expect(state).toContainText('LIVE')
+
+  // Until it is known which level is played, nobody can stop another one.
+  let answer = () => {}
+  const levels = new Promise<void>((answered) => {
+    answer = answered
+  })
+  await desk.route(/blind_levels/, async (route) => {
+    await levels
+    await route.continue()
+  })
+  await desk.reload()
+  await expect(desk.getByText('Сверяем часы…')).toBeVisible()
+  await expect(desk.getByRole('button', { name: 'Стоп' })).toHaveCount(0)
+  answer()
 
   await tap(desk, 'Стоп')
   await expect(hall.getByText('Часы стоят')).toBeVisible()

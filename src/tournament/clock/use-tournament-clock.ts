@@ -24,19 +24,24 @@ interface TournamentClockUse {
  */
 export function useTournamentClock(use: TournamentClockUse): RunningClock | null {
   const { tournament, screen } = use
-  const latest = useRef(use)
-  latest.current = use
   const time = useBackendTime()
   const [opened, setOpened] = useState<RunningClock | null>(null)
   const tournamentId = tournament?.id
+  const structure = useBlindLevels(tournamentId)
+  const levels = structure.data
+  const latest = useRef({ ...use, levels })
+  latest.current = { ...use, levels }
+  // Nobody may stop a clock that shows a level long gone. Without a connection there may be no structure to wait for.
+  const isStructureKnown = structure.isFetched || structure.isPaused
   const clock = opened?.tournamentId === tournamentId ? opened : null
 
   useEffect(() => {
-    const row = latest.current.tournament
-    if (!time || !tournamentId || !row) return
+    const { tournament: row, levels } = latest.current
+    if (!time || !tournamentId || !row || !isStructureKnown) return
     const running = runTournamentClock({
       tournamentId,
       row,
+      levels,
       screen,
       ownWarnings: () => latest.current.ownWarnings,
       onAnnounce: (announcement) => latest.current.onAnnounce?.(announcement),
@@ -46,9 +51,8 @@ export function useTournamentClock(use: TournamentClockUse): RunningClock | null
       running.close()
       setOpened(null)
     }
-  }, [time, tournamentId, screen])
+  }, [time, tournamentId, screen, isStructureKnown])
 
-  const { data: levels } = useBlindLevels(tournamentId)
   useEffect(() => {
     if (levels) clock?.dispatch({ type: 'levels', levels })
   }, [clock, levels])

@@ -6,7 +6,7 @@ import { followChanges } from '@/core/reading/live-channel.ts'
 import { getDeviceQueue, onQueueSent } from '@/core/writing/device-queue.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { type OwnWarning, warningMoments } from '../announcements.ts'
-import type { ClockRow } from '../clock.ts'
+import type { ClockLevel, ClockRow } from '../clock.ts'
 import { UNREAD_LEVELS } from '../levels.ts'
 import type { ClockScreen, Notice } from '../screens.ts'
 import { createWatchers } from '../use-clock.ts'
@@ -24,6 +24,7 @@ const log = createLogger('Clock')
 interface ClockOptions {
   tournamentId: string
   row: ClockRow
+  levels: readonly ClockLevel[] | undefined
   screen: ClockScreen
   /** Warnings beside the usual ones. */
   ownWarnings(): readonly OwnWarning[] | undefined
@@ -34,7 +35,7 @@ export type RunningClock = ReturnType<typeof runTournamentClock>
 
 /** Keeps this device's clock of a tournament in step with the other devices and the record until it is closed. */
 export function runTournamentClock(options: ClockOptions) {
-  const { tournamentId, row, screen, ownWarnings, onAnnounce } = options
+  const { tournamentId, row, levels = UNREAD_LEVELS, screen, ownWarnings, onAnnounce } = options
   const setup: ClockSetup = {
     screen,
     device: thisDevice,
@@ -46,7 +47,7 @@ export function runTournamentClock(options: ClockOptions) {
   // Without a connection the row comes from this device too.
   const mirror = isOnline() ? null : localStorage.getItem(screen.mirrorPrefixes[0] + tournamentId)
   const isQueued = Boolean(getDeviceQueue()?.count())
-  let state = openClock({ row, levels: UNREAD_LEVELS, mirror, isQueued }, backendNow(), setup)
+  let state = openClock({ row, levels, mirror, isQueued }, backendNow(), setup)
   let isOpen = true
   /** Requests that change the row keep their order. */
   let lastWrite: Promise<unknown> = Promise.resolve()
