@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { backendNow } from '@/core/backend/backend-time.ts'
+import { isOnline } from '@/core/backend/connection.ts'
 import { followSubject, type Subject } from '@/core/reading/live-changes.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
@@ -108,17 +109,15 @@ export const useClubTopPlayers = (clubId: string) =>
 
 /** Whether this screen hears of changes right now. */
 export function useIsLive(subject: Subject): boolean {
-  const [isLive, setIsLive] = useState(false)
+  // Until the first answer it counts as begun.
+  const [isLive, setIsLive] = useState(isOnline)
   useEffect(() => {
     const stop = followSubject(subject, {
       joined: () => setIsLive(true),
       lost: () => setIsLive(false),
       changed: () => {},
     })
-    return () => {
-      stop()
-      setIsLive(false)
-    }
+    return stop
   }, [subject])
   return isLive
 }

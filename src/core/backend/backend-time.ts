@@ -67,6 +67,7 @@ export function useBackendTime(): number {
     queryFn: measureTime,
     networkMode: 'always',
     retry: false,
+    staleTime: MEASURE_EVERY_MS,
     refetchInterval: MEASURE_EVERY_MS,
     refetchIntervalInBackground: true,
     refetchOnWindowFocus: 'always',

@@ -9,11 +9,15 @@ export const readOwnClubs = () => unwrap(backendClient.rpc('get_own_clubs'))
 
 export type OwnClub = Awaited<ReturnType<typeof readOwnClubs>>[number]
 
+/** The parts of a page ask for them one after another, as they come. */
+const ONE_PAGE_MS = 10_000
+
 export function useOwnClubs(isWanted = true) {
   const { user } = useAuth()
   return useQuery({
     queryKey: [...USER_CLUB_KEY, 'all', user?.id],
     queryFn: readOwnClubs,
+    staleTime: ONE_PAGE_MS,
     enabled: isWanted && Boolean(user),
   })
 }
