@@ -4,7 +4,7 @@ import { lazy, Suspense, useEffect, useState } from 'react'
 import { Link } from 'react-router'
 import { findClubPage } from '@/club/club-address.ts'
 import RoleOffers, { UnconfirmedAddress } from '@/club/RoleOffers.tsx'
-import { getLastingSession } from '@/core/backend/stored-session.ts'
+import { getStoredSession } from '@/core/backend/stored-session.ts'
 import { createLogger } from '@/core/logger.ts'
 import { fetchTab } from '@/core/panel/tabs.ts'
 import { useAuth } from '@/core/session/session.tsx'
@@ -31,7 +31,7 @@ const log = createLogger('ClubAdmin')
 const LOADING_LIMIT_MS = 10_000
 
 export function prepare() {
-  const session = getLastingSession()
+  const session = getStoredSession()
   if (!session) return
   askForUserClub(session.user.id)
   return Promise.all([fetchTab(CLUB_ADMIN_TABS), prepareTournament()])

@@ -4,8 +4,8 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { isUuid } from '@/core/is-uuid.ts'
 import { createLogger } from '@/core/logger.ts'
+import { askAhead } from '@/core/reading/ask-ahead.ts'
 import { followSubject } from '@/core/reading/live-changes.ts'
-import { askAhead } from '@/core/reading/query-client.ts'
 import { hasClubRole, USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { unwrap } from '@/core/writing/write.ts'
@@ -83,6 +83,9 @@ function useUserClub() {
     queryFn: () => readUserClub(user?.id ?? '', chosen),
     enabled: Boolean(user),
     staleTime: LASTING_MS,
+    // A link to a club of others has led to this one, which the address names from now on.
+    placeholderData: (found, before) =>
+      found?.club.id === chosen && before?.queryKey.includes(user?.id) ? found : undefined,
   })
   const { club = null, role = null } = query.data ?? {}
   useFollowedClub(club?.id)

@@ -3,7 +3,7 @@ import { SearchX } from 'lucide-react'
 import { Suspense, useEffect } from 'react'
 import { Link, useParams } from 'react-router'
 import { useClubRecord } from '@/club/club.ts'
-import { getLastingSession } from '@/core/backend/stored-session.ts'
+import { getStoredSession } from '@/core/backend/stored-session.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { CookieNotice } from '@/core/shell/notices/CookieNotice.tsx'
 import { lazyScreen } from '@/core/site/lazy-screen.tsx'
@@ -19,7 +19,7 @@ import { LAST_CLUB } from './last-club.ts'
 const ClubOfPlayer = lazyScreen(() => import('./ClubOfPlayer.tsx'))
 const HiddenClub = lazyScreen(() => import('./HiddenClub.tsx'))
 
-export const prepare = () => (getLastingSession() ? ClubOfPlayer.fetch() : undefined)
+export const prepare = () => (getStoredSession() ? ClubOfPlayer.fetch() : undefined)
 
 interface ClubMobileSiteProps {
   /** On a club's own host every address is the club's. */

@@ -6,7 +6,7 @@ import { ClubPlayerApp } from '@/club-app/ClubPlayerApp.tsx'
 import { fetchHome } from '@/club-app/home/HomeTab.tsx'
 import { CLUB_APP_TABS } from '@/club-app/tabs.ts'
 import { useClubMembership } from '@/club-app/use-club-membership.ts'
-import { getLastingSession } from '@/core/backend/stored-session.ts'
+import { getStoredSession } from '@/core/backend/stored-session.ts'
 import { isUuid } from '@/core/is-uuid.ts'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { queries } from '@/core/reading/query-client.ts'
@@ -31,7 +31,7 @@ const findClubId = () =>
   queries.getQueryData<string>(hostKey(clubOfHost(getClubSubdomain(location), getCustomDomain(location))))
 
 export function prepare() {
-  const session = getLastingSession()
+  const session = getStoredSession()
   if (session) askForOwnPlayer(session.user)
   const clubId = findClubId()
   if (isUuid(clubId)) askForTournaments(clubId)

@@ -1,7 +1,7 @@
 import type { User } from '@supabase/auth-js'
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
-import { askAhead } from '@/core/reading/query-client.ts'
+import { askAhead } from '@/core/reading/ask-ahead.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { findOrCreateOwnPlayer, PUBLIC_PLAYER_COLUMNS } from '@/core/session/player-record.ts'
 import { useAuth } from '@/core/session/session.tsx'

@@ -1,8 +1,10 @@
 import { QueryClient, QueryObserver } from '@tanstack/react-query'
 import { expect, it, vi } from 'vitest'
 import { pause } from '../pause.ts'
+import { askAhead } from './ask-ahead.ts'
 import { getMissedChanges, type Subject } from './live-changes.ts'
 import { liveReadingOf } from './live-reading.ts'
+import { queries as queriesOfPage } from './query-client.ts'
 
 vi.mock('./live-changes.ts', () => ({
   LONGEST_ABSENCE_S: 540,
@@ -43,6 +45,31 @@ it('misses no row when changes come faster than they can be read', async () => {
   await pause(40)
   await change(2)
   expect(screen.getCurrentResult().data).toEqual(stored)
+  leave()
+})
+
+it('reads again what has changed while its screen was still being fetched', async () => {
+  let chips = 1
+  const read = async () => {
+    const row = { chips }
+    await pause(50)
+    return row
+  }
+  const queryKey = ['entry']
+  askAhead(queryKey, read)
+  const reading = liveReadingOf(queryKey)
+  const subjects = ['players:all'] as const
+  const leave = reading.follow(queriesOfPage, queryKey, { subjects, gatherMs: 0, pollMs: 1000 })
+  const screen = new QueryObserver(queriesOfPage, {
+    queryKey,
+    queryFn: ({ signal }) => reading.read(signal, undefined, read),
+    staleTime: 60_000,
+  })
+  const close = screen.subscribe(() => {})
+  chips = 2
+  reading.noteChanged(null)
+  await expect.poll(() => screen.getCurrentResult().data).toEqual({ chips: 2 })
+  close()
   leave()
 })
 

@@ -1,6 +1,6 @@
 import { VisuallyHidden } from '@mantine/core'
 import { Globe, Settings } from 'lucide-react'
-import { getLastingSession } from '@/core/backend/stored-session.ts'
+import { getStoredSession } from '@/core/backend/stored-session.ts'
 import { isUuid } from '@/core/is-uuid.ts'
 import type { PanelAction } from '@/core/panel/navigation.ts'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
@@ -34,7 +34,7 @@ const ELSEWHERE: PanelAction[] = [
 ]
 
 export function prepare() {
-  if (!getLastingSession()) return
+  if (!getStoredSession()) return
   askForTournamentList()
   const selected = findSelectedTournament()
   if (isUuid(selected)) askForPlay(selected)

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
-import { askAhead } from '@/core/reading/query-client.ts'
+import { askAhead } from '@/core/reading/ask-ahead.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import type { Tournament } from '../record/queries.ts'

@@ -1,5 +1,5 @@
 import { backendTimeKey, measureTime } from '@/core/backend/backend-time.ts'
-import { askAhead } from '@/core/reading/query-client.ts'
+import { askAhead } from '@/core/reading/ask-ahead.ts'
 import { readTournament, tournamentKey } from '../../record/queries.ts'
 import { entriesKey, readEntries } from '../../seating/queries.ts'
 import { blindLevelsKey, readBlindLevels } from '../../structures/queries.ts'
