@@ -111,7 +111,10 @@ function figureColumn(
 ): Column<RosterRow> {
   const value = (row: RosterRow) => (isMember(row) && !row.told[id] ? undefined : figure(row.player))
   return {
-    ...{ id, heading, value, isFigure: true },
+    id,
+    heading,
+    value,
+    isFigure: true,
     cell(row) {
       const told = value(row)
       return told === undefined ? '—' : formatNumber(told)
