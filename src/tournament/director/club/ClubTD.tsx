@@ -31,6 +31,9 @@ interface ClubTDProps {
   onBack: () => void
 }
 
+/** In letters: longer ones would need more than two lines on a phone. */
+const LONG_NAME = 45
+
 /** A club's director runs one tournament here, with a connection and without. */
 export default function ClubTD({ tournamentId, onBack }: ClubTDProps) {
   const record = useTournament(tournamentId)
@@ -79,7 +82,9 @@ function Screen({ tournament, onBack }: { tournament: Tournament } & Pick<ClubTD
       <header className={classes.header}>
         <BackButton onBack={onBack} />
         <div className={classes.names}>
-          <h1 title={now.name}>{now.name}</h1>
+          <h1 title={now.name} data-long={now.name.length > LONG_NAME || undefined}>
+            {now.name}
+          </h1>
           {clock && isClockAway && !isOver(now.status) && <ClockLine clock={clock} />}
         </div>
         {clock && <HallStatus clock={clock} />}
