@@ -11,7 +11,7 @@ import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { CardGrid } from '@/ui/surfaces/CardGrid.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { formatDayTime } from '@/ui/text/format.ts'
+import { formatDateTime } from '@/ui/text/format.ts'
 import type { AdminConsole, AdminTabId } from '../tabs.ts'
 import { type SiteFigures, useSiteFigures } from './queries.ts'
 
@@ -131,7 +131,7 @@ function Overview({ figures, openTab }: { figures: SiteFigures } & AdminConsole)
               <Row
                 key={type}
                 title={text}
-                caption={formatDayTime(at)}
+                caption={formatDateTime(at)}
                 figure={<Badge tt="none">{type}</Badge>}
               />
             )}

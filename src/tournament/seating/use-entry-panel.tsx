@@ -125,7 +125,7 @@ export function useEntryPanel(
           const chips = formatNumber(sets * addonChips(tournament))
           const question = {
             title: `Отменить аддон для ${nameOf(entry)}?`,
-            text: `Будет снято ${counted(sets, ['доп. набор', 'доп. набора', 'доп. наборов'])} и списано ${chips} фишек. После этого можно будет выбрать другое действие.`,
+            text: `${sets === 1 ? 'Будет снят' : 'Будет снято'} ${counted(sets, ['доп. набор', 'доп. набора', 'доп. наборов'])} и списано ${chips} фишек. После этого можно будет выбрать другое действие.`,
             action: 'Отменить аддон',
             refusal: 'Нет',
             danger: true,

@@ -10,7 +10,7 @@ import { PointsChange } from '@/ui/marks/PointsChange.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { FactLine } from '@/ui/text/FactLine.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
-import { countBounties, describeKnockouts, NO_BOUNTIES } from '../bounties.ts'
+import { countBounties, NO_BOUNTIES } from '../bounties.ts'
 import { type FinishedTournament, useFinishedLines } from './queries.ts'
 
 interface FinishedLinesProps {
@@ -56,8 +56,9 @@ function Played({
         {({ id, player, player_id, position, elo_change }) => {
           const entry = entries.find((one) => one.player_id === player_id)
           const won = bounties.get(player_id) ?? NO_BOUNTIES
+          const gain = won.knockoutRps ? ` +${formatNumber(won.knockoutRps)}` : ''
           const facts = [
-            won.knockouts ? describeKnockouts(won) : '',
+            won.knockouts ? `🥊 ${won.knockouts} KO${gain}` : '',
             won.heads ? `🎯 ${won.heads} +${formatNumber(won.headRps)}` : '',
             entry?.reentries ? `RE:\u00A0${entry.reentries}` : '',
             entry?.additional_sets ? `ADD:\u00A0${entry.additional_sets}` : '',

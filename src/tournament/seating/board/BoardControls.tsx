@@ -33,25 +33,28 @@ function findDueStep(board: Board): Step | undefined {
 
 /** Where nobody sits yet: how to begin. */
 export function FirstSteps({ board, settings, onOpenPlayers }: FirstStepsProps) {
-  if (!board.playing.length)
-    return (
-      <EmptyState
-        icon={Armchair}
-        title="Нет активных игроков для рассадки"
-        text={
-          board.lists.registered.length
-            ? 'Подтвердите тех, кто пришёл на турнир'
-            : 'Сначала запишите тех, кто будет играть'
-        }
-      >
-        {onOpenPlayers && (
-          <Button variant="default" onClick={onOpenPlayers}>
-            К игрокам
-          </Button>
-        )}
-      </EmptyState>
-    )
-  return !board.isDrawn && <FirstDraw board={board} tableSizes={settings.board.tableSizes} />
+  return (
+    <>
+      {!board.isDrawn && <FirstDraw board={board} tableSizes={settings.board.tableSizes} />}
+      {!board.playing.length && (
+        <EmptyState
+          icon={Armchair}
+          title="Нет активных игроков для рассадки"
+          text={
+            board.lists.registered.length
+              ? 'Подтвердите тех, кто пришёл на турнир'
+              : 'Сначала запишите тех, кто будет играть'
+          }
+        >
+          {onOpenPlayers && (
+            <Button variant="default" onClick={onOpenPlayers}>
+              К игрокам
+            </Button>
+          )}
+        </EmptyState>
+      )}
+    </>
+  )
 }
 
 /** Offered until everybody has been drawn a seat, also when some were given one as they were entered. */
@@ -77,7 +80,12 @@ function FirstDraw({ board, tableSizes }: { board: Board; tableSizes: number[] }
           />
         </div>
       )}
-      <Button size="lg" leftSection={<Armchair size={20} aria-hidden />} onClick={board.seatAll}>
+      <Button
+        size="lg"
+        leftSection={<Armchair size={20} aria-hidden />}
+        disabled={!board.playing.length}
+        onClick={board.seatAll}
+      >
         НАЧАТЬ РАССАДКУ
       </Button>
     </div>

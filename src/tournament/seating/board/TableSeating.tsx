@@ -19,11 +19,13 @@ interface TableSeatingProps {
   /** Whose board it is; the platform's, if nothing else is said. */
   settings?: BoardSettings
   ending?: Ending
+  /** Where players are entered, unless it is on the same screen. */
+  onOpenPlayers?: () => void
 }
 
 /** Where everybody sits, from the first draw to the final table. */
 export function TableSeating(props: TableSeatingProps) {
-  const { tournament, entries, settings = PLATFORM_BOARD_SETTINGS, ending } = props
+  const { tournament, entries, settings = PLATFORM_BOARD_SETTINGS, ending, onOpenPlayers } = props
   const board = useSeatingBoard(tournament, entries, settings, ending)
   const { averageStack } = getEntryFigures(entries, tournament)
   if (board.isOver) return <FinalStandings panel={board} />
@@ -45,7 +47,7 @@ export function TableSeating(props: TableSeatingProps) {
       >
         <BoardMenu board={board} />
       </BoardHeading>
-      <FirstSteps board={board} settings={settings} />
+      <FirstSteps board={board} settings={settings} onOpenPlayers={onOpenPlayers} />
       <ControlPanel board={board} />
       <TablesView board={board} />
       <FoldedEliminated panel={board} title={settings.texts.eliminated} />
