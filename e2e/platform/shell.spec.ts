@@ -118,7 +118,10 @@ test('a reload without a connection still opens the application, with what was l
 })
 
 const countKept = (page: Page) =>
-  page.evaluate(async () => (await (await caches.open('files')).keys()).length)
+  page.evaluate(async () => {
+    const stores = await Promise.all((await caches.keys()).map((name) => caches.open(name)))
+    return (await Promise.all(stores.map((store) => store.keys()))).flat().length
+  })
 
 test('a visitor’s phone keeps what he has used, a director’s the whole application', async ({ browser }) => {
   const visitor = await browser.newPage()
@@ -138,4 +141,7 @@ test('a visitor’s phone keeps what he has used, a director’s the whole appli
   await signIn(visitor, 'director@tavrello.local')
   await visitor.reload()
   await expect.poll(() => countKept(visitor)).toBeGreaterThan(4 * used)
+  // What earlier versions left open asks for the next one by this name, and may be a director's.
+  const worker = await visitor.evaluate(async () => (await navigator.serviceWorker.ready).active?.scriptURL)
+  expect(worker).toMatch(/service-worker\.js$/)
 })

@@ -5,9 +5,10 @@ import { pause } from '@/core/pause.ts'
 /** After the start: what the page shows first asks for its data and pictures only then. */
 const PAGE_FIRST_MS = 3000
 
-const WORKER = '/service-worker.js'
-/** Named so, it keeps the whole application and not only what this device has used. */
-const WHOLE = `${WORKER}?whole`
+/** Keeps the whole application. Its name is that of earlier versions, whose open pages ask for what follows them. */
+const WHOLE = '/service-worker.js'
+/** Named so, it keeps what this device has used. */
+const USED = `${WHOLE}?used`
 
 /** Whoever directs has to reach every screen of the evening without a connection. */
 let isWhole = /^\/(club-admin|vovivudu)/.test(location.pathname)
@@ -16,9 +17,10 @@ let isRegistered = false
 async function registerWorker() {
   const known = await navigator.serviceWorker.getRegistration()
   const worker = known?.installing ?? known?.waiting ?? known?.active
-  isWhole ||= Boolean(worker?.scriptURL.endsWith(WHOLE))
+  // In earlier versions every device kept everything, under this name.
+  if (worker && !worker.scriptURL.endsWith(USED)) isWhole ||= !(await caches.has('application'))
   isRegistered = true
-  return navigator.serviceWorker.register(isWhole ? WHOLE : WORKER)
+  return navigator.serviceWorker.register(isWhole ? WHOLE : USED)
 }
 
 /** Also for a director who has not opened his panel yet. */
@@ -92,9 +94,9 @@ export async function followVersions() {
   // Without an answer the worker goes on waiting until the next occasion.
   const trySettling = () => settle().catch(() => {})
 
-  registration.addEventListener('updatefound', () => {
-    registration.installing?.addEventListener('statechange', trySettling)
-  })
+  const awaitInstalled = () => registration.installing?.addEventListener('statechange', trySettling)
+  registration.addEventListener('updatefound', awaitInstalled)
+  awaitInstalled()
   const lookForNewer = () => registration.update().then(trySettling, () => {})
   document.addEventListener('visibilitychange', () => document.hidden || lookForNewer())
   // A server that was away may have come back as a newer one.

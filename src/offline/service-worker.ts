@@ -23,9 +23,9 @@ declare const self: {
   addEventListener(type: 'message', listener: (event: LastingEvent & MessageEvent) => void): void
 }
 
-/** Not the name of earlier days, under which every device kept everything. */
-const STORE = 'files'
-const isWhole = self.location.search === '?whole'
+const isWhole = self.location.search !== '?used'
+/** Each has its own: what the other one kept goes with it. */
+const STORE = isWhole ? 'whole' : 'used'
 /** One after another, they would take as many trips to the server as there are files. */
 const AT_ONCE = 8
 /** A page that comes later than this is taken from the device. */
