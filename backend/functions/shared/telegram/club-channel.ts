@@ -73,8 +73,10 @@ export function postInClubChannel(service: Client, post: Post, lines: string[], 
 /** What the channel already has of a long post, and the lines that it lacks: all, if those above have changed since. */
 function goOn(lines: string[], posted: string[]): [posted: string[], lacking: string[]] {
   const shown = posted.join('\n').split('\n')
-  const isSame = posted.length > 0 && shown.at(-1) === lines[shown.length - 1]
-  return isSame ? [posted, lines.slice(shown.length)] : [[], lines]
+  const last = lines.indexOf(shown.at(-1) ?? '', shown.length - 1)
+  // An empty line between two messages stands in neither.
+  const isSame = last >= 0 && last < shown.length - 1 + posted.length
+  return isSame ? [posted, lines.slice(last + 1)] : [[], lines]
 }
 
 async function send(service: Client, post: Post, lines: string[], channel: string) {
