@@ -34,14 +34,20 @@ function findLongest(trace: Buffer): number {
   return (Math.max(0, ...tasks.map(({ tdur = 0 }) => tdur)) / 1000) * SLOWER
 }
 
-async function measure(browser: Browser, page: Page, desk: Desk) {
+async function measure(browser: Browser, page: Page, what: string, act: () => Promise<void>) {
+  await page.evaluate('new Promise(requestIdleCallback)')
   await browser.startTracing(page, {
     categories: ['toplevel', 'devtools.timeline', 'disabled-by-default-devtools.timeline'],
   })
+  await act()
+  await pause(CHANGE_MS)
+  const longest = findLongest(await browser.stopTracing())
+  console.log(what.padEnd(28) + longest.toFixed(0).padStart(10))
+}
+
+async function work(desk: Desk) {
   for (let nth = 0; nth < CHANGES; nth++)
     await Promise.all([pause(CHANGE_MS), nth % 4 ? desk.work() : desk.enterLatecomer()])
-  await pause(CHANGE_MS)
-  return findLongest(await browser.stopTracing())
 }
 
 /** `session` is that of the club's head. */
@@ -62,9 +68,10 @@ export async function benchBusyScreens(hall: Hall, tournament: string, session: 
       .getByText(/^Гость \d/)
       .first()
       .waitFor({ state: 'attached' })
-    await page.evaluate('new Promise(requestIdleCallback)')
-    console.log(section.padEnd(28) + (await measure(browser, page, desk)).toFixed(0).padStart(10))
+    await measure(browser, page, section, () => work(desk))
   }
+  const seat = page.locator('[data-seat] > button').first()
+  await measure(browser, page, 'a player opens', () => seat.click())
   desk.close()
   await browser.close()
 }
