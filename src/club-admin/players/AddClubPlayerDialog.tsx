@@ -65,7 +65,7 @@ function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => voi
   // Looked up whenever a field is left.
   const [typed, setTyped] = useState<SoughtPerson>({})
   const [chosen, setChosen] = useState<string>()
-  const { data: [found = []] = [] } = useKnownPlayers(clubId, typed.name?.trim() ? [typed] : [])
+  const { data: [found = []] = [], refetch } = useKnownPlayers(clubId, typed.name?.trim() ? [typed] : [])
   const known = whoIsMeant({ found, chosen })
   const form = useSubmitForm({
     stored: EMPTY_CLUB_PLAYER,
@@ -80,6 +80,8 @@ function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => voi
       // Sent before the lookup has answered, the form must not add a player whom the user has not seen.
       if (meant === undefined || (meant && meant.id !== known?.id)) {
         setTyped(person)
+        // He may have signed up since the same was looked up.
+        void refetch()
         throw new Refused(meant ? `Игрок «${meant.name}» уже есть. Проверьте, он ли это` : ASKS_WHO)
       }
       await addClubPlayer(clubId, player, meant?.id ?? chosen)
