@@ -1,6 +1,7 @@
 import { Button, Group, Stack, Text } from '@mantine/core'
 import { CalendarSearch, Trophy } from 'lucide-react'
 import { useState } from 'react'
+import { withMore } from '@/core/backend/all-rows.ts'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { useFilterInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { RATING_PERIODS, type RatingPeriod } from '@/player/leaderboard/periods.ts'
@@ -81,7 +82,7 @@ export function PastTournaments({ clubId, onPlayerClick }: PastTournamentsProps)
             hidesClub
             formatLabels={CLUB_RESULT_FORMAT_LABELS}
             onPlayerClick={onPlayerClick}
-            onMore={found > tournaments.length ? () => setLimit(limit + PAGE) : undefined}
+            onMore={found > tournaments.length ? () => setLimit(withMore(limit)) : undefined}
             isReading={query.isPlaceholderData}
           />
         )}

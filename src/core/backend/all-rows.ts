@@ -33,3 +33,6 @@ export async function readFirstRows<T>(
   const rows = parts.map((p_offset) => read({ p_offset, p_limit: Math.min(most, count - p_offset) }))
   return (await Promise.all(rows)).flat()
 }
+
+/** How many rows a long list shows after «Показать ещё»: a few presses lead to its end. */
+export const withMore = (shown: number) => shown + Math.min(shown, 800)

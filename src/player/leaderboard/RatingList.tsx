@@ -1,6 +1,7 @@
 import { Button, Stack } from '@mantine/core'
 import { Trophy } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
+import { withMore } from '@/core/backend/all-rows.ts'
 import { useChoiceInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
@@ -63,7 +64,7 @@ export function RatingList({ clubId, onPlayerClick, texts, children }: RatingLis
               <Button
                 variant="default"
                 loading={query.isPlaceholderData}
-                onClick={() => setLimit(limit + LEADERBOARD_PAGE)}
+                onClick={() => setLimit(withMore(limit))}
               >
                 {words.more}
               </Button>

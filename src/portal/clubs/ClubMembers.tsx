@@ -1,5 +1,6 @@
 import { Button } from '@mantine/core'
 import { useState } from 'react'
+import { withMore } from '@/core/backend/all-rows.ts'
 import { isClanRole } from '@/player/family/family.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { RatingName } from '@/player/RatingName.tsx'
@@ -43,7 +44,7 @@ export function ClubMembers({ clubId, count }: { clubId: string; count: number }
                 variant="default"
                 fullWidth
                 loading={query.isPlaceholderData}
-                onClick={() => setLimit(limit + MEMBERS_PAGE)}
+                onClick={() => setLimit(withMore(limit))}
               >
                 Показать ещё
               </Button>

@@ -1,4 +1,5 @@
 import { keepPreviousData } from '@tanstack/react-query'
+import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
@@ -33,14 +34,15 @@ export const useMembers = (clubId: string, limit: number) =>
   useLiveQuery({
     queryKey: ['club', clubId, 'members in short', limit],
     queryFn: () =>
-      unwrap(
-        backendClient
-          .from('clan_members')
-          .select('id, hierarchy_role, player:players(id, name, avatar_url, elo_rating)')
-          .eq('clan_id', clubId)
-          .order('joined_at')
-          .order('id')
-          .limit(limit),
+      readAllRows(
+        () =>
+          backendClient
+            .from('clan_members')
+            .select('id, hierarchy_role, player:players(id, name, avatar_url, elo_rating)')
+            .eq('clan_id', clubId)
+            .order('joined_at')
+            .order('id'),
+        limit,
       ),
     placeholderData: keepPreviousData,
     follows: `club:${clubId}:members`,

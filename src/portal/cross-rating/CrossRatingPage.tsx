@@ -1,6 +1,7 @@
 import { Button } from '@mantine/core'
 import { useState } from 'react'
 import { ClubFilter } from '@/club/ClubFilter.tsx'
+import { withMore } from '@/core/backend/all-rows.ts'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useChoiceInAddress, useFilterInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
@@ -123,7 +124,7 @@ export default function CrossRatingPage() {
               <Button
                 variant="default"
                 loading={query.isPlaceholderData}
-                onClick={() => setLimit(limit + CROSS_RATING_PAGE)}
+                onClick={() => setLimit(withMore(limit))}
               >
                 {t('common.showMore')}
               </Button>

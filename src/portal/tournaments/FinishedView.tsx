@@ -1,5 +1,6 @@
 import { Award } from 'lucide-react'
 import { useState } from 'react'
+import { withMore } from '@/core/backend/all-rows.ts'
 import { PlayerInAddress, usePlayerInAddress } from '@/profile/public/PlayerInAddress.tsx'
 import { FinishedTournaments } from '@/tournament/results/public/FinishedTournaments.tsx'
 import { useFinishedList } from '@/tournament/results/public/queries.ts'
@@ -47,7 +48,7 @@ export default function FinishedView({ clubId, sought }: FinishedViewProps) {
               <FinishedTournaments
                 tournaments={tournaments}
                 onPlayerClick={player.open}
-                onMore={found > tournaments.length ? () => setLimit(limit + PAGE) : undefined}
+                onMore={found > tournaments.length ? () => setLimit(withMore(limit)) : undefined}
                 isReading={query.isPlaceholderData}
               />
             </>

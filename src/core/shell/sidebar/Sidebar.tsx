@@ -21,14 +21,17 @@ interface SidebarProps {
 /** Navigation beside a page, on wide screens only; collapsed it keeps the icons. */
 export function Sidebar({ isExpanded, top, foot, children }: SidebarProps) {
   const groups = useRef<HTMLDivElement>(null)
+  const shown = useRef<Element>(null)
+  // Links within the page lead elsewhere, too.
   useEffect(() => {
     const list = groups.current
     const current = list?.querySelector('[aria-current]')
-    if (!list || !current) return
+    if (!list || !current || current === shown.current) return
+    shown.current = current
     // `scrollIntoView` would also have Tab begin there instead of at the top of the page.
     const below = current.getBoundingClientRect().bottom - list.getBoundingClientRect().bottom
-    if (below > 0) list.scrollTop = below + list.clientHeight / 2
-  }, [])
+    if (below > 0) list.scrollTop += below + list.clientHeight / 2
+  })
   return (
     <IsExpanded value={isExpanded}>
       <aside className={classes.sidebar} data-collapsed={!isExpanded || undefined}>
