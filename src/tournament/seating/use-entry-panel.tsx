@@ -92,6 +92,8 @@ export function useEntryPanel(
   const act = useCallback<ActOnEntry>(
     async (entry, action) => {
       const { tournament, entries, settings } = current.current
+      // A long list may still show him as he was, and be pressed twice.
+      if (entries.find(({ id }) => id === entry.id)?.status !== entry.status) return
       /** Of two namesakes a question has to say which of them it means. */
       const nameOf = nameEntries(entries, tournament.players_per_table)
       switch (action) {
