@@ -71,6 +71,7 @@ test('Back and Escape close what lies over a page, one after another, and Back t
     await close()
     await expect(dialogs).toHaveCount(0)
     await press('Действия: рассадка')
+    await expect(page.getByRole('menu')).toBeVisible()
     await close()
     await expect(page.getByRole('menu')).toBeHidden()
     expect(page.url()).toBe(href)

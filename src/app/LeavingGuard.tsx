@@ -24,8 +24,9 @@ export function LeavingGuard() {
   const layers = useLayersWithoutEntry()
   /** Where the reader is, which a step through the history tells only afterwards. */
   const open = useRef(0)
+  // At once: somebody may go back before anything else has been done about the new page.
   // biome-ignore lint/correctness/useExhaustiveDependencies: each address is an entry of its own
-  useEffect(() => {
+  useLayoutEffect(() => {
     open.current = entryOf()
     if (navigation === 'PUSH') forgetSecondEntry(open.current)
   }, [location])
