@@ -1,5 +1,5 @@
 import { readSettings } from '../../backend/server/settings.ts'
-import { openLetter, readMessage, signUp, submitSignUp } from '../accounts.ts'
+import { openLetter, readMessage, signUp, submitSignIn, submitSignUp } from '../accounts.ts'
 import { publishTournament, signInToBackend } from '../backend.ts'
 import { type APIRequestContext, expect, type Page, PHONE, test } from '../test.ts'
 
@@ -198,4 +198,24 @@ test('who holds somebody’s phone can’t take the account: its address says no
   await home.goto('/profile')
   await expect(home.getByRole('article', { name: 'Вход в аккаунт' })).toContainText(email)
   await expect(home.getByText(`thief-${email}`)).toHaveCount(0)
+})
+
+test('a browser that lets no site keep anything lets its owner in and out', async ({ page }) => {
+  await page.addInitScript(() => {
+    const refuse = () => {
+      throw new DOMException('The operation is insecure', 'SecurityError')
+    }
+    for (const name of ['localStorage', 'sessionStorage'])
+      Object.defineProperty(window, name, { get: refuse, configurable: true })
+    window.BroadcastChannel = refuse as never
+    IDBFactory.prototype.open = refuse
+    IDBFactory.prototype.deleteDatabase = refuse
+    LockManager.prototype.request = async () => refuse()
+  })
+  await page.goto('/auth')
+  await submitSignIn(page, 'player@tavrello.local')
+  const loggedOut = page.waitForResponse(/\/auth\/v1\/logout/)
+  await page.getByRole('button', { name: 'Выйти' }).first().click()
+  expect((await loggedOut).ok()).toBe(true)
+  await expect(page.getByRole('button', { name: 'Войти' }).first()).toBeVisible()
 })

@@ -51,6 +51,15 @@ export const useOfflineActions = () => useSyncExternalStore(subscribe, () => sta
 const withLock = (work: () => Promise<void>) =>
   navigator.locks ? navigator.locks.request('offline_actions', work) : work()
 
+/** A browser that lets no site keep anything connects its windows neither, and nothing waits there. */
+function connectWindows() {
+  try {
+    return new BroadcastChannel('offline_actions')
+  } catch {
+    return undefined
+  }
+}
+
 interface OfflineWork {
   queries: QueryClient
   accountId: string
@@ -66,8 +75,8 @@ export function startOfflineActions(work: OfflineWork): () => void {
   const { queries, accountId, expect, late, correctTimes } = work
   /** Takes what is expected off the screens, by the change's id. */
   const shown = new Map<string, (() => void)[]>()
-  const windows = new BroadcastChannel('offline_actions')
-  const tellOthers = () => windows.postMessage('changed')
+  const windows = connectWindows()
+  const tellOthers = () => windows?.postMessage('changed')
   let running: Promise<void> | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
 
@@ -160,14 +169,14 @@ export function startOfflineActions(work: OfflineWork): () => void {
     clearTimeout(timer)
     timer = setTimeout(triggerSync, SYNC_DELAY_MS)
   })
-  windows.onmessage = recount
+  windows?.addEventListener('message', recount)
   recount().then(triggerSync)
 
   return () => {
     connectDeviceQueue(undefined)
     forgetWaitingCopy()
     stopListening()
-    windows.close()
+    windows?.close()
     clearTimeout(timer)
     for (const hide of [...shown.values()].flat()) hide()
     tellRefused([], forgetRefused)

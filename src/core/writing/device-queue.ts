@@ -62,4 +62,10 @@ export function forgetWaiting(accountId: string) {
   localStorage.setItem(WAITING_COPY, JSON.stringify(others))
 }
 
-export const forgetReadings = () => indexedDB.deleteDatabase(OFFLINE_DB_NAME)
+export function forgetReadings() {
+  try {
+    indexedDB.deleteDatabase(OFFLINE_DB_NAME)
+  } catch {
+    // A browser that lets no site keep anything has nothing to forget.
+  }
+}
