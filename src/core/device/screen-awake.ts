@@ -1,7 +1,26 @@
 import { useEffect } from 'react'
+import { toast } from '@/ui/feedback/toast.ts'
 import { createLogger } from '../logger.ts'
 
 const log = createLogger('ScreenAwake')
+
+/**
+ * Opened from an iPhone's home screen the lock is granted, and does nothing before iOS 18.4, which also brought the
+ * `cookieStore`.
+ */
+const goesDarkAnyway = () =>
+  Boolean((navigator as { standalone?: boolean }).standalone) && !('cookieStore' in window)
+
+let isTold = false
+
+function tellOnce() {
+  if (isTold) return
+  isTold = true
+  toast.warning(
+    'Экран может погаснуть',
+    'Чтобы часы оставались видны, выберите в настройках устройства «Экран и яркость» → «Автоблокировка» → «Никогда»',
+  )
+}
 
 /** Keeps the screen from going dark until the result is called. The platform drops its lock with each hiding. */
 function holdScreenAwake(): () => void {
@@ -19,6 +38,7 @@ function holdScreenAwake(): () => void {
     }
   }
 
+  if (goesDarkAnyway()) tellOnce()
   request()
   document.addEventListener('visibilitychange', request)
   return () => {
