@@ -161,7 +161,8 @@ export const theme = createTheme({
       styles: head,
     },
     Notification: { defaultProps: { closeButtonProps } },
-    Tooltip: { defaultProps: { withArrow: true, openDelay: 400 } },
+    // Under the dialog that its button opens: Safari takes it away only when the mouse moves.
+    Tooltip: { defaultProps: { withArrow: true, openDelay: 400, zIndex: 199 } },
   },
 })
 

@@ -17,6 +17,7 @@ export const drawTelegram = (fields: string, launch: Launch | null) => `<!doctyp
 <meta name="viewport" content="width=device-width">
 <title>Пробный Telegram</title>
 <style>
+  :root { color-scheme: dark }
   * { box-sizing: border-box }
   body { margin: 0; min-height: 100dvh; display: grid; justify-content: center; align-content: start; gap: 12px;
     background: #0e1621; color: #f5f5f5; font: 16px/1.4 sans-serif }
