@@ -1,4 +1,4 @@
-import { Button, Modal } from '@mantine/core'
+import { Button } from '@mantine/core'
 import { CircleAlert, Timer } from 'lucide-react'
 import { useEffect } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
@@ -6,6 +6,7 @@ import { useNow } from '@/core/device/use-now.ts'
 import { sendOnce } from '@/core/writing/book-once.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
+import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
 import { Facts } from '@/ui/figures/Facts.tsx'
 import { CHIPS, counted, formatNumber } from '@/ui/text/format.ts'
@@ -67,7 +68,10 @@ export function TournamentRebuyDialog(props: TournamentRebuyDialogProps) {
   return (
     <Modal
       opened={isOpen}
+      // Only an answer closes it, or the end of the offer.
       onClose={() => {}}
+      closeOnEscape={false}
+      closeOnClickOutside={false}
       withCloseButton={false}
       size="24rem"
       centered
