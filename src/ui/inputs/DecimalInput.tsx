@@ -35,6 +35,8 @@ export function DecimalInput({ value, onChange, parse = readNumber, ...props }: 
       allowedDecimalSeparators={['.', ',']}
       allowNegative={false}
       clampBehavior="none"
+      // What was typed has been read already; the kit would make 55 of 55,000.
+      trimLeadingZeroesOnBlur={false}
       thousandSeparator=" "
       isAllowed={({ floatValue = 0 }) => Math.abs(floatValue) <= LARGEST}
       {...props}
