@@ -1,7 +1,8 @@
 import { Select, Text } from '@mantine/core'
 import { useDebouncedValue } from '@mantine/hooks'
 import { type ReactNode, useState } from 'react'
-import { emailOf, type PokerPlayer, telegramOf, usePokerPlayers } from './players.ts'
+import { emailOf } from '@/player/email.ts'
+import { type PokerPlayer, telegramOf, usePokerPlayers } from './players.ts'
 
 /** The search waits until nothing was typed for this long. */
 const TYPING_MS = 200

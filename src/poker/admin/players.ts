@@ -38,9 +38,6 @@ export const usePokerPlayers = (wanted: WantedPlayers, follows: Subject | readon
     gatherMs: GATHER_MS,
   })
 
-/** Accounts without an email have an invented one, which ends in `.invalid`. */
-export const emailOf = ({ email }: Pick<PokerPlayer, 'email'>) => (email?.endsWith('.invalid') ? null : email)
-
 /** Players without a name in Telegram have a number there. */
 export const telegramOf = ({ telegram }: Pick<PokerPlayer, 'telegram'>) =>
   telegram && (/^\d+$/.test(telegram) ? `Telegram ${telegram}` : `@${telegram.replace(/^@/, '')}`)

@@ -6,8 +6,9 @@ import { formatStartCountdown, type LastHour } from './start-time.ts'
 
 export const PLACES = ['место', 'места', 'мест'] as const
 
-/** 12 500 chips are «13K». */
-export const formatStack = (chips: number | null) => `${Math.round((chips ?? 0) / 1000)}K`
+/** 12 500 chips are «13K», 500 remain «500». */
+export const formatStack = (chips: number | null) =>
+  chips && chips < 1000 ? `${chips}` : `${Math.round((chips ?? 0) / 1000)}K`
 
 /** «20 из 90», without a limit «20». */
 export const formatField = ({ counts, max_players }: ListedTournament) =>
