@@ -45,6 +45,18 @@ test('somebody founds a club, plays a first tournament there and names a directo
   await expect(owner.getByText(`Найден игрок «Друг ${mark}»`)).toBeVisible()
   await press(owner, 'Привязать к клубу')
   await expect(owner.getByText('302 игрока')).toBeVisible()
+  // Who signs up while his name stands in the form is found when it is sent.
+  const late = `Поздний ${mark}`
+  await press(owner, 'Добавить')
+  await owner.getByLabel('Покерный ник').fill(late)
+  const lookup = owner.waitForResponse(/\/rpc\/find_players/)
+  await owner.getByLabel('Покерный ник').blur()
+  await lookup
+  await arrive(browser, request, late, '/')
+  await press(owner, 'Создать и добавить')
+  await expect(owner.getByText(`Найден игрок «${late}»`)).toBeVisible()
+  await press(owner, 'Привязать к клубу')
+  await expect(owner.getByText('303 игрока')).toBeVisible()
 
   await openTab(owner, 'Турниры')
   await press(owner, 'Создать турнир')
