@@ -217,5 +217,5 @@ test('a browser that lets no site keep anything lets its owner in and out', asyn
   const loggedOut = page.waitForResponse(/\/auth\/v1\/logout/)
   await page.getByRole('button', { name: 'Выйти' }).first().click()
   expect((await loggedOut).ok()).toBe(true)
-  await expect(page.getByRole('button', { name: 'Войти' }).first()).toBeVisible()
+  await expect(page.getByRole('link', { name: 'Войти' })).toBeVisible()
 })

@@ -76,7 +76,7 @@ test('a director runs an evening with the keyboard alone', async ({ browser, req
   await expect.poll(() => focused(page)).toBe('Добавить участников')
   await goTo(page, /^Обзор/, 'Shift+Tab')
   await page.keyboard.press('ArrowRight')
-  await press(/^Подтвердить всех/)
+  await press(/^Подтвердить всех \(10\)/)
   await expect(page.getByRole('tab', { name: 'Активные (10)' })).toBeVisible()
 
   await pressAbove(/^Обзор$/)
