@@ -195,12 +195,12 @@ begin
     return;
   end if;
   update public.online_poker_tournaments set
-      status = 'running', started_at = now(), deals_at = now() + interval '15 seconds',
+      status = 'running', started_at = now(), deals_at = app.play_now() + interval '15 seconds',
       -- Bots win nothing from the house.
       guaranteed_prize_pool = case when app.has_entrants(id, false) then guaranteed_prize_pool else 0 end,
       current_level = first_level.level, small_blind = first_level.small_blind,
       big_blind = first_level.big_blind, ante = first_level.ante,
-      level_end_at = now() + (first_level.duration + 15) * interval '1 second'
+      level_end_at = app.play_now() + (first_level.duration + 15) * interval '1 second'
     where id = tournament.id returning * into tournament;
   tables_created := ceil(total_participants::numeric / tournament.players_per_table);
   select array_agg(app.add_online_table(tournament)) into made from generate_series(1, tables_created);

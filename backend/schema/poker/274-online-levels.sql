@@ -2,6 +2,15 @@
 
 set local check_function_bodies = off;
 
+-- When game servers last saw to the tournaments. Their clocks stand still while none runs.
+create table if not exists app.poker_tended (at timestamptz not null);
+grant select, insert, update on app.poker_tended to service_role;
+
+create or replace function app.play_now() returns timestamptz
+language sql stable set search_path = '' as $$
+  select coalesce((select at from app.poker_tended where at < now() - interval '10 seconds'), now())
+$$;
+
 -- The status of a tournament while hands are dealt. 'hand_for_hand' needs several tables.
 create or replace function app.play_status(tournament public.online_poker_tournaments) returns text
 language sql stable set search_path = '' as $$
@@ -36,8 +45,8 @@ begin
       status = case when is_break then 'break' when was_break then app.play_status(held) else status end,
       current_level = coalesce(next.level, current_level),
       -- The last level goes on until somebody has won.
-      level_end_at = now() + next.duration * interval '1 second',
-      deals_at = case when is_break then now() + next.duration * interval '1 second' end,
+      level_end_at = app.play_now() + next.duration * interval '1 second',
+      deals_at = case when is_break then app.play_now() + next.duration * interval '1 second' end,
       small_blind = case when is_break then small_blind else coalesce(next.small_blind, small_blind) end,
       big_blind = case when is_break then big_blind else coalesce(next.big_blind, big_blind) end,
       ante = case when is_break then ante else coalesce(next.ante, ante) end
@@ -111,7 +120,7 @@ create or replace function app.pause_online_tournament(target uuid) returns void
 language sql set search_path = '' as $$
   update public.online_poker_tournaments set
       status = 'paused', paused_status = status, paused_at = now(),
-      seconds_left = extract(epoch from level_end_at - now()),
+      seconds_left = extract(epoch from level_end_at - app.play_now()),
       deals_at = case when status = 'break' then deals_at end
     where id = target;
   -- Tables that rest say so.
@@ -124,8 +133,8 @@ language sql set search_path = '' as $$
   update public.online_poker_tournaments set
       status = case when paused_status = 'break' then 'break' else app.play_status(tournament) end,
       is_ending = false, paused_status = null, paused_at = null, seconds_left = null,
-      level_end_at = now() + seconds_left * interval '1 second',
-      deals_at = case when deals_at is not null then now() + seconds_left * interval '1 second' end
+      level_end_at = app.play_now() + seconds_left * interval '1 second',
+      deals_at = case when deals_at is not null then app.play_now() + seconds_left * interval '1 second' end
     where id = tournament.id;
   update public.online_poker_tournament_participants
     set rebuy_until = rebuy_until + (now() - greatest(busted_at, tournament.paused_at))
@@ -184,11 +193,7 @@ begin
   end case;
 end $$;
 
--- Called by the game servers every second: starts tournaments and levels and gives places, as their time comes. The clocks
--- stand still while no game server runs.
-create table if not exists app.poker_tended (at timestamptz not null);
-grant select, insert, update on app.poker_tended to service_role;
-
+-- Called by the game servers every second: starts tournaments and levels and gives places, as their time comes.
 create or replace function app.tend_online_tournaments() returns void
 language plpgsql set search_path = '' as $$
 declare
