@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import type { Tables } from '@/core/backend/database.types.ts'
 import type { CsvRow } from '@/core/files/csv.ts'
 import { addonFee, entryFee, type PaidByTicket, reentryFee } from '@/tournament/record/fields.ts'
@@ -146,4 +147,4 @@ export const EXPORTS: Export[] = [
 ]
 
 export const exportName = ({ name }: Tournament, kind: Export['kind'], now: Date) =>
-  `${name}_${kind}_${now.toISOString().slice(0, 10)}`
+  `${name}_${kind}_${dayjs(now).format('YYYY-MM-DD')}`

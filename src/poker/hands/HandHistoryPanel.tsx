@@ -1,7 +1,7 @@
 import { Alert, Button } from '@mantine/core'
+import dayjs from 'dayjs'
 import { Download, Spade } from 'lucide-react'
 import { useMemo, useState } from 'react'
-import { backendNow } from '@/core/backend/backend-time.ts'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { failureText } from '@/core/writing/write.ts'
 import { saveFile } from '@/ui/copying/save-file.ts'
@@ -27,7 +27,7 @@ interface HandHistoryPanelProps {
 const ALL: HandFilter = { result: 'all', order: 'newest', searched: '' }
 
 function download(hands: readonly HandHistoryItem[]) {
-  const day = new Date(backendNow()).toISOString().slice(0, 10)
+  const day = dayjs().format('YYYY-MM-DD')
   saveFile(`hand-history-${day}.txt`, exportHands(hands), 'text/plain')
 }
 

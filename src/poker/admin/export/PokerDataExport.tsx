@@ -1,4 +1,5 @@
 import { Button, Group, Select, SimpleGrid, Stack, Text } from '@mantine/core'
+import dayjs from 'dayjs'
 import { Download } from 'lucide-react'
 import { useState } from 'react'
 import { backendNow } from '@/core/backend/backend-time.ts'
@@ -14,7 +15,7 @@ import { earliestOf, PERIODS, type Period } from './periods.ts'
 const RECORDS = ['запись', 'записи', 'записей'] as const
 
 /** The day that all devices agree on. */
-export const today = () => new Date(backendNow()).toISOString().slice(0, 10)
+export const today = () => dayjs().format('YYYY-MM-DD')
 
 async function saveDataset(name: string, period: Period) {
   const dataset = DATASETS.find(({ value }) => value === name)

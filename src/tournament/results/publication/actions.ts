@@ -1,4 +1,5 @@
 import type { QueryKey } from '@tanstack/react-query'
+import dayjs from 'dayjs'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
@@ -69,7 +70,7 @@ export const useTournamentExport = (clubId?: string) =>
     async () => {
       const now = new Date(backendNow()).toISOString()
       const content = { ...(await readExport(clubId)), exportDate: now }
-      const name = `poker-club-export-${now.slice(0, 10)}.json`
+      const name = `poker-club-export-${dayjs().format('YYYY-MM-DD')}.json`
       saveFile(name, JSON.stringify(content, null, 2), 'application/json')
     },
     {
