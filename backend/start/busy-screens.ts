@@ -27,7 +27,7 @@ interface Traced {
 /** In ms. */
 function findLongest(trace: Buffer): number {
   const events: Traced[] = JSON.parse(trace.toString()).traceEvents
-  const drawing = events.find(({ name }) => name === 'FunctionCall')
+  const drawing = events.find(({ name }) => name === 'Layout')
   const tasks = events.filter(
     ({ name, pid, tid }) => /RunTask$/.test(name) && pid === drawing?.pid && tid === drawing.tid,
   )

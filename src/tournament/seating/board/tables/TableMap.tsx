@@ -11,6 +11,9 @@ interface TableMapProps extends Omit<TableCardProps, 'table' | 'breakInfo'> {
   breaks: Record<number, TableCardProps['breakInfo']>
 }
 
+/** Of so many only those in sight are laid out. */
+const MANY = 24
+
 /** All tables at one glance, the broken ones last; on a phone one at a time, to be swiped through. */
 export function TableMap({ tables: listed, drawn, breaks, ...card }: TableMapProps) {
   const tables = [...listed].sort((a, b) => Number(!a.active_players) - Number(!b.active_players))
@@ -45,6 +48,7 @@ export function TableMap({ tables: listed, drawn, breaks, ...card }: TableMapPro
       <ul
         ref={list}
         className={classes.tables}
+        data-many={tables.length >= MANY || undefined}
         onScroll={({ currentTarget }) =>
           setShown(Math.round(currentTarget.scrollLeft / currentTarget.clientWidth))
         }
