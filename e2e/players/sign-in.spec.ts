@@ -40,6 +40,8 @@ test('an e-mail account is confirmed, gets a new password and keeps its one play
   await expectOnePlayer(request, name)
 
   await page.getByRole('button', { name: 'Забыли пароль?' }).click()
+  // Until then «Email» is the field that is just going away.
+  await expect(page.getByRole('button', { name: 'Отправить ссылку' })).toBeVisible()
   await page.getByLabel('Email').fill(email)
   await page.getByRole('button', { name: 'Отправить ссылку' }).click()
   await expect(page.getByText('Письмо отправлено')).toBeVisible()

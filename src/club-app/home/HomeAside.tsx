@@ -16,6 +16,7 @@ import { counted, formatKnown, GAMES, VICTORIES } from '@/ui/text/format.ts'
 import { ClubGallery } from '../about/ClubGallery.tsx'
 import { ContactRow } from '../about/ContactRow.tsx'
 import type { ClubAppScope } from '../scope.ts'
+import { OwnPlace } from './OwnPlace.tsx'
 import { ShowAll } from './ShowAll.tsx'
 import type { useHome } from './use-home.ts'
 
@@ -126,18 +127,7 @@ function Leaders({ home, openTab }: Pick<HomeAsideProps, 'home' | 'openTab'>) {
         )}
       </RowList>
       {own?.place !== undefined && own.place > PODIUM && (
-        <RowList rows={[own]}>
-          {(self) => (
-            <LeaderboardRow
-              key={self.id}
-              player={self}
-              rank={self.place ?? 0}
-              isCurrentUser
-              note="Ваше место в клубе"
-              onClick={() => openTab.open('rating')}
-            />
-          )}
-        </RowList>
+        <OwnPlace own={own} note="Ваше место в клубе" onClick={() => openTab.open('rating')} />
       )}
     </Card>
   )

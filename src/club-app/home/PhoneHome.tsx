@@ -3,7 +3,6 @@ import { CalendarDays } from 'lucide-react'
 import RoleOffers from '@/club/RoleOffers.tsx'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
-import { LeaderboardRow } from '@/player/leaderboard/LeaderboardRow.tsx'
 import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
 import NextTournament from '@/profile/next-tournament/NextTournament.tsx'
 import { LatestResults } from '@/tournament/results/LatestResults.tsx'
@@ -12,11 +11,11 @@ import { TournamentSlides } from '@/tournament/schedule/cards/TournamentSlides.t
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
-import { RowList } from '@/ui/lists/RowList.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import type { ClubAppScope } from '../scope.ts'
 import { HomeTiles } from './HomeTiles.tsx'
+import { OwnPlace } from './OwnPlace.tsx'
 import { ALL_CLUBS_TILES, CLUB_HOME_TILES } from './tiles.ts'
 import { useHome } from './use-home.ts'
 
@@ -74,18 +73,7 @@ export function PhoneHome({ club, openTab }: ClubAppScope) {
           </SectionHeading>
           <LeaderboardPodium topPlayers={board.players} onPlayerClick={({ id }) => player.open(id)} />
           {own && isBelow && (
-            <RowList rows={[own]}>
-              {(self) => (
-                <LeaderboardRow
-                  key={self.id}
-                  player={self}
-                  rank={self.place ?? 0}
-                  isCurrentUser
-                  badge="Ваша позиция"
-                  onClick={() => openTab.open('rating')}
-                />
-              )}
-            </RowList>
+            <OwnPlace own={own} badge="Ваша позиция" onClick={() => openTab.open('rating')} />
           )}
         </Stack>
       )}
