@@ -20,6 +20,9 @@ export function createBuilder({ run, as, insert, transaction }: TestDatabase) {
     transaction,
     /** Gives the id of the new row. */
     add,
+    /** As the product's own functions do it. */
+    serve: (sql: string, ...values: unknown[]) =>
+      transaction((call) => call(sql, values), { role: 'service_role', claims: {} }),
     /** As the head of the club. */
     direct: (sql: string, ...values: unknown[]) => as<{ id: string }>(accounts.owner, sql, values),
     async signUp(name: string, email: string): Promise<Person> {
