@@ -35,10 +35,12 @@ it('starts a game server anew that hangs, and tells players meanwhile why they w
   expect(process.env.GAME_SERVER_PID).not.toBe(hanging)
 })
 
-it('ends at once when its game server has just died', async () => {
+it('outlives a game server that dies while nothing else is heard, and then ends at once', async () => {
   const other = createGameServer()
   other.start({ url, serviceKey: tokens.serviceKey, anonKey: settings.backendAnonKey })
   process.kill(Number(process.env.GAME_SERVER_PID), 'SIGKILL')
+  // It is asked whether it is there before its end is heard of.
+  Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 1500)
   await expect.poll(() => process.env.GAME_SERVER_PID).toBe('')
   await other.close()
 })

@@ -49,7 +49,7 @@ export function createGameServer() {
       },
     })
     child = started
-    process.env.GAME_SERVER_PID = String(started.pid)
+    process.env.GAME_SERVER_PID = String(started.pid ?? '')
     unanswered = 0
     started.on('message', (told: { port: number }) => {
       port = told.port
@@ -61,13 +61,15 @@ export function createGameServer() {
       console.error('[Game server] hangs, is ended')
       started.kill('SIGKILL')
     }, ASK_EVERY_MS)
-    started.on('exit', (code, signal) => {
+    // It can't be started, or is asked something after its end, of which we hear a moment later.
+    started.on('error', ({ message }) => console.error('[Game server]', message))
+    started.on('close', (code, signal) => {
       clearInterval(asking)
       child = null
       port = 0
       process.env.GAME_SERVER_PID = ''
       if (isClosing) return
-      console.error(`[Game server] ended with ${code ?? signal}, starts again`)
+      console.error(`[Game server] ended with ${signal ?? code}, starts again`)
       setTimeout(() => isClosing || start(backend), RESTART_MS)
     })
   }
@@ -88,7 +90,7 @@ export function createGameServer() {
       const running = child
       if (!running) return
       await new Promise((done) => {
-        running.once('exit', done)
+        running.once('close', done)
         running.kill('SIGTERM')
       })
     },
