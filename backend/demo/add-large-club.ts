@@ -7,6 +7,7 @@ import { openServer } from '../server/database/server-database.ts'
 import { readSettings } from '../server/settings.ts'
 import { addCity } from './city.ts'
 import { addLargeClub } from './large-club.ts'
+import { LARGE_CLUB_OWNER } from './people.ts'
 
 /**
  * Adds a club with two years behind it to a data folder that no server is using, and an account that owns it:
@@ -15,8 +16,6 @@ import { addLargeClub } from './large-club.ts'
  *
  * With `city` behind it, a hundred clubs with three years behind them, the demo's among them.
  */
-const EMAIL = 'large@tavrello.local'
-
 const { dataDir, databaseUrl, demoPassword } = readSettings()
 
 async function addClub(run: Run) {
@@ -24,10 +23,10 @@ async function addClub(run: Run) {
     `with account as (
        insert into auth.users (email, encrypted_password, email_confirmed_at) values ($1, $2, now()) returning id)
      insert into players (name, email, user_id) select 'Хозяин зала', $1, id from account returning id`,
-    [EMAIL, await hashPassword(demoPassword)],
+    [LARGE_CLUB_OWNER, await hashPassword(demoPassword)],
   )
   await addLargeClub(run, String(rows[0]?.id))
-  console.log(`Owned by ${EMAIL} with the password ${demoPassword}`)
+  console.log(`Owned by ${LARGE_CLUB_OWNER} with the password ${demoPassword}`)
 }
 
 const release = await holdDataFolder(dataDir, 'adding a club')

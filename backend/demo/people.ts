@@ -24,6 +24,9 @@ export const demoAccounts = [
   },
 ]
 
+/** Comes with the large club that can be added to the demo. */
+export const LARGE_CLUB_OWNER = 'large@tavrello.local'
+
 type Row = [name: string, skill: number, avatar?: string, telegram?: string]
 
 const REGULARS = {

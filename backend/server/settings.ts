@@ -7,6 +7,9 @@ import { readAsMeant } from './setting-kinds.ts'
 const LOCAL_ANON_KEY =
   'eyJhbGciOiJIUzI1NiIsInR5cCI6IkpXVCJ9.eyJyb2xlIjoiYW5vbiIsImlzcyI6InRhdnJlbGxvIiwicmVmIjoidGF2cmVsbG9sb2NsIiwiaWF0IjoxNzY3MjI1NjAwLCJleHAiOjQxMDI0NDQ4MDB9.SzlpyIwiS_7G6Ryl63mQce4wYuAQh0G97gcegRGOzGU'
 
+/** Of the demo's accounts, unless `DEMO_PASSWORD` says otherwise. */
+export const PUBLISHED_PASSWORD = 'tavrello-demo'
+
 export interface Settings {
   port: number
   host: string
@@ -47,7 +50,7 @@ export function readSettings(file = '.env'): Settings {
     platformDomain: text('PLATFORM_DOMAIN'),
     hostingDomain: text('HOSTING_DOMAIN'),
     demo: isDemo(),
-    demoPassword: text('DEMO_PASSWORD', 'tavrello-demo'),
+    demoPassword: text('DEMO_PASSWORD', PUBLISHED_PASSWORD),
     adminEmail: text('ADMIN_EMAIL'),
   }
 }

@@ -5,7 +5,6 @@ import { setFlagsFromString } from 'node:v8'
 import { demoAccounts, seedDemo } from '../demo/seed.ts'
 import { isStoodInFor } from '../functions/shared/telegram/stand-in.ts'
 import { makeAdministrator } from '../server/administrator.ts'
-import { isPassword } from '../server/auth/passwords.ts'
 import { startBackend, startSite } from '../server/backend.ts'
 import { holdDataFolder, readSecret } from '../server/data-folder.ts'
 import type { Database } from '../server/database/database.ts'
@@ -15,6 +14,7 @@ import { openServer } from '../server/database/server-database.ts'
 import type { Door } from '../server/http/front-door.ts'
 import { readSettings, type Settings } from '../server/settings.ts'
 import { createTokens } from '../server/tokens.ts'
+import { tendDemoAccounts } from './demo-accounts.ts'
 import { createGameServer } from './game-server.ts'
 import { endWithParent } from './parent.ts'
 import { startScheduler } from './scheduler.ts'
@@ -53,7 +53,7 @@ async function start(settings: Settings, endings: Ending[]): Promise<Started> {
         'open the link of the letter (without a mail sender it stands in this log), then start again',
     )
   const tokens = createTokens(secret, settings.backendAnonKey)
-  const demoPassword = settings.demo ? await describeDemoPassword(database, settings.demoPassword) : null
+  const demoPassword = await tendDemoAccounts(database, settings)
   const gameServer = createGameServer()
   const door = await startBackend({ settings, database, tokens }, gameServer.upgrade)
   const stopScheduler = startScheduler({ url: door.url, serviceKey: tokens.serviceKey })
@@ -84,18 +84,6 @@ async function openNamed(address: string): Promise<Database> {
       'DATABASE_URL: this database knows no Russian letters, so searches miss names. README.md says how to create one that does',
     )
   return database
-}
-
-/** The accounts keep the password that they were made with, whatever the settings say by now. */
-async function describeDemoPassword({ run }: Database, password: string): Promise<string | null> {
-  const { rows } = await run<{ encrypted_password: string }>(
-    'select encrypted_password from auth.users where email = $1',
-    [demoAccounts[0]?.email],
-  )
-  if (!rows[0]) return null
-  return (await isPassword(password, rows[0].encrypted_password))
-    ? `all with the password ${password}`
-    : 'with the password that was set at their first start'
 }
 
 async function reset({ dataDir, databaseUrl }: Settings) {
