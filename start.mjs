@@ -16,7 +16,10 @@ process.chdir(dirname(fileURLToPath(import.meta.url)))
 const builtFrom = '.cache/built-from'
 
 function run(command, ...options) {
-  const { status } = spawnSync(command, options, { stdio: 'inherit', shell: process.platform === 'win32' })
+  const how = { stdio: 'inherit', shell: process.platform === 'win32' }
+  const { status, signal } = spawnSync(command, options, how)
+  if (signal === 'SIGKILL') console.error('It was killed, most likely because there is too little memory.')
+  else if (signal) console.error(`It was ended by ${signal}.`)
   if (status !== 0) process.exit(status ?? 1)
 }
 
@@ -82,7 +85,9 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
   register()
   // Some of them are read as soon as a file is loaded.
   const { readSettings } = await import('./backend/server/settings.ts')
+  const { readSettingsFile } = await import('./backend/server/settings-file.ts')
   try {
+    for (const fault of readSettingsFile().faults) console.warn(fault)
     readSettings()
   } catch ({ message }) {
     console.error(`\nTavrello could not start. ${message}`)

@@ -86,6 +86,8 @@ const key = (length: number): Kind => ({
   },
 })
 
+const anything: Kind = { wanted: 'a text', read: (text) => text }
+
 const kinds: Record<string, Kind> = {
   PORT: {
     wanted: 'a number up to 65535',
@@ -99,8 +101,10 @@ const kinds: Record<string, Kind> = {
   DATA_DIR: { wanted: 'a folder', read: (text) => text.replace(/^~(?=\/|$)/, homedir()) },
   DATABASE_URL: database,
   BACKEND_URL: base,
+  BACKEND_ANON_KEY: anything,
   LEGACY_BACKEND_URL: base,
   DEMO: flag,
+  DEMO_PASSWORD: anything,
   ADMIN_EMAIL: mail,
   SITE_URL: addresses,
   MAIL_WEBHOOK_URL: address,
@@ -110,7 +114,11 @@ const kinds: Record<string, Kind> = {
   PLATFORM_DOMAIN: domain,
   HOSTING_DOMAIN: domain,
   SERVER_ADDRESS: { wanted: 'an IPv4 address', read: (text) => (isIPv4(text) ? text : null) },
+  TELEGRAM_BOT_TOKEN: anything,
+  VK_APP_ID: anything,
+  VK_APP_SECRET: anything,
   TELEGRAM_API_URL: base,
+  INTERNAL_AUTH_SECRET: anything,
   TELEGRAM_COMMUNITY: { ...address, read: (text) => readAddress(text.replace(/^@/, 'https://t.me/')) },
   DOWNLOAD_URL: base,
   FISCAL_SERVICE_URL: address,
@@ -120,6 +128,7 @@ const kinds: Record<string, Kind> = {
   MAP_SEARCH: address,
   PICTURE_HOSTS: addresses,
   SEO_ANALYZER_URL: address,
+  ELEVENLABS_API_KEY: anything,
   VAPID_PUBLIC_KEY: key(65),
   VAPID_PRIVATE_KEY: key(32),
   VAPID_SUBJECT: {
@@ -127,6 +136,8 @@ const kinds: Record<string, Kind> = {
     read: (text) => (mail.read(text) ? `mailto:${mail.read(text)}` : readAddress(text)),
   },
 }
+
+export const isSetting = (name: string) => Object.hasOwn(kinds, name)
 
 /** Of no use without each other. */
 const pairs = [

@@ -1,5 +1,19 @@
-import { expect, it } from 'vitest'
-import { readAsMeant } from './setting-kinds.ts'
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterAll, expect, it } from 'vitest'
+import { isSetting, readAsMeant } from './setting-kinds.ts'
+import { readSettingsFile } from './settings-file.ts'
+
+const folder = mkdtempSync(join(tmpdir(), 'tavrello-settings-'))
+afterAll(() => rmSync(folder, { recursive: true }))
+
+const readFile = (content: string | Buffer) => {
+  const file = join(folder, 'settings')
+  writeFileSync(file, content)
+  const { written, faults } = readSettingsFile(file)
+  return { written, faults: faults.map((fault) => fault.replace(`${file}`, 'it')) }
+}
 
 const read = (name: string, text: string) => {
   const environment = { [name]: text }
@@ -43,4 +57,37 @@ it.each([
 ])('names %s where nobody can tell what %s means, and keeps it to itself', (name, typed) => {
   expect(() => read(name, typed)).toThrow(name)
   expect(() => read(name, typed)).not.toThrow(typed)
+})
+
+it('names each line of the file that sets nothing, and reads the others', () => {
+  const lines = [
+    '# ours',
+    'DEM0=off',
+    '',
+    'SITE_URL: https://club.example',
+    'export PORT="4001" # here',
+    'HOST',
+  ]
+  expect(readFile(lines.join('\r\n'))).toEqual({
+    written: { DEM0: 'off', PORT: '4001' },
+    faults: [
+      'Line 2 of it: Tavrello has no setting DEM0',
+      'Line 4 of it is not of the form NAME=value',
+      'Line 6 of it is not of the form NAME=value',
+    ],
+  })
+})
+
+it.each(['utf8', 'utf16le'] as const)('reads a file in %s that begins with a mark', (encoding) => {
+  expect(readFile(Buffer.from('\uFEFFDEMO=off\r\n', encoding))).toEqual({
+    written: { DEMO: 'off' },
+    faults: [],
+  })
+})
+
+it('knows all settings that README.md lists', () => {
+  const rows = readFileSync('README.md', 'utf8').match(/^\| `[A-Z].*?(?= \|)/gm) ?? []
+  const names = rows.flatMap((row) => row.match(/[A-Z_]+/g) ?? [])
+  expect(names).toContain('DEMO')
+  expect(names.filter((name) => !isSetting(name))).toEqual([])
 })

@@ -1,7 +1,6 @@
-import { existsSync, readFileSync } from 'node:fs'
-import { parseEnv } from 'node:util'
 import { isDemo } from '../functions/shared/demo.ts'
 import { readAsMeant } from './setting-kinds.ts'
+import { readSettingsFile } from './settings-file.ts'
 
 /** A browser shows this key to everybody, so it is no secret; it only marks a request as this application's. */
 const LOCAL_ANON_KEY =
@@ -32,10 +31,8 @@ export interface Settings {
 }
 
 /** Reads `.env` beside package.json, then the environment, which wins. */
-export function readSettings(file = '.env'): Settings {
-  // Some editors begin a file with a mark that would become part of the first name.
-  const written = existsSync(file) ? parseEnv(readFileSync(file, 'utf8').replace(/^\uFEFF/, '')) : {}
-  for (const [name, value] of Object.entries(written)) process.env[name] ??= value
+export function readSettings(file?: string): Settings {
+  for (const [name, value] of Object.entries(readSettingsFile(file).written)) process.env[name] ??= value
   readAsMeant(process.env)
   const text = (name: string, standard = '') => process.env[name]?.trim() || standard
   return {
