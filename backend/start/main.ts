@@ -15,6 +15,7 @@ import type { Door } from '../server/http/front-door.ts'
 import { readSettings, type Settings } from '../server/settings.ts'
 import { createTokens } from '../server/tokens.ts'
 import { tendDemoAccounts } from './demo-accounts.ts'
+import { describeSites } from './describe-sites.ts'
 import { createGameServer } from './game-server.ts'
 import { endWithParent } from './parent.ts'
 import { startScheduler } from './scheduler.ts'
@@ -107,6 +108,7 @@ function welcome(settings: Settings, { door, demoPassword }: Started) {
       console.log(`On other devices:  http://${one.address}:${new URL(url).port}`)
     }
   }
+  for (const site of describeSites()) console.log(`  ${site}`)
   // A bot opens it from Telegram; until there is one, this page does.
   if (!settings.backendUrl && isStoodInFor('TELEGRAM_BOT_TOKEN'))
     console.log(`Telegram mini app: ${url}/functions/v1/local-telegram`)

@@ -7,6 +7,7 @@ import { toTypedDomain } from '@/core/site/domain-name.ts'
 import { platformHere } from '@/core/site/own-address.ts'
 import { PORTAL_DOMAIN } from '@/core/site/settings.ts'
 import { SiteProvider, useSite } from '@/core/site/site.ts'
+import { localParameter } from '@/core/site/site-mode.ts'
 import { EmptyState, WaitingState } from '@/ui/feedback/States.tsx'
 import { AccentTheme } from '@/ui/theme/AccentTheme.tsx'
 import { useClubDomainLookup } from './club-domain.ts'
@@ -20,11 +21,9 @@ export default function ClubDomainApp() {
   if (loading) return <WaitingState text="Загрузка клуба…" full />
   if (clubId) return <ClubSite clubId={clubId} />
 
-  const domain = customDomain
-    ? toTypedDomain(customDomain)
-    : subdomain
-      ? `${subdomain}.${PORTAL_DOMAIN}`
-      : 'unknown'
+  const domain = localParameter(location, 'subdomain')
+    ? `${subdomain}.${PORTAL_DOMAIN}`
+    : toTypedDomain(customDomain ?? location.hostname)
   const isUnanswered = error === 'resolve_failed'
   return (
     <EmptyState
