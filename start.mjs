@@ -18,8 +18,8 @@ const builtFrom = '.cache/built-from'
 function run(command, ...options) {
   const how = { stdio: 'inherit', shell: process.platform === 'win32' }
   const { status, signal } = spawnSync(command, options, how)
-  if (signal === 'SIGKILL') console.error('It was killed, most likely because there is too little memory.')
-  else if (signal) console.error(`It was ended by ${signal}.`)
+  const isKilled = signal === 'SIGKILL'
+  if (signal) console.error(`Ended by ${signal}${isKilled ? ': most likely there is too little memory' : ''}`)
   if (status !== 0) process.exit(status ?? 1)
 }
 

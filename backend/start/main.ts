@@ -57,6 +57,8 @@ async function start(settings: Settings, endings: Ending[]): Promise<Started> {
   const demoPassword = await tendDemoAccounts(database, settings)
   const gameServer = createGameServer()
   const door = await startBackend({ settings, database, tokens }, gameServer.upgrade)
+  // On a slow machine the first answer takes seconds, and no page waits so long for its title.
+  await fetch(`${door.url}/rest/v1/clans?select=id&limit=1&apikey=${settings.backendAnonKey}`)
   const stopScheduler = startScheduler({ url: door.url, serviceKey: tokens.serviceKey })
   // Two servers would deal two hands at one table.
   if (!process.env.GAME_SERVER_URL)

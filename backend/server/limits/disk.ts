@@ -1,6 +1,7 @@
 import { statfs } from 'node:fs/promises'
 
-const GB = 1024 ** 3
+const MB = 1024 ** 2
+const GB = 1024 * MB
 const LOOK_EVERY_MS = 5000
 
 /**
@@ -9,12 +10,18 @@ const LOOK_EVERY_MS = 5000
  */
 export function watchDisk(folder: string) {
   let isScarce = false
-  let lookedAt = 0
+  let lookedAt = Number.NEGATIVE_INFINITY
   return async (): Promise<boolean> => {
-    if (Date.now() - lookedAt > LOOK_EVERY_MS) {
-      lookedAt = Date.now()
+    if (performance.now() - lookedAt > LOOK_EVERY_MS) {
+      lookedAt = performance.now()
       const { bavail, blocks, bsize } = await statfs(folder)
-      isScarce = bavail * bsize < Math.min(GB, (blocks * bsize) / 20)
+      const left = bavail * bsize
+      const wasScarce = isScarce
+      isScarce = left < Math.min(GB, (blocks * bsize) / 20)
+      if (isScarce && !wasScarce)
+        console.warn(
+          `The disk with ${folder} is nearly full: ${Math.round(left / MB)} MB are left. Files and long lists are refused until there is room`,
+        )
     }
     return isScarce
   }

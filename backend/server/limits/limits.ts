@@ -32,7 +32,7 @@ export function createLimits(dataDir: string, waitForProcess: WaitForProcess) {
       /** Small requests are the urgent ones, and are taken until the disk is full. */
       async spareDisk({ method, headers }: IncomingMessage) {
         const isSmall = method === 'GET' || method === 'HEAD' || Number(headers['content-length']) < SMALL
-        if (!isSmall && (await isDiskScarce()))
+        if ((await isDiskScarce()) && !isSmall)
           throw new Refusal(503, { code: '53100', message: 'The disk of the server is nearly full' })
       },
       async read(request: IncomingMessage, limit: number): Promise<Buffer> {
