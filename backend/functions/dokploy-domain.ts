@@ -6,7 +6,7 @@ import { type Caller, callerOf, serviceClient } from './shared/client.ts'
 import { findByName } from './shared/outside.ts'
 import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
-import { CLUB_MANAGERS, CLUB_STAFF, clubRoleOf } from './shared/rights.ts'
+import { CLUB_MANAGERS, clubRoleOf } from './shared/rights.ts'
 
 /** Each asks others for the addresses of a name. */
 const LOOKS = { most: 200, together: 5 }
@@ -28,22 +28,20 @@ export default async function dokployDomain(request: Request, find = resolve): P
   const asked = await readJson(request)
   const club = text(asked.clubId)
   const role = await clubRoleOf(caller, club)
-  if (!CLUB_STAFF.includes(role)) return refuse(403, 'Адресом клуба управляют только его сотрудники')
+  if (!CLUB_MANAGERS.includes(role)) return refuse(403, 'Адрес клуба меняют владелец и администраторы')
 
   const action = text(asked.action)
-  // A subdomain always leads here. Where a domain leads, its holder decides.
-  if (action.endsWith('-custom-domain') && !CLUB_MANAGERS.includes(role))
-    return refuse(403, 'Свой домен подключают владелец и администраторы клуба')
   const domain = toSentDomain(text(asked.domain))
   const looks = action === 'verify-dns' || action === 'add-custom-domain'
   if (looks && !(await hasLeft(caller, 'domains', LOOKS)))
     return refuse(429, 'На сегодня хватит. Проверьте завтра')
   const judge = async () => (await findFault(domain, find)) ?? (await findHolder(domain, club, caller))
   switch (action) {
+    // A subdomain always leads here, so there is nothing to be made or taken away.
     case 'create':
-      return confirmSubdomain(club, text(asked.subdomain), true)
+      return confirmSubdomain(club, text(asked.subdomain))
     case 'delete':
-      return confirmSubdomain(club, text(asked.subdomain), false)
+      return reply({ success: true, errors: [] })
     case 'verify-dns': {
       const fault = await judge()
       return reply({ valid: !fault, message: fault ?? 'DNS настроен правильно' })
@@ -63,12 +61,12 @@ export default async function dokployDomain(request: Request, find = resolve): P
   }
 }
 
-async function confirmSubdomain(club: string, name: string, isWanted: boolean): Promise<Response> {
+async function confirmSubdomain(club: string, name: string): Promise<Response> {
   const fault = name ? validateSubdomain(name) : 'Не указан поддомен'
   if (fault) return refuse(400, fault)
-  const holder = await unwrap(serviceClient().from('clans').select('id').eq('subdomain', name).maybeSingle())
-  if (holder && holder.id !== club) return refuse(409, 'Этот поддомен уже занят')
-  return holder || !isWanted
+  // Whether another club has it is told where it is chosen, which is counted.
+  const held = await unwrap(serviceClient().from('clans').select('id').match({ id: club, subdomain: name }))
+  return held.length
     ? reply({ success: true, errors: [] })
     : reply({ success: false, errors: ['Поддомен ещё не сохранён у клуба'] })
 }

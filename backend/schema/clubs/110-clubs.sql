@@ -120,10 +120,10 @@ call app.reset_access('clans');
 
 grant select on clans to anon, authenticated;
 grant insert (name, description, don_player_id, emblem_id, seal_id, logo_url, primary_color,
-              secondary_color, is_public, subdomain)
+              secondary_color, is_public)
   on clans to authenticated;
 grant update (name, description, emblem_id, seal_id, logo_url, primary_color, secondary_color, is_public,
-              subdomain, mini_app_url, mini_app_enabled, auto_post_registrations, auto_post_results,
+              mini_app_url, mini_app_enabled, auto_post_registrations, auto_post_results,
               require_legal_consent, city, latitude, longitude, updated_at)
   on clans to authenticated;
 grant delete on clans to authenticated;

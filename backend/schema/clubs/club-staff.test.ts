@@ -110,12 +110,20 @@ it('whoever is taken out of the club has no role there, and comes back as the me
   expect(await roleOf('player')).toBeNull()
 })
 
-it('a club’s address is its staff’s to give, if nobody else has it', async () => {
+const name = async (client: TestClient, p_clan_id: string, p_subdomain?: string) => {
+  const { data, error } = await client.rpc('set_club_address', { p_clan_id, p_subdomain })
+  return data ?? error?.code
+}
+
+it('a club’s address is for its head and administrators to give, if nobody else has it', async () => {
   const [owner, staff, player] = await Promise.all([
     kit.signIn('owner'),
     kit.signIn('staff'),
     kit.signIn('player'),
   ])
+  await staff.rpc('join_club', { p_clan_id: club })
+  await owner.from('club_staff').insert({ clan_id: club, player_id: kit.players.staff, role: 'vovivudu' })
+  await staff.rpc('accept_club_role', { p_clan_id: club })
   const other = String((await player.rpc('create_club', { p_name: 'Другой' })).data)
   const ask = async (client: TestClient, clubId: string, subdomain = 'ace', action = 'create') => {
     const { data, response } = await client.functions.invoke('dokploy-domain', {
@@ -123,18 +131,25 @@ it('a club’s address is its staff’s to give, if nobody else has it', async (
     })
     return data?.success ?? response?.status
   }
-  const name = (client: TestClient, clubId: string, subdomain: string) =>
-    client.from('clans').update({ subdomain }).eq('id', clubId).select('id')
 
   expect(await ask(owner, club)).toBe(false)
-  expect((await name(owner, club, 'admin')).error?.code).toBe('23514')
-  expect((await name(owner, club, 'ace')).data).toHaveLength(1)
+  expect(await name(owner, club, 'admin')).toBe('23514')
+  expect(await name(owner, club, 'ace')).toBe(true)
   expect(await ask(owner, club)).toBe(true)
-  expect((await name(player, other, 'ace')).error?.code).toBe('23505')
-  expect(await ask(player, other)).toBe(409)
-  expect(await ask(player, other, 'ace', 'delete')).toBe(409)
-  expect(await ask(staff, club)).toBe(403)
   expect(await ask(owner, club, 'admin')).toBe(400)
+  for (const client of [staff, player]) {
+    expect(await name(client, club, 'king')).toBe('42501')
+    expect((await client.from('clans').update({ subdomain: 'king' }).eq('id', club)).error?.code).toBe(
+      '42501',
+    )
+    expect(await ask(client, club)).toBe(403)
+  }
+  // A hidden club opens to whoever has its address, so nobody learns many by trying them.
+  expect(await ask(player, other)).toBe(false)
+  const tries = await Promise.all(Array.from(Array(70), () => name(player, other, 'ace')))
+  expect(new Set(tries)).toEqual(new Set([false, 'PT429']))
+  expect(await name(player, other, 'free')).toBe('PT429')
+  await kit.database.run('delete from app.quotas')
 })
 
 it('a domain of the club’s own is connected once it leads here, and belongs to nobody else', async () => {
@@ -181,23 +196,28 @@ it('an address that a club has left stays its own for a month, also when the clu
   const { owner, player } = kit.clients
   const found = async (client: TestClient, p_name: string) =>
     String((await client.rpc('create_club', { p_name })).data)
-  const name = async (client: TestClient, id: string, subdomain: string | null) =>
-    (await client.from('clans').update({ subdomain }).eq('id', id)).error?.code
   const first = await found(owner, 'Первый')
   const second = await found(player, 'Второй')
   await name(owner, first, 'river')
   await name(owner, first, 'bank')
-  expect(await name(player, second, 'river')).toBe('23505')
-  expect(await name(owner, first, 'river')).toBeUndefined()
+  expect(await name(player, second, 'river')).toBe(false)
+  expect(await name(owner, first, 'river')).toBe(true)
   await owner.from('clans').delete().eq('id', first)
-  expect(await name(player, second, 'river')).toBe('23505')
-  expect(await name(owner, await found(owner, 'Новый первый'), 'river')).toBeUndefined()
-  await kit.database.run(`update app.left_addresses set left_at = now() - interval '32 days'`)
-  expect(await name(player, second, 'bank')).toBeUndefined()
+  expect(await name(player, second, 'river')).toBe(false)
+  expect(await name(owner, await found(owner, 'Новый первый'), 'river')).toBe(true)
+  await kit.database.run(`update app.club_addresses set left_at = now() - interval '32 days'`)
+  expect(await name(player, second, 'bank')).toBe(true)
 
   // Nobody keeps all good names by trying them.
   for (const tried of ['nine', 'king', 'queen', 'jack']) await name(player, second, tried)
   const third = await found(owner, 'Третий')
-  expect(await name(owner, third, 'king')).toBe('23505')
-  expect(await name(owner, third, 'queen')).toBeUndefined()
+  expect(await name(owner, third, 'king')).toBe(false)
+  expect(await name(owner, third, 'queen')).toBe(true)
+  // What stood on its posters stays with it, however often somebody has moved the club before and after.
+  await kit.database.run(
+    `update app.club_addresses set held_since = now() - interval '2 days' where address = 'jack'`,
+  )
+  for (const tried of ['deuce', 'jack', 'trey', undefined]) await name(player, second, tried)
+  expect(await name(owner, third, 'trey')).toBe(true)
+  expect(await name(owner, third, 'jack')).toBe(false)
 })

@@ -17,7 +17,7 @@ begin
       -- What found no sender waits for an administrator, and what no channel took for its club.
       ('public.outbox', 'created_at', interval '7 days'),
       ('public.club_failed_posts', 'failed_at', interval '7 days'),
-      ('app.left_addresses', 'left_at', interval '1 month'),
+      ('app.club_addresses', 'left_at', interval '1 month'),
       -- Counted until its period is over.
       ('app.quotas', 'ends_at', interval '0'),
       -- Codes are good for minutes.

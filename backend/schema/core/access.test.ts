@@ -290,6 +290,7 @@ it('lets staff change all of a club that is theirs to change', async () => {
     'don_player_id',
     'owner_id',
     'total_rating',
+    'subdomain',
     'custom_domain',
     'custom_domain_verified',
   ]

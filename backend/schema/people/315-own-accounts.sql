@@ -116,7 +116,7 @@ language sql as $$
   update public.players set user_id = kept where user_id in (kept, gone);
   update public.push_subscriptions set user_id = kept where user_id = gone;
   update public.clans set owner_id = kept where owner_id = gone;
-  update app.left_addresses set owner_id = kept where owner_id = gone;
+  update app.club_addresses set owner_id = kept where owner_id = gone;
   update app.former_addresses set user_id = kept where user_id = gone;
   update public.consent_records set user_id = kept where user_id = gone
     and (clan_id, doc_type, doc_version) not in (

@@ -1,8 +1,9 @@
-import { Input, TextInput } from '@mantine/core'
+import { Input, Text, TextInput } from '@mantine/core'
 import { Check } from 'lucide-react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
+import { useIsClubManager } from '@/core/session/own-clubs.ts'
 import { PLATFORM_DOMAIN, PORTAL_DOMAIN } from '@/core/site/settings.ts'
 import { getClubAddresses } from '@/core/site/site-mode.ts'
 import { cleanSubdomain, validateSubdomain } from '@/core/site/subdomain.ts'
@@ -44,27 +45,12 @@ interface SubdomainCardProps {
 /** The short name under which the club's site and its page on the portal are found. */
 export function ClubSubdomainCard({ club, title = 'Персональный адрес клуба', caption }: SubdomainCardProps) {
   const stored = club.subdomain ?? ''
-  const form = useSubmitForm({
-    stored: { subdomain: stored },
-    validate: { subdomain: validateSubdomain },
-    // What hangs in the hall and stands in people's phones names the address that goes.
-    ask: (_, { subdomain }) => !stored || subdomain === stored || confirm(leaveQuestion(stored, subdomain)),
-    submit: (_, { subdomain }) => saveSubdomain(club.id, stored, subdomain),
-    reloads: [USER_CLUB_KEY],
-    done: (outcome, { subdomain }) => tellOutcome(outcome, subdomain),
-    failed: 'Ошибка при сохранении поддомена',
-  })
-  const { subdomain } = form.values
+  const mayChange = useIsClubManager(club.id)
+  const ownCaption = stored
+    ? 'Оба адреса ведут на страницу вашего клуба — делитесь любым с игроками'
+    : mayChange && 'Задайте короткий адрес для вашего клуба (латиница, цифры, дефис)'
   return (
-    <Card
-      title={title}
-      caption={
-        caption ??
-        (stored
-          ? 'Оба адреса ведут на страницу вашего клуба — делитесь любым с игроками'
-          : 'Задайте короткий адрес для вашего клуба (латиница, цифры, дефис)')
-      }
-    >
+    <Card title={title} caption={caption ?? ownCaption}>
       {stored &&
         getClubAddresses(stored, location)
           .toReversed()
@@ -77,38 +63,59 @@ export function ClubSubdomainCard({ club, title = 'Персональный ад
               done="Ссылка скопирована"
             />
           ))}
-      <SubmitForm form={form} action="Сохранить поддомен" isBlocked={!form.isChanged && !stored}>
-        <TextInput
-          label="Адрес поддомена"
-          placeholder="myclub"
-          maxLength={32}
-          autoCapitalize="none"
-          autoComplete="off"
-          spellCheck={false}
-          rightSection={
-            <span className={classes.domain}>
-              .{PLATFORM_DOMAIN}
-              {subdomain && (
-                <Input.ClearButton aria-label="Очистить адрес" onClick={() => form.set({ subdomain: '' })} />
-              )}
-            </span>
-          }
-          rightSectionWidth="auto"
-          rightSectionPointerEvents="auto"
-          {...form.field('subdomain')}
-          onChange={(event) => form.set({ subdomain: cleanSubdomain(event.currentTarget.value) })}
-        />
-        {subdomain && !validateSubdomain(subdomain) && !form.refusal && (
-          <ul className={classes.addresses} aria-label="Адреса клуба">
-            {bareAddresses(subdomain).map((address) => (
-              <li key={address}>
-                <Check size={16} aria-hidden />
-                {address}
-              </li>
-            ))}
-          </ul>
-        )}
-      </SubmitForm>
+      {mayChange ? (
+        <SubdomainForm clubId={club.id} stored={stored} />
+      ) : (
+        <Text c="dimmed">Адрес клуба меняют владелец и администраторы.</Text>
+      )}
     </Card>
+  )
+}
+
+function SubdomainForm({ clubId, stored }: { clubId: string; stored: string }) {
+  const form = useSubmitForm({
+    stored: { subdomain: stored },
+    validate: { subdomain: validateSubdomain },
+    // What hangs in the hall and stands in people's phones names the address that goes.
+    ask: (_, { subdomain }) => !stored || subdomain === stored || confirm(leaveQuestion(stored, subdomain)),
+    submit: (_, { subdomain }) => saveSubdomain(clubId, stored, subdomain),
+    reloads: [USER_CLUB_KEY],
+    done: (outcome, { subdomain }) => tellOutcome(outcome, subdomain),
+    failed: 'Ошибка при сохранении поддомена',
+  })
+  const { subdomain } = form.values
+  return (
+    <SubmitForm form={form} action="Сохранить поддомен" isBlocked={!form.isChanged && !stored}>
+      <TextInput
+        label="Адрес поддомена"
+        placeholder="myclub"
+        maxLength={32}
+        autoCapitalize="none"
+        autoComplete="off"
+        spellCheck={false}
+        rightSection={
+          <span className={classes.domain}>
+            .{PLATFORM_DOMAIN}
+            {subdomain && (
+              <Input.ClearButton aria-label="Очистить адрес" onClick={() => form.set({ subdomain: '' })} />
+            )}
+          </span>
+        }
+        rightSectionWidth="auto"
+        rightSectionPointerEvents="auto"
+        {...form.field('subdomain')}
+        onChange={(event) => form.set({ subdomain: cleanSubdomain(event.currentTarget.value) })}
+      />
+      {subdomain && !validateSubdomain(subdomain) && !form.refusal && (
+        <ul className={classes.addresses} aria-label="Адреса клуба">
+          {bareAddresses(subdomain).map((address) => (
+            <li key={address}>
+              <Check size={16} aria-hidden />
+              {address}
+            </li>
+          ))}
+        </ul>
+      )}
+    </SubmitForm>
   )
 }

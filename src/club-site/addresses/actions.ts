@@ -1,6 +1,7 @@
-import { updateClub } from '@/club/update-club.ts'
+import { backendClient } from '@/core/backend/backend-client.ts'
 import { callFunction } from '@/core/backend/call-function.ts'
 import { createLogger } from '@/core/logger.ts'
+import { Refused, unwrap } from '@/core/writing/write.ts'
 
 const log = createLogger('ClubAddresses')
 
@@ -25,7 +26,9 @@ export type Outcome = 'ready' | 'by hand' | 'unknown'
 
 /** Stores the name, then has its addresses made and the earlier ones taken away. */
 export async function saveSubdomain(clubId: string, before: string, next: string): Promise<Outcome> {
-  await updateClub(clubId, { subdomain: next || null })
+  const address = { p_clan_id: clubId, p_subdomain: next || undefined }
+  if (!(await unwrap(backendClient.rpc('set_club_address', address))))
+    throw new Refused('Этот поддомен уже занят')
   if (before && before !== next)
     await callDomainService(clubId, { action: 'delete', subdomain: before }).catch((error) =>
       log.warn('Failed to delete old domains:', error),

@@ -4768,6 +4768,13 @@ export type Database = {
           message: string
         }[]
       }
+      set_club_address: {
+        Args: {
+          p_clan_id: string
+          p_subdomain?: string | null
+        }
+        Returns: boolean | null
+      }
       set_club_rating: {
         Args: {
           p_clan_id: string
