@@ -327,3 +327,17 @@ describe('connections', () => {
     socket.close()
   })
 })
+
+// The last one, since putting the clock right interrupts everybody once more.
+it('interrupts connections when the clock of the server is set, so that screens ask for the time', async () => {
+  const states: string[] = []
+  const screen = backend.clients.visitor.channel('own')
+  screen.on('postgres_changes', { event: '*', schema: 'public', table: 'tournaments' }, () => {})
+  screen.subscribe((state) => states.push(state))
+  await expect.poll(() => states).toEqual(['SUBSCRIBED'])
+  const now = Date.now
+  const clock = vi.spyOn(Date, 'now').mockImplementation(() => now() - 600_000)
+  await expect.poll(() => states, { timeout: 10_000 }).toEqual(['SUBSCRIBED', 'CHANNEL_ERROR', 'SUBSCRIBED'])
+  clock.mockRestore()
+  await backend.clients.visitor.removeAllChannels()
+})

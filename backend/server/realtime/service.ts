@@ -14,7 +14,12 @@ import { createSubscriptions } from './subscriptions.ts'
 const LONGEST_TOPIC = 300
 const TOPIC_PREFIX = 'realtime:'
 const PERMIT_MS = 1000
-const EXPIRY_CHECK_MS = 5000
+const CHECK_EVERY_MS = 5000
+/** Time servers put a clock right by less, a little at a time. */
+const SET_MS = 1000
+
+/** How far the machine's clock is ahead of the one that nobody can set. */
+const readClockAhead = () => Date.now() - performance.now()
 
 /** Tells screens what changes in the database, and passes on what they tell each other. */
 export async function createRealtime(
@@ -28,16 +33,27 @@ export async function createRealtime(
   const changes = await followChanges(database, {
     followed: subscriptions.followed,
     changed: (changes) => deliver(database.run, changes, tables, subscriptions),
-    // Clients join again by themselves, and then read everything anew.
-    interrupted() {
-      for (const member of members.list()) if (member.feeds.length) members.expel(member)
-    },
+    interrupted: interrupt,
   })
-  const expiryCheck = setInterval(
-    () => endExpired().catch((error) => console.warn('[Realtime] sessions not checked:', error.message)),
-    EXPIRY_CHECK_MS,
-  )
+  let clockAhead = readClockAhead()
+  const checks = setInterval(() => {
+    noticeSetClock()
+    endExpired().catch((error) => console.warn('[Realtime] sessions not checked:', error.message))
+  }, CHECK_EVERY_MS)
   const sockets = createSockets({ opened: members.opened, closed: members.closed, heard }, waitForProcess)
+
+  /** Clients join again by themselves, and then read everything anew, the time too. */
+  function interrupt() {
+    for (const member of members.list()) if (member.feeds.length) members.expel(member)
+  }
+
+  function noticeSetClock() {
+    const change = readClockAhead() - clockAhead
+    clockAhead += change
+    if (Math.abs(change) < SET_MS) return
+    console.warn(`The clock of this machine was set by ${Math.round(change / 1000)} s: all screens follow it`)
+    interrupt()
+  }
 
   async function endExpired() {
     const now = Date.now() / 1000
@@ -64,7 +80,7 @@ export async function createRealtime(
 
   /** Throws unless he may listen; tells whether he may send as well. */
   async function admit(channel: string, isPrivate: boolean, caller: Caller) {
-    const until = Date.now() + PERMIT_MS
+    const until = performance.now() + PERMIT_MS
     // Changes of the database have rules of their own. What people tell each other needs a channel with one.
     if (!isPrivate) return { granted: false, until }
     const { listens, sends } = await askChannelRights(database.run, channel, caller)
@@ -136,7 +152,7 @@ export async function createRealtime(
     async broadcast(connection, { topic, payload }) {
       const member = findMember(connection, topic)
       const broadcast = toBroadcast(channelOf(topic), member.isPrivate, payload.event, payload.payload)
-      if (member.permit.until < Date.now())
+      if (member.permit.until < performance.now())
         member.permit = await admit(broadcast.channel, member.isPrivate, member.caller)
       if (!member.permit.granted) throw notAllowed(broadcast)
       spread(broadcast, member)
@@ -186,7 +202,7 @@ export async function createRealtime(
       return json(202, {})
     },
     async close() {
-      clearInterval(expiryCheck)
+      clearInterval(checks)
       await sockets.close()
       await changes.end()
     },

@@ -88,7 +88,7 @@ export function createSockets(listener: Listener, waitForProcess: WaitForProcess
       if (message) await listener.heard(connection, message)
       if (!--waiting) socket.resume()
     }
-    const alive = () => heardAt.set(socket, Date.now())
+    const alive = () => heardAt.set(socket, performance.now())
     alive()
     listener.opened(connection)
     socket.on('pong', alive)
@@ -120,7 +120,7 @@ export function createSockets(listener: Listener, waitForProcess: WaitForProcess
   const looks = setInterval(giveUpSlowest, LOOK_EVERY_MS)
   const pings = setInterval(() => {
     for (const [socket, time] of heardAt) {
-      if (time < Date.now() - LONGEST_SILENCE_MS) socket.terminate()
+      if (time < performance.now() - LONGEST_SILENCE_MS) socket.terminate()
       else socket.ping()
     }
   }, PING_EVERY_MS)
