@@ -6,8 +6,13 @@ import { readSqlFiles } from '../../server/database/prepare.ts'
 import { openCopy } from '../../server/testing-database.ts'
 import { liveYears } from './years.ts'
 
-/** What comes to these tables is passed on and deleted at once. */
-const PASSING = ['app.untold_changes', 'platform.changes', 'platform.followed_changes', 'realtime.messages']
+/** Tables in which nothing stays. */
+const EMPTY = [
+  // What comes there is passed on and deleted at once.
+  ...['app.untold_changes', 'platform.changes', 'platform.followed_changes', 'realtime.messages'],
+  // Only an upgrade writes it.
+  'app.shared_ids',
+]
 
 /** All but the one in which each installation notes to what it was brought. */
 const TABLES = `
@@ -30,7 +35,7 @@ async function writeRows(run: Run): Promise<string> {
     if (rows.length)
       inserts.push(`insert into ${name} (${columns}) overriding system value select ${columns}
         from json_populate_recordset(null::${name}, $rows$[${rows.map(({ row }) => row).join(',\n')}]$rows$);`)
-    else if (!PASSING.includes(name)) empty.push(name)
+    else if (!EMPTY.includes(name)) empty.push(name)
   }
   if (empty.length)
     throw new Error(
