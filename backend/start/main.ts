@@ -51,7 +51,7 @@ async function start(settings: Settings, endings: Ending[]): Promise<Started> {
   if (settings.adminEmail && !(await makeAdministrator(database.run, settings.adminEmail)))
     console.warn(
       `ADMIN_EMAIL: nobody has confirmed ${settings.adminEmail} yet. Sign up with it, or have a new password sent to it, ` +
-        'open the link of the letter (without a mail sender it stands in this log), then start again',
+        'open the link of the letter (without a mail sender it stands in this log), press the button there, then start again',
     )
   const tokens = createTokens(secret, settings.backendAnonKey)
   const demoPassword = await tendDemoAccounts(database, settings)
