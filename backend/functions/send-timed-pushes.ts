@@ -28,14 +28,18 @@ export default async function sendTimedPushes(request: Request): Promise<Respons
   const { now: asked } = await readJson(request)
   const now = asked ? new Date(text(asked)) : new Date()
   if (Number.isNaN(now.getTime())) return refuse(400, 'Не указано время')
+  return reply({ sent: await sendDue(now) })
+}
+
+/** Sends what is due, a part at a time, and says how much it was. No part waits for push services that are slow with another. */
+async function sendDue(now: Date): Promise<number> {
   const due = await takeDue(now)
-  if (due.length)
-    await pushPeople(
-      await Promise.all(
-        due.map((push) => (push.event === 'tournament_reminder' ? remind(push, now) : invite(push, now))),
-      ),
-    )
-  return reply({ sent: due.length })
+  if (!due.length) return 0
+  const parcels = await Promise.all(
+    due.map((push) => (push.event === 'tournament_reminder' ? remind(push, now) : invite(push, now))),
+  )
+  const [later] = await Promise.all([sendDue(now), pushPeople(parcels)])
+  return due.length + later
 }
 
 /** What is said of a tournament that is ahead is no longer true once it has begun. */

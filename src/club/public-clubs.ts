@@ -1,3 +1,4 @@
+import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
@@ -15,9 +16,8 @@ const COLUMNS = `id, name, description, logo_url, emblem_id, seal_id, primary_co
 
 const COLUMNS_OF_PLAYING = `${COLUMNS}, playing:tournaments!inner(id)` as const
 
-/** All, or those that play some of these tournaments. */
-function readRows(tournaments?: string[]) {
-  const found = backendClient
+const selectRows = (tournaments?: string[]) =>
+  backendClient
     .from('clans')
     .select((tournaments ? COLUMNS_OF_PLAYING : COLUMNS) as typeof COLUMNS_OF_PLAYING)
     .eq('is_public', true)
@@ -47,8 +47,13 @@ function readRows(tournaments?: string[]) {
     .neq('allPhotos.content_value', '')
     .order('total_rating', { ascending: false, nullsFirst: false })
     .order('name')
-  return unwrap(tournaments ? found.in('playing.id', tournaments) : found)
-}
+    .order('id')
+
+/** All, or those that play some of these tournaments. */
+const readRows = (tournaments?: string[]) =>
+  tournaments
+    ? unwrap(selectRows(tournaments).in('playing.id', tournaments))
+    : readAllRows(() => selectRows())
 
 async function readClubs(tournaments?: string[]) {
   let rows = await readRows(tournaments)

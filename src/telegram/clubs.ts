@@ -1,10 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
+import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useOwnClubs } from '@/core/session/own-clubs.ts'
-import { unwrap } from '@/core/writing/write.ts'
 
 async function readClubs(ownIds: readonly string[]) {
-  const clubs = await unwrap(
+  const clubs = await readAllRows(() =>
     backendClient
       .from('clans')
       .select(
@@ -14,7 +14,8 @@ async function readClubs(ownIds: readonly string[]) {
       .eq('tournaments.is_published', true)
       .or(`is_public.eq.true,id.in.(${ownIds.join()})`)
       .order('total_rating', { ascending: false, nullsFirst: false })
-      .order('name'),
+      .order('name')
+      .order('id'),
   )
   return clubs.map(({ clan_members: [members], tournaments: [tournaments], ...club }) => ({
     ...club,

@@ -65,6 +65,24 @@ it('tells the players in the morning of the place and the head before the start,
   }
 })
 
+it('forgets no club over all that is due in the same minute', async () => {
+  const { database, players } = kit
+  const strangers = await database.foundClub('Чужой')
+  await database.run('insert into club_pushes (clan_id, tournament_gameday) values ($1, false)', [strangers])
+  await database.run(
+    `insert into tournaments (clan_id, name, start_time, is_published)
+       select $1::uuid, 'Ранний', timestamptz '2030-06-01T12:00Z', true from generate_series(1, 1100)
+       union all select $2, 'Последний', '2030-06-01T12:01Z', true`,
+    [strangers, club],
+  )
+  const { data } = await kit.clients.service.functions.invoke('send-timed-pushes', {
+    body: { now: '2030-06-01T11:01Z' },
+  })
+  const told = await sent()
+  expect([data.sent, told.length]).toEqual([1102, 1102])
+  expect(told).toContainEqual([[players.owner], '«Последний» начнётся через 60 минут'])
+})
+
 it('follows the owner of the club, and nobody else', async () => {
   const { owner, player, service } = kit.clients
   const words = { tournament_gameday_title: 'Ждём', tournament_gameday_body: '{name}!' }

@@ -77,18 +77,24 @@ create table if not exists app.posted_starts (
 );
 
 -- Tournaments that have begun since this was last asked, of clubs that want their field posted.
+-- No more than one answer has room for; the next call takes the others.
 create or replace function public.take_started_tournaments() returns setof uuid
 language sql volatile security definer set search_path = '' as $$
   insert into app.posted_starts
     select tournament.id from public.tournaments as tournament join public.clans on clans.id = clan_id
     where app.is_live(status) and auto_post_registrations and started_at > now() - interval '10 minutes'
+      and not exists (select from app.posted_starts where tournament_id = tournament.id)
+    order by started_at limit 500
   on conflict do nothing returning tournament_id
 $$;
 
 -- Posts that Telegram was too busy for, or away. Each is the caller's for some minutes.
 create or replace function public.take_failed_posts() returns setof public.club_failed_posts
 language sql volatile security definer set search_path = '' as $$
-  update public.club_failed_posts set again_at = now() + interval '5 minutes' where again_at < now() returning *
+  update public.club_failed_posts set again_at = now() + interval '5 minutes'
+    where ctid = any (array(
+      select ctid from public.club_failed_posts where again_at < now() order by again_at limit 500 for update skip locked))
+    returning *
 $$;
 
 call app.offer_to('service_role', 'public.take_started_tournaments()', 'public.take_failed_posts()');

@@ -52,7 +52,8 @@ create policy "staff send in the club's words" on club_pushes for select to auth
   using (clan_id in (select app.my_staff_clubs()));
 
 -- Answers what is due and hands it out once for each tournament and day. A tournament that was made after
--- its push was due gets none: its maker knows of it, and its players have just been told.
+-- its push was due gets none: its maker knows of it, and its players have just been told. No answer has room for all that
+-- may be due at once, so whoever sends them asks again until there is none.
 create or replace function public.take_timed_pushes(p_now timestamptz default now())
 returns setof public.sent_timed_pushes
 language sql security definer set search_path = '' as $$
@@ -71,6 +72,9 @@ language sql security definer set search_path = '' as $$
   where tournament.start_time > p_now and tournament.start_time < p_now + interval '1 day'
     and app.is_ahead(tournament.status) and tournament.is_published and not tournament.is_archived
     and push.is_wanted and push.due_at <= p_now and tournament.created_at < push.due_at
+    and not exists (select from public.sent_timed_pushes as sent
+      where (sent.tournament_id, sent.event, sent.day) = (tournament.id, push.event, start.day))
+  order by tournament.start_time limit 200
   on conflict do nothing
   returning *
 $$;

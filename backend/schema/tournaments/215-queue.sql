@@ -214,8 +214,11 @@ begin
       raise warning 'Places of tournament % were not offered: %', tournament.id, sqlerrm;
     end;
   end loop;
+  -- No more than one answer has room for. Whoever is left comes a few seconds later.
   return query update public.tournament_queue set told_at = clock_timestamp()
-    where notified_at is not null and told_at is null returning *;
+    where id in (
+      select id from public.tournament_queue where notified_at is not null and told_at is null order by notified_at limit 500)
+    returning *;
 end $$;
 
 call app.offer_to('authenticated',

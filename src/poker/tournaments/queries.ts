@@ -1,3 +1,4 @@
+import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
@@ -65,8 +66,8 @@ export const useOnlineTournament = (id: string, isLive = true) =>
     follows: isLive ? `online:${id}:record` : [],
   })
 
-function readEntries(tournamentId: string, ids?: string[]) {
-  const entries = backendClient
+const selectEntries = (tournamentId: string) =>
+  backendClient
     .from('online_poker_tournament_participants')
     .select(
       `id, tournament_id, player_id, status, chips, table_id, seat_number, rebuys_count, addons_count, knockouts_count,
@@ -77,8 +78,8 @@ function readEntries(tournamentId: string, ids?: string[]) {
     .neq('status', 'cancelled')
     .order('registered_at')
     .order('id')
-  return unwrap(ids ? entries.in('id', ids) : entries)
-}
+
+const readEntries = (tournamentId: string) => readAllRows(() => selectEntries(tournamentId))
 
 export type OnlineEntry = Awaited<ReturnType<typeof readEntries>>[number]
 
@@ -91,7 +92,7 @@ export const useOnlineEntries = (tournamentId: string, isLive = true) =>
     queryKey: ['online tournament', tournamentId, 'entries'],
     enabled: Boolean(tournamentId),
     queryFn: () => readEntries(tournamentId),
-    readRows: (ids) => readEntries(tournamentId, ids),
+    readRows: (ids) => unwrap(selectEntries(tournamentId).in('id', ids)),
     follows: isLive ? `online:${tournamentId}:entries` : [],
     gatherMs: HANDS_GATHER_MS,
   })

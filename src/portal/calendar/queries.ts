@@ -3,7 +3,6 @@ import type { Dayjs } from 'dayjs'
 import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
-import { unwrap } from '@/core/writing/write.ts'
 
 const COLUMNS =
   `id, name, start_time, status, participation_fee, buy_in, max_players, tournament_format, clan_id,
@@ -51,7 +50,7 @@ export const useCalendarMonth = (month: Dayjs) =>
   })
 
 const readClubs = () =>
-  unwrap(
+  readAllRows(() =>
     backendClient
       .from('clans')
       .select('id, name, logo_url, primary_color')

@@ -1,3 +1,4 @@
+import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { changedRows, isRefusal, unwrap } from '@/core/writing/write.ts'
 import { QUEUE_CLAIM_WINDOW_MS } from '@/tournament/record/entry-windows.ts'
@@ -9,7 +10,7 @@ import { QUEUE_CLAIM_WINDOW_MS } from '@/tournament/record/entry-windows.ts'
 export const tournamentQueue = {
   /** In the order of `queue_places`, where each player reads his own place. */
   async getQueueForTournament(tournamentId: string) {
-    const waiting = await unwrap(
+    const waiting = await readAllRows(() =>
       backendClient
         .from('tournament_queue')
         .select('id, player_id, notified_at, created_at, player:players(id, name, avatar_url)')
