@@ -19,7 +19,7 @@ export async function leaveTraces(builder: Builder, clubs: Club[]) {
   await serve(`select keep_phone_code('79161000009', 'hash', '127.0.0.1')`)
 
   for (const subdomain of ['bastion', 'bastion-poker'])
-    await club.direct('update clans set subdomain = $2 where id = $1', subdomain)
+    await club.direct('select set_club_address($1, $2)', subdomain)
   const start_time = new Date(Date.now() + 7_200_000).toISOString()
   const evening = await announce(builder, club.head.account, {
     clan_id: club.id,
