@@ -63,6 +63,8 @@ async function end() {
 }
 process.on('SIGTERM', end)
 process.on('SIGINT', end)
+// Whoever read what it says may have gone; that is no reason to end a hand.
+for (const output of [process.stdout, process.stderr]) output.on('error', () => {})
 // Whoever started it has gone, and with it the backend whose key this is.
 process.on('disconnect', () => process.exit())
 const tellParent = () => process.send?.({ port })

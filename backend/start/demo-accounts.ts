@@ -33,7 +33,8 @@ async function lockDemoAccounts(database: Database) {
   }
   if (locked.length)
     console.warn(
-      `DEMO=off: the demo's accounts still had its published password and are locked now: ${locked.join(', ')}`,
+      `DEMO=off: accounts of the demo still had its published password and are locked now: ${locked.join(', ')}. ` +
+        'Its clubs, contacts and free diamonds are still there: README.md says how to begin without them',
     )
 }
 
