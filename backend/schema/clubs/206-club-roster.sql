@@ -23,6 +23,25 @@ language sql as $$
   from jsonb_array_elements(list) as line where line ->> 'player_id' is null and app.has_contacts(line)
 $$;
 
+-- An error undoes the count, too. So whatever keeps somebody from being noted as a new player, such as a name that nobody sees, is
+-- found before he is looked for, or callers could tell from it that nobody has his number: he is noted, and that is undone.
+create or replace function app.try_noting(club uuid, people jsonb) returns void
+language plpgsql as $$
+begin
+  if exists (select from jsonb_array_elements(people) as line
+    where line ->> 'player_id' is null and btrim(coalesce(line ->> 'name', '')) = '')
+  then
+    raise exception 'Введите покерный ник';
+  end if;
+  insert into public.players (clan_id, name, email, phone, telegram, telegram_username)
+    select club, btrim(line ->> 'name'), contacts.*
+    from jsonb_array_elements(people) as line cross join app.read_contacts(line) as contacts
+    where line ->> 'player_id' is null and app.has_contacts(line);
+  raise exception using errcode = 'UNDO0';
+exception when sqlstate 'UNDO0' then
+  null;
+end $$;
+
 -- Staff who enter people look first whether the platform knows them; without a club, its administrators do. Answers for
 -- each those whom he may be, as `app.find_people` has them: [{id, fits, found_by, name, is_member, rating, last_game,
 -- contact, club, games}]. Of somebody else's people they learn who it is, and where he plays, not his contacts.
@@ -226,14 +245,8 @@ begin
   -- Two who add the same person come one after the other.
   perform from public.clans where id = p_clan_id for no key update;
   if p_person ->> 'player_id' is null then
-    -- An error undoes the count, so whatever can be wrong is checked before the search: otherwise callers could look people
-    -- up without being counted.
-    if btrim(coalesce(p_person ->> 'name', '')) = '' then
-      raise exception 'Введите покерный ник';
-    elsif exists (select from jsonb_each_text(p_person) where length(value) > 200) then
-      raise exception 'Слишком длинный текст';
-    end if;
     perform app.check_figures(p_person);
+    perform app.try_noting(p_clan_id, jsonb_build_array(p_person));
     perform app.count_sought_lines(jsonb_build_array(p_person));
   end if;
   p_person := app.as_own(p_person, p_clan_id);
@@ -288,9 +301,9 @@ begin
         figures := figures || (line || jsonb_build_object('player_id', known));
       end if;
     exception
-      when raise_exception or data_exception or integrity_constraint_violation then
+      when raise_exception or data_exception or integrity_constraint_violation or sqlstate 'PT429' then
         outcome := 'error';
-        reason := case sqlstate when 'P0001' then sqlerrm else 'Строку не удалось прочитать' end;
+        reason := case when sqlstate in ('P0001', 'PT429') then sqlerrm else 'Строку не удалось прочитать' end;
     end;
     fates := fates || jsonb_build_object('outcome', outcome, 'reason', reason);
     if outcome = 'imported' then

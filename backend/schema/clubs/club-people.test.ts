@@ -138,20 +138,36 @@ it('stops who goes through all numbers there are, by whichever way', async () =>
   expect((await find(1)).error?.code).toBe('PT429')
   await database.run('update app.quotas set used = 100')
   // What is refused takes its count back, so it must not tell who is known.
-  const refused = [{ phone: person.phone }, { ...person, games: -1 }, { ...person, games: 'many' }]
-  const answers = async (phone: string) =>
-    Promise.all(refused.map(async (line) => (await add({ ...line, phone })).error?.message))
-  expect(await answers('8 (916) 123-45-67')).toEqual(await answers('79160000000'))
+  const tournament = await database.insert(
+    `insert into tournaments (clan_id, name, start_time) values ($1, 'Вечерний', now())`,
+    [club],
+  )
+  const enter = (line: Json) =>
+    clients.owner.rpc('register_players', { p_tournament_id: tournament, p_people: [line] })
+  const unseen = [{}, { name: '\u200b' }, { name: person.name, email: `${'İ'.repeat(150)}@mail.ru` }]
+  const figures = [{ games: -1 }, { games: 'many' }].map((line) => ({ ...line, name: person.name }))
+  const answers = async (phone: string) => {
+    const tried = [...unseen.map((line) => enter({ ...line, phone }))]
+    for (const line of [...unseen, ...figures]) tried.push(add({ ...line, phone }))
+    return Promise.all(tried.map(async (answer) => (await answer).error?.message))
+  }
+  const told = await answers('8 (916) 123-45-67')
+  expect(told).not.toContain(undefined)
+  expect(await answers('79160000000')).toEqual(told)
+  const room = (used: number) =>
+    database.run(`update app.quotas set used = $1 where key like 'players added%'`, [used])
+  await room(1_000_000)
+  for (const phone of ['79160000000', person.phone]) {
+    expect((await add({ ...person, phone })).error?.code).toBe('PT429')
+    expect((await enter({ ...person, phone })).error?.code).toBe('PT429')
+  }
+  await room(100)
 
   // Nor can the caller make an answer fail after it has told him who is known.
   const used = async () =>
     (await database.run(`select used from app.quotas where key like 'players sought%'`)).rows[0]?.used
   const before = Number(await used())
   const p_clan_id = club
-  const tournament = await database.insert(
-    `insert into tournaments (clan_id, name, start_time) values ($1, 'Вечерний', now())`,
-    [club],
-  )
   const lines = [{ phone: '79160000000', rating: 100 }]
   await clients.owner.rpc('import_ratings', { p_clan_id, p_rows: lines }).select('outcome::int')
   await clients.owner.rpc('import_club_players', { p_clan_id, p_people: lines }).select('outcome::int')

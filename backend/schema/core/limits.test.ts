@@ -182,15 +182,15 @@ it('counts whoever is made up of a name alone, by whichever way', async () => {
       }),
       player.rpc('add_club_player', { p_clan_id, p_person: { name: `${name} 4` } }),
     ]
-    const codes = []
-    for (const way of ways) codes.push((await way).error?.code)
-    return codes
+    const answers = []
+    for (const way of ways) answers.push(JSON.stringify(await way))
+    return answers.map((answer) => answer.includes('За день добавлено слишком много'))
   }
-  expect(await make('Первый')).toEqual(Array(4).fill(undefined))
+  expect(await make('Первый')).toEqual(Array(4).fill(false))
   await used(20_000)
-  expect(await make('Лишний')).toEqual(Array(4).fill('PT429'))
+  expect(await make('Лишний')).toEqual(Array(4).fill(true))
   // Those whom the club knows are entered as before.
-  expect(await make('Первый')).not.toContain('PT429')
+  expect(await make('Первый')).toEqual(Array(4).fill(false))
 })
 
 it('keeps only so much of an account', async () => {

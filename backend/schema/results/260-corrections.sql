@@ -312,9 +312,11 @@ begin
       ratings := ratings || jsonb_build_object('player_id', player, 'rating', rating);
       changed := changed || jsonb_build_object('player_id', player, 'before', before);
     exception
-      when raise_exception or data_exception or integrity_constraint_violation or insufficient_privilege then
+      when raise_exception or data_exception or integrity_constraint_violation or insufficient_privilege
+        or sqlstate 'PT429'
+      then
         outcome := 'skipped';
-        reason := case when sqlstate in ('P0001', '42501') then sqlerrm else 'Строку не удалось прочитать' end;
+        reason := case when sqlstate in ('P0001', '42501', 'PT429') then sqlerrm else 'Строку не удалось прочитать' end;
     end;
     fates := fates || jsonb_build_object('outcome', outcome, 'reason', reason);
   end loop;

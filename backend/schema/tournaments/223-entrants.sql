@@ -50,6 +50,7 @@ declare
   error text;
 begin
   perform app.insist_on_play(tournament);
+  perform app.try_noting(tournament.clan_id, p_people);
   perform app.count_sought_lines(p_people);
   for person in
     select sent.*, false as is_new, line from jsonb_array_elements(p_people) as told,
