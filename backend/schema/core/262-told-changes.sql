@@ -15,7 +15,7 @@ begin
 end $$;
 
 -- A running clock writes to its tournament all the time. What it writes concerns the clock alone; how much time
--- is left concerns nobody, since every screen counts for itself.
+-- is left concerns nobody, since every screen counts for itself, until the clock stands.
 create or replace function app.tell_of_tournaments() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -33,7 +33,8 @@ begin
                  now.is_published or was.is_published as was_shown,
                  to_jsonb(now) - $1 - $2 <> to_jsonb(was) - $1 - $2 as is_record,
                  now.current_level is distinct from was.current_level as is_level,
-                 to_jsonb(now) - $1 <> to_jsonb(was) - $1 as is_clock,
+                 to_jsonb(now) - $1 <> to_jsonb(was) - $1 or now.level_started_at is null
+                   and now.timer_remaining is distinct from was.timer_remaining as is_clock,
                  app.is_draft(was.is_published, was.status) and not app.is_draft(now.is_published, now.status) as is_out
           from new_rows as now join old_rows as was on was.id = now.id order by now.id' end
     using counted, clock

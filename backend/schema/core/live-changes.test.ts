@@ -97,10 +97,11 @@ test('a change is told once to those who show it, and a running clock to nobody 
   ])
 
   const clock = 'update tournaments set timer_remaining = 7'
-  expect(await tellsOf(`${clock} where id = $1`)).toEqual({})
+  expect(await tellsOf(`${clock} where id = $1`)).toEqual({ 'tournament:id:clock': -1 })
   expect(await tellsOf(`${clock}, level_started_at = now() where id = $1`)).toEqual({
     'tournament:id:clock': -1,
   })
+  expect(await tellsOf('update tournaments set timer_remaining = 6 where id = $1')).toEqual({})
   expect(await tellsOf(`${clock}, current_level = 5 where id = $1`)).toEqual({
     'tournament:id:clock': -1,
     'tournaments:published': 1,

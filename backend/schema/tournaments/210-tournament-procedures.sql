@@ -175,6 +175,8 @@ begin
   delete from public.tournaments where id = tournament.id;
 end $$;
 
+-- For those who read the record without counting. Only a running clock has a time left that passes by itself: the device that
+-- sends this may not have heard that somebody else has stopped it.
 create or replace function public.update_timer_only_safe(p_tournament_id uuid, p_timer_remaining integer)
 returns void
 language plpgsql security definer set search_path = '' as $$
@@ -183,7 +185,7 @@ begin
     perform app.refuse('Недостаточно прав для управления турниром');
   end if;
   update public.tournaments set timer_remaining = greatest(0, p_timer_remaining)
-    where id = p_tournament_id and not app.is_finished(status);
+    where id = p_tournament_id and level_started_at is not null and not app.is_finished(status);
 end $$;
 
 -- Gives a tournament without levels the classic five hours: twenty-minute levels that grow shorter,

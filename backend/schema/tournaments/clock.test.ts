@@ -43,6 +43,22 @@ it('overwrites a clock only as long as it is the one that was seen', async () =>
   expect(await store(running, paused, { key })).toEqual({ current_level: 4, timer_remaining: 1200 })
 })
 
+it('loses no second of a clock that somebody has stopped, though its controlling device has not heard of it', async () => {
+  const id = await database.insert(
+    `insert into tournaments (name, start_time, status, current_level, timer_duration, level_started_at)
+     values ('Вечерний', now(), 'running', 3, 1200, $1)`,
+    [STARTED],
+  )
+  const save = () => database.as(accounts.admin, 'select update_timer_only_safe($1, 870)', [id])
+  await save()
+  expect(await readClock(id)).toMatchObject({ timer_remaining: 870 })
+  await database.as(accounts.admin, 'select pause_tournament($1)', [id])
+  const { timer_remaining } = await readClock(id)
+  await save()
+  expect(await readClock(id)).toMatchObject({ timer_remaining })
+  expect(timer_remaining).not.toBe(870)
+})
+
 it('takes no level that begins in the future, unless its time was added', async () => {
   const insert = `insert into tournaments (name, start_time, status, timer_duration, timer_remaining, level_started_at)
     values ('Вечерний', now(), 'running', 1200, 1200, $1)`
