@@ -1,5 +1,6 @@
 import { useLocalStorage } from '@mantine/hooks'
 import type { CSSProperties } from 'react'
+import { useScreenAwake } from '@/core/device/screen-awake.ts'
 import { useRootClass } from '@/ui/theme/use-root-class.ts'
 import type { Tournament } from '../../record/queries.ts'
 import { isOver, isUnderWay, TOURNAMENT_STATUS_LABELS } from '../../record/statuses.ts'
@@ -52,6 +53,7 @@ export function ExternalTimerScreen({ tournament, timer, entries = [], counts }:
   const { status } = tournament
   const hasEnded = isOver(status)
   const isBreak = level.isBreak && !hasEnded
+  useScreenAwake(!hasEnded)
   const state = isUnderWay(status) ? 'LIVE' : (TOURNAMENT_STATUS_LABELS[status] ?? status)
   const played = countPlayedLevels(levels, number)
   const sky = nightSky(played.total && played.played / played.total)
