@@ -16,9 +16,12 @@ export interface BotLogEntry {
 /** Bots write many lines: the screen is redrawn at most this often. */
 const GATHER_MS = 100
 
+/** Bots may play for days. More than this would in the end take the page's memory, and with it the whole log. */
+const MOST_ENTRIES = 50_000
+
 export type BotLog = ReturnType<typeof createBotLog>
 
-/** All that a manager and its bots have done since it was opened, the oldest first. */
+/** What a manager and its bots have done since it was opened, the oldest first. */
 export function createBotLog() {
   let entries: readonly BotLogEntry[] = []
   let fresh: BotLogEntry[] = []
@@ -33,7 +36,8 @@ export function createBotLog() {
   return {
     addBotLogEntry(type: BotLogType, message: string, details?: unknown) {
       fresh.push({ id: randomId(), timestamp: new Date(backendNow()), type, message, details })
-      if (fresh.length === 1) setTimeout(() => fresh.length && show([...entries, ...fresh]), GATHER_MS)
+      if (fresh.length === 1)
+        setTimeout(() => fresh.length && show([...entries, ...fresh].slice(-MOST_ENTRIES)), GATHER_MS)
     },
     clear: () => show([]),
     read: () => entries,
