@@ -63,7 +63,14 @@ function useFollowedClub(clubId: string | undefined) {
   useEffect(() => {
     if (!clubId) return
     const changed = () => queries.invalidateQueries({ queryKey: USER_CLUB_KEY })
-    const follower = { changed, joined: () => {}, lost: () => {} }
+    let isBehind = false
+    const follower = {
+      changed,
+      joined: () => isBehind && changed(),
+      lost: () => {
+        isBehind = true
+      },
+    }
     const stops = [
       followSubject(`club:${clubId}:record`, follower),
       followSubject(`club:${clubId}:staff`, follower),

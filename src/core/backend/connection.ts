@@ -1,11 +1,14 @@
 import { readClocks, startStopwatch } from '../device/clocks.ts'
 import { BACKEND_ANON_KEY, BACKEND_URL } from '../site/settings.ts'
 import { knownTime } from './known-time.ts'
+import { sendSeveral } from './send-several.ts'
 import { getStoredSession } from './stored-session.ts'
 
 /** How long the backend may take to say that it is there; longer where the line has proved to be slow. */
 const PATIENCE_MS = 3000
 const LONGEST_PATIENCE_MS = 8000
+/** Unanswered for so long, the question goes out once more. */
+const ASKS_AGAIN_MS = 1000
 /** After such a silence it is worth asking. */
 const SILENCE_MS = 3000
 
@@ -53,15 +56,21 @@ async function askTime(token: string, signal: AbortSignal): Promise<Response> {
 async function ask(): Promise<Line> {
   const question = new AbortController()
   const limit = setTimeout(() => question.abort(), patience)
+  const { answer: firstAnswer, sendAgain } = sendSeveral(() =>
+    askTime(getStoredSession()?.access_token ?? BACKEND_ANON_KEY, question.signal),
+  )
+  const asking = setInterval(sendAgain, ASKS_AGAIN_MS)
   try {
-    const answer = await askTime(getStoredSession()?.access_token ?? BACKEND_ANON_KEY, question.signal)
+    const answer = await firstAnswer
     // A session that ran out while the device slept is renewed elsewhere.
     if (answer.status === 401) await askTime(BACKEND_ANON_KEY, question.signal)
     return isFromBackend(answer, TIME) ? 'there' : 'away'
   } catch {
     return 'dead'
   } finally {
+    clearInterval(asking)
     clearTimeout(limit)
+    question.abort()
   }
 }
 

@@ -63,3 +63,22 @@ it('lets a busy backend and a function with bad news be', async () => {
   expect((await late).ok).toBe(true)
   expect(isOnline()).toBe(true)
 })
+
+it.each<[string, RequestInit, number]>([
+  ['rpc/get_live_changes', { method: 'POST', body: '{}' }, 2],
+  ['rpc/eliminate_player', { method: 'POST', body: '{"p_key":"1"}' }, 2],
+  ['rpc/book', { method: 'POST', body: '{"p_key":null}' }, 1],
+])('while others are answered, %s is sent again only where that does no harm', async (path, init, times) => {
+  let sent = 0
+  vi.stubGlobal('fetch', (address: string, { signal }: RequestInit) => {
+    if (!address.endsWith(path)) return Promise.resolve(say(200, 'application/json'))
+    sent++
+    return sent === 1 ? silent(signal) : Promise.resolve(say(200, 'application/json', '2'))
+  })
+  const answer = vi.fn()
+  const caller = new AbortController()
+  fetchBackend(`http://backend/rest/v1/${path}`, { ...init, signal: caller.signal }).then(answer, () => {})
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect([sent, answer.mock.calls.length]).toEqual([times, times - 1])
+  caller.abort()
+})

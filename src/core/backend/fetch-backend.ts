@@ -1,17 +1,30 @@
 import { type Clocks, readClocks, startStopwatch } from '../device/clocks.ts'
 import { isFromBackend, isOnline, look, noteAnswer, unreachable } from './connection.ts'
 import { knownTime } from './known-time.ts'
+import { sendSeveral } from './send-several.ts'
 
 /** Reason to doubt that an answer will come. */
 const SLOW_MS = 2000
 /** Once the connection is lost, a request that has waited for so long is ended. Until then the backend may only be busy. */
 const LONGEST_WAIT_MS = 5500
+/** While others are answered: the connection on which it went out may have died. Each time it takes twice as long. */
+const REPEATED_AFTER_MS = 3500
 
 /** The time comes along with any answer, so that a visit costs no question for it. */
 function noteDate({ headers }: Response, askedAt: Clocks) {
   const date = Date.parse(headers.get('date') ?? '')
   if (date) knownTime.hearDate(date, askedAt)
 }
+
+const READS_OR_RENEWS = /\/rpc\/get_|\bgrant_type=refresh_token\b/
+
+/** What changes nothing, and what the backend does once however often it comes. */
+const mayRepeat = (input: RequestInfo | URL, { method = 'GET', body }: RequestInit) =>
+  !(input instanceof Request) &&
+  (method === 'GET' ||
+    method === 'HEAD' ||
+    READS_OR_RENEWS.test(String(input)) ||
+    (typeof body === 'string' && body.includes('"p_key":"')))
 
 /**
  * Every request to the backend. When it fails for want of an answer, `isOnline` knows the reason already. Nothing
@@ -28,16 +41,28 @@ export async function fetchBackend(input: RequestInfo | URL, init: RequestInit =
   signal?.addEventListener('abort', stop)
   const askedAt = readClocks()
   const waited = startStopwatch()
+  let repeatedAfter = mayRepeat(input, init) ? REPEATED_AFTER_MS : Number.POSITIVE_INFINITY
+  const { answer: firstAnswer, sendAgain } = sendSeveral(async () => {
+    // The browser would let a second reading wait for what the first one stores.
+    const cache = waited() < SLOW_MS ? init.cache : 'no-store'
+    const answer = await fetch(input, { ...init, cache, signal: request.signal })
+    // It is coming, however slowly.
+    repeatedAfter = Number.POSITIVE_INFINITY
+    return { answer, content: await answer.blob() }
+  })
   async function doubt() {
     if (isOnline()) await look()
     if (!isOnline() && waited() > LONGEST_WAIT_MS) request.abort()
+    else if (isOnline() && waited() > repeatedAfter) {
+      repeatedAfter *= 2
+      sendAgain()
+    }
   }
   // A file takes its time, and fills the line meanwhile.
   const isFile = body instanceof Blob || body instanceof FormData
   const doubting = isFile ? undefined : setInterval(doubt, SLOW_MS)
   try {
-    const answer = await fetch(input, { ...init, signal: request.signal })
-    const content = await answer.blob()
+    const { answer, content } = await firstAnswer
     if (isFromBackend(answer, address)) {
       noteAnswer()
       noteDate(answer, askedAt)
@@ -48,6 +73,7 @@ export async function fetchBackend(input: RequestInfo | URL, init: RequestInit =
   } finally {
     clearInterval(doubting)
     signal?.removeEventListener('abort', stop)
+    request.abort()
   }
   if (isOnline()) await look()
   throw unreachable()

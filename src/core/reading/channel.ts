@@ -1,30 +1,45 @@
 import type { RealtimeChannel } from '@supabase/realtime-js'
-import { look, onConnection } from '../backend/connection.ts'
+import { isOnline, look, onConnection } from '../backend/connection.ts'
 import { createLogger } from '../logger.ts'
 import { realtimeClient } from './realtime-client.ts'
 
 const log = createLogger('Live')
 
-const HEARTBEAT_MS = 3000
+/** How long the backend may take to answer over the line. */
+const ANSWERS_WITHIN_MS = 3000
+/** How often it is asked where people go by what they hear; elsewhere the client asks now and then. */
+const ASKS_EVERY_MS = 3000
 
 let doubt: ReturnType<typeof setTimeout> | undefined
 
-/** A line whose other end is gone stays open, and silent. */
+/** Asks for a sign of life, and opens a new line where the one before is still unanswered. */
+const ask = () => realtimeClient.sendHeartbeat()
+
+/** A line whose other end is gone stays open, and silent. The backend itself may well be there. */
+async function openAnew() {
+  await look()
+  if (isOnline() && realtimeClient.pendingHeartbeatRef) ask()
+}
 realtimeClient.onHeartbeat((status) => {
   clearTimeout(doubt)
-  if (status === 'sent') doubt = setTimeout(look, HEARTBEAT_MS)
+  if (status === 'sent') doubt = setTimeout(openAnew, ANSWERS_WITHIN_MS)
 })
 onConnection((isOnline) => {
-  // When the one before is still unanswered, this opens a new line.
-  if (realtimeClient.isConnected()) realtimeClient.sendHeartbeat()
+  if (realtimeClient.isConnected()) ask()
   else if (isOnline && realtimeClient.getChannels().length) realtimeClient.connect()
 })
+
+function askInTime() {
+  if (!document.hidden && realtimeClient.isConnected() && !realtimeClient.pendingHeartbeatRef) ask()
+}
 
 interface ChannelUse {
   /** Who may listen and who may send is then up to the row rules on `realtime.messages`. */
   isPrivate?: boolean
   /** For changes of the database: they begin to flow a while after the channel was joined. */
   hearsChanges?: boolean
+  /** People go by what comes over it: a line that has gone silent is replaced within seconds. */
+  mustBeHeard?: boolean
   /** Says what the channel is to hear. */
   listen(channel: RealtimeChannel): void
   /** Messages are heard from now on; those before were not. Also after each loss. */
@@ -38,7 +53,7 @@ const leaving = new Map<string, Promise<unknown>>()
 
 /** Opens a channel of the backend, and opens it anew when the page is shown again and finds it closed. */
 export function openChannel(name: string, use: ChannelUse) {
-  const { isPrivate = false, hearsChanges, listen, joined, lost } = use
+  const { isPrivate = false, hearsChanges, mustBeHeard, listen, joined, lost } = use
   let channel: RealtimeChannel | undefined
   let isWanted = true
 
@@ -85,6 +100,7 @@ export function openChannel(name: string, use: ChannelUse) {
   }
 
   open()
+  const asking = mustBeHeard ? setInterval(askInTime, ASKS_EVERY_MS) : undefined
   document.addEventListener('visibilitychange', reopenClosed)
   return {
     /** Tells the others on the channel, at once or not at all. */
@@ -94,6 +110,7 @@ export function openChannel(name: string, use: ChannelUse) {
     },
     close() {
       isWanted = false
+      clearInterval(asking)
       document.removeEventListener('visibilitychange', reopenClosed)
       leave()
     },

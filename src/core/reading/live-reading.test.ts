@@ -93,3 +93,28 @@ it('asks at once when a visitor comes back to a page, long before he is connecte
   reading.follow(new QueryClient(), queryKey, { subjects, gatherMs: 0, pollMs: 1000 })()
   expect(getMissedChanges).toHaveBeenLastCalledWith(subjects, expect.any(Number))
 })
+
+it('goes on asking for what was missed, and reading it, until it is there', async () => {
+  const missed = vi.mocked(getMissedChanges)
+  missed.mockRejectedValueOnce(new Error('no answer')).mockRejectedValueOnce(new Error('no answer'))
+  missed.mockResolvedValueOnce([null])
+  const answers = [async () => 118, () => Promise.reject(new Error('no answer')), async () => 115]
+  const queryKey = ['players']
+  const reading = liveReadingOf(queryKey)
+  const queries = new QueryClient({ defaultOptions: { queries: { retry: false, networkMode: 'always' } } })
+  const screen = new QueryObserver(queries, {
+    queryKey,
+    queryFn: ({ signal }) => reading.read(signal, undefined, answers.shift() ?? (async () => 0)),
+  })
+  const close = screen.subscribe(() => {})
+  await expect.poll(() => screen.getCurrentResult().data).toBe(118)
+  const leave = reading.follow(queries, queryKey, { subjects: ['players:all'], gatherMs: 0, pollMs: 20 })
+  await expect.poll(() => screen.getCurrentResult().data).toBe(115)
+  // Nothing is missing any more, so nobody asks.
+  await pause(50)
+  const asked = missed.mock.calls.length
+  await pause(100)
+  expect([missed.mock.calls.length, screen.getCurrentResult().data]).toEqual([asked, 115])
+  close()
+  leave()
+})

@@ -1,5 +1,6 @@
 import { hashKey, type QueryClient, type QueryKey } from '@tanstack/react-query'
 import { deviceNow, startStopwatch } from '../device/clocks.ts'
+import { isRefusal } from '../writing/write.ts'
 import { ChangedRows, mergeRows, type NewRows, type RowWithId } from './changed-rows.ts'
 import {
   type ChangedIds,
@@ -32,6 +33,8 @@ class LiveReading {
   #followers = 0
   /** Reads soon; changes that come close together are read at once. */
   #readSoon: (() => void) | undefined
+  /** What could not be asked or read. */
+  #tryLater: (() => void) | undefined
   #stop: (() => void) | undefined
 
   follow(queries: QueryClient, queryKey: QueryKey, following: Following): () => void {
@@ -78,26 +81,32 @@ class LiveReading {
         isLive = joined.size === subjects.length
       } catch {
         // Unreachable as well: the next attempt asks for a longer time.
+        tryLater()
       }
     }
-    const poll = () => {
-      polling ??= setInterval(catchUp, pollMs)
+    /** Nobody tells again of what was missed, so this goes on until everything has been heard and read. */
+    const tryAgain = () => {
+      if (!isLive) return catchUp()
+      if (this.#changed.isWaiting) return readSoon()
+      clearInterval(polling)
+      polling = undefined
     }
+    const tryLater = () => {
+      if (this.#tryLater === tryLater) polling ??= setInterval(tryAgain, pollMs)
+    }
+    this.#tryLater = tryLater
     const stops = subjects.map((subject) =>
       followSubject(subject, {
         changed: hasChanged,
         joined() {
           joined.add(subject)
-          if (joined.size < subjects.length) return
-          clearInterval(polling)
-          polling = undefined
-          catchUp()
+          if (joined.size === subjects.length) catchUp()
         },
         lost: () => {
           joined.delete(subject)
           if (isLive) this.#silence = startStopwatch()
           isLive = false
-          poll()
+          tryLater()
         },
       }),
     )
@@ -105,6 +114,7 @@ class LiveReading {
     if (this.#silence && subjects.some(isHeardLate)) catchUp()
     return () => {
       this.#readSoon = undefined
+      this.#tryLater = undefined
       if (isLive) this.#silence = startStopwatch()
       for (const stop of stops) stop()
       clearTimeout(gathering)
@@ -132,9 +142,15 @@ class LiveReading {
     const sinceStart = startStopwatch()
     const { ids, done } = this.#changed.take()
     const readsRows = readRows && shown && ids && ids.length <= MOST_NAMED
-    const data = readsRows
-      ? (mergeRows(shown as RowWithId[], ids, (await readRows(ids)) as RowWithId[], newRows) as T)
-      : await readAll()
+    let data: T
+    try {
+      data = readsRows
+        ? (mergeRows(shown as RowWithId[], ids, (await readRows(ids)) as RowWithId[], newRows) as T)
+        : await readAll()
+    } catch (error) {
+      if (!isRefusal(error)) this.#tryLater?.()
+      throw error
+    }
     // A newer reading has begun and nobody takes this one: it has to read the same rows again.
     if (signal.aborted) return data
     done()

@@ -2,10 +2,24 @@ import { RealtimeClient } from '@supabase/realtime-js'
 import { followSession, readSession } from '../backend/account.ts'
 import { BACKEND_ANON_KEY, BACKEND_URL } from '../site/settings.ts'
 
+/** A line that has not opened by then never will, and the client would wait for it for minutes. */
+const OPENS_WITHIN_MS = 5000
+const MOST_TRIES_APART_MS = 3000
+
+/** To be called with `new`, as the browser's own. */
+function PromptSocket(address: string | URL, protocols?: string | string[]): WebSocket {
+  const socket = new WebSocket(address, protocols)
+  const limit = setTimeout(() => socket.close(), OPENS_WITHIN_MS)
+  socket.addEventListener('open', () => clearTimeout(limit))
+  return socket
+}
+
 /** The window's one line for everything that is heard at once. */
 export const realtimeClient = new RealtimeClient(`${BACKEND_URL.replace(/^http/, 'ws')}/realtime/v1`, {
   params: { apikey: BACKEND_ANON_KEY },
   accessToken: async () => (await readSession())?.access_token ?? BACKEND_ANON_KEY,
+  transport: PromptSocket as unknown as typeof WebSocket,
+  reconnectAfterMs: (tries) => Math.min(1000 * tries, MOST_TRIES_APART_MS),
 })
 
 followSession((_, session) => {

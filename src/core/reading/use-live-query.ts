@@ -25,12 +25,12 @@ interface LiveQuery<T>
   newRows?: NewRows<T extends readonly (infer Row)[] ? Row : never>
   /** Changes that come close together cause one reading. */
   gatherMs?: number
-  /** How often to ask while the connection is down; for screens that can't rely on it. */
+  /** How often to ask while nothing is told live; for screens that can't rely on it. */
   pollMs?: number
 }
 
 const GATHER_MS = 300
-const POLL_MS = 15_000
+const POLL_MS = 5000
 /** Changes are told live. A screen still reads again now and then, for what no subject covers. */
 const STALE_MS = 5 * 60_000
 

@@ -1,6 +1,7 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { isOnline } from '@/core/backend/connection.ts'
 import { createLogger } from '@/core/logger.ts'
+import { pause } from '@/core/pause.ts'
 import { randomId } from '@/core/random-id.ts'
 import { getDeviceQueue } from '@/core/writing/device-queue.ts'
 import { failureText, isRefusal, unwrap } from '@/core/writing/write.ts'
@@ -33,6 +34,20 @@ export const readClock = (tournamentId: string): Promise<ClockRow | null> =>
         .single(),
     ),
   )
+
+const RETRY_MS = 1000
+
+/** For whoever goes by the record: null only when nobody can be asked, or the answer isn't wanted any more. */
+export async function readClockForSure(
+  tournamentId: string,
+  isWanted: () => boolean,
+): Promise<ClockRow | null> {
+  for (;;) {
+    const row = await readClock(tournamentId)
+    if (row || !isOnline() || !isWanted()) return row
+    await pause(RETRY_MS)
+  }
+}
 
 export const readClockLevels = (tournamentId: string): Promise<ClockLevel[] | null> =>
   orNull(

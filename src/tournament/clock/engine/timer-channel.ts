@@ -31,6 +31,7 @@ export function openTimerChannel(tournamentId: string, heard: (event: TimerChann
   let sentAt = Number.NEGATIVE_INFINITY
   const channel = openChannel(TIMER_BROADCAST_PREFIX + tournamentId, {
     isPrivate: true,
+    mustBeHeard: true,
     listen(opened) {
       for (const [event, type] of EVENTS) {
         opened.on('broadcast', { event }, ({ payload }) => {

@@ -10,7 +10,12 @@ import type { ClockLevel, ClockRow } from '../clock.ts'
 import { UNREAD_LEVELS } from '../levels.ts'
 import type { ClockScreen, Notice } from '../screens.ts'
 import { createWatchers } from '../use-clock.ts'
-import { persistTimerRemaining, readClock, readClockLevels, storeClockNowOrLater } from './clock-requests.ts'
+import {
+  persistTimerRemaining,
+  readClockForSure,
+  readClockLevels,
+  storeClockNowOrLater,
+} from './clock-requests.ts'
 import type { Announcement, ClockEffect, ClockSetup, ClockWrite } from './clock-state.ts'
 import { type ClockEvent, openClock, stepClock } from './engine.ts'
 import { toRelease } from './messages.ts'
@@ -49,7 +54,7 @@ export function runTournamentClock(options: ClockOptions) {
   const isQueued = Boolean(getDeviceQueue()?.count())
   let state = openClock({ row, levels, mirror, isQueued }, backendNow(), setup)
   let isOpen = true
-  /** Requests that change the row keep their order. */
+  /** Changes of the clock keep their order. */
   let lastWrite: Promise<unknown> = Promise.resolve()
 
   function dispatch(event: ClockEvent) {
@@ -71,7 +76,8 @@ export function runTournamentClock(options: ClockOptions) {
     lastWrite = lastWrite.then(work).catch((error) => log.error('not written:', error))
   }
 
-  const readRow = async () => dispatch({ type: 'row', row: await readClock(tournamentId) })
+  const read = () => readClockForSure(tournamentId, () => isOpen)
+  const readRow = async () => dispatch({ type: 'row', row: await read() })
 
   async function store(change: ClockWrite) {
     dispatch({ type: 'answer', write: change, answer: await storeClockNowOrLater(tournamentId, change) })
@@ -82,7 +88,7 @@ export function runTournamentClock(options: ClockOptions) {
       case 'write':
         return inOrder(() => store(effect.write))
       case 'persistTimerRemaining':
-        return inOrder(() => persistTimerRemaining(tournamentId, effect.seconds))
+        return persistTimerRemaining(tournamentId, effect.seconds)
       case 'readRow':
         return readRow()
       case 'readLevels':
@@ -128,9 +134,7 @@ export function runTournamentClock(options: ClockOptions) {
       joined: readRow,
     },
   )
-  const stopWaiting = onQueueSent(async () =>
-    dispatch({ type: 'queueSent', row: await readClock(tournamentId) }),
-  )
+  const stopWaiting = onQueueSent(async () => dispatch({ type: 'queueSent', row: await read() }))
   document.addEventListener('visibilitychange', wake)
   window.addEventListener('focus', wake)
   // The later signal often comes too late for a message to leave, but some browsers give only that one.

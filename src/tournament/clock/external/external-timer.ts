@@ -1,7 +1,7 @@
 import { backendNow, isTimeInDoubt, settleTime } from '@/core/backend/backend-time.ts'
 import { createPunctualTimer } from '@/core/device/punctual-timer.ts'
 import type { ClockLevel, ClockRow } from '../clock.ts'
-import { readClock, storeClock } from '../engine/clock-requests.ts'
+import { readClockForSure, storeClock } from '../engine/clock-requests.ts'
 import { createWatchers } from '../use-clock.ts'
 import {
   DEFAULT_LENGTH,
@@ -49,7 +49,7 @@ export function runExternalTimer({ tournamentId, row, levels }: TimerOptions) {
   }
 
   async function readRow() {
-    const stored = await readClock(tournamentId)
+    const stored = await readClockForSure(tournamentId, () => isOpen)
     if (stored) dispatch({ type: 'row', row: stored })
   }
 

@@ -39,6 +39,8 @@ export function useEventFeed(isLive: boolean, allIns: AllIn[] | undefined, refre
           latest.current()
         }, GATHER_MS)
       },
+      // The figures still stand as they did when the connection was lost.
+      joined: () => latest.current(),
     })
     return () => {
       stop()
