@@ -95,11 +95,28 @@ language sql immutable as $$
     '[[:punct:][:space:]]+') with ordinality as words (word, place)
 $$;
 
--- Clubs whose names look alike would be taken for one.
+-- And how it may be taken at a glance: Latin letters can write a whole Cyrillic word, such as KOPOHA. Short words are others by
+-- chance, as TOP is beside «Тор», so there capitals are told from small letters.
+create or replace function app.looks_of_name(name text) returns text[]
+language sql immutable as $$
+  select array[app.look_of_name(name), string_agg(case when length(word) > 4 then lower(seen) else seen end, '' order by place)]
+  from regexp_split_to_table(normalize(name, nfkc), '[[:punct:][:space:]]+') with ordinality as words (word, place)
+  cross join lateral (select case when word ~ '[^ABCEHKMOPTXYaceopxy]' then word
+    else translate(word, 'ABCEHKMOPTXYaceopxy', 'АВСЕНКМОРТХУасеорху') end) as glyphs (seen)
+$$;
+-- Made anew, as the function may have changed.
+drop index if exists clans_looks_idx;
+create index clans_looks_idx on clans using gin (app.looks_of_name(name));
+
+-- Clubs whose names look alike would be taken for one. Those that have such names already keep them.
 create or replace function app.keep_club_name_apart() returns trigger
 language plpgsql security definer set search_path = '' as $$
+declare
+  looks constant text[] := app.looks_of_name(new.name);
 begin
-  if exists (select from public.clans where id <> new.id and app.look_of_name(name) = app.look_of_name(new.name)) then
+  if looks <> app.looks_of_name(app.clean_name(coalesce(old.name, '')))
+    and exists (select from public.clans where id <> new.id and app.looks_of_name(name) && looks)
+  then
     raise unique_violation using message = 'Клуб с таким названием уже есть';
   end if;
   return null;

@@ -35,9 +35,23 @@ it('refuses names of nothing, except where somebody signs in with one', async ()
 it('knows a club’s name again in letters that look alike, and leaves alone whoever writes his own', async () => {
   const found = async (p_name: string) => (await clients.owner.rpc('create_club', { p_name })).error?.code
   const outcomes = []
-  for (const name of ['Полночь', 'Пoлнoчь', 'По\u0301лнοчь', 'Тор', 'TOP', 'Midnight 21', 'Мidnight-21'])
-    outcomes.push(await found(name))
-  expect(outcomes).toEqual([undefined, 'PT409', 'PT409', undefined, undefined, undefined, 'PT409'])
+  const alike = [
+    ['Полночь', 'Пoлнoчь', 'По\u0301лнοчь'],
+    ['Корона', 'KOPOHA', '«KOPOHA»'],
+    ['BEEP', 'ВЕЕР'],
+    ['Midnight 21', 'Мidnight-21'],
+  ]
+  const apart = ['Тор', 'TOP', 'Ваг', 'Bar', 'Вова', 'Boba']
+  for (const names of [...alike, ...apart.map((name) => [name])])
+    for (const name of names) outcomes.push([name, await found(name)])
+  const codes = alike.flatMap((names) => names.map((name, nth) => [name, nth ? 'PT409' : undefined]))
+  expect(outcomes).toEqual([...codes, ...apart.map((name) => [name, undefined])])
+
+  // Those that were there already go on, and say the same in other words.
+  await database.script('alter table clans disable trigger user')
+  const club = await database.insert(`insert into clans (name) values ('KOPOHA')`)
+  await database.script('alter table clans enable trigger user')
+  await database.run(`update clans set name = 'KOPOHA.' where id = $1`, [club])
 })
 
 it('mends names that are there already', async () => {
