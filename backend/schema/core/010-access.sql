@@ -261,6 +261,18 @@ begin
   end if;
 end $$;
 
+-- For whoever changes a tournament, before he locks anything.
+create or replace function app.need_director(tournament uuid) returns void
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  if not app.runs_tournament(tournament) then
+    if app.is_former(tournament) then
+      raise exception 'Турнир удалён' using errcode = 'PT404';
+    end if;
+    perform app.refuse('Недостаточно прав для управления турниром');
+  end if;
+end $$;
+
 -- True when the row comes straight from a person's request, false inside a procedure, which has
 -- checked its caller. Column grants can't tell a player from staff, so triggers ask this.
 create or replace function app.writes_directly() returns boolean

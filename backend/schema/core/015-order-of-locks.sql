@@ -1,6 +1,8 @@
 -- Whoever needs several things at once takes them in one order, or two callers would wait for each other: tournaments, then
 -- their entries, tables, clubs, players, and last what they own. Of one kind they go by their ids. What a whole hall shares
 -- locks nothing (`020-quotas.sql`).
+--
+-- Rights come before locks: who is refused keeps nobody waiting. What may change until the lock is there is asked again then.
 
 create or replace function app.hold_tournaments(wanted uuid[]) returns void
 language plpgsql as $$

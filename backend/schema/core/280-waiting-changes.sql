@@ -1,7 +1,8 @@
 -- Changes that waited on a device for a connection, in their order: [{id, action, payload}], where the action is a
--- procedure that takes a key, and the payload its arguments. One transaction, so that every screen in the hall reads
--- once. Each change stands for itself all the same: a refused one is answered with its reason and undoes no other.
--- The caller needs the right to each procedure, for this one adds none.
+-- procedure that takes a key, and the payload its arguments. They are a director's, about tournaments that he runs. One
+-- transaction, so that every screen in the hall reads once. Each change stands for itself all the same: a refused one is
+-- answered with its reason and undoes no other. Whatever has no answer is sent again: so are those beyond the first hundred,
+-- since a tournament is locked until all are done.
 create or replace function public.send_waiting_changes(p_changes jsonb)
 returns table (id uuid, code text, message text)
 language plpgsql set search_path = '' as $$
@@ -10,7 +11,7 @@ declare
   call text;
 begin
   for change in
-    select * from jsonb_to_recordset(p_changes) as change (id uuid, action text, payload jsonb)
+    select * from jsonb_to_recordset(p_changes) as change (id uuid, action text, payload jsonb) limit 100
   loop
     id := change.id;
     code := null;
@@ -28,6 +29,7 @@ begin
       if call is null then
         raise exception 'Такого действия больше нет' using errcode = 'PT404';
       end if;
+      perform app.need_director((change.payload ->> 'p_tournament_id')::uuid);
       execute call using change.payload;
     exception when others then
       get stacked diagnostics code = returned_sqlstate, message = message_text;

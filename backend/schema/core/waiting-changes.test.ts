@@ -63,6 +63,8 @@ it('does what waited on a device in its order and once; a refusal undoes nothing
     { seat_number: 4 },
     { status: 'playing' },
   ])
+  // A long evening goes in parts: the device sends again whatever has no answer.
+  expect(await outcomes(admin, Array(150).fill(changes[2]))).toEqual(Array(100).fill('Игрок уже выбыл'))
   // What was done here under a key says nothing about another tournament.
   const other = await admin.from('tournaments').insert({ name: 'Другой', start_time }).select('id').single()
   const payload = { ...changes[0]?.payload, p_tournament_id: other.data?.id }

@@ -1,3 +1,4 @@
+import type { Run } from '../../server/database/database.ts'
 import type { TestDatabase } from '../../server/testing-database.ts'
 import type { Row } from './values.ts'
 
@@ -110,4 +111,14 @@ export async function takeTraces(database: TestDatabase): Promise<Trace[]> {
     'with gone as (delete from watch.changes returning *) select * from gone order by id',
   )
   return rows
+}
+
+/** As whoever changes something: nobody else can, until the transaction ends. */
+export async function holdOthers(run: Run): Promise<void> {
+  const { rows: tables } = await run<{ name: string }>(
+    `select distinct place as name from watch.others where place in (
+       select relname from pg_class where relnamespace = 'public'::regnamespace and relkind = 'r')`,
+  )
+  for (const { name } of tables)
+    await run(`select from public.${name} where id in (select id from watch.others) for no key update`)
 }

@@ -1,18 +1,23 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import type { Caller } from '../../server/database/database.ts'
 import { openCopy, type TestDatabase } from '../../server/testing-database.ts'
-import { type Call, type Deed, listDeeds } from './calls.ts'
+import { type Call, callProcedure, type Deed, listDeeds } from './calls.ts'
 import { createChance } from './chance.ts'
 import { buildCity, type City } from './city.ts'
 import { judge } from './judge.ts'
 import { type Column, type Offers, readOffers, type Table } from './offers.ts'
 import { type Seen, Sights } from './sights.ts'
-import { readOthers, type Trace, watchOthers } from './watch.ts'
+import { holdOthers, readOthers, type Trace, watchOthers } from './watch.ts'
 
 /** They may write, since they count how often they are asked, and change nothing that anybody has. */
 const READS = `
   find_players get_backend_time get_clan_news get_cross_rating get_cross_rating_overview get_family get_leaderboard
   get_person get_player_summary open_club`
+
+interface Try {
+  call: Call
+  caller: Caller
+}
 
 /** Most take a few; some need the one tournament and the one person in it. */
 const MOST_TRIES = 5000
@@ -22,6 +27,8 @@ let city: City
 let offers: Offers
 let sights: Sights
 let others: Map<string, string>
+/** What strangers have tried in vain. */
+const refused: Try[] = []
 
 beforeAll(async () => {
   database = await openCopy()
@@ -53,6 +60,20 @@ async function tryCall(call: Call, caller: Caller): Promise<Trace[]> {
   }, caller)
   await trying.catch(() => {})
   return traces
+}
+
+/** Whether a call stops at what somebody else is changing. */
+async function hasToWait({ call, caller }: Try): Promise<boolean> {
+  const undone = new Error('undone')
+  const trying = database.transaction(async (run) => {
+    await run(`set local lock_timeout = '50ms'`)
+    await run(call.sql, call.values)
+    throw undone
+  }, caller)
+  return trying.then(
+    () => false,
+    ({ code }) => code === '55P03',
+  )
 }
 
 /** A call by which one of them changes something, put together by chance. */
@@ -104,15 +125,48 @@ it('lets strangers change nothing by any call that somebody else may make, nor b
         ...city.gang.map((caller) => ({ caller, call })),
         ...mixIds(call, own).map((mixed) => ({ caller: founder, call: mixed })),
       ]
-      for (const { caller, call } of tries)
-        for (const fault of judge(await tryCall(call, caller), others))
+      for (const { caller, call } of tries) {
+        const traces = await tryCall(call, caller)
+        if (!traces.length) refused.push({ caller, call })
+        for (const fault of judge(traces, others))
           harm.push(`${name} ${JSON.stringify(call.values)}: ${fault}`)
+      }
     }
   }
   await Promise.all([tryDeeds(), tryDeeds(), tryDeeds(), tryDeeds()])
   // Whatever is here changes nothing for anybody, so it tells nothing: the city lacks what it is for.
   expect(never).toEqual([])
   expect(harm).toEqual([])
+})
+
+/** Anybody may come to a cash table, and hears there why he can't buy. */
+const MAY_WAIT = ['buy_poker_chips']
+
+it('locks nothing of others’ before it refuses', async () => {
+  const chance = createChance(1)
+  const procedures = offers.procedures.filter(({ isDeed }) => isDeed)
+  const tries = refused.filter(({ call }) => !call.sql.includes('on conflict'))
+  for (let round = 0; round < 12; round++)
+    for (const caller of city.gang) {
+      const scene = sights.show(sights.chooseScene(chance, caller))
+      for (const procedure of procedures)
+        tries.push({ caller, call: callProcedure(procedure, sights.choose(chance, scene), offers) })
+    }
+  await database.run('select app.settle_people()')
+
+  const waited: typeof tries = []
+  await database.transaction(async (run) => {
+    await holdOthers(run)
+    const left = tries.values()
+    const tryRest = async () => {
+      for (const one of left) if (await hasToWait(one)) waited.push(one)
+    }
+    await Promise.all([tryRest(), tryRest(), tryRest(), tryRest()])
+  })
+  const inTheWay = new Set<string>()
+  for (const { call, caller } of waited)
+    if (!inTheWay.has(call.name) && !(await tryCall(call, caller)).length) inTheWay.add(call.name)
+  expect([...inTheWay]).toEqual(MAY_WAIT)
 })
 
 /** Like a row that others have, with the founder's own ids in it, but for one column. */

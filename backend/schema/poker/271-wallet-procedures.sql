@@ -108,6 +108,25 @@ language sql stable security definer set search_path = '' as $$
     and (app.owns_player(p_player_id) or app.is_admin())
 $$;
 
+-- Why the caller can't use a ticket, where one is named for this live tournament.
+create or replace function app.bars_ticket(ticket uuid, tournament uuid) returns text
+language sql stable as $$
+  select case
+    when own.id is null or not app.owns_player(own.player_id) then 'Билет не найден'
+    when own.status <> 'active' or own.entry_count < 1 then 'Билет недоступен'
+    when own.expires_at < now() then 'Срок действия билета истёк'
+    when tournament is null then null
+    when live.id is null then 'Турнир не найден'
+    when app.is_finished(live.status) then 'Турнир уже завершён'
+    when live.status = 'cancelled' then 'Турнир отменён'
+    when entry.ticket_id is not null or entry.status <> 'registered' then 'Этот вход уже оплачен' end
+  from (select) as asked
+    left join public.tournament_tickets as own on own.id = ticket
+    left join public.tournaments as live on live.id = tournament
+    left join public.tournament_registrations as entry
+      on entry.tournament_id = live.id and entry.player_id = own.player_id
+$$;
+
 -- Pays for an entry to a live tournament with a ticket, and enters the player if he isn't entered yet: both happen or
 -- neither. Without a tournament one entry is only taken off the ticket.
 create or replace function public.use_tournament_ticket(
@@ -115,39 +134,32 @@ create or replace function public.use_tournament_ticket(
 )
 language plpgsql security definer set search_path = '' as $$
 declare
-  tournament public.tournaments;
-  ticket public.tournament_tickets;
-  entry public.tournament_registrations;
+  player constant uuid := (select player_id from public.tournament_tickets where id = p_ticket_id);
 begin
-  select * into tournament from public.tournaments where id = p_tournament_id for no key update;
-  perform from public.players where id = (select player_id from public.tournament_tickets where id = p_ticket_id)
-    for no key update;
-  select * into ticket from public.tournament_tickets where id = p_ticket_id for update;
-  success := app.done_at('ticket', p_key, ticket.id) is not null;
-  if success then
+  error := app.bars_ticket(p_ticket_id, p_tournament_id);
+  if error is null then
+    perform app.hold_tournaments(array[p_tournament_id]);
+    perform app.hold_players(array[player]);
+    perform from public.tournament_tickets where id = p_ticket_id for update;
+    error := app.bars_ticket(p_ticket_id, p_tournament_id);
+  end if;
+  if app.done_at('ticket', p_key, p_ticket_id) is not null then
+    success := true;
+    error := null;
     return;
   end if;
-  select * into entry from public.tournament_registrations
-    where tournament_id = tournament.id and player_id = ticket.player_id;
-  error := case
-    when ticket.id is null or not app.owns_player(ticket.player_id) then 'Билет не найден'
-    when ticket.status <> 'active' or ticket.entry_count < 1 then 'Билет недоступен'
-    when ticket.expires_at < now() then 'Срок действия билета истёк'
-    when p_tournament_id is null then null
-    when tournament.id is null then 'Турнир не найден'
-    when app.is_finished(tournament.status) then 'Турнир уже завершён'
-    when tournament.status = 'cancelled' then 'Турнир отменён'
-    when entry.ticket_id is not null or entry.status <> 'registered' then 'Этот вход уже оплачен' end;
-  if error is null and tournament.id is not null and entry.id is null then
+  if error is null and p_tournament_id is not null and not exists (
+    select from public.tournament_registrations where tournament_id = p_tournament_id and player_id = player)
+  then
     select case registered.error when 'Tournament is full' then 'Свободных мест нет' else registered.error end
-      into error from public.register_tournament_safe(tournament.id, ticket.player_id) as registered;
+      into error from public.register_tournament_safe(p_tournament_id, player) as registered;
   end if;
   success := error is null;
   if success then
-    perform app.note_change('ticket', p_key, ticket.id);
-    update public.tournament_registrations set ticket_id = ticket.id
-      where tournament_id = tournament.id and player_id = ticket.player_id;
-    perform app.spend_ticket(ticket.id, null) where tournament.id is null;
+    perform app.note_change('ticket', p_key, p_ticket_id);
+    update public.tournament_registrations set ticket_id = p_ticket_id
+      where tournament_id = p_tournament_id and player_id = player;
+    perform app.spend_ticket(p_ticket_id, null) where p_tournament_id is null;
   end if;
 end $$;
 

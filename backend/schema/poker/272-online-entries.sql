@@ -27,6 +27,13 @@ language sql stable set search_path = '' as $$
   where tournament_id = tournament and status <> 'cancelled'
 $$;
 
+-- Whether the caller may play with this player and has entered him.
+create or replace function app.plays_in(tournament uuid, player uuid) returns boolean
+language sql stable set search_path = '' as $$
+  select app.plays_as(player) and exists (
+    select from public.online_poker_tournament_participants where tournament_id = tournament and player_id = player)
+$$;
+
 -- Pays the entry fee into the prize pool and the player's bounty, and enters him. Answers why not.
 create or replace function app.pay_online_entry(tournament public.online_poker_tournaments, player uuid)
 returns text
@@ -76,13 +83,15 @@ language sql stable security definer set search_path = '' as $$
   select app.has_prizes(tournament) and app.has_entrants(tournament.id, true)
 $$;
 
--- Why a player can't enter, whether before the start or late.
-create or replace function app.bars_online_entry(tournament public.online_poker_tournaments, player uuid)
+-- Why a player can't enter, before the start or late.
+create or replace function app.bars_online_entry(
+  tournament public.online_poker_tournaments, player uuid, is_late boolean
+)
 returns text
 language sql stable set search_path = '' as $$
   select case
-    when tournament.id is null then 'Турнир не найден'
     when not app.plays_as(player) then 'Это не ваш игрок'
+    when tournament.id is null then 'Турнир не найден'
     when app.entrants_of(tournament.id) >= tournament.max_players then 'Свободных мест нет'
     when exists (
       select from public.online_poker_tournament_participants
@@ -90,22 +99,36 @@ language sql stable set search_path = '' as $$
       then 'Вы уже записаны'
     when app.has_entrants(tournament.id, not app.is_bot(player)) and app.has_prizes(tournament)
       then case when app.is_bot(player) then 'В турнир уже записаны люди' else 'Турнир проверяется: запись закрыта' end
-    else app.bars_banned(player) end
+    else coalesce(app.bars_banned(player), case
+      when not is_late and (tournament.status <> 'registration' or tournament.registration_end < now())
+        then 'Регистрация закрыта'
+      when is_late and (tournament.is_ending or not app.takes_late_entries(tournament) or app.is_in_money(tournament))
+        then 'Поздняя регистрация закрыта' end) end
 $$;
+
+-- Answers why not.
+create or replace function app.enter_online(target uuid, player uuid, is_late boolean) returns text
+language plpgsql set search_path = '' as $$
+declare
+  tournament public.online_poker_tournaments;
+  refusal text;
+begin
+  select * into tournament from public.online_poker_tournaments where id = target;
+  refusal := app.bars_online_entry(tournament, player, is_late);
+  if refusal is null then
+    select * into tournament from public.online_poker_tournaments where id = target for no key update;
+    refusal := coalesce(
+      app.bars_online_entry(tournament, player, is_late), app.pay_online_entry(tournament, player));
+  end if;
+  return refusal;
+end $$;
 
 create or replace function public.enter_online_tournament(
   p_tournament_id uuid, p_player_id uuid, out success boolean, out error text
 )
 language plpgsql security definer set search_path = '' as $$
-declare
-  tournament public.online_poker_tournaments;
 begin
-  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for no key update;
-  error := coalesce(
-    app.bars_online_entry(tournament, p_player_id),
-    case when tournament.status <> 'registration' or tournament.registration_end < now()
-      then 'Регистрация закрыта' end,
-    app.pay_online_entry(tournament, p_player_id));
+  error := app.enter_online(p_tournament_id, p_player_id, false);
   success := error is null;
 end $$;
 
@@ -117,7 +140,8 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.online_poker_tournaments;
 begin
-  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for no key update;
+  select * into tournament from public.online_poker_tournaments
+    where id = p_tournament_id and app.plays_in(p_tournament_id, p_player_id) for no key update;
   error := case
     when not app.plays_as(p_player_id) then 'Это не ваш игрок'
     when tournament.status <> 'registration' then 'Турнир уже начался' end;
@@ -179,7 +203,8 @@ declare
   made uuid[];
   entrant record;
 begin
-  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for no key update;
+  select * into tournament from public.online_poker_tournaments
+    where id = p_tournament_id and app.is_admin() for no key update;
   select * into first_level from public.online_poker_tournament_levels
     where tournament_id = tournament.id and not is_break order by level limit 1;
   total_participants := app.entrants_of(tournament.id);
@@ -227,16 +252,12 @@ declare
   target uuid;
   place integer;
 begin
-  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for no key update;
-  error := coalesce(
-    app.bars_online_entry(tournament, p_player_id),
-    case when tournament.is_ending or not app.takes_late_entries(tournament) or app.is_in_money(tournament)
-      then 'Поздняя регистрация закрыта' end,
-    app.pay_online_entry(tournament, p_player_id));
+  error := app.enter_online(p_tournament_id, p_player_id, true);
   success := error is null;
   if not success then
     return;
   end if;
+  select * into tournament from public.online_poker_tournaments where id = p_tournament_id;
   update public.online_poker_tournament_participants as entry set finish_position = entry.finish_position + 1
     where entry.tournament_id = tournament.id and entry.status = 'eliminated';
   select id into target from app.tables_in_play(tournament.id) where has_room order by taken limit 1;

@@ -174,7 +174,8 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.online_poker_tournaments;
 begin
-  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for no key update;
+  select * into tournament from public.online_poker_tournaments
+    where id = p_tournament_id and app.is_admin() for no key update;
   error := app.steering_refusal(tournament, p_action);
   success := error is null;
   is_waiting := false;

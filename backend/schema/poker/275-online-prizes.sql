@@ -170,7 +170,8 @@ declare
   tournament public.online_poker_tournaments;
   entry public.online_poker_tournament_participants;
 begin
-  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for no key update;
+  select * into tournament from public.online_poker_tournaments
+    where id = p_tournament_id and app.plays_in(p_tournament_id, p_player_id) for no key update;
   select * into entry from public.online_poker_tournament_participants
     where tournament_id = tournament.id and player_id = p_player_id;
   new_chips := tournament.rebuy_chips;
@@ -203,10 +204,11 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.online_poker_tournaments;
 begin
-  select * into tournament from public.online_poker_tournaments where id = p_tournament_id for no key update;
+  select * into tournament from public.online_poker_tournaments
+    where id = p_tournament_id and app.plays_in(p_tournament_id, p_player_id) for no key update;
   update public.online_poker_tournament_participants set rebuy_until = null
     where tournament_id = tournament.id and player_id = p_player_id and status = 'playing'
-      and rebuy_until is not null and app.plays_as(p_player_id);
+      and rebuy_until is not null;
   if found then
     perform app.settle_online_busts(tournament);
   end if;

@@ -212,7 +212,7 @@ declare
   here bigint;
   is_seated boolean;
 begin
-  select * into held from public.poker_tables where id = p_table_id for no key update;
+  select * into held from public.poker_tables where id = p_table_id and app.plays_as(p_player_id) for no key update;
   success := app.done_at('cash_game_buyin', p_key, p_player_id) is not null;
   if success then
     return;
@@ -259,7 +259,11 @@ declare
   held public.poker_tables;
   is_playing boolean;
 begin
-  select * into held from public.poker_tables where id = p_table_id for no key update;
+  select * into held from public.poker_tables
+    where id = p_table_id and (app.plays_as(p_player_id) or app.is_admin()) and p_player_id in (
+      select player_id from public.poker_table_players where table_id = p_table_id
+      union all select player_id from public.poker_seat_changes where table_id = p_table_id)
+    for no key update;
   error := case
     when not app.plays_as(p_player_id) and not app.is_admin() then 'Это не ваш игрок'
     when held.table_type = 'tournament' then 'Турнирные фишки не обмениваются на алмазы' end;

@@ -2,19 +2,27 @@
 
 set local check_function_bodies = off;
 
+create or replace function app.need_corrector(result uuid) returns void
+language plpgsql stable as $$
+begin
+  perform app.need_staff(clan_id, 'Результаты исправляют только сотрудники клуба') from public.game_results where id = result;
+  if not found then
+    raise exception 'Результат не найден' using errcode = 'PT404';
+  end if;
+end $$;
+
 -- A result for those who may correct it, with its player locked.
 create or replace function app.take_result(result uuid) returns public.game_results
 language plpgsql as $$
 declare
   taken public.game_results;
 begin
+  perform app.need_corrector(result);
   perform app.hold_tournaments(array(select tournament_id from public.game_results where id = result));
   perform app.hold_players(array(select player_id from public.game_results where id = result));
+  -- Somebody may have deleted it meanwhile.
+  perform app.need_corrector(result);
   select * into taken from public.game_results where id = result;
-  if taken.id is null then
-    raise exception 'Результат не найден' using errcode = 'PT404';
-  end if;
-  perform app.need_staff(taken.clan_id, 'Результаты исправляют только сотрудники клуба');
   return taken;
 end $$;
 
@@ -66,6 +74,7 @@ declare
   other public.game_results;
   last_place bigint;
 begin
+  perform app.need_corrector(p_result_id);
   -- Together, so that two corrections never wait for each other.
   perform app.hold_tournaments(array(select tournament_id from public.game_results where id = p_result_id));
   perform app.hold_players(array(
@@ -155,8 +164,8 @@ create or replace function public.reset_ratings(p_player_ids uuid[], p_clan_id u
 language plpgsql security definer set search_path = '' as $$
 begin
   perform app.need_staff(p_clan_id, 'Недостаточно прав, чтобы сбросить статистику');
-  perform app.hold_players(p_player_ids);
   if p_clan_id is null then
+    perform app.hold_players(p_player_ids);
     update public.players set base_elo = 100, rated_since = clock_timestamp(), played_since = clock_timestamp()
       where id = any (p_player_ids);
     perform app.recount_players(p_player_ids);
@@ -164,6 +173,7 @@ begin
   end if;
   p_player_ids := array(
     select player_id from public.clan_members where clan_id = p_clan_id and player_id = any (p_player_ids));
+  perform app.hold_players(p_player_ids);
   delete from public.club_ratings where clan_id = p_clan_id and player_id = any (p_player_ids);
   insert into public.club_ratings (clan_id, player_id, rated_since, played_since)
     select p_clan_id, id, clock_timestamp(), clock_timestamp() from unnest(p_player_ids) as id;
@@ -233,7 +243,9 @@ declare
   removed integer := 0;
 begin
   if p_clan_id is not null then
-    perform app.hold_players(p_player_ids);
+    perform app.need_manager(p_clan_id, 'Игроков исключают владелец клуба и администраторы');
+    perform app.hold_players(array(
+      select player_id from public.clan_members where clan_id = p_clan_id and player_id = any (p_player_ids)));
     for member in
       select player_id from public.clan_members join public.clans on clans.id = clan_id
       where clan_id = p_clan_id and player_id = any (p_player_ids) and player_id is distinct from don_player_id

@@ -18,12 +18,7 @@ language plpgsql as $$
 declare
   taken public.tournaments;
 begin
-  if not app.runs_tournament(tournament) then
-    if app.is_former(tournament) then
-      raise exception 'Турнир удалён' using errcode = 'PT404';
-    end if;
-    perform app.refuse('Недостаточно прав для управления турниром');
-  end if;
+  perform app.need_director(tournament);
   select * into taken from public.tournaments where id = tournament for no key update;
   if taken.id is null then
     raise exception 'Турнир не найден' using errcode = 'PT404';
@@ -181,9 +176,7 @@ create or replace function public.update_timer_only_safe(p_tournament_id uuid, p
 returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  if not app.runs_tournament(p_tournament_id) then
-    perform app.refuse('Недостаточно прав для управления турниром');
-  end if;
+  perform app.need_director(p_tournament_id);
   update public.tournaments set timer_remaining = greatest(0, p_timer_remaining)
     where id = p_tournament_id and level_started_at is not null and not app.is_finished(status);
 end $$;

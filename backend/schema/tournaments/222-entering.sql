@@ -1,5 +1,25 @@
 -- Somebody enters a tournament, or is entered by its staff.
 
+-- Why he can't be entered now.
+create or replace function app.bars_entry(tournament public.tournaments, player uuid, is_staff boolean) returns text
+language sql volatile as $$
+  select case
+    when tournament.id is null then 'Турнир не найден'
+    when (is_staff or is_offered) and app.is_finished(tournament.status) then 'Турнир уже завершён'
+    when exists (select from public.tournament_registrations
+      where tournament_id = tournament.id and player_id = player) then 'Already registered'
+    -- He has been promised this place, also if the last one has been given away since.
+    when is_offered and tournament.status <> 'cancelled' then null
+    when not is_staff and not app.takes_entries(tournament) then 'Регистрация закрыта'
+    -- Others may not take what somebody from the queue has been offered; the director decides for himself.
+    when app.free_places(tournament) <= case when is_staff then 0 else (
+      select count(*) from public.tournament_queue
+      where tournament_id = tournament.id and player_id <> player and app.is_offered(notified_at)) end
+      then 'Tournament is full' end
+  from (select exists (select from public.tournament_queue
+    where tournament_id = tournament.id and player_id = player and app.is_offered(notified_at)) as is_offered) as waiting
+$$;
+
 create or replace function public.register_tournament_safe(
   p_tournament_id uuid, p_player_id uuid, out success boolean, out error text
 )
@@ -7,11 +27,12 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments;
   is_staff boolean := app.runs_tournament(p_tournament_id);
-  is_offered boolean;
 begin
-  success := false;
-  if not (is_staff or app.owns_player(p_player_id)) then
-    error := 'Можно записать только себя';
+  select * into tournament from public.tournaments where id = p_tournament_id;
+  error := case when is_staff or app.owns_player(p_player_id) then app.bars_entry(tournament, p_player_id, is_staff)
+    else 'Можно записать только себя' end;
+  success := error is null;
+  if not success then
     return;
   end if;
   -- The lock makes those who enter at the same moment wait for each other, so the limit holds.
@@ -20,22 +41,7 @@ begin
     -- A place that has just become free goes to those who wait.
     perform app.offer_places(tournament);
   end if;
-  is_offered := exists (select from public.tournament_queue
-    where tournament_id = tournament.id and player_id = p_player_id and app.is_offered(notified_at));
-  error := case
-    when tournament.id is null then 'Турнир не найден'
-    when (is_staff or is_offered) and app.is_finished(tournament.status) then 'Турнир уже завершён'
-    when exists (select from public.tournament_registrations
-      where tournament_id = tournament.id and player_id = p_player_id) then 'Already registered'
-    -- He has been promised this place, also if the last one has been given away since.
-    when is_offered and tournament.status <> 'cancelled' then null
-    when not is_staff and not app.takes_entries(tournament) then 'Регистрация закрыта'
-    -- Others may not take what somebody from the queue has been offered; the director decides for himself.
-    when app.free_places(tournament) <= case when is_staff then 0 else (
-      select count(*) from public.tournament_queue
-      where tournament_id = tournament.id and player_id <> p_player_id and app.is_offered(notified_at)) end
-      then 'Tournament is full'
-  end;
+  error := app.bars_entry(tournament, p_player_id, is_staff);
   success := error is null;
   if success then
     if tournament.clan_id is not null and app.owns_player(p_player_id) then

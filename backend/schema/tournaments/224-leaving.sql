@@ -123,20 +123,20 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments;
   entry public.tournament_registrations;
+  is_staff boolean;
 begin
-  p_tournament_id := coalesce(
-    (select tournament_id from public.tournament_registrations where id = p_registration_id),
-    p_tournament_id);
-  select * into tournament from public.tournaments where id = p_tournament_id for no key update;
   select * into entry from public.tournament_registrations
-    where tournament_id = p_tournament_id and (id = p_registration_id or p_registration_id is null
-      and player_id = p_player_id);
+    where id = p_registration_id
+      or p_registration_id is null and tournament_id = p_tournament_id and player_id = p_player_id;
+  is_staff := app.runs_tournament(entry.tournament_id);
+  if entry.id is not null and not (is_staff or app.owns_player(entry.player_id)) then
+    perform app.refuse('Нельзя отменить чужую регистрацию');
+  end if;
+  select * into tournament from public.tournaments where id = entry.tournament_id for no key update;
+  select * into entry from public.tournament_registrations where id = entry.id;
   if entry.id is null then
     raise exception 'Регистрация не найдена' using errcode = 'PT404';
-  elsif not app.runs_tournament(entry.tournament_id) then
-    if not app.owns_player(entry.player_id) then
-      perform app.refuse('Нельзя отменить чужую регистрацию');
-    end if;
+  elsif not is_staff then
     perform app.insist_on_play(tournament);
     if app.in_play(entry.status) and not entry.is_own then
       perform from public.tournament_registrations where tournament_id = tournament.id order by id for no key update;
