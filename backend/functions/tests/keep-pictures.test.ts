@@ -59,6 +59,17 @@ it('replaces what other servers would show, wherever it stands, and leaves links
   expect(rows[1]?.text).toBe(shown)
   expect(JSON.parse(String(rows[2]?.text))).toEqual([{ image: rows[0]?.text, content: shown }])
 
+  // Nobody's dead addresses keep others' pictures waiting.
+  const club = await database.foundClub('Мёртвый')
+  await database.run(
+    `insert into club_content (clan_id, content_type, content_key, content_value)
+       select $1, 'gallery', 'photo_' || nth, 'https://t.me/page?' || nth from generate_series(1, 500) as nth`,
+    [club],
+  )
+  await step()
+  await database.run('update players set avatar_url = $1 where id = $2', [`${photo}-4`, players.player])
+  expect((await step()).data).toEqual({ kept: 1 })
+
   await database.run(`select app.spend('copies of', 1000000000, '1 day', 999900000)`)
   await database.run('update players set avatar_url = $1 where id = $2', [`${photo}-3`, players.player])
   expect((await step()).data).toEqual({ kept: 0 })

@@ -7,29 +7,38 @@ create table if not exists app.outside_pictures (
   tried_at timestamptz not null default now()
 );
 
+-- `owner` is the club, the player or the account that shows it; null for the site's own.
 create or replace view app.shown_pictures as
-  select logo_url as address from public.clans
-  union all select avatar_url from public.players
-  union all select avatar_url from public.profiles
-  union all select background_image_url from public.tournaments
-  union all select og_image from public.clan_seo
-  union all select favicon_url from public.clan_seo
-  union all select og_image from public.cms_seo
-  union all select image_url from public.cms_gallery
-  union all select setting_value from public.cms_settings where setting_type = 'image'
-  union all select content_value from public.club_content where content_key ~ '^photo_|_banner$|_icon_url$'
-  union all select content_value from public.cms_content where content_key ~ 'image|photo|avatar|picture'
-  union all select found[1] from public.cms_content
+  select logo_url as address, id as owner from public.clans
+  union all select avatar_url, case when user_id is null then clan_id else id end from public.players
+  union all select avatar_url, user_id from public.profiles
+  union all select background_image_url, clan_id from public.tournaments
+  union all select og_image, clan_id from public.clan_seo
+  union all select favicon_url, clan_id from public.clan_seo
+  union all select og_image, null from public.cms_seo
+  union all select image_url, null from public.cms_gallery
+  union all select setting_value, null from public.cms_settings where setting_type = 'image'
+  union all select content_value, clan_id from public.club_content where content_key ~ '^photo_|_banner$|_icon_url$'
+  union all select content_value, null from public.cms_content where content_key ~ 'image|photo|avatar|picture'
+  union all select found[1], null from public.cms_content
     cross join regexp_matches(content_value, '(?:src=|"(?:image|author_avatar)": ?)\\?["'']([^"''\\]+)', 'g') as found;
 
+-- One of each owner in turn, and guests, of whom there can be any number, count as one: so nobody's thousands of dead addresses
+-- hold up the others'.
 create or replace function public.take_outside_pictures() returns setof text
 language sql security definer set search_path = '' as $$
-  insert into app.outside_pictures as known (address)
-    select distinct shown.address from app.shown_pictures as shown left join app.outside_pictures as tried using (address)
+  with waiting as (
+    select address, tried_at, row_number() over (
+      partition by case when exists (select from app.guests where player_id = owner) then 'guests' else owner::text end
+      order by tried_at nulls last) as turn
+    from (select distinct address, owner from app.shown_pictures) as shown
+      left join app.outside_pictures as tried using (address)
     -- Files of the store are shown from here, whatever server their address names.
-    where shown.address ~ '^https?://' and shown.address !~ '/storage/v1/object/public/' and length(shown.address) < 2000
-      and coalesce(tried_at < now() - interval '1 day', true)
-    limit 3
+    where address ~ '^https?://' and address !~ '/storage/v1/object/public/' and length(address) < 2000
+  )
+  insert into app.outside_pictures as known (address)
+    select address from waiting where coalesce(tried_at < now() - interval '1 day', true)
+    group by address order by min(turn) limit 3
   on conflict (address) do update set tried_at = now()
   returning address
 $$;
