@@ -77,6 +77,7 @@ export async function enter(person: Person, origin: string) {
   const opened = await visitorClient().auth.verifyOtp({
     type: 'magiclink',
     token_hash: properties.hashed_token,
+    options: { redirectTo: origin },
   })
   if (opened.error || !opened.data.session) throw opened.error ?? new Error('No session was opened')
   const { access_token, refresh_token } = opened.data.session

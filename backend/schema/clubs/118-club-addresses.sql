@@ -50,6 +50,10 @@ begin
   update app.club_addresses set left_at = now(), owner_id = old.owner_id where address = any (gone);
   delete from app.club_addresses where address = any (gone) and case when held_since > now() - interval '1 day'
     then not app.spend('addresses left by ' || old.id, 3, '1 month') else false end;
+  -- Browsers keep who has signed in there, and would show it to whoever gets the domain.
+  if to_regclass('auth.email_changes') is not null then
+    delete from auth.sessions where host = any (gone);
+  end if;
   -- One that comes back was the club's all the time.
   insert into app.club_addresses as known (address, clan_id)
     select address, new.id from unnest(held) as address where address is not null

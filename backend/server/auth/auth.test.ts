@@ -225,6 +225,37 @@ describe('sessions', () => {
     expect(await ask('user', own)).toBe(200)
   })
 
+  it('end on a club’s own domain before it can be somebody else’s', async () => {
+    const club = await kit.database.foundClub('С доменом')
+    const lead = (domain: string | null) =>
+      kit.database.run('update clans set custom_domain = $1, custom_domain_verified = true where id = $2', [
+        domain,
+        club,
+      ])
+    const ask = async (grant: string, body: object, origin: string) =>
+      (
+        await kit.ask(`auth/v1/token?grant_type=${grant}`, {
+          method: 'POST',
+          headers: { origin },
+          body: JSON.stringify(body),
+        })
+      ).json()
+    const signIn = async (origin: string) => {
+      const session = await ask('password', { email: 'staff@test.local', password: 'test-password' }, origin)
+      return async () => (await ask('refresh_token', session, origin)).error_code
+    }
+    await lead('ace.ru')
+    const [there, here] = [await signIn('https://ace.ru'), await signIn('https://tavrello.ru')]
+    expect([await there(), await here()]).toEqual([undefined, undefined])
+    await kit.database.run("update auth.refresh_tokens set created_at = created_at - interval '31 days'")
+    expect([await there(), await here()]).toEqual(['refresh_token_not_found', undefined])
+
+    const later = await signIn('https://ace.ru')
+    expect(await later()).toBeUndefined()
+    await lead(null)
+    expect([await later(), await here()]).toEqual(['refresh_token_not_found', undefined])
+  })
+
   it('end for good: also after a restart, and with their account', async () => {
     // Functions look for their backend where the last one that started has said that it is.
     for (const name of ['BACKEND_URL', 'BACKEND_SERVICE_KEY']) vi.stubEnv(name, '')

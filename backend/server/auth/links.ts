@@ -57,7 +57,7 @@ export function createLinks({ database, sessions, browsers, findAddresses }: Too
         return leadTo(target)
       }
       if (redeem === refuseChange) target.pathname = '/reset-password'
-      const { user: _, ...session } = await sessions.open(account.id, purpose === 'recovery')
+      const { user: _, ...session } = await sessions.open(account.id, target.hostname, purpose === 'recovery')
       target.hash = String(new URLSearchParams({ ...asTexts(session), type: purpose }))
       // Whoever has forgotten his password, or came another way, has given none.
       return leadTo(

@@ -1,6 +1,6 @@
 import { createHash, randomBytes } from 'node:crypto'
 import type { Run } from '../database/database.ts'
-import type { Resources } from '../http/exchange.ts'
+import type { Incoming, Resources } from '../http/exchange.ts'
 import { ACCOUNT, type Account, findAccount, isGuest, toUser } from './accounts.ts'
 import type { Quotas } from './quotas.ts'
 import { refusal } from './refusals.ts'
@@ -11,6 +11,11 @@ const RACE_SECONDS = 60
 
 export const hashToken = (token: string) => createHash('sha256').update(token).digest('base64url')
 export const newToken = () => randomBytes(32).toString('base64url')
+
+/** The host whose page will keep the session: the caller's, or that of somebody for whom a function asks. */
+export const hostOf = ({ query, headers, origin }: Incoming) =>
+  new URL([query.get('redirect_to'), headers.origin].find((place) => place && URL.canParse(place)) ?? origin)
+    .hostname
 
 export type Sessions = ReturnType<typeof createSessions>
 
@@ -44,15 +49,15 @@ export function createSessions({ database, tokens }: Resources, { spend }: Quota
     return token
   }
 
-  async function open(accountId: string, isRecovery = false) {
+  async function open(accountId: string, host: string, isRecovery = false) {
     const opened = await database.transaction(async (run) => {
       const account = await run<Account>(
         `update auth.users set last_sign_in_at = now() where id = $1 returning ${ACCOUNT}`,
         [accountId],
       )
       const session = await run<{ id: string }>(
-        'insert into auth.sessions (user_id, is_recovery) values ($1, $2) returning id',
-        [accountId, isRecovery],
+        'insert into auth.sessions (user_id, is_recovery, host) values ($1, $2, $3) returning id',
+        [accountId, isRecovery, host],
       )
       const sessionId = String(session.rows[0]?.id)
       return { account: account.rows[0], sessionId, token: await addRefreshToken(run, sessionId) }
@@ -73,6 +78,9 @@ export function createSessions({ database, tokens }: Resources, { spend }: Quota
   /**
    * Each refresh token leads to the next, which it gives again as long as that one is unused: a phone may
    * have lost the answer. Used later than that, it is a copy that somebody else holds.
+   *
+   * A club's own domain that it no longer pays for is out of use for a month, and then anybody's, who can read what browsers
+   * keep for it. So a session there ends when it hasn't been used for as long.
    */
   async function renew(token: string) {
     const next = tokens.seal(`after ${token}`)
@@ -82,7 +90,9 @@ export function createSessions({ database, tokens }: Resources, { spend }: Quota
                 coalesce(t.used_at < now() - make_interval(secs => $3), false) and not exists (
                   select from auth.refresh_tokens where token_hash = $2 and used_at is null) as is_copy
          from auth.refresh_tokens t join auth.sessions s on s.id = t.session_id
-         where t.token_hash = $1 for update`,
+         where t.token_hash = $1 and (t.created_at > now() - interval '30 days'
+           or not exists (select from public.clans where custom_domain = s.host))
+         for update`,
         [hashToken(token), hashToken(next), RACE_SECONDS],
       )
       const { session_id: sessionId, user_id: userId, is_copy: isCopy } = held.rows[0] ?? {}

@@ -7,6 +7,7 @@ import { createLinks } from './links.ts'
 import { checkStrength, hashPassword, isPassword } from './passwords.ts'
 import { findProof, redeemProof } from './proofs.ts'
 import { refusal } from './refusals.ts'
+import { hostOf } from './sessions.ts'
 import { type Body, type Handler, type Tools, WRITING_MS } from './tools.ts'
 
 /** Accounts under this domain belong to whom another service has vouched for; typing one proves nothing. */
@@ -28,7 +29,7 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
   async function letGuestIn(incoming: Incoming, body: Body): Promise<Outgoing> {
     countAccount(incoming)
     const { id } = await addAccount(database.run, { userMetadata: readObject(body.data) })
-    return json(200, await sessions.open(id))
+    return json(200, await sessions.open(id, hostOf(incoming)))
   }
 
   async function signUp(incoming: Incoming, body: Body): Promise<Outgoing> {
@@ -59,7 +60,7 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
       // What the first of them has called himself is neither changed nor told.
       confirmsFirst()
         ? toUser({ ...account, raw_user_meta_data: { ...userMetadata } })
-        : await sessions.open(account.id),
+        : await sessions.open(account.id, hostOf(incoming)),
       isOwn ? browsers.remember(incoming, account) : {},
     )
   }
@@ -74,7 +75,7 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
       return found
     })
     if (confirmsFirst() && !account.email_confirmed_at) throw refusal('email_not_confirmed')
-    return json(200, await sessions.open(account.id), browsers.remember(incoming, account))
+    return json(200, await sessions.open(account.id, hostOf(incoming)), browsers.remember(incoming, account))
   }
 
   /** Whoever guesses from many places uses up what others have there, but not what a new place begins with. */
@@ -109,11 +110,11 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
   }
 
   /** Signs in whom a function has identified; what letters bring is opened by their links. */
-  async function verify(_: Incoming, body: Body): Promise<Outgoing> {
+  async function verify(incoming: Incoming, body: Body): Promise<Outgoing> {
     const token = String(body.token_hash ?? '')
     if ((await findProof(database.run, token))?.purpose !== 'magiclink') throw refusal('otp_expired')
     const { account } = await database.transaction((run) => redeemProof(run, token))
-    return json(200, await sessions.open(account.id))
+    return json(200, await sessions.open(account.id, hostOf(incoming)))
   }
 
   const { openLink, pressLink } = createLinks(tools)

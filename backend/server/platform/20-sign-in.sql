@@ -9,6 +9,8 @@ create table if not exists auth.sessions (
   created_at timestamptz not null default now()
 );
 alter table auth.sessions add column if not exists is_recovery boolean not null default false;
+-- The host whose pages keep it.
+alter table auth.sessions add column if not exists host text;
 create index if not exists sessions_user_id on auth.sessions (user_id);
 
 -- The server refuses the access tokens that are still about.
