@@ -4,6 +4,7 @@ import { makeAdministrator } from '../administrator.ts'
 import { startBackend } from '../backend.ts'
 import { startTestBackend, type TestBackend } from '../testing.ts'
 import { createTokens } from '../tokens.ts'
+import { createAddressFinder } from './return-addresses.ts'
 
 let kit: TestBackend
 
@@ -443,6 +444,19 @@ describe('letters', () => {
     })
     const { host } = new URL(kit.url)
     expect(await targetOf('newcomer@club.ru')).toMatchObject({ host, pathname: '/reset-password' })
+  })
+
+  it('open an account on the subdomains of clubs alone, and don’t tell which there are', async () => {
+    await kit.database.insert(`insert into clans (name, subdomain) values ('Скрытый', 'hidden')`)
+    const settings = { ...kit.settings, portalDomain: 'kortaro.ru' }
+    const find = createAddressFinder({ database: kit.database, settings })
+    const leadsTo = async (name: string, purpose?: 'signup') => {
+      const asked = { redirect_to: `https://${name}.kortaro.ru/` }
+      const incoming = { origin: 'https://kortaro.ru', query: new URLSearchParams(asked), caller: {} }
+      return (await find(incoming as never, purpose)).target === asked.redirect_to
+    }
+    expect([await leadsTo('hidden', 'signup'), await leadsTo('nobody', 'signup')]).toEqual([true, false])
+    expect([await leadsTo('hidden'), await leadsTo('nobody')]).toEqual([true, true])
   })
 })
 

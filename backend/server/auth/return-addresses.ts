@@ -21,16 +21,18 @@ export function createAddressFinder({ database, settings }: Pick<Resources, 'dat
   if (process.env.MAIL_WEBHOOK_URL && !origins.length)
     throw new Error('MAIL_WEBHOOK_URL is set, so SITE_URL must name the address that letters link to')
 
-  async function isOurs({ protocol, hostname: host, origin }: URL, mayBeClubs: boolean) {
+  async function isOurs({ protocol, hostname: host, origin }: URL, purpose?: Purpose) {
     if (protocol !== 'http:' && protocol !== 'https:') return false
     if (origins.includes(origin) || isThisServer(host)) return true
     const parent = origins.find((site) => host.endsWith(`.${new URL(site).hostname}`))
     const label = parent ? host.slice(0, -new URL(parent).hostname.length - 1) : null
+    // Nothing is opened there, and whether there is such a club, which may be hidden, is not told to whoever tries names.
+    if (!purpose && label) return !label.includes('.')
     const club = await database.run(
       `select from public.clans where subdomain = $1
          or custom_domain = $2 and custom_domain_verified and $3
        limit 1`,
-      [label, host, mayBeClubs],
+      [label, host, isHarmless(purpose)],
     )
     return club.rows.length > 0
   }
@@ -43,12 +45,11 @@ export function createAddressFinder({ database, settings }: Pick<Resources, 'dat
     { origin, query, caller }: Incoming,
     purpose?: Purpose,
   ): Promise<{ target: string; base: string }> => {
-    const mayBeClubs = isHarmless(purpose)
-    const isKnown = URL.canParse(origin) && (await isOurs(new URL(origin), mayBeClubs))
+    const isKnown = URL.canParse(origin) && (await isOurs(new URL(origin), purpose))
     const home = isKnown ? origin : (origins[0] ?? `http://localhost:${settings.port}`)
     const asked = query.get('redirect_to') ?? ''
     const target = URL.canParse(asked, home) ? new URL(asked, home) : new URL(home)
-    if (!(await isOurs(target, mayBeClubs))) {
+    if (!(await isOurs(target, purpose))) {
       const same = new URL(home)
       same.pathname = target.pathname
       return { target: same.href, base: home }
