@@ -9,7 +9,7 @@ export interface Candidate {
 }
 
 export interface Sought<Person extends Candidate> {
-  /** Who it may be, the likeliest first. */
+  /** Who it may be, the likeliest first; also members of that name with other contacts, who don't fit. */
   found: readonly Person[]
   /** Who was chosen; an id that none of them has is for somebody new. */
   chosen?: string

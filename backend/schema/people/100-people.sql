@@ -37,7 +37,6 @@ create index if not exists players_clan_id_idx on players (clan_id);
 create index if not exists players_created_by_idx on players (created_by);
 create index if not exists players_elo_rating_idx on players (elo_rating desc);
 create index if not exists players_created_at_idx on players (created_at);
-create index if not exists players_name_idx on players (lower(name));
 -- How names are compared: «2. Артём  Ёлкин» from a numbered list equals «артем елкин».
 create or replace function app.name_key(name text) returns text
 language sql immutable parallel safe as $$
@@ -50,14 +49,18 @@ language sql immutable parallel safe as $$
   select array(
     select '%' || regexp_replace(word, '([\\%_])', '\\\1', 'g') || '%' from string_to_table(app.name_key(sought), ' ') as word)
 $$;
-drop index if exists players_name_key_idx;
 alter table players add column if not exists name_key text generated always as (app.name_key(name)) stored;
-create index if not exists players_names_idx on players (name_key);
-create index if not exists players_email_idx on players (lower(email));
-create index if not exists players_telegram_username_idx on players (lower(telegram_username));
+-- Who tells about somebody: the club that has noted him, or nobody else where he has an account. It stands behind each name and
+-- contact, so that what one club has noted is found among that of all others.
+create or replace function app.teller(club uuid default null) returns uuid
+language sql immutable parallel safe as $$
+  select coalesce(club, '00000000-0000-0000-0000-000000000000')
+$$;
+create index if not exists players_named_idx on players (name_key, app.teller(clan_id));
+create index if not exists players_mailed_idx on players (lower(email), app.teller(clan_id));
+create index if not exists players_on_telegram_idx on players (lower(telegram_username), app.teller(clan_id));
 -- Digits are a Telegram account, which signs in as one player; other texts are typed contacts. Several clubs may have typed it.
-drop index if exists players_telegram_key;
-create index if not exists players_telegram_idx on players (telegram) where telegram ~ '^[0-9]+$';
+create index if not exists players_telegram_number_idx on players (telegram, app.teller(clan_id)) where telegram ~ '^[0-9]+$';
 create unique index if not exists players_own_telegram_key on players (telegram)
   where telegram ~ '^[0-9]+$' and user_id is not null;
 
@@ -66,8 +69,9 @@ create or replace function app.phone_key(phone text) returns text
 language sql immutable parallel safe as $$
   select right(regexp_replace(phone, '\D', '', 'g'), 10)
 $$;
-drop index if exists players_phone_idx;
-create index if not exists players_phone_key_idx on players (app.phone_key(phone));
+create index if not exists players_phoned_idx on players (app.phone_key(phone), app.teller(clan_id));
+drop index if exists players_name_idx, players_name_key_idx, players_names_idx, players_email_idx, players_telegram_username_idx,
+  players_telegram_key, players_telegram_idx, players_phone_idx, players_phone_key_idx;
 
 create table if not exists profiles (
   id uuid primary key default gen_random_uuid(),

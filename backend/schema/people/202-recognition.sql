@@ -51,18 +51,19 @@ $$;
 
 -- The contact that two people share, the one that says most first: 1 a Telegram name, which may have passed to another
 -- account, 2 a Telegram account, 3 a number, 4 an address. 0 when they have different ones of a kind, null when nothing
--- tells.
+-- tells. In PL/pgSQL, which is faster where it is asked for each line of a list.
 create or replace function app.shared_contact(one app.contacts, other app.contacts) returns integer
-language sql immutable as $$
-  select case
+language plpgsql immutable as $$
+begin
+  return case
     when one.telegram_username = other.telegram_username and (one.telegram <> other.telegram) is not true then 1
     when one.telegram = other.telegram then 2
     when length(one.phone) >= 7 and app.phone_key(one.phone) = app.phone_key(other.phone) then 3
     when one.email = other.email then 4
     when one.telegram_username <> other.telegram_username or one.telegram <> other.telegram
       or app.phone_key(one.phone) <> app.phone_key(other.phone) or one.email <> other.email then 0
-  end
-$$;
+  end;
+end $$;
 
 -- What an account has proven about its holder, by a letter, a code or Telegram's signature. What he typed proves nothing.
 create or replace function app.proven_contacts(account uuid) returns jsonb
@@ -75,12 +76,55 @@ language sql stable as $$
   from auth.users where id = account
 $$;
 
-create index if not exists club_contacts_email_idx on club_contacts (lower(email));
-create index if not exists club_contacts_phone_idx on club_contacts (app.phone_key(phone));
-create index if not exists club_contacts_telegram_username_idx on club_contacts (lower(telegram_username));
+drop index if exists club_contacts_email_idx, club_contacts_phone_idx, club_contacts_telegram_username_idx;
+create index if not exists club_contacts_mailed_idx on club_contacts (lower(email), clan_id);
+create index if not exists club_contacts_phoned_idx on club_contacts (app.phone_key(phone), clan_id);
+create index if not exists club_contacts_on_telegram_idx on club_contacts (lower(telegram_username), clan_id);
 
--- Players who have one of these contacts, and which: their own, or with `clan_id` one that a club keeps about them.
-create or replace function app.players_with_contact(person jsonb)
+-- What is noted about people: in the player whom a club has made, or on its card about him. Each part has an index that begins
+-- with the sign and goes on with who tells it.
+create or replace view app.noted_signs as
+  select 'name' as kind, name_key as sign, app.teller(clan_id) as teller, id as player_id from players
+  union all select 'email', lower(email), app.teller(clan_id), id from players
+  union all select 'phone', app.phone_key(phone), app.teller(clan_id), id from players
+  union all select 'telegram', telegram, app.teller(clan_id), id from players where telegram ~ '^[0-9]+$'
+  union all select 'username', lower(telegram_username), app.teller(clan_id), id from players
+  union all select 'email', lower(email), clan_id, player_id from club_contacts
+  union all select 'phone', app.phone_key(phone), clan_id, player_id from club_contacts
+  union all select 'username', lower(telegram_username), clan_id, player_id from club_contacts;
+
+-- Whom clubs have noted with these signs. What dozens of clubs have noted tells nobody apart, and in a club what dozens there
+-- have: such a sign finds nobody. It goes from club to club and stops there, so it takes no longer when somebody notes one name a
+-- hundred thousand times.
+create or replace function app.noted_alike(kinds text[], signs text[]) returns table (player_id uuid, teller uuid)
+language plpgsql stable rows 5 set plan_cache_mode = force_generic_plan as $$
+declare
+  dozens constant integer := 30;
+begin
+  return query
+    with recursive known as (
+      select told.kind, told.sign, app.teller() as teller, 0 as nth
+      from unnest(kinds, signs) as told (kind, sign) where told.sign <> ''
+      union all
+      select known.kind, known.sign, following.teller, nth + 1 from known cross join lateral (
+        select noted.teller from app.noted_signs as noted
+        where noted.kind = known.kind and noted.sign = known.sign and noted.teller > known.teller
+        order by noted.teller limit 1) as following
+      where nth <= dozens
+    )
+    select distinct noted.player_id, known.teller
+    from (select *, max(nth) over (partition by known.kind, known.sign) as clubs from known) as known
+      cross join lateral (
+        select *, count(*) over () as times from (
+          select noted.player_id from app.noted_signs as noted
+          where noted.kind = known.kind and noted.sign = known.sign and noted.teller = known.teller limit dozens + 1
+        ) as noted) as noted
+    where nth > 0 and clubs <= dozens and times <= dozens;
+end $$;
+
+-- Players who have one of these contacts, and which: their own, or with `clan_id` one that a club keeps about them. With `club`
+-- what other clubs have noted is left out.
+create or replace function app.players_with_contact(person jsonb, club uuid default null)
 returns table (player_id uuid, clan_id uuid, contact integer)
 -- A plan for each person would take longer than the search for him.
 language plpgsql stable rows 5 set plan_cache_mode = force_generic_plan as $$
@@ -89,27 +133,46 @@ declare
   number text;
 begin
   select * into sought from app.read_contacts(person);
+  if sought is null then
+    return;
+  end if;
   number := case when length(sought.phone) >= 7 then app.phone_key(sought.phone) end;
   return query
-    select player.id, null::uuid, app.shared_contact(sought, known)
-    from public.players as player cross join lateral app.read_contacts(
-      case when user_id is null then to_jsonb(player) else app.proven_contacts(user_id) end) as known
-    where bot_kind is null and app.shared_contact(sought, known) > 0
-      and (lower(player.email) = sought.email or app.phone_key(player.phone) = number
-        -- The index holds digits only.
-        or player.telegram = sought.telegram and player.telegram ~ '^[0-9]+$'
-        or lower(player.telegram_username) = sought.telegram_username)
-    union all
-    select card.player_id, card.clan_id, app.shared_contact(sought, known)
-    from public.club_contacts as card cross join lateral app.read_contacts(to_jsonb(card)) as known
-    where lower(card.email) = sought.email or app.phone_key(card.phone) = number
-      or lower(card.telegram_username) = sought.telegram_username;
+    with noted as materialized (
+      select * from app.noted_alike(array['email', 'phone', 'telegram', 'username'],
+        array[sought.email, number, sought.telegram, sought.telegram_username]) where club is null
+    ), known as (
+      select player.id, null::uuid as clan_id,
+        case when user_id is null then to_jsonb(player) else app.proven_contacts(user_id) end as contacts
+      from public.players as player
+      where bot_kind is null and app.teller(player.clan_id) = any (array[app.teller(), club])
+        and (lower(player.email) = sought.email or app.phone_key(player.phone) = number
+          -- The index holds digits only.
+          or player.telegram = sought.telegram and player.telegram ~ '^[0-9]+$'
+          or lower(player.telegram_username) = sought.telegram_username)
+      union all
+      select card.player_id, card.clan_id, to_jsonb(card) from public.club_contacts as card
+      where card.clan_id = club and (lower(card.email) = sought.email or app.phone_key(card.phone) = number
+        or lower(card.telegram_username) = sought.telegram_username)
+      union all
+      select player.id, null, to_jsonb(player) from noted join public.players as player
+        on player.id = noted.player_id and player.clan_id = teller
+      union all
+      select card.player_id, card.clan_id, to_jsonb(card) from noted join public.club_contacts as card
+        on card.player_id = noted.player_id and card.clan_id = teller
+    )
+    select id, known.clan_id, shared
+    from known cross join lateral app.read_contacts(contacts) as own
+      -- Keeps the planner from working it out twice.
+      cross join lateral (select app.shared_contact(sought, own) offset 0) as judged (shared)
+    where shared > 0;
 end $$;
 
 -- The players whom these contacts and this name may mean, the likeliest first, with the contact that they share; no rows
 -- mean a new person. Who `fits` is taken for the person; where several do, somebody has to choose. A club's own members come
 -- first, then players who have proven one of the contacts, then those of the same name, which also tells a couple apart that has
--- one phone. Whom others have noted it doesn't find.
+-- one phone. Whom others have noted it doesn't find. Members of that name with another contact come last, and don't fit: a number
+-- may have been corrected.
 -- Without a club all players count as the platform's own. With `signs_in` the person is signing in, so only players without
 -- an account can be meant, by contacts of their own or of the club that has noted them; for a club, only its own.
 create or replace function app.find_people(person jsonb, club uuid default null, signs_in boolean default false)
@@ -123,28 +186,34 @@ begin
   return query
     with known as (
       select player_id, min(shared.contact) as contact from (
-        select player_id, clan_id, shared.contact from app.players_with_contact(person) as shared
+        select player_id, clan_id, shared.contact from app.players_with_contact(person, club) as shared
         union all
-        select players.id, null, null from public.players where name_key = key and bot_kind is null
+        select players.id, null, null from public.players
+        where name_key = key and app.teller(players.clan_id) = any (array[app.teller(), club])
           -- Nobody finds the people of hidden clubs by trying names.
           and (hidden_in is null or club is null or club = any (hidden_in))
+        union all
+        select alike.player_id, null, null from app.noted_alike(array['name'], array[key]) as alike where club is null
       ) as shared where clan_id is null or clan_id = club or signs_in and club is null and exists (
         select from public.players as noted where noted.id = shared.player_id and noted.clan_id = shared.clan_id)
       group by player_id
     ), judged as (
       select player.id, known.contact, player.created_at, player.games_played, name_key is distinct from key as has_other_name,
-        dense_rank() over (order by is_theirs desc,
+        has_other_contact, dense_rank() over (order by has_other_contact, is_theirs desc,
           known.contact is not null and user_id is not null desc, known.contact nulls last) as rung
-      from known join public.players as player on player.id = known.player_id
+      from known join public.players as player on player.id = known.player_id and bot_kind is null
       left join public.clan_members as member on member.player_id = player.id and member.clan_id = club
       left join public.club_contacts as card on card.player_id = player.id and card.clan_id = club
       cross join lateral app.read_contacts(to_jsonb(player)) as own
       cross join lateral app.read_contacts(to_jsonb(card)) as typed
       cross join lateral (select club is null or member.id is not null or player.clan_id is not distinct from club) as place (is_theirs)
+      cross join lateral (
+        select known.contact is null and 0 in (app.shared_contact(sought, own), app.shared_contact(sought, typed)) is true
+      ) as contacts (has_other_contact)
       where (user_id is null or not signs_in) and (user_id is not null or is_theirs)
         and case
           when known.contact is not null then true
-          when is_theirs then 0 in (app.shared_contact(sought, own), app.shared_contact(sought, typed)) is not true
+          when is_theirs then member.id is not null or not has_other_contact
           else num_nonnulls(sought.email, sought.phone, sought.telegram, sought.telegram_username) = 0
         end
     ), placed as (
@@ -152,7 +221,7 @@ begin
         order by rung, has_other_name, case when judged.contact is null then games_played end desc, created_at, judged.id) as place
       from judged
     )
-    select placed.id, placed.contact, rung = 1 and (placed.contact is null or place = 1)
+    select placed.id, placed.contact, rung = 1 and not has_other_contact and (placed.contact is null or place = 1)
     -- A first name can be that of hundreds.
     from placed where place <= 20 order by place;
 end $$;
@@ -251,35 +320,33 @@ language sql as $$
   update public.club_staff set player_id = holder where id in (select id from offers)
 $$;
 
--- Called when an account has proven contacts, whenever that is: a player whom a club has noted with them becomes one with the
--- account's own, who keeps the name and the picture that he chose. Answers the account's player, if it has one.
-create or replace function app.recognise(account uuid, person jsonb default null, club uuid default null)
-returns public.players
+-- A player whom a club has noted with contacts that this account has proven becomes one with the account's own, who keeps the name
+-- and the picture that he chose.
+create or replace function app.take_what_is_noted(account uuid, person jsonb, club uuid) returns void
 language plpgsql as $$
 declare
   proven constant jsonb := coalesce(person, app.proven_contacts(account));
   contacts constant app.contacts := app.read_contacts(proven);
-  own public.players;
+  own constant uuid := (select id from public.players where auth_id = account);
   noted uuid;
 begin
-  select * into own from public.players where auth_id = account;
-  if own.id is null then
-    return own;
+  if own is null then
+    return;
   end if;
   for noted in select player from app.noted_selves(account, person, club) where is_certain loop
     -- Where both stand in one tournament, he is asked.
-    continue when app.bars_joining(own.id, noted) is not null
-      or exists (select app.tournaments_of(own.id) intersect select app.tournaments_of(noted));
+    continue when app.bars_joining(own, noted) is not null
+      or exists (select app.tournaments_of(own) intersect select app.tournaments_of(noted));
     begin
       perform app.withdraw_offers(noted, proven);
-      perform app.join_players(own.id, noted);
+      perform app.join_players(own, noted);
     exception when others then
-      -- This keeps nobody from signing in, and he is asked.
-      raise warning 'Player % was not joined to %: %', noted, own.id, sqlerrm;
+      -- The others are joined all the same, and he is asked about this one.
+      raise warning 'Player % was not joined to %: %', noted, own, sqlerrm;
     end;
   end loop;
   if club is not null then
-    return own;
+    return;
   end if;
   update public.players set email = known.email, phone = known.phone, telegram = known.telegram,
       telegram_username = known.telegram_username
@@ -288,14 +355,29 @@ begin
         coalesce(contacts.telegram_username, telegram_username) as telegram_username,
         case when exists (
           select from public.players as other
-          where other.telegram = contacts.telegram and other.user_id is not null and other.id <> own.id)
+          where other.telegram = contacts.telegram and other.user_id is not null and other.id <> own)
           then telegram else coalesce(contacts.telegram, telegram) end as telegram
-      from public.players where id = own.id
+      from public.players where id = own
     ) as known
-    where id = own.id and (players.email, players.phone, players.telegram, players.telegram_username)
+    where id = own and (players.email, players.phone, players.telegram, players.telegram_username)
       is distinct from (known.email, known.phone, known.telegram, known.telegram_username);
-  select * into own from public.players where id = own.id;
-  perform app.take_offers(own.id, proven);
+  perform app.take_offers(own, proven);
+end $$;
+
+-- Called when an account has proven contacts, whenever that is. What others have noted keeps nobody from signing in: where this
+-- fails, or somebody holds what it needs, the next time brings it. Answers the account's player, if it has one.
+create or replace function app.recognise(account uuid, person jsonb default null, club uuid default null)
+returns public.players
+language plpgsql set lock_timeout = '2s' as $$
+declare
+  own public.players;
+begin
+  begin
+    perform app.take_what_is_noted(account, person, club);
+  exception when others or query_canceled then
+    raise warning 'Account % was not recognised: %', account, sqlerrm;
+  end;
+  select * into own from public.players where auth_id = account;
   return own;
 end $$;
 
@@ -318,7 +400,7 @@ create or replace trigger recognise
 create or replace function app.recognise_noted() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  perform app.recognise(user_id) from app.players_with_contact(to_jsonb(new)) as known
+  perform app.recognise(user_id) from app.players_with_contact(to_jsonb(new), new.clan_id) as known
     join public.players on players.id = known.player_id
     where known.clan_id is null and user_id is not null
       and exists (select from public.players as noted where noted.id = new.player_id and noted.user_id is null);

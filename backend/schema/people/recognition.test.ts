@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { afterAll, expect, it } from 'vitest'
 import type { Json } from '../../../src/core/backend/database.types.ts'
 import { startTestBackend } from '../../server/testing.ts'
@@ -430,4 +431,49 @@ it('says what keeps apart two who both have a result in one evening, until the c
     [game],
   )
   expect(rows).toEqual([{ player: own.id, place: 1 }])
+})
+
+const foundClubs = async (count: number) => {
+  const clubs: string[] = []
+  for (let nth = 0; nth < count; nth++) clubs.push(await database.foundClub(`${randomUUID()}`))
+  return clubs
+}
+const countNamed = async (name: string) =>
+  (await database.run('select from players where name = $1', [name])).rows.length
+
+it.each([
+  ['takes an address for a sign that a few clubs have noted', 5, 1, 0],
+  ['takes it for none once dozens have', 40, 1, 40],
+  ['takes it for none in a club that has given it to dozens', 1, 40, 40],
+])('%s, and whoever proves it signs in', async (name, clubs, times, left) => {
+  const email = `${randomUUID()}@mail.ru`
+  const account = await addAccount(email, false)
+  await signIn(account)
+  await database.run(
+    `insert into players (name, email, clan_id)
+      select $1, $2, club from unnest($3::uuid[]) as club, generate_series(1, $4::integer)`,
+    [name, email, await foundClubs(clubs), times],
+  )
+  await prove(account)
+  expect((await signIn(account)).data?.success).toBe(true)
+  expect(await countNamed(name)).toBe(left)
+})
+
+it('signs somebody in while others hold what clubs have noted of him, and joins it the next time', async () => {
+  const name = 'Занятой'
+  const email = 'busy@mail.ru'
+  const account = await addAccount(email, false)
+  await signIn(account)
+  const noted = await database.insert('insert into players (name, email, clan_id) values ($1, $2, $3)', [
+    name,
+    email,
+    club,
+  ])
+  await database.transaction(async (run) => {
+    await run('select from players where id = $1 for update', [noted])
+    await prove(account)
+  })
+  expect(await countNamed(name)).toBe(1)
+  await signIn(account)
+  expect(await countNamed(name)).toBe(0)
 })

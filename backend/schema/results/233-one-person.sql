@@ -1,6 +1,7 @@
 -- Who is one person over all clubs. Each club has a record of its own for somebody without an account, so records of one name
 -- are one person, unless the clubs that have noted them tell them apart: by different contacts, or by noting several of that
--- name. Whoever has an account stands alone, and so do the people of hidden clubs.
+-- name. A name that dozens of clubs have noted is nobody's. Whoever has an account stands alone, and so do the people of hidden
+-- clubs.
 
 set local check_function_bodies = off;
 
@@ -8,10 +9,16 @@ set local check_function_bodies = off;
 -- contacts differ from his are others. So nothing that a club notes later parts the records of other clubs.
 create or replace function app.people_named(names text[]) returns table (player_id uuid, name text, person uuid)
 language sql stable set search_path = '' as $$
-  with noted as (
+  with keys as materialized (
+    select distinct 'name' as kind, app.name_key(named) as sign from unnest(names) as named
+  ), alike as materialized (
+    select player_id as id from app.noted_alike(array(select kind from keys), array(select sign from keys))
+    union all
+    select id from keys join public.players on name_key = sign and app.teller(clan_id) = app.teller()
+  ), noted as (
     select player, count(*) over (partition by player.name) as namesakes
-    from unnest(names) as named join public.players as player on lower(player.name) = lower(named) and player.name = named
-    where user_id is null and bot_kind is null and hidden_in is null
+    from alike join public.players as player using (id)
+    where player.name = any (names) and user_id is null and bot_kind is null and hidden_in is null
   ), known as (
     select (player).id, (player).name, (player).clan_id, (player).created_at, contacts.email,
       app.phone_key(contacts.phone) as phone, contacts.telegram, contacts.telegram_username as username
@@ -82,7 +89,8 @@ end $$;
 create or replace trigger note_changed_name after insert or update or delete on public.club_contacts
   for each row execute function app.note_changed_card();
 
-create or replace function app.settle_names() returns void
+-- All of them, or some of so many changes.
+create or replace function app.settle_names(most integer default null) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   names text[];
@@ -92,7 +100,10 @@ begin
   end if;
   -- Whoever comes meanwhile waits, and then finds it done.
   perform pg_advisory_xact_lock(hashtext('app.same_people'));
-  with seen as (delete from app.changed_names returning name) select array_agg(distinct name) into names from seen;
+  with seen as (
+    delete from app.changed_names where ctid = any (array(select ctid from app.changed_names limit most)) returning name
+  )
+  select array_agg(distinct name) into names from seen;
   with parted as (delete from app.same_people where name = any (names) returning player_id)
     insert into app.changed_people select player_id from parted;
   with joined as (

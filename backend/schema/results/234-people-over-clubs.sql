@@ -111,7 +111,8 @@ language sql set search_path = '' as $$
     ) as totals group by person
   ), earned as (
     select person, min(name) as name,
-      (array_agg(avatar_url order by created_at, players.id) filter (where avatar_url is not null))[1] as avatar_url,
+      -- Any club could show another picture by noting his name.
+      min(avatar_url) filter (where player_id = person) as avatar_url,
       (array_agg(manual_rank order by created_at, players.id) filter (where manual_rank is not null))[1] as manual_rank,
       least(greatest(0, 100 + sum(elo_rating - 100)), 1000000) as elo_rating, sum(games_played) as games_played, sum(wins) as wins,
       min(created_at) as created_at, max(hidden_in) as hidden_in
@@ -140,7 +141,7 @@ declare
   most constant integer := 1000;
   changed uuid[];
 begin
-  perform app.settle_names();
+  perform app.settle_names(most);
   if not exists (select from app.changed_people) then
     return;
   end if;

@@ -2,8 +2,8 @@
 
 set local check_function_bodies = off;
 
--- Who somebody is, with what all his records have earned together, for whoever has his id by a link. Who has turned out to be
--- the same person as another player is that one.
+-- Who somebody is, with the picture of this record and what all of his have earned together, for whoever has his id by a link.
+-- Who has turned out to be the same person as another player is that one.
 create or replace function public.get_person(p_player_id uuid)
 returns table (
   id uuid, name text, avatar_url text, manual_rank text, elo_rating integer, games_played integer, wins integer,
@@ -11,7 +11,8 @@ returns table (
 )
 language sql security definer set search_path = '' as $$
   select app.settle_people();
-  select asked, name, avatar_url, manual_rank, elo_rating, games_played, wins, created_at
+  select asked, name, (select player.avatar_url from public.players as player where player.id = asked), manual_rank, elo_rating,
+    games_played, wins, created_at
   from app.present_player(p_player_id) as asked join app.people as person
     on person.id = coalesce((select one.person from app.same_people as one where player_id = asked), asked)
 $$;

@@ -70,6 +70,26 @@ it.each(NAMES)('takes for one person: %s', async (about, people, ...noted) => {
   expect((await Promise.all(found)).join('')).toBe(people)
 })
 
+it('leaves a name to itself that dozens of clubs have noted, but not since one club has noted it dozens of times', async () => {
+  const several = await kit.database.run<{ id: string }>(
+    `insert into clans (name, is_public) select 'Клуб ' || nth, true from generate_series(1, 60) as nth returning id`,
+  )
+  const noteAll = (name: string, places: (string | undefined)[]) =>
+    kit.database.run<{ id: string }>(
+      'insert into players (name, clan_id) select $1, club from unnest($2::uuid[]) as club returning id',
+      [name, places],
+    )
+  const countRecords = async (id?: string) =>
+    (await kit.database.run('select app.records_of_person($1)', [id])).rows.length
+  const common = await noteAll(
+    'Александр',
+    several.rows.map(({ id }) => id),
+  )
+  const known = await noteAll('Редкое имя', [clubs[FIRST], clubs[SECOND]])
+  await noteAll('Редкое имя', Array(40).fill(clubs[THIRD]))
+  expect([await countRecords(common.rows[0]?.id), await countRecords(known.rows[0]?.id)]).toEqual([1, 2])
+})
+
 it('shows him once in all rankings, with the figures of his page, whatever others note later', async () => {
   const { clients, database } = kit
   const name = 'Чемпион'
@@ -122,6 +142,16 @@ it('shows him once in all rankings, with the figures of his page, whatever other
     pages: Array(2).fill([400, 2, 300, [400, 200], 2, 400]),
   }
   expect(await read()).toEqual(champion)
+
+  await database.run(`update players set avatar_url = name || clan_id where id = any ($1)`, [records])
+  const pictureOf = async (id?: string) =>
+    (await clients.visitor.rpc('get_person', { p_player_id: String(id) }).single()).data?.avatar_url
+  expect([await pictureOf(records[0]), await pictureOf(records[1])]).toEqual([
+    name + clubs[FIRST],
+    name + clubs[SECOND],
+  ])
+  await database.run('update players set avatar_url = null where id = $1', [records[0]])
+  expect(await pictureOf(records[0])).toBeNull()
 
   const invented = [await note(name, { club: THIRD }), await note(name, { club: THIRD })]
   expect((await read()).pages).toEqual(champion.pages)

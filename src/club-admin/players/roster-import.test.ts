@@ -123,6 +123,19 @@ it('tells people who stand there twice from namesakes, or asks', () => {
   ])
 })
 
+it('asks whether a member of that name with another number is meant, unless another line means him', () => {
+  const member = (id: string, fits: boolean) => ({ ...found('a')[0], id, fits }) as KnownPlayer
+  const rows = read('Ник,Телефон', 'Анна,89000000001', 'Борис,89000000002', 'Борис,89000000003') ?? []
+  const matched = matchRoster(rows, [
+    [member('anna', false)],
+    [{ ...member('boris', true), found_by: 'phone' }],
+    [member('boris', false)],
+  ])
+  expect(matched.map(({ problem, known }) => problem ?? known?.id)).toEqual([ASKS_WHO, 'boris', undefined])
+  const [anna] = choosePeople(matched, [[matched[0] as (typeof matched)[0], 'anna']])
+  expect(anna).toMatchObject({ problem: undefined, known: { id: 'anna' } })
+})
+
 it('replaces the figures of members that the file tells, be it those of a beginner', () => {
   const rows = read('Ник,Рейтинг', 'Анна,100', '', 'Борис,100', 'Вера,', 'Верочка,') ?? []
   const matched = matchRoster(rows, [found('a'), found(), found('v'), found('v')])

@@ -10,7 +10,6 @@ import {
 import { type ImportRow, IS_TOTAL, isTotal, settleRows } from '@/core/import/import-rows.ts'
 import { isShortened, type TableLine } from '@/core/import/table-file.ts'
 import { randomId } from '@/core/random-id.ts'
-import { whoIsMeant } from '@/core/who-is-meant.ts'
 import type { KnownPlayer } from '@/player/search/recognition.ts'
 import { readWholeNumber } from '@/ui/inputs/typed-number.ts'
 import { plainText } from '@/ui/lists/search.ts'
@@ -187,14 +186,12 @@ export const toSought = ({ player }: RosterRow) => {
 /** The lines with those whom the platform knows: `answers` has them for each that has no problem. */
 export function matchRoster(rows: readonly RosterRow[], answers: readonly KnownPlayer[][]): RosterRow[] {
   const next = answers.values()
-  return settleRows(
-    rows.map((row) => {
-      if (row.problem) return row
-      const found = next.next().value ?? []
-      // Each new person gets an id, so that namesakes stay apart when the file is sent again.
-      const isNew = row.isNamesake && whoIsMeant({ ...row, found }) === null
-      return { ...row, found, chosen: isNew ? randomId() : undefined }
-    }),
+  const settled = settleRows(
+    rows.map((row) => (row.problem ? row : { ...row, found: next.next().value ?? [] })),
+  )
+  // Each new person gets an id, so that namesakes stay apart when the file is sent again.
+  return settled.map((row) =>
+    row.isNamesake && !row.known && !row.problem ? { ...row, chosen: randomId() } : row,
   )
 }
 

@@ -19,17 +19,23 @@ export const isTotal = (name: string) =>
   )
 export const IS_TOTAL = 'Это итог таблицы, а не игрок'
 
-/** The rows with whom they mean, as far as somebody was looked for. Only one can be about a player. */
+/**
+ * The rows with whom they mean, as far as somebody was looked for. Only one can be about a player. A member of the name whom no
+ * row means may be this one with another number: that is asked, or he would be stored twice.
+ */
 export function settleRows<Row extends ImportRow>(rows: readonly Row[]): Row[] {
   const lineOf = new Map<string, string>()
+  const meant = new Set(rows.map(({ found, ...row }) => found && whoIsMeant({ ...row, found })?.id))
   return rows.map((row) => {
     const { found, chosen, repeats } = row
     if (!found) return row
     const known = whoIsMeant({ ...row, found })
     const other = known && lineOf.get(known.id)
     if (known && !other) lineOf.set(known.id, row.id)
+    const mayBeMember =
+      known === null && !chosen && found.some(({ id, is_member }) => is_member && !meant.has(id))
     const problem =
-      known === undefined
+      known === undefined || mayBeMember
         ? ASKS_WHO
         : other
           ? `Тот же игрок, что в строке ${other}`
