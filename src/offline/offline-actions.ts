@@ -21,7 +21,7 @@ const log = createLogger('OfflineActions')
 
 /** The connection is often gone again right after it came back. */
 const SYNC_DELAY_MS = 2000
-const RETRY_MS = 15_000
+const RETRY_MS = 5000
 
 interface OfflineState {
   pendingActionsCount: number

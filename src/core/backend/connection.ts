@@ -7,8 +7,6 @@ import { getStoredSession } from './stored-session.ts'
 /** How long the backend may take to say that it is there; longer where the line has proved to be slow. */
 const PATIENCE_MS = 3000
 const LONGEST_PATIENCE_MS = 8000
-/** Unanswered for so long, the question goes out once more. */
-const ASKS_AGAIN_MS = 1000
 /** After such a silence it is worth asking. */
 const SILENCE_MS = 3000
 
@@ -59,7 +57,8 @@ async function ask(): Promise<Line> {
   const { answer: firstAnswer, sendAgain } = sendSeveral(() =>
     askTime(getStoredSession()?.access_token ?? BACKEND_ANON_KEY, question.signal),
   )
-  const asking = setInterval(sendAgain, ASKS_AGAIN_MS)
+  // The connection on which it went out may have died.
+  const asking = setInterval(sendAgain, patience / 3)
   try {
     const answer = await firstAnswer
     // A session that ran out while the device slept is renewed elsewhere.

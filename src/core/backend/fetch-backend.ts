@@ -7,8 +7,8 @@ import { sendSeveral } from './send-several.ts'
 const SLOW_MS = 2000
 /** Once the connection is lost, a request that has waited for so long is ended. Until then the backend may only be busy. */
 const LONGEST_WAIT_MS = 5500
-/** While others are answered: the connection on which it went out may have died. Each time it takes twice as long. */
-const REPEATED_AFTER_MS = 3500
+/** While others are answered: the connection on which it went out may have died. Each time it takes longer. */
+const REPEATED_AFTER_MS = 1500
 
 /** The time comes along with any answer, so that a visit costs no question for it. */
 function noteDate({ headers }: Response, askedAt: Clocks) {
@@ -44,7 +44,7 @@ export async function fetchBackend(input: RequestInfo | URL, init: RequestInit =
   let repeatedAfter = mayRepeat(input, init) ? REPEATED_AFTER_MS : Number.POSITIVE_INFINITY
   const { answer: firstAnswer, sendAgain } = sendSeveral(async () => {
     // The browser would let a second reading wait for what the first one stores.
-    const cache = waited() < SLOW_MS ? init.cache : 'no-store'
+    const cache = waited() < REPEATED_AFTER_MS ? init.cache : 'no-store'
     const answer = await fetch(input, { ...init, cache, signal: request.signal })
     // It is coming, however slowly.
     repeatedAfter = Number.POSITIVE_INFINITY
@@ -54,7 +54,7 @@ export async function fetchBackend(input: RequestInfo | URL, init: RequestInit =
     if (isOnline()) await look()
     if (!isOnline() && waited() > LONGEST_WAIT_MS) request.abort()
     else if (isOnline() && waited() > repeatedAfter) {
-      repeatedAfter *= 2
+      repeatedAfter *= 3
       sendAgain()
     }
   }

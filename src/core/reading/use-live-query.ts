@@ -30,7 +30,7 @@ interface LiveQuery<T>
 }
 
 const GATHER_MS = 300
-const POLL_MS = 5000
+const POLL_MS = 3000
 /** Changes are told live. A screen still reads again now and then, for what no subject covers. */
 const STALE_MS = 5 * 60_000
 
