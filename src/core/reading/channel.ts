@@ -6,9 +6,9 @@ import { realtimeClient } from './realtime-client.ts'
 const log = createLogger('Live')
 
 /** How long the backend may take to answer over the line. */
-const ANSWERS_WITHIN_MS = 3000
+const ANSWERS_WITHIN_MS = 2000
 /** How often it is asked where people go by what they hear; elsewhere the client asks now and then. */
-const ASKS_EVERY_MS = 3000
+const ASKS_EVERY_MS = 2500
 
 let doubt: ReturnType<typeof setTimeout> | undefined
 
