@@ -13,8 +13,8 @@ import { postResults } from './shared/telegram/results-post.ts'
 
 /** Others may change a tournament while its points are worked out; then they are worked out anew. */
 const MOST_TRIES = 30
-/** Storing results locks players, so an account may do it only so often a day: enough for many busy evenings. */
-const COUNTS = { most: 500, together: 5 }
+/** Storing results locks players, who may play elsewhere, so an account may do it only so often a day: enough for many busy evenings. */
+const COUNTS = { most: 1000 }
 const MOST_AT_ONCE = 100
 /** The director gets his answer after this time, even if Telegram hasn't answered yet. */
 const LONGEST_POST_MS = 2000
@@ -35,8 +35,6 @@ export default async function calculateElo(request: Request): Promise<Response> 
   if (ids.length > MOST_AT_ONCE) return refuse(413, `Не больше ${MOST_AT_ONCE} турниров за раз`)
   const places = readPlaces(body.results)
   const finishes = body.finish === true
-  if (body.preview !== true && !(await hasLeft(caller, 'counts', COUNTS)))
-    return refuse(429, 'Слишком много пересчётов за день. Продолжите завтра')
 
   for (let attempt = 1; ; attempt++) {
     const read = await caller.client.rpc('read_rated_tournaments', { p_tournament_ids: ids })
@@ -76,6 +74,8 @@ export default async function calculateElo(request: Request): Promise<Response> 
       const [single] = isMany ? [] : rated
       return reply(single ? { ...answer, results: explainTournament(single.tournament) } : answer)
     }
+    if (attempt === 1 && !(await hasLeft(caller, 'counts', COUNTS)))
+      return refuse(429, 'Слишком много пересчётов за день. Продолжите завтра')
     const { error } = await serviceClient().rpc('store_tournament_results', {
       p_tournaments: rated
         .filter((one) => !isMany || one.changed.length)

@@ -8,8 +8,8 @@ import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { CLUB_MANAGERS, clubRoleOf } from './shared/rights.ts'
 
-/** Each asks others for the addresses of a name. */
-const LOOKS = { most: 200, together: 5 }
+/** Each asks others for the addresses of a name, and tells whether a club has it. */
+const LOOKS = { most: 200 }
 
 /** The addresses that a name leads to. */
 type Resolver = (domain: string) => Promise<string[]>

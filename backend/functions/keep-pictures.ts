@@ -4,9 +4,10 @@ import { keepPicture } from './shared/keep-picture.ts'
 import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 
-const DAILY = { most: 100, together: 10 }
+/** Each asks a stranger's server. */
+const DAILY = { most: 500 }
 /** The copies count as files that the caller has stored himself. */
-const FILES = { most: 100_000_000, together: 2 }
+const FILES = { most: 100_000_000, together: 20 }
 /** How much the scheduler copies in a day: anybody can write new addresses without end. */
 const MOST_BYTES = 1_000_000_000
 
@@ -24,9 +25,15 @@ export default async function keepPictures(request: Request): Promise<Response> 
   const address = text((await readJson(request)).address)
   if (!URL.canParse(address)) return refuse(400, 'Это не адрес изображения')
   if (!(await hasLeft(caller, 'pictures', DAILY))) return refuse(429, 'На сегодня хватит. Загрузите файл')
+  let isFull = false
+  const hasRoomFor = async (bytes: number) => {
+    isFull = !(await hasLeft(caller, 'files', FILES, bytes))
+    return !isFull
+  }
   try {
-    return reply({ address: await keepPicture(address, (bytes) => hasLeft(caller, 'files', FILES, bytes)) })
+    return reply({ address: await keepPicture(address, hasRoomFor) })
   } catch (error) {
+    if (isFull) return refuse(429, 'За день сохранено слишком много файлов. Продолжите завтра')
     console.warn('[keep-pictures] not kept:', (error as Error).message)
     return refuse(400, 'По этому адресу нет изображения до 5 МБ. Скачайте его и загрузите файлом')
   }

@@ -8,7 +8,7 @@ import { findBot, findBotToken } from './shared/telegram/bots.ts'
 import { callBot } from './shared/telegram/telegram-api.ts'
 
 /** Telegram closes itself to servers that try tokens, and then no club has a bot. */
-const TRIES = { most: 100, together: 5 }
+const TRIES = { most: 100 }
 
 /** Stores a club's bot and channel once Telegram has taken them. What it refuses leaves the stored ones in place. */
 export default async function saveClubTelegram(request: Request): Promise<Response> {

@@ -1,5 +1,5 @@
 import { readAllRows } from '../../src/core/backend/all-rows.ts'
-import { buildAdminPushMessage, LAST_NOTICE_TODAY } from '../../src/core/notifications/admin-push-texts.ts'
+import { buildAdminPushMessage } from '../../src/core/notifications/admin-push-texts.ts'
 import { sum } from '../../src/core/sum.ts'
 import { unwrap } from '../../src/core/writing/write.ts'
 import { type Caller, callerOf, serviceClient } from './shared/client.ts'
@@ -15,11 +15,13 @@ const OUT_OF_REACH = 'Вы не можете отправить уведомле
 const TOO_MANY = 'Слишком много уведомлений за день'
 const TOO_MANY_AT_ONCE = 'Слишком много уведомлений сразу'
 
-/** More than a large club needs in a day. */
-const PUSHES = { most: 50_000, together: 2 }
-/** More than a player needs, and than the head of a club could read. A full hall is one line, so that doesn't count. */
-const NOTICES_OF_PLAYER = { most: 50 }
-const NOTICES_TO_HEAD = { most: 3000 }
+/**
+ * How often somebody may have others' phones ring in a day, where a hundred people count as one: each elimination of a festival
+ * tells its head, and each of its tournaments thousands of members.
+ */
+const PUSHES = { most: 10_000 }
+/** More than a player needs who enters all tournaments of a month. */
+const NOTICES_OF_PLAYER = { most: 100 }
 
 /** One for everybody in the largest field. */
 const MOST_MESSAGES = 3000
@@ -50,8 +52,8 @@ export default async function sendPushNotification(request: Request): Promise<Re
   if (!isWanted(data.event)) return reply(NOTHING_SENT)
 
   const isAllowed = notice
-    ? await mayNotify(caller, notice.head)
-    : await hasLeft(caller, 'pushes', PUSHES, count)
+    ? await hasLeft(caller, 'notices', NOTICES_OF_PLAYER)
+    : await mayPush(caller, count)
   if (!isAllowed) return refuse(429, TOO_MANY)
   const message = notice?.words ?? readWords(body)
   const people = notice ? { players: [notice.head] } : { players, accounts }
@@ -97,20 +99,13 @@ async function sendMany(caller: Caller, sent: Record<string, unknown>[], clubId?
   if (!wanted.length) return reply(NOTHING_SENT)
   const count = sum(wanted.map(({ players }) => players.length))
   if (count > MOST_EACH * reachable.size) return refuse(413, TOO_MANY_AT_ONCE)
-  if (!(await hasLeft(caller, 'pushes', PUSHES, count))) return refuse(429, TOO_MANY)
+  if (!(await mayPush(caller, count))) return refuse(429, TOO_MANY)
 
   const { sent: arrived, failed } = await pushPeople(wanted)
   return reply({ ...NOTHING_SENT, sent: arrived, failed })
 }
 
-/** The head of a club whose phone falls silent is told so. */
-async function mayNotify({ accountId }: Caller, head: string): Promise<boolean> {
-  if (!(await hasLeft({ accountId }, 'notices', NOTICES_OF_PLAYER))) return false
-  if (await hasLeft({ accountId: head }, 'notices to', NOTICES_TO_HEAD)) return true
-  if (await hasLeft({ accountId: head }, 'last notice to', { most: 1 }))
-    await pushPeople([{ players: [head], message: { ...LAST_NOTICE_TODAY, data: { url: '/club-admin' } } }])
-  return false
-}
+const mayPush = (caller: Caller, people: number) => hasLeft(caller, 'pushes', PUSHES, Math.ceil(people / 100))
 
 const readIds = (value: unknown): string[] =>
   Array.isArray(value) ? [...new Set(value.map(String))].filter((id) => /^[0-9a-f-]{36}$/i.test(id)) : []

@@ -31,14 +31,14 @@ export const findAccountId = (email: string): Promise<string | null> =>
 const claimLeftAccount = (telegram: string): Promise<string | null> =>
   unwrap(serviceClient().rpc('claim_left_account', { p_telegram: telegram }))
 
-/** New accounts that a club's bot may vouch for in a day: a full hall's. Who has its token can sign for anybody. */
-const NEWCOMERS = { most: 300, together: 2 }
+/** New accounts that a club's bot may vouch for in a day: more than a club that moves here. Who has its token can sign for anybody. */
+const NEWCOMERS = { most: 10_000 }
 
 /** Why a club's own bot doesn't open the account that began with this address, if there is a reason. */
-export async function barClubVisitor(email: string, clubId: string, sender: string) {
+export async function barClubVisitor(email: string, clubId: string) {
   const known = await findAccountId(email)
-  const newcomer = { accountId: clubId, sender }
-  if (!known) return (await hasLeft(newcomer, 'accounts by bot', NEWCOMERS)) ? undefined : 'tooMany'
+  if (!known)
+    return (await hasLeft({ accountId: clubId }, 'accounts by bot', NEWCOMERS)) ? undefined : 'tooMany'
   const { data, error } = await serviceClient().auth.admin.getUserById(known)
   if (error) throw error
   return data.user.email === email ? undefined : 'ownAddress'

@@ -3,13 +3,16 @@ import { type Caller, serviceClient } from './client.ts'
 
 export interface Share {
   most: number
-  /** How many such shares all have who call over one line, where that counts. */
+  /**
+   * What costs money or fills the disk is counted for the caller's line, too: once so many shares are used there, whoever has
+   * used more than a tenth of his own gets no more.
+   */
   together?: number
 }
 
 type Spender = Pick<Caller, 'accountId'> & Partial<Pick<Caller, 'sender'>>
 
-/** Counts what costs money or disturbs others. False when the account, or its line, has had its share of today. */
+/** Counts what costs money or disturbs others, once the caller may do it. False when he has had his share of today. */
 export async function hasLeft(
   { accountId, sender }: Spender,
   what: string,

@@ -117,16 +117,9 @@ it('sends a push only to those whom the caller may reach', async () => {
     { recipient: member, body: '2' },
   ])
 
-  await kit.database.run('update app.quotas set used = 50000')
+  await kit.database.run('update app.quotas set used = 10000')
   expect((await send(player, [head], 'reentry_request')).status).toBe(429)
   expect((await send(owner, [member], 'manual')).status).toBe(429)
-
-  // Whoever heads a club learns that his phone falls silent, once.
-  await kit.database.run(`delete from app.quotas where key like 'notices of %'`)
-  for (let time = 0; time < 2; time++)
-    expect((await send(player, [head], 'reentry_request')).status).toBe(429)
-  const last = await kit.database.run(`select recipient from outbox where subject like '%слишком много%'`)
-  expect(last.rows).toEqual([{ recipient: head }])
 })
 
 it('delivers to devices and forgets those that are gone', async () => {
@@ -180,7 +173,7 @@ function hearTelegram() {
   return telegram.asked
 }
 
-it('posts who is registered in the club’s channel, by its own bot and so often a day', async () => {
+it('posts who is registered in the club’s channel, by its own bot', async () => {
   const post = (client: TestClient) =>
     call(client, 'post-tournament-registrations', { tournament_id: tournament })
   expect((await post(player)).status).toBe(403)
@@ -198,9 +191,6 @@ it('posts who is registered in the club’s channel, by its own bot and so often
   const posts = hearTelegram()
   expect(await post(owner)).toMatchObject({ success: true, registered_count: 1 })
   expect(posts).toMatchObject([{ body: { chat_id: '@club', text: expect.stringContaining('1. player') } }])
-  await kit.database.run(`update app.quotas set used = 200 where key like 'posts of%'`)
-  expect(await reasonOf()).toBe('За день отправлено слишком много сообщений. Продолжите завтра')
-  await kit.database.run('delete from app.quotas')
 })
 
 it('posts results with points and knockouts, and says what is missing', async () => {

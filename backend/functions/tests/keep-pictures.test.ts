@@ -70,7 +70,7 @@ it('replaces what other servers would show, wherever it stands, and leaves links
   await database.run('update players set avatar_url = $1 where id = $2', [`${photo}-4`, players.player])
   expect((await step()).data).toEqual({ kept: 1 })
 
-  await database.run(`select app.spend('copies of', 1000000000, '1 day', 999900000)`)
+  await database.run(`select app.count_spent('copies of', '1 day', 1000000000)`)
   await database.run('update players set avatar_url = $1 where id = $2', [`${photo}-3`, players.player])
   expect((await step()).data).toEqual({ kept: 0 })
 })

@@ -237,8 +237,8 @@ describe('Telegram', () => {
     await kit.clients.service.rpc('spend_today', {
       p_what: 'accounts by bot',
       p_whose: club_id,
-      p_most: 300,
-      p_amount: 298,
+      p_most: 10_000,
+      p_amount: 9998,
     })
     expect(
       await Promise.all([enter(1002), enter(1003)]).then((let_in) => let_in.filter(Boolean)),
@@ -298,7 +298,8 @@ describe('a phone', () => {
   })
 
   it('sends codes to a hall of newcomers, not to every number there is', async () => {
-    await kit.database.run(`select app.spend('codes from 2001:db8:1::', 100, '10 minutes', 99)`)
+    await kit.database.run(`select app.spend('first newcomers from 2001:db8:1::', 100, '1 day', 100)`)
+    await kit.database.run(`select app.spend('later newcomers from 2001:db8:1::', 1000, '1 day', 999)`)
     const ask = async (phone: string, sender: string) =>
       (await call('phone-auth', { action: 'send_otp', phone }, sender)).status
     expect(await ask('79000001000', '2001:db8:1:2::3')).toBe(200)

@@ -155,7 +155,7 @@ begin
     when app.is_service() or app.owns_player(new.player_id) then now() end;
   -- Each offer is shown in the person's profile, so clubs can't repeat it all day.
   if new.is_active and new.accepted_at is null and old.is_active is not true
-    and not app.spend_share('roles offered to ' || new.player_id, 3, '1 day', together => 1)
+    and not app.spend_share('roles offered to ' || new.player_id, 3, '1 day')
   then
     raise exception 'Ему уже предлагали роль сегодня. Попробуйте завтра' using errcode = 'PT429';
   end if;
@@ -189,7 +189,7 @@ end $$;
 create or replace function app.count_invitations() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  if not app.spend_share('families asking ' || new.player_id, 3, '1 day', together => 1) then
+  if not app.spend_share('families asking ' || new.player_id, 3, '1 day') then
     raise exception 'Этого игрока сегодня уже приглашали. Попробуйте завтра' using errcode = 'PT429';
   end if;
   return new;

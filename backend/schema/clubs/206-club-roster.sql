@@ -3,14 +3,13 @@
 set local check_function_bodies = off;
 
 -- Limits how many people a caller may look up by their contacts in a day, so that nobody can try all phone numbers, nor find out
--- who of a list plays poker. A new club still imports a roster of five thousand: it is looked up for the preview and when it is
--- stored, and again after a mistake.
+-- who of a list plays poker. A new club still looks up a roster of ten thousand as often as it has to mend it.
 -- Procedures that count this way answer one JSON value: with rows, the caller could ask for a column in a form that fails, and
 -- the failure would undo the count.
 create or replace function app.count_search(people integer default 1) returns void
 language plpgsql as $$
 begin
-  if not app.spend_share('players sought', 25000, '1 day', people, together => 2) then
+  if not app.spend_share('players sought', 100000, '1 day', people) then
     raise exception 'Слишком много запросов за день. Продолжите завтра' using errcode = 'PT429';
   end if;
 end $$;

@@ -84,7 +84,7 @@ begin
       when 'clan_invitation' then 'pending' when 'invitation_accepted' then 'accepted'
       when 'invitation_declined' then 'declined' end;
   if recipient is not null
-    and not app.spend_share(concat_ws(' ', 'clan news', p_kind, 'to', recipient), 3, '1 day', together => 3)
+    and not app.spend_share(concat_ws(' ', 'clan news', p_kind, 'to', recipient), 3, '1 day')
   then
     recipient := null;
   end if;

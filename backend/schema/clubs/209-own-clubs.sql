@@ -42,25 +42,26 @@ language sql stable security definer set search_path = '' as $$
   order by array_position(array['owner', 'admin', 'vovivudu', 'member'], placed.role), clan.created_at
 $$;
 
--- Whoever has the address of a hidden club may come in. This limits how many addresses somebody can try; null stands for an
--- address that no club has.
-create or replace function app.count_coming(club uuid) returns void
+-- Whoever has the address of a hidden club may come in, but nobody can try them all: those that no club has are counted, for
+-- visitors by their line. Where too many have been tried, only clubs are found that were opened there before, such as the one
+-- whose hall it is.
+create or replace function app.count_address(club uuid) returns void
 language plpgsql security definer set search_path = '' as $$
+declare
+  tries constant text := 'addresses tried ' || coalesce('by ' || auth.uid(), 'from ' || app.line());
+  most constant integer := case when auth.uid() is null then 1000 else 60 end;
+  opened constant text := concat('club ', club, ' opened from ', app.line());
 begin
-  if (club is null or club not in (select app.open_clubs())) and not app.spend_share('clubs by address', 60, '1 hour') then
+  if club is not null and app.spent(opened) > 0 then
+    return;
+  elsif app.spent(tries) >= most and (club in (select app.my_clubs()) or club in (select app.known_clubs())) is not true then
     raise exception 'Слишком много запросов. Подождите несколько минут' using errcode = 'PT429';
+  elsif club is not null then
+    perform app.count_spent(opened, '1 month', 1);
+  elsif tries is not null then
+    perform app.count_spent(tries, '1 hour', 1);
   end if;
 end $$;
-
-create or replace function app.count_joining() returns trigger
-language plpgsql security definer set search_path = '' as $$
-begin
-  if new.player_id in (select app.my_players()) then
-    perform app.count_coming(new.clan_id);
-  end if;
-  return new;
-end $$;
-create or replace trigger count_joining before insert on clan_members for each row execute function app.count_joining();
 
 -- What a club that strangers may find shows at its door.
 create or replace function app.seen_at_door(club uuid) returns jsonb
@@ -85,8 +86,9 @@ declare
 begin
   select * into club from public.clans
     where id = p_id or subdomain = p_subdomain or custom_domain = p_custom_domain and custom_domain_verified;
-  if club.is_public is not true then
-    perform app.count_coming(club.id);
+  -- Nobody guesses an id.
+  if club.is_public is not true and (club.id = p_id) is not true then
+    perform app.count_address(club.id);
   end if;
   return case when club.id is not null then to_jsonb(club) - 'owner_id' || jsonb_build_object(
     'clan_seo', (select to_jsonb(seo) from public.clan_seo as seo where clan_id = club.id),

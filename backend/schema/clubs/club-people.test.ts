@@ -131,10 +131,9 @@ it('stops who goes through all numbers there are, by whichever way', async () =>
   const person = { name: 'Ещё один', phone: '79161234567' }
   const find = (count: number) =>
     clients.owner.rpc('find_players', { p_clan_id: club, p_people: Array(count).fill(person) })
-  // A roster of thousands, which is looked up for the preview and when it is stored, and again after a mistake.
   expect((await find(100)).error).toBeNull()
-  await database.run('update app.quotas set used = 20000')
-  expect((await find(5000)).error).toBeNull()
+  await database.run('update app.quotas set used = 99000')
+  expect((await find(1000)).error).toBeNull()
   expect((await find(1)).error?.code).toBe('PT429')
   await database.run('update app.quotas set used = 100')
   // What is refused takes its count back, so it must not tell who is known.
@@ -155,7 +154,7 @@ it('stops who goes through all numbers there are, by whichever way', async () =>
   expect(told).not.toContain(undefined)
   expect(await answers('79160000000')).toEqual(told)
   const room = (used: number) =>
-    database.run(`update app.quotas set used = $1 where key like 'players added%'`, [used])
+    database.run(`update app.quotas set used = $1 where key like 'rows added%'`, [used])
   await room(1_000_000)
   for (const phone of ['79160000000', person.phone]) {
     expect((await add({ ...person, phone })).error?.code).toBe('PT429')
@@ -175,7 +174,7 @@ it('stops who goes through all numbers there are, by whichever way', async () =>
     .rpc('register_players', { p_tournament_id: tournament, p_people: [person] })
     .select('player_id::int')
   expect(await used()).toBe(before + 3)
-  await database.run('update app.quotas set used = 25000')
+  await database.run(`update app.quotas set used = 100000 where key like 'players sought%'`)
   expect((await add(person)).error?.code).toBe('PT429')
 })
 

@@ -12,9 +12,8 @@ alter table app.quotas alter column used type bigint;
 create index if not exists quotas_key_idx on app.quotas (key);
 create index if not exists quotas_ends_at_idx on app.quotas (ends_at);
 
--- Counts it, and answers how often it has happened within the period, which begins with the first of them. What others are
--- counting at this moment is left out.
-create or replace function app.count_spent(key text, period interval, amount integer) returns bigint
+-- Counts it. The period begins with the first of them.
+create or replace function app.count_spent(key text, period interval, amount integer) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   period_end constant timestamptz := (
@@ -26,26 +25,31 @@ begin
   if not found then
     insert into app.quotas (key, used, ends_at) values (count_spent.key, amount, coalesce(period_end, now() + period));
   end if;
-  return (select sum(used) from app.quotas as quota where quota.key = count_spent.key and ends_at > now());
 end $$;
 revoke all on function app.count_spent(text, interval, integer) from public;
 
--- False once it has happened `most` times within the period. Where each time counts, such as a guess at a code: those who
--- come at the same moment wait for one another, so this is for short transactions that lock nothing else.
+-- How often it has happened within the period that goes on. What others are counting at this moment is left out.
+create or replace function app.spent(key text) returns bigint
+language sql stable security definer set search_path = '' as $$
+  select coalesce(sum(used), 0) from app.quotas as quota where quota.key = spent.key and ends_at > now()
+$$;
+revoke all on function app.spent(text) from public;
+
+-- False once it has happened `most` times within the period; what is refused isn't counted. Where each time counts, such as a
+-- guess at a code: those who come at the same moment wait for one another, so this is for short transactions that lock nothing
+-- else.
 create or replace function app.spend(key text, most integer, period interval, amount integer default 1)
 returns boolean
 language plpgsql security definer set search_path = '' as $$
 begin
   perform pg_advisory_xact_lock(hashtextextended('quota ' || key, 0));
-  return app.count_spent(key, period, amount) <= most;
+  if app.spent(key) + amount > most then
+    return false;
+  end if;
+  perform app.count_spent(key, period, amount);
+  return true;
 end $$;
 revoke all on function app.spend(text, integer, interval, integer) from public;
-
--- Anybody can make guests' accounts without end, so each gets a hundredth of what other accounts get.
-create or replace function app.share_of(most integer) returns integer
-language sql stable as $$
-  select case when app.is_guest() then most / 100 else most end
-$$;
 
 -- The line of an address, which limits count besides the account: an IPv4 address, or the IPv6 network of one home, whose
 -- devices can change their addresses at will.
@@ -67,40 +71,59 @@ language sql stable set search_path = '' as $$
     nullif(current_setting('request.headers', true), '')::json ->> 'x-forwarded-for', ',', 1)), ''))
 $$;
 
--- False once the account has used up its share of something in the period, or its line has used up `together` shares. A hall
--- full of players is one line, and so are a hundred accounts of one person. Guests have smaller shares of a day, but in
--- shorter periods as much as others.
-create or replace function app.spend_share(
-  what text, most integer, period interval, amount integer default 1, together integer default 20) returns boolean
+-- The rule of all limits. False, and nothing is counted, once somebody has used up his own share of something in the period.
+-- Accounts can be made without end, so what costs money or fills the disk is counted for his line as well: once `together`
+-- shares have been used there, whoever has used more than a tenth of his own gets no more. A hall full of players is one line,
+-- and nobody there is refused for what others have taken.
+create or replace function app.take_share(
+  what text, whose text, line text, most integer, period interval, amount integer, together integer default null,
+  part integer default 1) returns boolean
 language plpgsql security definer set search_path = '' as $$
+declare
+  own constant text := concat_ws(' ', what, 'of', whose);
+  shared constant text := case when together is not null then what || ' from ' || line end;
+  used constant bigint := part * (app.spent(own) + amount);
 begin
-  return app.is_admin()
-    or case when auth.uid() is null then true
-      else app.count_spent(what || ' of ' || auth.uid(), period, amount)
-        <= case when period < '1 day' then most else app.share_of(most) end end
-    and case when app.line() is null then true
-      else app.count_spent(what || ' from ' || app.line(), period, amount) <= most::bigint * together end;
+  if used > most or used > most / 10 and app.spent(shared) + amount > most::bigint * together then
+    return false;
+  end if;
+  perform app.count_spent(own, period, amount);
+  if shared is not null then
+    perform app.count_spent(shared, period, amount);
+  end if;
+  return true;
 end $$;
+revoke all on function app.take_share(text, text, text, integer, interval, integer, integer, integer) from public;
+
+-- The same for whoever calls. Guests need no address, so a day has a hundredth for each of them.
+create or replace function app.spend_share(
+  what text, most integer, period interval, amount integer default 1, together integer default null) returns boolean
+language sql security definer set search_path = '' as $$
+  select auth.uid() is null or app.is_admin() or app.take_share(
+    what, auth.uid()::text, app.line(), most, period, amount, together,
+    case when app.is_guest() and period >= '1 day' then 100 else 1 end)
+$$;
 revoke all on function app.spend_share(text, integer, interval, integer, integer) from public;
 
 -- Refuses players who change their entries again and again: each change makes all screens of the tournament read anew.
 create or replace function app.keep_pace() returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  if not app.spend_share('entries', 60, '10 minutes') then
+  if not app.spend_share('entries', 100, '10 minutes') then
     raise exception 'Слишком много запросов. Подождите несколько минут' using errcode = 'PT429';
   end if;
 end $$;
 
--- False when an account or a club has had as much of something today as it may, without `p_whose` all together, or all who
--- call over the sender's line `p_together` times as much.
+-- The same for a function, which names the account or club and, where the line counts, the address of the sender. Without an
+-- account it is the share of all together.
 create or replace function public.spend_today(
   p_what text, p_most integer, p_whose uuid default null, p_amount integer default 1, p_sender text default null,
-  p_together integer default 1) returns boolean
+  p_together integer default null) returns boolean
 language sql security definer set search_path = '' as $$
-  select app.spend(concat_ws(' ', p_what, 'of', p_whose), p_most, '1 day', p_amount)
-    and (p_sender is null
-      or app.spend(concat_ws(' ', p_what, 'from', app.line_of(p_sender)), p_most * p_together, '1 day', p_amount))
+  select app.take_share(
+    p_what, p_whose::text, app.line_of(p_sender), p_most, '1 day', p_amount, p_together,
+    case when exists (
+      select from auth.users where id = p_whose and coalesce(nullif(email, ''), nullif(phone, '')) is null) then 100 else 1 end)
 $$;
 
 call app.offer_to('service_role', 'public.spend_today(text, integer, uuid, integer, text, integer)');

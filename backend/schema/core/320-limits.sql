@@ -44,34 +44,28 @@ alter table tournaments drop constraint if exists tournaments_start_time;
 alter table tournaments add constraint tournaments_start_time
   check (start_time between '2000-01-01' and '2100-01-01') not valid;
 
--- How many rows an account may add to a table in a day, and how many times as much all accounts of one line.
+-- How many rows an account may add in a day: to one table where the trigger says so, else to all others together.
 create or replace function app.count_added() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  if auth.uid() is not null and not app.spend_share(
-    tg_table_name || ' added', tg_argv[0]::integer, '1 day', (select count(*)::integer from added),
-    together => coalesce(tg_argv[1]::integer, 20))
+  if not app.spend_share(
+    case tg_nargs when 0 then 'rows' else tg_table_name end || ' added', coalesce(tg_argv[0], '100000')::integer, '1 day',
+    (select count(*)::integer from added))
   then
     raise exception 'За день добавлено слишком много. Продолжите завтра' using errcode = 'PT429';
   end if;
   return null;
 end $$;
 
--- A club that is new here brings some thousand, perhaps twice, and everybody reads their names.
-create or replace trigger count_added after insert on players
-  referencing new table as added for each statement execute function app.count_added(20000, 3);
--- Procedures count whom they are to add before they look for him.
-create or replace trigger count_added after insert on clan_members
-  referencing new table as added for each statement when (app.writes_directly())
-  execute function app.count_added(5000);
+-- What everybody reads in lists, or a stranger in his profile.
 create or replace trigger count_added after insert on clans
   referencing new table as added for each statement execute function app.count_added(10);
 create or replace trigger count_added after insert on tournaments
-  referencing new table as added for each statement execute function app.count_added(200);
+  referencing new table as added for each statement execute function app.count_added(1000);
 create or replace trigger count_added after insert on clan_invitations
   referencing new table as added for each statement execute function app.count_added(500);
-create or replace trigger count_added after insert on tournament_registrations
-  referencing new table as added for each statement execute function app.count_added(5000);
+create or replace trigger count_added after insert on app.rating_corrections
+  referencing new table as added for each statement execute function app.count_added();
 
 -- Texts may be long where somebody writes pages or documents, but a disk has an end. Only what a write changes counts, so
 -- nobody runs out of it by pausing a tournament that has a long description.
@@ -83,9 +77,7 @@ declare
     select coalesce(sum(octet_length(value)), 0) from jsonb_each_text(to_jsonb(new))
     where value is distinct from before ->> key);
 begin
-  if written > 1000 and auth.uid() is not null
-    and not app.spend_share('text', 20000000, '1 day', written, together => 5)
-  then
+  if written > 1000 and not app.spend_share('text', 20000000, '1 day', written, together => 20) then
     raise exception 'За день сохранено слишком много текста. Продолжите завтра' using errcode = 'PT429';
   end if;
   return null;
@@ -98,8 +90,7 @@ begin
   perform app.refuse('Номер записи не меняется');
 end $$;
 
--- Every table that somebody may write to, also those that are yet to come. Where nothing else is said above, a day has
--- room for so many rows.
+-- Every table that somebody may write to, also those that are yet to come.
 do $$
 declare
   target regclass;
@@ -116,7 +107,7 @@ begin
     end if;
     if not exists (select from pg_trigger where tgrelid = target and tgname = 'count_added') then
       execute format('create trigger count_added after insert on %s referencing new table as added
-        for each statement execute function app.count_added(20000)', target);
+        for each statement execute function app.count_added()', target);
     end if;
   end loop;
 end $$;

@@ -136,7 +136,7 @@ it('lets nobody keep the screens of a hall busy with his own entry', async () =>
       .from('tournament_registrations')
       .update({ pending_addon })
       .eq('player_id', kit.players.staff)
-  for (let time = 0; time < 60; time++) expect((await ask(time % 2 === 0)).error).toBeNull()
+  for (let time = 0; time < 100; time++) expect((await ask(time % 2 === 0)).error).toBeNull()
   expect((await ask(true)).error?.code).toBe('PT429')
 })
 
@@ -150,9 +150,11 @@ it('lets somebody join many hidden clubs', async () => {
 })
 
 it('counts a whole hall together, and lets nobody there wait for another', async () => {
-  const sql = `select app.count_spent('entries from the hall', '1 hour', 2) as spent`
-  const spend = async ({ run }: Pick<TestBackend['database'], 'run'> = kit.database) =>
-    (await run<{ spent: number }>(sql)).rows[0]?.spent
+  const key = 'text from the hall'
+  const spend = async ({ run }: Pick<TestBackend['database'], 'run'> = kit.database) => {
+    await run(`select app.count_spent($1, '1 hour', 2)`, [key])
+    return (await run<{ spent: number }>('select app.spent($1)::integer as spent', [key])).rows[0]?.spent
+  }
   expect(await spend()).toBe(2)
   const both = kit.database.transaction(async (run) => [await spend({ run }), await spend()])
   expect(await both).toEqual([4, 4])
@@ -167,7 +169,7 @@ it('counts whoever is made up of a name alone, by whichever way', async () => {
   const { player } = kit.clients
   const p_clan_id = ids.club ?? ''
   const used = (count: number) =>
-    kit.database.run(`update app.quotas set used = $1 where key like 'players added of%'`, [count])
+    kit.database.run(`update app.quotas set used = $1 where key like 'rows added of%'`, [count])
   const make = async (name: string) => {
     const one = [{ name, rating: 100 }]
     const ways = [
@@ -187,10 +189,11 @@ it('counts whoever is made up of a name alone, by whichever way', async () => {
     return answers.map((answer) => answer.includes('За день добавлено слишком много'))
   }
   expect(await make('Первый')).toEqual(Array(4).fill(false))
-  await used(20_000)
+  await used(100_000)
   expect(await make('Лишний')).toEqual(Array(4).fill(true))
   // Those whom the club knows are entered as before.
   expect(await make('Первый')).toEqual(Array(4).fill(false))
+  await used(0)
 })
 
 it('keeps only so much of an account', async () => {
@@ -236,33 +239,33 @@ it('keeps only so much of an account', async () => {
   expect((await store('2')).error?.message).toBe('За день сохранено слишком много файлов. Продолжите завтра')
 })
 
-it('gives a share to each account, and a larger one to all who call over one line', async () => {
+it('gives a share to each account, and stops nobody who has used little for what others on his line take', async () => {
   const addresses = { hall: '203.0.113.7', home: '2001:db8:1:2:aaaa::7', neighbour: '2001:db8:1:2:bbbb::8' }
-  const take = (account: string, at: keyof typeof addresses, more = {}, period = '1 day') =>
+  const take = (account: string, at: keyof typeof addresses, amount: number, more = {}, period = '1 day') =>
     kit.database.transaction(
       async (run) => {
         // As in a procedure, which runs as its owner for somebody else.
         await run(`reset role`)
-        const sql = `select set_config('role', 'authenticated', true), app.spend_share('soup', 2, $1, together => 2)`
-        return (await run<{ spend_share: boolean }>(sql, [period])).rows[0]?.spend_share
+        const sql = `select set_config('role', 'authenticated', true), app.spend_share('soup', 100, $1, $2, together => 2)`
+        return (await run<{ spend_share: boolean }>(sql, [period, amount])).rows[0]?.spend_share
       },
       { role: 'authenticated', claims: { sub: account, ...more }, line: addresses[at] },
     )
-  const people = Array.from({ length: 5 }, (_, at) => `00000000-0000-4000-8000-00000000aaa${at}`)
-  const [one = '', two = '', three = '', four = '', visitor = ''] = people
-  expect([await take(one, 'home'), await take(one, 'home'), await take(one, 'hall')]).toEqual([
-    true,
-    true,
-    false,
-  ])
-  expect([await take(two, 'neighbour'), await take(two, 'home')]).toEqual([true, true])
-  expect([await take(three, 'home'), await take(three, 'neighbour')]).toEqual([false, false])
-  expect(await take(four, 'hall')).toBe(true)
+  const [one = '', two = '', three = '', visitor = ''] = Array.from(
+    { length: 4 },
+    (_, at) => `00000000-0000-4000-8000-00000000aaa${at}`,
+  )
+  expect([await take(one, 'home', 100), await take(one, 'hall', 1)]).toEqual([true, false])
+  // What is refused isn't counted.
+  expect([await take(two, 'neighbour', 101), await take(two, 'neighbour', 100)]).toEqual([false, true])
+  expect([await take(three, 'home', 10), await take(three, 'neighbour', 1)]).toEqual([true, false])
+  expect(await take(three, 'hall', 1)).toBe(true)
   const guest = { is_anonymous: true }
-  expect([await take(visitor, 'hall', guest), await take(visitor, 'hall', guest, '10 minutes')]).toEqual([
-    false,
-    true,
-  ])
+  expect([
+    await take(visitor, 'hall', 1, guest),
+    await take(visitor, 'hall', 1, guest),
+    await take(visitor, 'hall', 1, guest, '10 minutes'),
+  ]).toEqual([true, false, true])
 })
 
 it.each([

@@ -91,13 +91,15 @@ test('whoever has the address of a hidden club finds it, and nobody can try them
   expect((await clients.staff.from('clan_legal_documents').select()).data).toEqual([])
   const wanted = await clients.staff.rpc('missing_consents', { p_clan_id: club })
   expect(wanted.data).toMatchObject([{ content_md: 'Правила', version: 1 }])
-  await database.run(`update app.quotas set used = 60 where key = 'clubs by address of ' || $1`, [
-    accounts.staff,
+  // Only addresses that no club has count, and where many were tried, the hall's own club is found all the same.
+  const { rows } = await database.run('select used from app.quotas where key = $1', [
+    `addresses tried by ${accounts.staff}`,
   ])
-  expect(await open(clients.staff, 'quiet')).toBeNull()
-  const own = { p_player_id: players.staff, p_clan_id: club }
-  expect((await clients.staff.rpc('ensure_club_membership', own)).error?.code).toBe('PT429')
-  expect(await open(clients.player, 'quiet')).toMatchObject({ name: 'Тихий' })
+  expect(rows).toEqual([{ used: 1 }])
+  await database.run(`insert into clans (name, subdomain, is_public) values ('Тайный', 'secret', false)`)
+  await database.run(`update app.quotas set used = 1000 where key like 'addresses tried%'`)
+  expect((await clients.staff.rpc('open_club', { p_subdomain: 'secret' })).error?.code).toBe('PT429')
+  expect(await open(clients.staff, 'quiet')).toMatchObject({ name: 'Тихий' })
 })
 
 test('whoever is asked into a hidden club reads who asks; a guest who looks at it belongs to it no more than before', async () => {

@@ -21,16 +21,15 @@ language plpgsql security definer set search_path = '' as $$
 declare
   given_back constant integer := least(amount, 0);
 begin
-  return app.spend('codes from ' || line, 100, '10 minutes', amount)
-    and app.spend('codes in a day from ' || line, 300, '1 day', amount)
-    and app.spend('codes to ' || p_phone || ' from ' || line, 8, '1 day', amount)
+  return app.spend('codes to ' || p_phone || ' from ' || line, 8, '1 day', amount)
     and case when app.spend('first codes to ' || p_phone || ' from ' || line, 2 + given_back, '1 day', amount)
       then app.spend('first codes to ' || p_phone, 30, '1 day', amount)
       else app.spend('codes to ' || p_phone, 30, '1 day', amount) end
     and (exists (select from auth.users where phone = p_phone)
-      or app.spend('codes to newcomers', 2000, '1 day', amount)
-        and (app.spend('first newcomers from ' || line, 20 + given_back, '1 day', amount)
-          or app.spend('later newcomers', 1000, '1 day', amount)));
+      or app.spend('codes to newcomers', 5000, '1 day', amount)
+        and (app.spend('first newcomers from ' || line, 100 + given_back, '1 day', amount)
+          or app.spend('later newcomers from ' || line, 1000, '1 day', amount)
+            and app.spend('later newcomers', 3000, '1 day', amount)));
 end $$;
 revoke all on function app.spend_phone_code(text, text, integer) from public;
 
@@ -43,9 +42,15 @@ begin
   perform pg_advisory_xact_lock(hashtextextended(p_phone, 0));
   if exists (select from public.phone_codes where phone = p_phone and sent_at > now() - interval '55 seconds') then
     return 'sent';
-  elsif not app.spend_phone_code(p_phone, line) then
-    return 'Слишком много запросов кода. Попробуйте позже.';
   end if;
+  begin
+    if not app.spend_phone_code(p_phone, line) then
+      -- Takes back what was counted before one of the limits was met.
+      raise sqlstate 'PT429';
+    end if;
+  exception when sqlstate 'PT429' then
+    return 'На этот номер сейчас не отправить SMS. Войдите по email или через Telegram.';
+  end;
   insert into public.phone_codes as held (phone, code_hash) values (p_phone, p_code_hash)
     on conflict (phone) do update set code_hash = excluded.code_hash, tries = 0, sent_at = now();
   return null;
@@ -61,7 +66,7 @@ begin
   perform pg_advisory_xact_lock(hashtextextended(p_phone, 0));
   delete from public.phone_codes where phone = p_phone and code_hash = p_code_hash;
   if found and app.spend('unsent codes to ' || p_phone, 20, '1 day')
-    and app.spend('unsent codes from ' || line, 300, '1 day')
+    and app.spend('unsent codes from ' || line, 1000, '1 day')
   then
     perform app.spend_phone_code(p_phone, line, -1);
   end if;

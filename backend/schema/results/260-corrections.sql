@@ -209,8 +209,6 @@ begin
     return;
   elsif length(reason) > 1000 then
     raise exception 'Слишком длинная причина';
-  elsif not app.spend_share('ratings corrected', 1000, '1 day', together => 5) then
-    raise exception 'За день исправлено слишком много рейтингов. Продолжите завтра' using errcode = 'PT429';
   end if;
   insert into app.rating_corrections (player_id, clan_id, rating_before, rating_after, reason)
     values (player, club, rating_before, rating_after, btrim(reason));

@@ -55,8 +55,7 @@ begin
     delete from public.tournament_queue where tournament_id = tournament.id and player_id = p_player_id;
     perform app.offer_places(tournament);
   end if;
-  -- Counted last, since a whole hall shares its line.
-  if not is_staff then
+  if success and not is_staff then
     perform app.keep_pace();
   end if;
 end $$;

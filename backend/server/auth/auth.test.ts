@@ -82,7 +82,24 @@ describe('sign-up and sign-in', () => {
     expect((await guess('test-password', '10.0.0.2')).status).toBe(200)
   })
 
-  it('changes a password a few times, not a hundred times at once', async () => {
+  it('lets a hall in, whatever somebody tries there', async () => {
+    const ask = (path: string, body: object) =>
+      kit.ask(`auth/v1/${path}`, {
+        method: 'POST',
+        headers: { 'x-forwarded-for': '10.0.0.3' },
+        body: JSON.stringify(body),
+      })
+    const allOf = async (requests: Promise<Response>[]) =>
+      new Set((await Promise.all(requests)).map(({ status }) => status))
+    const many = <T>(make: (at: number) => T) => Array.from({ length: 600 }, (_, at) => make(at))
+    const nobody = (at: number) => `nobody${at}@club.ru`
+    expect(await allOf(many(() => ask('signup', {})))).toEqual(new Set([200]))
+    expect(await allOf(many((at) => ask('recover', { email: nobody(at) })))).toEqual(new Set([200]))
+    expect((await ask('signup', { email: 'late@club.ru', password: 'secret' })).status).toBe(200)
+    expect((await ask('recover', { email: 'admin@test.local' })).status).toBe(200)
+  })
+
+  it('changes an account a few times, not a hundred times at once', async () => {
     const restless = { email: 'restless@club.ru', password: 'secret' }
     const { data } = await kit.clients.visitor.auth.signUp(restless)
     const headers = { authorization: `Bearer ${data.session?.access_token}` }
@@ -90,9 +107,9 @@ describe('sign-up and sign-in', () => {
       kit.ask('auth/v1/user', {
         method: 'PUT',
         headers,
-        body: JSON.stringify({ password: `secret-${at}` }),
+        body: JSON.stringify({ data: { at } }),
       })
-    const changes = await Promise.all(Array.from({ length: 13 }, (_, at) => change(at)))
+    const changes = await Promise.all(Array.from({ length: 53 }, (_, at) => change(at)))
     expect(changes.filter(({ status }) => status === 429)).toHaveLength(3)
   })
 

@@ -34,8 +34,9 @@ export function createLinks({ database, sessions, browsers, findAddresses }: Too
       return followLink(incoming, takeProof())
     const { purpose, account } = proof
     if (!isStrong(password)) return showLetter({ ...proof, purpose, password: 'too short' }, incoming)
-    const isSame = await isPassword(password, account.encrypted_password, incoming.peer)
-    return followLink(incoming, takeProof(isSame ? undefined : await hashPassword(password, incoming.peer)))
+    const asker = { line: incoming.peer, account: account.id }
+    const isSame = await isPassword(password, account.encrypted_password, asker)
+    return followLink(incoming, takeProof(isSame ? undefined : await hashPassword(password, asker)))
   }
 
   const takeProof = (passwordHash?: string) => (run: Run, token: string) =>

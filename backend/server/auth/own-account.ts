@@ -1,4 +1,5 @@
 import { type Incoming, json } from '../http/exchange.ts'
+import { askerOf } from '../limits/peers.ts'
 import {
   type Account,
   changeAccount,
@@ -36,16 +37,16 @@ export function createOwnAccount({
   }
 
   /** What he wants to change, as far as he may. */
-  async function readWishes(account: Account, body: Body) {
-    quotas.spend({ [`changes of ${account.id}`]: 100 })
+  async function readWishes({ caller }: Incoming, account: Account, body: Body) {
+    quotas.spend({ [`changes of ${account.id}`]: 50 })
     const email = body.email === undefined ? account.email : readOwnEmail(body.email)
     const newEmail = email === account.email ? null : email
     const password = body.password === undefined ? null : checkStrength(body.password)
-    if (password) quotas.spend({ [`passwords of ${account.id}`]: 10 })
-    if (password && (await isPassword(password, account.encrypted_password, account.id)))
+    const asker = askerOf(caller)
+    if (password && (await isPassword(password, account.encrypted_password, asker)))
       throw refusal('same_password')
     if (newEmail && (await findAccount(database.run, 'email', newEmail))) throw refusal('email_exists')
-    return { newEmail, passwordHash: password ? await hashPassword(password, account.id) : undefined }
+    return { newEmail, passwordHash: password ? await hashPassword(password, asker) : undefined }
   }
 
   return {
@@ -53,7 +54,7 @@ export function createOwnAccount({
 
     'PUT user': async (incoming, body) => {
       const { account, sessionId, isRecovery } = await findOwn(incoming)
-      const { newEmail, passwordHash } = await readWishes(account, body)
+      const { newEmail, passwordHash } = await readWishes(incoming, account, body)
       if (newEmail) countLetter(incoming, newEmail)
       const isRead = hasOwnAddress(account)
       // A guest's first address counts as one that somebody signs up with.

@@ -1,23 +1,27 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto'
 import { promisify } from 'node:util'
-import { createFairQueue } from '../limits/fair-queue.ts'
+import { type Asker, createFairQueue } from '../limits/fair-queue.ts'
 import { refusal } from './refusals.ts'
 
 /** Half of the threads that the process has for such work: files and compressed answers need them, too. */
-const queue = createFairQueue({ each: 1, all: 2 })
+const queue = createFairQueue({ each: 1, visitors: 2, all: 2 })
 const KEY_BYTES = 32
 
-const derive = (password: string, salt: Buffer, asker: string) =>
-  queue({ line: asker }, () => promisify<string, Buffer, number, Buffer>(scrypt)(password, salt, KEY_BYTES))
+const derive = (password: string, salt: Buffer, asker: Asker) =>
+  queue(asker, () => promisify<string, Buffer, number, Buffer>(scrypt)(password, salt, KEY_BYTES))
 
-export async function hashPassword(password: string, asker = ''): Promise<string> {
+export async function hashPassword(password: string, asker: Asker = {}): Promise<string> {
   const salt = randomBytes(16)
   const key = await derive(password, salt, asker)
   return `scrypt:${salt.toString('base64url')}:${key.toString('base64url')}`
 }
 
 /** Takes as long where nothing is stored: the time must not tell who has an account. */
-export async function isPassword(password: string, stored?: string | null, asker = ''): Promise<boolean> {
+export async function isPassword(
+  password: string,
+  stored?: string | null,
+  asker: Asker = {},
+): Promise<boolean> {
   const [method, salt = '', key = ''] = (stored ?? '').split(':')
   const derived = await derive(password, Buffer.from(salt, 'base64url'), asker)
   const held = Buffer.from(key, 'base64url')

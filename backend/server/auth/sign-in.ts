@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { setTimeout } from 'node:timers/promises'
 import { RESERVED_EMAIL_DOMAIN } from '../../functions/shared/accounts.ts'
 import { type Incoming, json, type Outgoing } from '../http/exchange.ts'
+import { createTurns } from '../limits/turns.ts'
 import { type Account, addAccount, findAccount, readEmail, readObject, toUser } from './accounts.ts'
 import { createLinks } from './links.ts'
 import { checkStrength, hashPassword, isPassword } from './passwords.ts'
@@ -18,16 +19,13 @@ export function readOwnEmail(value: unknown): string {
 }
 
 export function createSignIn(tools: Tools): Record<string, Handler> {
-  const { database, sessions, quotas, browsers, confirmsFirst } = tools
+  const { database, sessions, quotas, dailyQuotas, browsers, confirmsFirst } = tools
 
-  function countAccount({ peer }: Incoming) {
-    quotas.spend({ [`accounts from ${peer}`]: 200 })
-    tools.dailyQuotas.spend({ [`accounts from ${peer}`]: 500 })
-  }
+  const takeTurn = createTurns()
 
   /** Without an address or a number: what he does belongs to him as long as his browser keeps the session. */
   async function letGuestIn(incoming: Incoming, body: Body): Promise<Outgoing> {
-    countAccount(incoming)
+    await takeTurn(incoming.peer)
     const { id } = await addAccount(database.run, { userMetadata: readObject(body.data) })
     return json(200, await sessions.open(id, hostOf(incoming)))
   }
@@ -37,7 +35,7 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
     if (!body.email && !body.password) return letGuestIn(incoming, body)
     const email = readOwnEmail(body.email)
     const password = checkStrength(body.password)
-    countAccount(incoming)
+    await takeTurn(incoming.peer)
     const earlier = await findAccount(database.run, 'email', email)
     if (earlier && !confirmsFirst()) throw refusal('user_already_exists')
     // Nothing about the account that has the address; without an identity, this one is none.
@@ -49,12 +47,14 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
       earlier ??
       (await addAccount(database.run, {
         email,
-        passwordHash: await hashPassword(password, incoming.peer),
+        passwordHash: await hashPassword(password, { line: incoming.peer, account: email }),
         userMetadata,
       }))
     await tools.prove(incoming, account, 'signup', email, !confirmsFirst())
     // Of two who sign up with one address, its holder says with the letter whose password counts.
-    const isOwn = !earlier || (await isPassword(password, earlier.encrypted_password, incoming.peer))
+    const isOwn =
+      !earlier ||
+      (await isPassword(password, earlier.encrypted_password, { line: incoming.peer, account: email }))
     return json(
       200,
       // What the first of them has called himself is neither changed nor told.
@@ -69,26 +69,30 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
     // Whom another service vouches for comes by that one.
     const email = readOwnEmail(body.email)
     const found = await findAccount(database.run, 'email', email)
-    const account = await quotas.guess(countGuess(incoming, email, found), async () => {
-      const isRight = await isPassword(String(body.password ?? ''), found?.encrypted_password, incoming.peer)
+    const asker = { line: incoming.peer, account: email }
+    const guess = async () => {
+      const isRight = await isPassword(String(body.password ?? ''), found?.encrypted_password, asker)
       if (!found || !isRight) throw refusal('invalid_credentials')
       return found
-    })
+    }
+    const browser = found && browsers.recognise(incoming, found)
+    const account = await (browser
+      ? quotas.guess({ [`guesses by ${browser}`]: 20 }, guess)
+      : guessAsStranger(incoming.peer, email, guess))
     if (confirmsFirst() && !account.email_confirmed_at) throw refusal('email_not_confirmed')
     return json(200, await sessions.open(account.id, hostOf(incoming)), browsers.remember(incoming, account))
   }
 
-  /** Whoever guesses from many places uses up what others have there, but not what a new place begins with. */
-  function countGuess(incoming: Incoming, email: string, account?: Account) {
-    const browser = account && browsers.recognise(incoming, account)
-    if (browser) return { [`guesses by ${browser}`]: 20 }
-    const { peer } = incoming
+  /**
+   * Whoever guesses from many places uses up what others have there, but not what a new place begins with. Nor does whoever tries
+   * a few passwords with every address use up what others on his line begin with.
+   */
+  function guessAsStranger(peer: string, email: string, guess: () => Promise<Account>) {
     const here = `guesses from ${peer} at ${email}`
-    return {
-      [`guesses from ${peer}`]: 300,
-      [here]: 20,
-      [`guesses at ${email}`]: quotas.isBegun(here, 3) ? 200 : 1000,
-    }
+    const now = { [here]: 20, [`guesses at ${email}`]: quotas.isBegun(here, 3) ? 200 : 1000 }
+    const together = dailyQuotas.isBegun(here, 5) ? { [`guesses from ${peer}`]: 1000 } : {}
+    const today = { [here]: Number.POSITIVE_INFINITY, ...together }
+    return quotas.guess(now, () => dailyQuotas.guess(today, guess))
   }
 
   async function openSession(incoming: Incoming, body: Body): Promise<Outgoing> {

@@ -57,12 +57,11 @@ export function createTools(resources: Resources): Tools {
     return link.href
   }
 
-  /** What a letter counts for in a day. */
+  /** What a letter counts for in a day: for the address, which may be a stranger's, and for whoever has signed in. */
   const dailyLimits = ({ peer, caller }: Incoming, email: string) => {
     const account = caller.claims.sub
     return {
       [`letters to ${email} from ${peer}`]: 20,
-      [`letters from ${peer}`]: 500,
       ...(account ? { [`letters of ${account}`]: 10 } : {}),
     }
   }
@@ -81,7 +80,6 @@ export function createTools(resources: Resources): Tools {
       const limits = {
         [here]: 6,
         [`letters to ${email}`]: quotas.isBegun(here, 2) ? 6 : 12,
-        [`letters from ${incoming.peer}`]: 500,
       }
       quotas.spend(limits, 'over_email_send_rate_limit')
       dailyQuotas.spend(dailyLimits(incoming, email), 'over_email_send_rate_limit')

@@ -31,6 +31,7 @@ interface Options {
   givesWay?: boolean
 }
 
+/** Of one account; visitors can't be told apart. */
 const MOST_WAITING = 500
 const LOOK_EVERY_MS = 100
 const LONG_MS = 1000
@@ -102,7 +103,7 @@ export function createFairQueue({ each, visitors = each, all, line: most = all, 
     const { line: lineName = '', account: name = '' } = asker
     const line = lines.get(lineName) ?? { busy: 0, accounts: new Map<string, Account>() }
     const account = line.accounts.get(name) ?? { busy: 0, most: name ? each : visitors, waiting: [] }
-    if (account.waiting.length >= MOST_WAITING)
+    if (name && account.waiting.length >= MOST_WAITING)
       throw new Refusal(429, {
         code: '429',
         message: 'Too many requests at a time',

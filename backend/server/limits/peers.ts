@@ -31,21 +31,3 @@ export const askerOf = ({ line, claims }: Caller): Asker => ({
   line,
   account: claims.sub ? String(claims.sub) : undefined,
 })
-
-/** Counts what each line has open, such as connections. */
-export function createLineCounts(most: number) {
-  const counts = new Map<string, number>()
-  return {
-    /** False, and nothing is counted, where the line would have more than it may. */
-    add(line: string, amount = 1): boolean {
-      const count = (counts.get(line) ?? 0) + amount
-      if (count <= most) counts.set(line, count)
-      return count <= most
-    },
-    remove(line: string, amount = 1) {
-      const left = (counts.get(line) ?? 0) - amount
-      if (left > 0) counts.set(line, left)
-      else counts.delete(line)
-    },
-  }
-}

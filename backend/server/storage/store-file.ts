@@ -1,6 +1,7 @@
 import type { Database, Run } from '../database/database.ts'
 import { type Incoming, json, type Outgoing } from '../http/exchange.ts'
-import { createLineCounts } from '../limits/peers.ts'
+import { askerOf } from '../limits/peers.ts'
+import { createShares, type Holder } from '../limits/shares.ts'
 import { blankMetadata } from './blank-metadata.ts'
 import type { ChangeFiles } from './changes.ts'
 import type { Contents } from './contents.ts'
@@ -26,7 +27,7 @@ const ENVELOPE_BYTES = 2000
 const REPLACE = `on conflict (bucket_id, name) do update
   set version = excluded.version, replaced = objects.version, metadata = excluded.metadata, updated_at = now()`
 
-/** Of one line: whether a day has room for them all shows only once they are here. */
+/** Of one line: whether a day has room for them all shows only once they are here. Whoever sends the most gives way. */
 const MOST_UNDER_WAY = 500_000_000
 
 /** Takes back what was only done to hear whether it is allowed. */
@@ -36,7 +37,9 @@ const refuseSize = () => refuse(413, 'Payload too large', 'The object exceeded t
 
 /** Writes an uploaded file as it arrives, and keeps it if the row rules and the bucket take it. */
 export function createStoring(database: Database, contents: Contents, changeFiles: ChangeFiles) {
-  const underWay = createLineCounts(MOST_UNDER_WAY)
+  const underWay = createShares<Holder & Pick<Incoming, 'source'>>(MOST_UNDER_WAY, ({ source }) =>
+    source?.destroy(),
+  )
 
   async function findBucket(id: string) {
     const { rows } = await database.run<Bucket>(
@@ -71,11 +74,12 @@ export function createStoring(database: Database, contents: Contents, changeFile
 
     const upload = readUpload(incoming)
     const measured = { size: 0, beginning: Buffer.alloc(0) }
-    const { line = '' } = caller
-    if (!underWay.add(line, announced)) refuse(429, 'too_many_requests', 'Too many files at a time')
+    const { line = '', account = null } = askerOf(caller)
+    const sender = { line, account, source: incoming.source }
+    if (!underWay.add(sender, announced)) refuse(429, 'too_many_requests', 'Too many files at a time')
     const version = await contents
       .add(measure(upload.content, most, measured))
-      .finally(() => underWay.remove(line, announced))
+      .finally(() => underWay.remove(sender))
     const type = findType(measured.beginning, upload.type)
     if (bucket.allowed_mime_types && !bucket.allowed_mime_types.includes(type)) {
       await contents.remove(version)

@@ -4809,7 +4809,7 @@ export type Database = {
           p_whose?: string | null
           p_amount?: number
           p_sender?: string | null
-          p_together?: number
+          p_together?: number | null
         }
         Returns: boolean | null
       }

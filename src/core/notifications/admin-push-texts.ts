@@ -51,12 +51,6 @@ const TEXTS: Record<AdminPushEvent, Texts> = {
   ],
 }
 
-/** After thousands of them in a day. */
-export const LAST_NOTICE_TODAY = {
-  title: '🔕 Уведомлений слишком много',
-  body: 'Сегодня о заявках и запросах их больше не будет. Смотрите их в панели турнира',
-}
-
 export function buildAdminPushMessage(message: AdminPushMessage) {
   // Where the event was raised nobody may know who the player is.
   const named = { ...message, playerName: message.playerName || 'Игрок' }

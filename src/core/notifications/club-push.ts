@@ -9,7 +9,7 @@ import {
   findPushPage,
   templateOf,
 } from './club-push-texts.ts'
-import { type PushOutcome, sendPush } from './send-push.ts'
+import { deliverPush, type PushOutcome, sendPush } from './send-push.ts'
 
 const log = createLogger('PlayerPush')
 
@@ -43,27 +43,22 @@ const composePush = (clubId: string, event: ClubPushEvent, playerIds: string[], 
   data: { event: event.event, tournamentId: event.tournamentId, url: findPushPage(clubId, event) },
 })
 
-/** Tells a club's players what happened. Whoever caused it neither has to wait for this nor fails because of it. */
+/** Tells a club's players what happened. Throws when the sender refuses it. */
 export async function sendClubPush(
   clubId: string,
   event: ClubPushEvent,
   { targetPlayerIds = [], excludePlayerIds = [] }: Recipients = {},
 ): Promise<PushOutcome> {
-  try {
-    const chosen = targetPlayerIds.length
-      ? targetPlayerIds
-      : (await readActiveMembers(clubId)).map(({ player_id }) => player_id)
-    const playerIds = chosen.filter((id) => !excludePlayerIds.includes(id))
-    if (!playerIds.length) {
-      log.debug('No target players')
-      return NOBODY
-    }
-    log.debug(`Sending "${event.event}" to ${playerIds.length} players`)
-    return await sendPush({ clubId, ...composePush(clubId, event, playerIds, await readWords(clubId)) }, log)
-  } catch (error) {
-    log.error('Error:', error)
+  const chosen = targetPlayerIds.length
+    ? targetPlayerIds
+    : (await readActiveMembers(clubId)).map(({ player_id }) => player_id)
+  const playerIds = chosen.filter((id) => !excludePlayerIds.includes(id))
+  if (!playerIds.length) {
+    log.debug('No target players')
     return NOBODY
   }
+  log.debug(`Sending "${event.event}" to ${playerIds.length} players`)
+  return deliverPush({ clubId, ...composePush(clubId, event, playerIds, await readWords(clubId)) })
 }
 
 /**

@@ -2,7 +2,6 @@ import { setTimeout } from 'node:timers/promises'
 import { tellRefusal } from '../../../../src/club-site/telegram/credentials.ts'
 import { unwrap } from '../../../../src/core/writing/write.ts'
 import type { Client } from '../client.ts'
-import { giveBack, hasLeft } from '../quotas.ts'
 import { callBot } from './telegram-api.ts'
 
 /** Telegram refuses longer messages. */
@@ -37,8 +36,6 @@ const LONGEST_PAUSE_MS = 15_000
 const FIRST_REST_MS = 60_000
 const LONGEST_WAIT_MS = 24 * 3_600_000
 const LATE_MS = 3000
-/** So many posts a club may send in a day. */
-const POSTS = { most: 200 }
 
 const SILENT = 'Telegram долго не отвечает. Проверьте канал, прежде чем отправлять ещё раз'
 const AWAY = 'Telegram сейчас недоступен'
@@ -120,16 +117,12 @@ async function sendMessages(
   if (!clubId || !botToken) return { reason: 'Сначала подключите бота' }
   const chat_id = channel || club.telegram_channel_id
   if (!chat_id) return { reason: 'У клуба турнира не указан канал Telegram' }
-  const spender = { accountId: clubId }
-  if (!(await hasLeft(spender, 'posts', POSTS)))
-    return { reason: 'За день отправлено слишком много сообщений. Продолжите завтра' }
   const until = Date.now() + LONGEST_POSTING_MS
   for (const text of messages) {
     const answer = await say(botToken, { chat_id, text, parse_mode: 'HTML' }, until)
     if (answer.ok) posted.push(text)
     else if (answer.mayBeDone) return { reason: SILENT }
     else {
-      if (!posted.length) await giveBack(spender, 'posts', POSTS)
       const passes = Boolean(answer.isSilent || answer.parameters?.retry_after)
       return { reason: passes ? AWAY : tellRefusal(answer.description), passes }
     }
