@@ -110,7 +110,7 @@ $$;
 
 -- Why the caller can't use a ticket, where one is named for this live tournament.
 create or replace function app.bars_ticket(ticket uuid, tournament uuid) returns text
-language sql stable as $$
+language sql volatile as $$
   select case
     when own.id is null or not app.owns_player(own.player_id) then 'Билет не найден'
     when own.status <> 'active' or own.entry_count < 1 then 'Билет недоступен'
@@ -119,6 +119,7 @@ language sql stable as $$
     when live.id is null then 'Турнир не найден'
     when app.is_finished(live.status) then 'Турнир уже завершён'
     when live.status = 'cancelled' then 'Турнир отменён'
+    when entry.id is null then app.bars_entry(live, own.player_id, app.runs_tournament(live.id))
     when entry.ticket_id is not null or entry.status <> 'registered' then 'Этот вход уже оплачен' end
   from (select) as asked
     left join public.tournament_tickets as own on own.id = ticket
@@ -151,9 +152,9 @@ begin
   if error is null and p_tournament_id is not null and not exists (
     select from public.tournament_registrations where tournament_id = p_tournament_id and player_id = player)
   then
-    select case registered.error when 'Tournament is full' then 'Свободных мест нет' else registered.error end
-      into error from public.register_tournament_safe(p_tournament_id, player) as registered;
+    select registered.error into error from public.register_tournament_safe(p_tournament_id, player) as registered;
   end if;
+  error := case error when 'Tournament is full' then 'Свободных мест нет' else error end;
   success := error is null;
   if success then
     perform app.note_change('ticket', p_key, p_ticket_id);
