@@ -84,11 +84,17 @@ end $$;
 create or replace trigger decide_contact_sharing before insert on clan_members
   for each row execute function app.decide_contact_sharing();
 
+-- What a club wants of whoever joins it. Without a club it is about the platform's own tournaments.
+create or replace function app.insist_on_joining(player uuid, club uuid) returns void
+language sql stable as $$
+  select app.insist_on_email_in_club(player, club);
+  select app.insist_on_consent(club) where club is not null and app.owns_player(player)
+$$;
+
 -- The player has joined the club himself: whoever calls this has checked that it was his own decision.
 create or replace function app.join_club(player uuid, club uuid) returns void
 language sql as $$
-  select app.insist_on_email_in_club(player, club);
-  select app.insist_on_consent(club) where app.owns_player(player);
+  select app.insist_on_joining(player, club);
   insert into public.clan_members (player_id, clan_id) values (player, club) on conflict do nothing;
   update public.clan_members set shares_contacts = true, is_own = true
     where player_id = player and clan_id = club and not (shares_contacts and is_own);

@@ -134,7 +134,6 @@ begin
     raise exception 'Игрок не состоит в клубе' using errcode = 'PT404';
   end if;
   perform app.check_figures(coalesce(p_rating, 100), p_games, p_wins, p_top3);
-  perform app.hold_players(array[p_player_id]);
   perform app.recount_club_players(p_clan_id, array[p_player_id]);
   perform app.note_correction(p_player_id, p_clan_id, elo_rating, p_rating, p_reason)
     from public.club_ratings where clan_id = p_clan_id and player_id = p_player_id;
@@ -287,6 +286,7 @@ begin
       known := app.find_person(line, p_clan_id);
       before := app.known_before(p_clan_id, known);
       if not exists (select from public.clan_members where clan_id = p_clan_id and player_id = known) then
+        perform app.check_figures(line);
         -- Whom the club itself has noted is called as it says now: the earlier name may have come from a wrong column.
         update public.players set name = btrim(line ->> 'name')
           where id = known and clan_id = p_clan_id and user_id is null and btrim(line ->> 'name') not in ('', name);

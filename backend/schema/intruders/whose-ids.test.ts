@@ -162,6 +162,8 @@ it('locks nothing of others’ before it refuses', async () => {
       for (const one of left) if (await hasToWait(one)) waited.push(one)
     }
     await Promise.all([tryRest(), tryRest(), tryRest(), tryRest()])
+    // They may also have met each other.
+    for (const one of waited.splice(0)) if (await hasToWait(one)) waited.push(one)
   })
   const inTheWay = new Set<string>()
   for (const { call, caller } of waited)

@@ -67,6 +67,9 @@ language plpgsql set search_path = '' as $$
 declare
   changed integer;
 begin
+  -- In their order, and seen as whoever has just set one by hand leaves it.
+  insert into public.club_ratings (clan_id, player_id) select club, id from unnest(players) as id order by id on conflict do nothing;
+  perform from public.club_ratings where clan_id = club and player_id = any (players) order by player_id for no key update;
   insert into public.club_ratings as rating (
     clan_id, player_id, base_elo, elo_rating, games_played, wins, top3_finishes)
   select club, listed.id, brought.elo, least(greatest(0, brought.elo + won.points), 1000000),

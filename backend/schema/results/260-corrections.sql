@@ -237,23 +237,19 @@ end $$;
 create or replace function public.remove_players(p_player_ids uuid[], p_clan_id uuid default null) returns integer
 language plpgsql security definer set search_path = '' as $$
 declare
-  member uuid;
-  removed integer := 0;
+  gone uuid[];
 begin
   if p_clan_id is not null then
     perform app.need_manager(p_clan_id, 'Игроков исключают владелец клуба и администраторы');
-    perform app.hold_players(array(
-      select player_id from public.clan_members where clan_id = p_clan_id and player_id = any (p_player_ids)));
-    for member in
+    gone := array(
       select player_id from public.clan_members join public.clans on clans.id = clan_id
       where clan_id = p_clan_id and player_id = any (p_player_ids) and player_id is distinct from don_player_id
         -- Of a single one the reason is told.
-        and (cardinality(p_player_ids) = 1 or app.may_remove(clan_id, player_id))
-    loop
-      perform public.remove_club_player(p_clan_id, member);
-      removed := removed + 1;
-    end loop;
-    return removed;
+        and (cardinality(p_player_ids) = 1 or app.may_remove(clan_id, player_id)));
+    perform app.insist_on_removal(p_clan_id, gone[1]) where cardinality(gone) = 1;
+    delete from public.club_ratings where clan_id = p_clan_id and player_id = any (gone);
+    delete from public.clan_members where clan_id = p_clan_id and player_id = any (gone);
+    return cardinality(gone);
   elsif not app.is_admin() then
     perform app.refuse('Удалять игроков может только администратор платформы');
   end if;

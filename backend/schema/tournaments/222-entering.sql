@@ -2,8 +2,11 @@
 
 -- Why he can't be entered now.
 create or replace function app.bars_entry(tournament public.tournaments, player uuid, is_staff boolean) returns text
-language sql volatile as $$
-  select case
+language plpgsql as $$
+declare
+  is_offered constant boolean := exists (select from public.tournament_queue
+    where tournament_id = tournament.id and player_id = player and app.is_offered(notified_at));
+  refusal constant text := case
     when tournament.id is null then 'Турнир не найден'
     when (is_staff or is_offered) and app.is_finished(tournament.status) then 'Турнир уже завершён'
     when exists (select from public.tournament_registrations
@@ -15,10 +18,11 @@ language sql volatile as $$
     when app.free_places(tournament) <= case when is_staff then 0 else (
       select count(*) from public.tournament_queue
       where tournament_id = tournament.id and player_id <> player and app.is_offered(notified_at)) end
-      then 'Tournament is full' end
-  from (select exists (select from public.tournament_queue
-    where tournament_id = tournament.id and player_id = player and app.is_offered(notified_at)) as is_offered) as waiting
-$$;
+      then 'Tournament is full' end;
+begin
+  perform app.insist_on_joining(player, tournament.clan_id) where refusal is null;
+  return refusal;
+end $$;
 
 create or replace function public.register_tournament_safe(
   p_tournament_id uuid, p_player_id uuid, out success boolean, out error text
