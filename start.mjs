@@ -68,7 +68,7 @@ export function buildChanged() {
   writeFileSync(builtFrom, sources)
 }
 
-const OPTIONS = ['--dev', '--reset', '--build', '--bench', '--night', '--city']
+const OPTIONS = ['--dev', '--reset', '--build', '--bench', '--night', '--festival', '--city']
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) {
   const unknown = process.argv.slice(2).filter((option) => !OPTIONS.includes(option))
@@ -77,7 +77,7 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
     process.exit(unknown.includes('--help') ? 0 : 2)
   }
   const program =
-    ['dev', 'bench', 'night', 'city'].find((name) => process.argv.includes(`--${name}`)) ?? 'main'
+    ['dev', 'bench', 'night', 'festival', 'city'].find((name) => process.argv.includes(`--${name}`)) ?? 'main'
   installMissing()
   if (program !== 'dev') buildChanged()
   if (process.argv.includes('--build')) process.exit()

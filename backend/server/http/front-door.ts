@@ -74,7 +74,7 @@ export async function openDoor(
     const { socket } = request
     if (socket.destroyed || (unanswered.get(socket)?.size ?? 0) >= MOST_UNANSWERED) return socket.destroy()
     answer(request, begin(socket, response))
-      .catch(refuse)
+      .catch((error) => refuse(error, request))
       .then((outgoing) => {
         if (isClosing) response.shouldKeepAlive = false
         return send(request, response, outgoing)
@@ -141,10 +141,11 @@ export async function openDoor(
   }
 }
 
-function refuse(error: unknown): Outgoing {
+function refuse(error: unknown, { errored }: IncomingMessage): Outgoing {
   if (error instanceof Refusal) return json(error.status, error.body)
   if (isUnreadable(error)) return describe(400, 'The request holds a value that cannot be read')
-  console.error('[Backend] request failed:', error)
+  // Whoever has gone before all was sent hears nothing any more.
+  if (error !== errored) console.error('[Backend] request failed:', error)
   return describe(500, 'The server could not answer this request')
 }
 

@@ -1,5 +1,6 @@
+import type { Ask } from './asking.ts'
 import { openDesk, SALES } from './desk.ts'
-import type { Ask, Hall } from './hall.ts'
+import type { Hall } from './hall.ts'
 import { sitDown } from './online-table.ts'
 import { openPhone, type Person } from './phone.ts'
 import { openScreen } from './screen.ts'
@@ -15,7 +16,7 @@ const SEATS = 6
 /** Of a tournament's phones, those whose owners come only for the breaks. */
 const LATE = 10
 
-const EVENING = {
+export const EVENING = {
   ...SALES,
   status: 'registration',
   is_published: true,
@@ -31,9 +32,9 @@ const EVENING = {
 
 export const times = <T>(count: number, make: (at: number) => T) =>
   Array.from({ length: count }, (_, at) => make(at))
-const LEVELS = times(20, (at) => ({ level: at + 1, big_blind: 200 * (at + 1), duration: 1200 }))
+export const LEVELS = times(20, (at) => ({ level: at + 1, big_blind: 200 * (at + 1), duration: 1200 }))
 
-async function signUp(hall: Hall, name: string): Promise<Person> {
+export async function signUp(hall: Hall, name: string): Promise<Person> {
   const { rows } = await hall.database.run<Omit<Person, 'token'>>(
     `with own as (insert into auth.users (email, email_confirmed_at) values ($1, now()) returning id),
        made as (insert into players (name, user_id) select $2, id from own returning id)
@@ -44,15 +45,18 @@ async function signUp(hall: Hall, name: string): Promise<Person> {
   return { ...person, token: await hall.sign(person.account) }
 }
 
-async function foundClub({ askAs, database }: Hall, [head, ...directors]: Person[]) {
-  const club = await askAs(head?.token)<string>('rpc/create_club', { p_name: 'Полночь' })
-  await database.run('update clans set is_public = true')
-  await database.run(
+export const appoint = ({ database }: Hall, club: string, directors: Person[]) =>
+  database.run(
     `insert into club_staff (clan_id, player_id, role, accepted_at)
      select $1, player, 'vovivudu', now() from unnest($2::uuid[]) as player`,
     [club, directors.map(({ player }) => player)],
   )
-  return String(club)
+
+async function foundClub(hall: Hall, [head, ...directors]: Person[]) {
+  const club = String(await hall.askAs(head?.token)('rpc/create_club', { p_name: 'Полночь' }))
+  await hall.database.run('update clans set is_public = true')
+  await appoint(hall, club, directors)
+  return club
 }
 
 /** Some of the players have their phones out, the others are only entered by name. */

@@ -9,6 +9,7 @@ type Entry = Parameters<typeof changeEntry>[0] &
     player_id: string
     status: string
     seat_number: number | null
+    updated_at: string
   }
 
 /** What a re-entry and an add-on bring, as every tournament of the night has it. */
@@ -31,7 +32,9 @@ export function openDesk(hall: Hall, token: string, tournament: string, share: {
     const rows = await screen.ask<Entry[]>(
       `tournament_registrations?select=*,player:players(id,name,avatar_url)&tournament_id=eq.${tournament}${ids ? `&id=in.(${ids})` : ''}`,
     )
-    for (const row of rows ?? []) entries.set(row.id, row)
+    // An earlier answer may come later.
+    for (const row of rows ?? [])
+      if (row.updated_at >= (entries.get(row.id)?.updated_at ?? '')) entries.set(row.id, row)
   }
   const readChanged = gather(GATHER_MS, () => {
     const ids = changedIds ?? undefined

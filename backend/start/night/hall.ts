@@ -9,9 +9,8 @@ import { openServer } from '../../server/database/server-database.ts'
 import { readSettings } from '../../server/settings.ts'
 import { startTestServer } from '../../server/testing-database.ts'
 import { createTokens } from '../../server/tokens.ts'
+import { createAsking } from './asking.ts'
 
-/** All who are here come over one Wi-Fi. */
-export const LINE = { 'x-forwarded-for': '203.0.113.7' }
 const WHOLE_NIGHT_S = 24 * 3600
 
 const findFreePort = () =>
@@ -23,10 +22,9 @@ const findFreePort = () =>
   })
 
 export type Hall = Awaited<ReturnType<typeof openHall>>
-export type Ask = ReturnType<Hall['askAs']>
 
 /** The whole product as a server runs it, with a database of its own. */
-export async function openHall() {
+export async function openHall(settings: Record<string, string> = {}) {
   const postgres = await startTestServer({ isLasting: true })
   const dataDir = await mkdtemp(join(tmpdir(), 'tavrello-night-'))
   const port = await findFreePort()
@@ -38,6 +36,7 @@ export async function openHall() {
     DATA_DIR: dataDir,
     DATABASE_URL: postgres.address,
     DEMO: 'off',
+    ...settings,
   }
   const server = spawn(process.execPath, ['start.mjs'], {
     env: { ...process.env, ...own },
@@ -48,45 +47,20 @@ export async function openHall() {
   const tokens = createTokens(await readSecret(dataDir), anonKey)
   const database = await openServer(postgres.address)
 
-  const count = { refused: new Map<string, number>(), waits: [] as number[] }
-  function note(refusal: string) {
-    count.refused.set(refusal, (count.refused.get(refusal) ?? 0) + 1)
-  }
-
   return {
     url,
     anonKey,
     database,
-    count,
-    note,
+    ...createAsking(url, anonKey),
     pid: Number(server.pid),
-    sign: (account: string) => tokens.sign({ sub: account }, WHOLE_NIGHT_S),
-    /** Sends requests as an account or, without a token, as a visitor. What is refused is counted, and answers null. */
-    askAs:
-      (token = anonKey) =>
-      async <T>(path: string, body?: object, method = body ? 'POST' : 'GET'): Promise<T | null> => {
-        const since = performance.now()
-        const headers = {
-          ...LINE,
-          apikey: anonKey,
-          authorization: `Bearer ${token}`,
-          'content-type': 'application/json',
-        }
-        try {
-          const answer = await fetch(`${url}/rest/v1/${path}`, {
-            method,
-            headers,
-            body: body && JSON.stringify(body),
-          })
-          const text = await answer.text()
-          count.waits.push(performance.now() - since)
-          if (answer.ok) return text ? JSON.parse(text) : null
-          note(`${path.split('?')[0]}: ${answer.status} ${text.slice(0, 200)}`)
-        } catch (error) {
-          note(`${path.split('?')[0]}: ${(error as Error).cause ?? error}`)
-        }
-        return null
-      },
+    /** Opens a session, without a password and without counting for the line. */
+    async sign(account: string) {
+      const { rows } = await database.run<{ id: string }>(
+        'insert into auth.sessions (user_id) values ($1) returning id',
+        [account],
+      )
+      return tokens.sign({ sub: account, session_id: rows[0]?.id }, WHOLE_NIGHT_S)
+    },
     async close() {
       await database.close()
       server.kill('SIGTERM')

@@ -5,7 +5,8 @@ import {
   POKER_PROTOCOL,
   type ServerMessage,
 } from '../../../src/poker/protocol.ts'
-import { type Hall, LINE } from './hall.ts'
+import { LINE } from './asking.ts'
+import type { Hall } from './hall.ts'
 import type { Person } from './phone.ts'
 
 const THOUGHT_MS = 2000

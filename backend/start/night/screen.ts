@@ -3,7 +3,8 @@ import { RealtimeClient } from '@supabase/realtime-js'
 import { WebSocket } from 'ws'
 import { channelOf } from '../../../src/core/reading/feeds.ts'
 import { TIMER_BROADCAST_PREFIX } from '../../../src/tournament/clock/engine/messages.ts'
-import { type Hall, LINE } from './hall.ts'
+import { LINE } from './asking.ts'
+import type { Hall } from './hall.ts'
 
 class HallSocket extends WebSocket {
   constructor(address: string, protocols?: string | string[]) {
