@@ -1,4 +1,5 @@
 import type { TablesInsert } from '../../src/core/backend/database.types.ts'
+import { makeUpEmail } from '../../src/core/made-up-email.ts'
 import { minutesAfter } from './calendar.ts'
 import { idOf } from './rows.ts'
 
@@ -156,7 +157,7 @@ export const accountRows = accountHolders.map(({ name }) => {
   const known = demoAccounts.find((account) => account.name === name)
   return known
     ? { name, email: known.email, phone: null }
-    : { name, email: `phone_${phone}@accounts.tavrello.invalid`, phone }
+    : { name, email: makeUpEmail({ way: 'phone', number: phone }), phone }
 })
 
 const DAY = 24 * 60

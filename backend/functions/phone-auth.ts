@@ -1,6 +1,7 @@
 import { randomInt } from 'node:crypto'
+import { makeUpEmail } from '../../src/core/made-up-email.ts'
 import { unwrap } from '../../src/core/writing/write.ts'
-import { enter, findAccountId, RESERVED_EMAIL_DOMAIN } from './shared/accounts.ts'
+import { enter, findAccountId } from './shared/accounts.ts'
 import { serviceClient } from './shared/client.ts'
 import { ownSignature } from './shared/own-key.ts'
 import { learnSiteName } from './shared/platform.ts'
@@ -56,7 +57,7 @@ async function checkCode(phone: string, body: Record<string, unknown>, request: 
   )
   if (!isRight) return refuse(400, 'Неверный или просроченный код')
 
-  const email = `phone_${phone}@${RESERVED_EMAIL_DOMAIN}`
+  const email = makeUpEmail({ way: 'phone', number: phone })
   const isKnown = Boolean(await findAccountId(email))
   const password = typeof body.password === 'string' ? body.password : ''
   if (!isKnown && !password) return reply({ success: true, action: 'need_password' })

@@ -1,4 +1,5 @@
-import { barClubVisitor, enter, findClubContext, RESERVED_EMAIL_DOMAIN } from './shared/accounts.ts'
+import { makeUpEmail } from '../../src/core/made-up-email.ts'
+import { barClubVisitor, enter, findClubContext } from './shared/accounts.ts'
 import { readJson, reply, text } from './shared/reply.ts'
 import { findBot, findBotToken } from './shared/telegram/bots.ts'
 import { standInKey } from './shared/telegram/stand-in.ts'
@@ -40,7 +41,7 @@ export default async function telegramAuth(request: Request): Promise<Response> 
   if (clubId && !bot) return refuseSignIn('unknownBot')
   const { id, firstName, lastName, username, photoUrl } = proof.user
   const name = firstName || username || `Player_${id}`
-  const email = `telegram_${id}@${bot ? `bot${bot.id}.${clubId}.` : ''}${RESERVED_EMAIL_DOMAIN}`
+  const email = makeUpEmail({ way: 'telegram', number: id, clubId }, bot ? bot.id : undefined)
   const bar = bot && clubId && (await barClubVisitor(email, clubId))
   if (bar) return refuseSignIn(bar)
   const { session, player, loginUrl } = await enter(

@@ -1,9 +1,10 @@
 import { timingSafeEqual } from 'node:crypto'
+import { makeUpEmail } from '../../src/core/made-up-email.ts'
 import { unwrap } from '../../src/core/writing/write.ts'
 import { isLive } from '../../src/tournament/record/statuses.ts'
 import { counted, formatNumber, GAMES, VICTORIES } from '../../src/ui/text/format.ts'
 import { tellStartMoment } from '../../src/ui/text/place-time.ts'
-import { findAccountId, RESERVED_EMAIL_DOMAIN } from './shared/accounts.ts'
+import { findAccountId } from './shared/accounts.ts'
 import { serviceClient } from './shared/client.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { ownPage } from './shared/sites.ts'
@@ -56,7 +57,8 @@ const answers: Record<string, (telegramId?: number) => string | Promise<string>>
 }
 
 async function describePlayer(telegramId?: number): Promise<string> {
-  const account = telegramId && (await findAccountId(`telegram_${telegramId}@${RESERVED_EMAIL_DOMAIN}`))
+  const account =
+    telegramId && (await findAccountId(makeUpEmail({ way: 'telegram', number: String(telegramId) })))
   const [player] = account
     ? await unwrap(
         serviceClient()

@@ -1,4 +1,5 @@
-import { enter, findClubContext, RESERVED_EMAIL_DOMAIN } from './shared/accounts.ts'
+import { makeUpEmail } from '../../src/core/made-up-email.ts'
+import { enter, findClubContext } from './shared/accounts.ts'
 import { postToService } from './shared/outside.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { readCode } from './shared/telegram/stand-in.ts'
@@ -26,7 +27,7 @@ export default async function vkAuth(request: Request): Promise<Response> {
   const avatarUrl = 'photo_200' in user ? user.photo_200 : undefined
   const { session, player } = await enter(
     {
-      email: `vk_${user.id}@${RESERVED_EMAIL_DOMAIN}`,
+      email: makeUpEmail({ way: 'vk', number: String(user.id) }),
       name,
       avatarUrl,
       metadata: { vk_id: String(user.id), full_name: name, avatar_url: avatarUrl },

@@ -1,5 +1,6 @@
 import type { User } from '@supabase/auth-js'
 import { isUuid } from '@/core/is-uuid.ts'
+import { ownEmail, readVoucher } from '@/core/made-up-email.ts'
 
 /** A person as Telegram names him. */
 interface TelegramIdentity {
@@ -36,9 +37,6 @@ export function readLaunchPayload(initData: string | undefined): LaunchPayload |
   }
 }
 
-/** Only the backend gives out such addresses. A club's own bot vouches for accounts of that club alone. */
-const ACCOUNT = /^telegram_(\d+)@(?:bot\d+\.([\da-f-]{36})\.)?accounts\.tavrello\.invalid$/i
-
 /**
  * Whose Telegram an account belongs to; null for any other account, and for one that counts in another club only. Who came
  * by Telegram and has added an address since is still known by what his account says.
@@ -47,10 +45,11 @@ export function identityOf(
   { email, user_metadata }: Pick<User, 'email' | 'user_metadata'>,
   clubId: string | null,
 ) {
-  if (email && !email.endsWith('.invalid')) return Number(user_metadata.telegram_id) || null
-  const [, id, ownClubId] = ACCOUNT.exec(email ?? '') ?? []
-  if (!id || (ownClubId && ownClubId.toLowerCase() !== clubId?.toLowerCase())) return null
-  return Number(id)
+  if (ownEmail(email)) return Number(user_metadata.telegram_id) || null
+  const voucher = readVoucher(email)
+  if (voucher?.way !== 'telegram') return null
+  if (voucher.clubId && voucher.clubId.toLowerCase() !== clubId?.toLowerCase()) return null
+  return Number(voucher.number)
 }
 
 /** The club whose mini app this is: the one asked for, the one that the address names, or the one that was open last. */

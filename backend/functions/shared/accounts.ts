@@ -2,15 +2,9 @@ import { unwrap } from '../../../src/core/writing/write.ts'
 import { serviceClient, visitorClient } from './client.ts'
 import { hasLeft } from './quotas.ts'
 
-/**
- * Accounts of people whom Telegram, VK or a phone code has vouched for: their e-mail address is
- * made up from that identity. No mail reaches this domain, and no visitor can sign up under it.
- */
-export const RESERVED_EMAIL_DOMAIN = 'accounts.tavrello.invalid'
-
-/** Somebody whose identity has been checked. */
+/** Somebody whose identity Telegram, VK or a phone code has shown. */
 export interface Person {
-  /** His address under the reserved domain: who he is, for good, also when the account has one of his own by now. */
+  /** The address that is made up from it: who he is, for good, also when the account has one of his own by now. */
   email: string
   name: string
   avatarUrl?: string

@@ -1,5 +1,5 @@
+import { readVoucher } from '../../../src/core/made-up-email.ts'
 import { unwrap } from '../../../src/core/writing/write.ts'
-import { RESERVED_EMAIL_DOMAIN } from './accounts.ts'
 import { serviceClient } from './client.ts'
 import { learnSiteName } from './platform.ts'
 import { send, Unsent } from './send.ts'
@@ -35,7 +35,7 @@ export async function tellHolders() {
 
 /** False when it surely hasn't arrived, and may be tried again. */
 async function tell(address: string, body: string): Promise<boolean> {
-  const [, way, number = ''] = new RegExp(`^([a-z]+)_(\\d+)@${RESERVED_EMAIL_DOMAIN}$`).exec(address) ?? []
+  const { way, number = '' } = readVoucher(address) ?? {}
   try {
     if (!way) await send({ kind: 'mail', recipient: address, subject: 'Вход в аккаунт', body })
     if (way === 'phone') await send({ kind: 'sms', recipient: `+${number}`, body })

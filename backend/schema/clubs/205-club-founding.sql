@@ -24,7 +24,7 @@ begin
     insert into public.players (name, email, user_id)
       select coalesce(nullif(btrim(raw_user_meta_data ->> 'display_name'), ''),
                       nullif(btrim(raw_user_meta_data ->> 'full_name'), ''), 'Новый игрок'),
-             case when email not like '%.invalid' then email end, id
+             case when not app.is_made_up(email) then email end, id
       from auth.users where id = account
       returning id into head;
   end if;

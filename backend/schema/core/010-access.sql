@@ -40,8 +40,7 @@ $$;
 -- and could sign in to the account with it, so it has no rights outside of that club.
 create or replace function app.vouching_club(account uuid) returns uuid
 language sql stable security definer set search_path = '' as $$
-  select substring(email from '^telegram_\d+@bot\d+\.([0-9a-f-]{36})\.accounts\.tavrello\.invalid$')::uuid
-  from auth.users where id = account
+  select app.club_vouching_for(email) from auth.users where id = account
 $$;
 
 create or replace function app.owns_player(player uuid) returns boolean

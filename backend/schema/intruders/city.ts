@@ -20,7 +20,7 @@ export interface City {
 const callerOf = (sub: string, more = {}): Caller => ({ role: 'authenticated', claims: { sub, ...more } })
 
 /** A way in which one of the people could sign in before. */
-export const FORMER_ADDRESS = 'telegram_5@accounts.invalid'
+export const FORMER_ADDRESS = 'telegram_5@accounts.tavrello.invalid'
 
 /**
  * A club in which everything has happened once that somebody could want to change, and next door a gang with two clubs of
@@ -110,7 +110,7 @@ async function furnish({ run, add }: Builder, club: { clan_id: string }, person:
 /** Anna once came in by her phone, which the club knows of her: another account that is hers. */
 async function addForgottenAccount({ run, signUp }: Builder, { clan_id }: { clan_id: string }, anna: Person) {
   const phone = '79161112233'
-  const { account } = await signUp('Анна с телефона', `phone_${phone}@accounts.invalid`)
+  const { account } = await signUp('Анна с телефона', `phone_${phone}@accounts.tavrello.invalid`)
   await run('update auth.users set phone = $1, phone_confirmed_at = now() where id = $2', [phone, account])
   await run('insert into club_contacts (clan_id, player_id, phone) values ($1, $2, $3)', [
     clan_id,

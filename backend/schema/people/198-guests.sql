@@ -8,7 +8,7 @@ create or replace view app.guests as
   select players.id as player_id, app.vouching_club(user_id) as known_in
   from public.players join auth.users on users.id = user_id
   where bot_kind is null
-    and (coalesce(nullif(users.email, ''), nullif(users.phone, '')) is null or users.email like 'telegram\_%@bot%');
+    and (coalesce(nullif(users.email, ''), nullif(users.phone, '')) is null or app.club_vouching_for(users.email) is not null);
 
 -- Pages know this refusal: they say why, ask for an address and try again.
 create or replace function app.insist_on_email(player uuid, reason text, club uuid default null) returns void

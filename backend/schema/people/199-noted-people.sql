@@ -27,7 +27,7 @@ begin
     select jsonb_build_object('name', other.name, 'player_id', coalesce((
       select own.id from public.players as own
       where own.name_key = other.name_key and own.user_id is null and own.bot_kind is null
-        and own.clan_id is not distinct from club
+        and app.teller(own.clan_id) = app.teller(club)
       order by created_at desc limit 1), gen_random_uuid()))
     from public.players as other where id = chosen);
 end $$;

@@ -41,7 +41,7 @@ begin
   elsif player_id is null then
     insert into public.players (name, email, telegram, avatar_url, user_id) values (
         btrim(p_name), case when account is null then p_email else (
-          select email from auth.users where id = account and email not like '%.invalid') end,
+          select email from auth.users where id = account and not app.is_made_up(email)) end,
         case when account is null then nullif(p_telegram, '') end, p_avatar_url, account)
       on conflict do nothing
       returning * into found;

@@ -14,7 +14,7 @@ end $$;
 create or replace function app.read_contacts(person jsonb) returns setof app.contacts
 language sql immutable as $$
   select
-    case when email ~ '^[^@\s]+@[^@\s]+$' and email not like '%.invalid' then email end,
+    case when email ~ '^[^@\s]+@[^@\s]+$' and not app.is_made_up(email) then email end,
     case when phone ~ '(\d.*){5}' then regexp_replace(phone, '[^0-9+]', '', 'g') end,
     case when telegram ~ '^[0-9]+$' then telegram when username ~ '^[0-9]{5,}$' then username end,
     substring(lower(btrim(regexp_replace(
@@ -246,7 +246,7 @@ language sql immutable as $$
   select coalesce(
     -- Accounts keep their number without the plus.
     regexp_replace(known.phone, '^7\d{10}$', '+\&'), '@' || known.telegram_username,
-    case when known.email not like '%.invalid' then known.email end)
+    case when not app.is_made_up(known.email) then known.email end)
 $$;
 create or replace function app.last_game(player uuid, club uuid) returns timestamptz
 language sql stable as $$

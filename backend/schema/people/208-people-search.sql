@@ -26,7 +26,7 @@ language sql stable security definer set search_path = '' as $$
     where own.player_id = any (array(select app.records_of(p_met_by))) group by 1
   ), mailed as materialized (
     select known.id from public.player_contacts as known
-    where p_sought <> '' and auth.uid() is not null and known.email not like '%.invalid'
+    where p_sought <> '' and auth.uid() is not null and not app.is_made_up(known.email)
       and strpos(lower(known.email), (select email from sought)) > 0
       -- Whether the caller may read them is asked of these alone.
       and known.id = any (array(

@@ -107,11 +107,11 @@ begin
   on conflict do nothing;
   perform app.tell_way(address, 'added', new.email) from app.ways_into(new.id) where not is_own;
   -- The owner of a club's bot may have signed in to the account with its token.
-  delete from auth.sessions where user_id = new.id and old.email like '%@bot%';
+  delete from auth.sessions where user_id = new.id and app.club_vouching_for(old.email) is not null;
   return null;
 end $$;
 create or replace trigger keep_former_address after update of email on auth.users for each row
-  when (old.email like '%.invalid' and new.email not like '%.invalid')
+  when (app.is_made_up(old.email) and not app.is_made_up(new.email))
   execute function app.keep_former_address();
 
 -- Ends whatever else opens an account right now, and what was set going there: other sessions, links in letters, codes.
@@ -122,7 +122,7 @@ begin
   delete from app.joining_accounts where user_id = account;
   delete from app.leaving_ways where user_id = account;
   -- Whoever was signed in could have chosen one.
-  update auth.users set encrypted_password = '' where id = account and email like '%.invalid';
+  update auth.users set encrypted_password = '' where id = account and app.is_made_up(email);
   if to_regclass('auth.proofs') is not null then
     delete from auth.proofs where user_id = account;
     delete from auth.email_changes where user_id = account;
@@ -139,11 +139,12 @@ end $$;
 -- Accounts for which only a club's bot has vouched that is no longer the club's, or whose club is gone.
 create or replace view app.left_accounts as
   select user_id as id, split_part(email, '@', 1) as visitor
-  from public.profiles where email like 'telegram\_%@bot%' and not exists (
-    select from public.clan_secrets where email like
-      concat('%@bot', split_part(telegram_bot_token, ':', 1), '.', clan_id, '.accounts.tavrello.invalid'));
-create index if not exists profiles_bot_visitor_idx on profiles (split_part(email, '@', 1))
-  where email like 'telegram\_%@bot%';
+  from public.profiles where app.club_vouching_for(email) is not null and not exists (
+    select from public.clan_secrets where clan_id = app.club_vouching_for(email)
+      and email like '%' || app.made_up_domain(split_part(telegram_bot_token, ':', 1), clan_id));
+drop index if exists profiles_bot_visitor_idx;
+create index if not exists profiles_visitor_by_bot_idx on profiles (split_part(email, '@', 1))
+  where app.club_vouching_for(email) is not null;
 
 -- Nobody else may be in a left account when its owner comes back, nor reach him by clubs that he may never have joined:
 -- whoever has a bot's token could have made the account.
@@ -164,7 +165,7 @@ declare
     where visitor = 'telegram_' || p_telegram order by games_played desc nulls last, players.created_at limit 1);
 begin
   perform app.secure_left_account(account);
-  update auth.users set email = concat('telegram_', p_telegram, '@accounts.tavrello.invalid'), encrypted_password = ''
+  update auth.users set email = concat('telegram_', p_telegram, app.made_up_domain()), encrypted_password = ''
     where id = account;
   return account;
 end $$;
@@ -173,8 +174,8 @@ end $$;
 create or replace function app.follow_bot(club uuid, earlier text, later text) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  before constant text := concat('@bot', earlier, '.', club, '.accounts.tavrello.invalid');
-  after constant text := concat('@bot', later, '.', club, '.accounts.tavrello.invalid');
+  before constant text := app.made_up_domain(earlier, club);
+  after constant text := app.made_up_domain(later, club);
 begin
   update app.former_addresses set email = replace(email, before, after)
     where email like '%' || before and public.find_account(replace(email, before, after)) is null;

@@ -15,10 +15,10 @@ $$;
 create or replace function app.ways_into(account uuid)
 returns table (address text, since timestamptz, is_own boolean, is_proven boolean)
 language sql stable security definer set search_path = '' as $$
-  select lower(users.email), email_since, true, email_confirmed_at is not null and users.email not like '%@bot%'
+  select lower(users.email), email_since, true, email_confirmed_at is not null and app.club_vouching_for(users.email) is null
   from auth.users join public.profiles on user_id = users.id where users.id = account and users.email is not null
   union all
-  select email, since, false, true from app.former_addresses where user_id = account and email not like '%@bot%'
+  select email, since, false, true from app.former_addresses where user_id = account and app.club_vouching_for(email) is null
 $$;
 
 -- Since when a way can be removed: it has to leave an older one, or one that has been there long enough. Null: never.
@@ -80,7 +80,7 @@ language sql stable security definer set search_path = '' as $$
   from (
     select into_it.address, is_own, false as is_coming, since, min(since) over () as first_since,
       app.goes_from(auth.uid(), into_it.address) as goes_from, null::timestamptz as counts_from,
-      case when into_it.address like '%.invalid' then split_part(into_it.address, '_', 1) else 'email' end as way
+      app.way_by(into_it.address) as way
     from app.ways_into(auth.uid()) as into_it
     union all
     select coming.address, false, true, null, null, null, coming.counts_from, 'email'
@@ -110,14 +110,14 @@ create or replace function app.forget_way(account uuid, address text) returns vo
 language plpgsql as $$
 begin
   delete from app.former_addresses where email = address and user_id = account;
-  if address like 'telegram\_%' then
+  if app.way_by(address) = 'telegram' then
     update public.players set telegram = null, telegram_username = null where auth_id = account;
     update auth.users set raw_app_meta_data = raw_app_meta_data - '{telegram_id,telegram_username}'::text[]
       where id = account;
-  elsif address like 'phone\_%' then
+  elsif app.way_by(address) = 'phone' then
     update public.players set phone = null where auth_id = account;
     update auth.users set phone = null, phone_confirmed_at = null where id = account;
-  elsif address not like '%.invalid' then
+  elsif app.way_by(address) = 'email' then
     update public.players set email = null where auth_id = account;
   end if;
 end $$;

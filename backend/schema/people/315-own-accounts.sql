@@ -9,7 +9,7 @@ language sql stable security definer set search_path = '' as $$
   select member.player_id, member.clan_id
   from auth.users as visitor
   join public.players as player
-    on player.telegram = substring(visitor.email from '^telegram_([0-9]+)@bot') and player.telegram ~ '^[0-9]+$'
+    on player.telegram = substring(visitor.email from '[0-9]+') and player.telegram ~ '^[0-9]+$'
   join auth.users as holder on holder.id = player.user_id and holder.raw_app_meta_data ->> 'telegram_id' = player.telegram
   join public.clan_members as member
     on member.player_id = player.id and member.clan_id = app.vouching_club(account) and shares_contacts
@@ -29,7 +29,7 @@ language sql stable security definer set search_path = '' as $$
   join public.players as found on found.id = known.player_id
   where found.user_id <> account
     -- Nobody can sign in to a guest's.
-    and (select count(email) = 2 and bool_or(email like '%.invalid')
+    and (select count(email) = 2 and bool_or(app.is_made_up(email))
       from auth.users where id in (account, found.user_id))
 $$;
 
@@ -50,7 +50,7 @@ language sql stable security definer set search_path = '' as $$
     has_account, coalesce(app.bars_joining(own.id, player.id), case
       -- On a club's own site its own bot takes the place of the platform's.
       when has_account and app.vouching_club(auth.uid()) is not null
-        and exists (select from auth.users where users.id = player.user_id and email like 'telegram\_%')
+        and exists (select from auth.users where users.id = player.user_id and app.way_by(email) = 'telegram')
       then 'Клуб завёл своего бота, и он не открывает ваш прежний аккаунт. Войдите в него там, где входили раньше, и добавьте'
         || ' в профиле email: с ним вы войдёте и здесь' end)
   from (
@@ -155,7 +155,7 @@ begin
     raise exception 'Прошло больше 15 минут. Начните ещё раз';
   elsif not exists (select from app.other_selves(joined.id) where other = account) then
     raise exception 'По данным клуба это не тот аккаунт';
-  elsif app.vouching_club(account) is not null and joined.email like '%.invalid' then
+  elsif app.vouching_club(account) is not null and app.is_made_up(joined.email) then
     raise exception 'Сначала добавьте к этому аккаунту email';
   end if;
 
@@ -170,7 +170,7 @@ begin
   perform app.hand_over_account(account, joined.id);
   perform app.note_change('join_accounts', p_code, account);
   delete from auth.users where id = joined.id;
-  if joined.email like '%.invalid' then
+  if app.is_made_up(joined.email) then
     insert into app.former_addresses (email, user_id) values (lower(joined.email), account);
   else
     update auth.users set email = joined.email, email_confirmed_at = joined.email_confirmed_at,

@@ -115,6 +115,26 @@ it('lets an older way go once the newer one has been there for two weeks, and tw
   expect(rows.map(({ kind }) => kind)).toEqual(['added', 'leaving', 'leaving', 'leaving', 'removed'])
 })
 
+it('takes real addresses for what they are, whatever they begin with', async () => {
+  const { address, account } = await byTelegram()
+  await database.run(`update auth.users set raw_app_meta_data = '{"telegram_id": "5"}' where id = $1`, [
+    account,
+  ])
+  await pass(100)
+  const email = `telegram_${people}@botkin.ru`
+  await addEmail(account, email)
+  expect(await waysOf(account)).toEqual([
+    [email, true],
+    [address, false],
+  ])
+  await drop(account, email)
+  const { rows } = await database.run(
+    `select email, raw_app_meta_data as proven from auth.users where id = $1`,
+    [account],
+  )
+  expect(rows).toEqual([{ email: address, proven: { telegram_id: '5' } }])
+})
+
 it('joins accounts only for who has just signed in to both', async () => {
   const { account } = await byTelegram()
   for (const procedure of ['begin_joining()', 'join_accounts(gen_random_uuid())'])

@@ -87,7 +87,7 @@ async function signUpLate({ run, as, add, signUp, transaction }: Builder, { id, 
   await signUp('Игнат', 'ignat@mail.ru')
 
   const own = await signUp('Римма', 'rimma@mail.ru')
-  const other = await signUp('Римма из Telegram', 'telegram_77@accounts.invalid')
+  const other = await signUp('Римма из Telegram', 'telegram_77@accounts.tavrello.invalid')
   await as(other.account, 'select join_club($1)', [id])
   await direct('select add_club_player($1, $2)', { player_id: other.player, email: 'rimma@mail.ru' })
   async function ask(sub: string, sql: string, values: unknown[] = []) {

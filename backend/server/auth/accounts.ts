@@ -1,4 +1,4 @@
-import { RESERVED_EMAIL_DOMAIN } from '../../functions/shared/accounts.ts'
+import { isMadeUp } from '../../../src/core/made-up-email.ts'
 import type { Run } from '../database/database.ts'
 import { refusal } from './refusals.ts'
 
@@ -59,7 +59,7 @@ export const isGuest = ({ email, phone }: Account) => email === null && phone ==
 
 /** Whether somebody reads what is sent to its address. Nobody does where another service vouches for the account. */
 export const hasOwnAddress = ({ email, email_confirmed_at: confirmedAt }: Account) =>
-  email !== null && confirmedAt !== null && !email.endsWith(RESERVED_EMAIL_DOMAIN)
+  email !== null && confirmedAt !== null && !isMadeUp(email)
 
 /** The account as the client knows it. */
 export function toUser(account: Account) {

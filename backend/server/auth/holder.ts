@@ -1,4 +1,4 @@
-import { RESERVED_EMAIL_DOMAIN } from '../../functions/shared/accounts.ts'
+import { ownEmail, readVoucher } from '../../../src/core/made-up-email.ts'
 import type { Account } from './accounts.ts'
 
 const services = { telegram: 'Telegram', vk: 'VK', phone: 'с входом по телефону' }
@@ -12,8 +12,9 @@ export function describeHolder({
   raw_app_meta_data: proven,
   raw_user_meta_data: typed,
 }: Account): string {
-  if (email && !email.endsWith(RESERVED_EMAIL_DOMAIN)) return `аккаунт ${email}`
-  const service = services[email?.split('_')[0] as keyof typeof services] ?? 'гостя'
+  if (ownEmail(email)) return `аккаунт ${email}`
+  const { way } = readVoucher(email) ?? {}
+  const service = way ? services[way] : 'гостя'
   const name = String(typed.full_name ?? typed.display_name ?? '')
     .replace(/[^\p{L}\p{N}-]+/gu, ' ')
     .trim()

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { setTimeout } from 'node:timers/promises'
-import { RESERVED_EMAIL_DOMAIN } from '../../functions/shared/accounts.ts'
+import { isMadeUp } from '../../../src/core/made-up-email.ts'
 import { type Incoming, json, type Outgoing } from '../http/exchange.ts'
 import { createTurns } from '../limits/turns.ts'
 import { type Account, addAccount, findAccount, readEmail, readObject, toUser } from './accounts.ts'
@@ -14,7 +14,7 @@ import { type Body, type Handler, type Tools, WRITING_MS } from './tools.ts'
 /** Accounts under this domain belong to whom another service has vouched for; typing one proves nothing. */
 export function readOwnEmail(value: unknown): string {
   const email = readEmail(value)
-  if (email.endsWith(RESERVED_EMAIL_DOMAIN)) throw refusal('email_address_invalid')
+  if (isMadeUp(email)) throw refusal('email_address_invalid')
   return email
 }
 

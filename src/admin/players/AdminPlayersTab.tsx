@@ -1,7 +1,7 @@
 import { Badge, Stack, Text } from '@mantine/core'
 import { UserRoundCheck, UserRoundX } from 'lucide-react'
 import { useDeferredValue, useState } from 'react'
-import { emailOf } from '@/player/email.ts'
+import { ownEmail } from '@/core/made-up-email.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { RefreshButton } from '@/ui/feedback/RefreshButton.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
@@ -17,7 +17,7 @@ import { formatDayOfYear, formatNumber } from '@/ui/text/format.ts'
 import { PAGE, type PlayerWithAccount, usePlayersAndAccounts, usePlayerTotals } from './queries.ts'
 
 const secondName = ({ name, account_name, email, account_email }: PlayerWithAccount) =>
-  (account_name !== name && account_name) || emailOf({ email }) || emailOf({ email: account_email })
+  (account_name !== name && account_name) || ownEmail(email) || ownEmail(account_email)
 
 function contactsOf(player: PlayerWithAccount) {
   const { phone, telegram } = player

@@ -3,6 +3,7 @@ import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
 import { startSession } from '../backend/account.ts'
 import { getStoredSession } from '../backend/stored-session.ts'
+import { ownEmail } from '../made-up-email.ts'
 import { fromLink, linkedAccount, opensSession } from './letter-link.ts'
 
 const cleanAddress = () => history.replaceState(history.state, '', location.pathname + location.search)
@@ -36,7 +37,7 @@ export async function sessionFromLink(): Promise<Session | null> {
 /** Asks whoever is signed in whether he wants to leave for the account of the link, which then begins the page anew. */
 export async function offerOtherAccount(signOut: () => Promise<unknown>) {
   const link = location.href
-  const email = linkedAccount?.email.endsWith('.invalid') ? '' : linkedAccount?.email
+  const email = ownEmail(linkedAccount?.email)
   cleanAddress()
   const isWanted = await confirm({
     title: 'Перейти в другой аккаунт?',

@@ -1,6 +1,7 @@
 import type { User } from '@supabase/auth-js'
 import { backendClient } from '../backend/backend-client.ts'
 import { createLogger } from '../logger.ts'
+import { ownEmail } from '../made-up-email.ts'
 import { Refused, unwrap } from '../writing/write.ts'
 
 const log = createLogger('Auth')
@@ -31,13 +32,10 @@ type AccountProfile = { full_name?: string | null; avatar_url?: string | null }
 
 const NAMELESS = 'Игрок'
 
-/** Accounts by phone, Telegram or VK have a made-up address, which holds their number there. */
-const ownEmail = ({ email }: Account) => (email?.endsWith('.invalid') ? undefined : email)
-
 /** The name an account brings along, for a player record that doesn't exist yet. */
 export function accountName(account: Account): string | undefined {
   const { display_name, full_name } = account.user_metadata ?? {}
-  return display_name || full_name || ownEmail(account)?.split('@')[0] || undefined
+  return display_name || full_name || ownEmail(account.email)?.split('@')[0] || undefined
 }
 
 /** The player of an account; one that has none gets the one that a club has entered for it, or a new one. */
@@ -47,7 +45,7 @@ export async function findOrCreateOwnPlayer(user: User, profile?: AccountProfile
   const answer = await unwrap(
     backendClient.rpc('create_player_safe', {
       p_name: profile?.full_name || accountName(user) || NAMELESS,
-      p_email: ownEmail(user) ?? null,
+      p_email: ownEmail(user.email) ?? null,
       p_avatar_url: profile?.avatar_url ?? null,
       p_user_id: user.id,
     }),

@@ -1,7 +1,7 @@
 import { Select, Text } from '@mantine/core'
 import { useDebouncedValue } from '@mantine/hooks'
 import { type ReactNode, useState } from 'react'
-import { emailOf } from '@/player/email.ts'
+import { ownEmail } from '@/core/made-up-email.ts'
 import { type PokerPlayer, telegramOf, usePokerPlayers } from './players.ts'
 
 /** The search waits until nothing was typed for this long. */
@@ -21,7 +21,7 @@ interface PlayerPickerProps {
 }
 
 /** Tells people of one name apart. */
-const contactOf = (player: PokerPlayer) => emailOf(player) || telegramOf(player)
+const contactOf = (player: PokerPlayer) => ownEmail(player.email) || telegramOf(player)
 
 /** One of all players, found by his name. */
 export function PlayerPicker(props: PlayerPickerProps) {

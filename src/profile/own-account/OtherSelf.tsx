@@ -6,6 +6,7 @@ import { openAccount } from '@/core/backend/account.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Database } from '@/core/backend/database.types.ts'
 import { loadDeviceSettings, saveDeviceSettings, useDeviceSettings } from '@/core/device/settings.ts'
+import { readVoucher } from '@/core/made-up-email.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
@@ -133,7 +134,7 @@ function IsThatYou({ name, found, onRefuse }: IsThatYouProps) {
     async () => {
       const code = await unwrap(backendClient.rpc('begin_joining'))
       if (!code || !user) throw new Refused('Клуб больше не связывает вас с этим игроком')
-      const isOpenedByBot = user.email?.includes('@bot') ?? false
+      const isOpenedByBot = Boolean(readVoucher(user.email)?.clubId)
       const joining: Joining = { code, accountId: user.id, name, isOpenedByBot }
       sessionStorage.setItem(JOINING, JSON.stringify(joining))
       await signOut()

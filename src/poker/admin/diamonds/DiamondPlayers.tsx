@@ -1,7 +1,7 @@
 import { Text } from '@mantine/core'
 import { Minus, Plus, UserSearch } from 'lucide-react'
+import { ownEmail } from '@/core/made-up-email.ts'
 import { useSearchInAddress } from '@/core/site/filter-in-address.ts'
-import { emailOf } from '@/player/email.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { useDialog } from '@/ui/dialogs/use-dialog.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
@@ -24,7 +24,7 @@ const COLUMNS: Column<PokerPlayer>[] = [
       <>
         {player.name}
         <Text size="sm" fw={400} c="dimmed">
-          {telegramOf(player) || emailOf(player)}
+          {telegramOf(player) || ownEmail(player.email)}
         </Text>
       </>
     ),
