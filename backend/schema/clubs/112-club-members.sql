@@ -101,32 +101,6 @@ language sql as $$
   delete from app.refused_clubs where player_id = player and clan_id = club
 $$;
 
--- In earlier versions opening a club's page shared one's contacts with it. This takes that back, once, for members who have
--- done nothing else there: no entry, no place in a queue, no rating, no role, no family.
-do $$
-begin
-  if (select column_default from information_schema.columns
-      where table_name = 'clan_members' and column_name = 'shares_contacts') = 'false'
-  then
-    return;
-  end if;
-  alter table clan_members alter column shares_contacts set default false;
-  update clan_members as member set shares_contacts = false
-  from players as player join clans on true
-  where player.id = member.player_id and clans.id = member.clan_id and shares_contacts
-    and player.user_id is not null and player.id is distinct from don_player_id
-    and coalesce(member.role, 'member') = 'member' and coalesce(hierarchy_role, 'member') = 'member'
-    and not exists (select from club_ratings as rating where (rating.clan_id, rating.player_id) = (clans.id, player.id))
-    and not exists (select from club_staff as staff
-      where (staff.clan_id, staff.player_id) = (clans.id, player.id) and accepted_at is not null)
-    and not exists (select from clan_invitations as sent
-      where (sent.clan_id, sent.player_id, sent.status) = (clans.id, player.id, 'accepted'))
-    and not exists (select from tournaments join tournament_registrations as entry on tournament_id = tournaments.id
-      where (clan_id, entry.player_id) = (clans.id, player.id))
-    and not exists (select from tournaments join tournament_queue as waiting on tournament_id = tournaments.id
-      where (clan_id, waiting.player_id) = (clans.id, player.id));
-end $$;
-
 -- A player whom clubs had typed in gets an account, and from then on his contacts are his own. The clubs keep what they had
 -- typed, and may contact him again once he joins them himself.
 create or replace function app.release_contacts(known public.players) returns void
@@ -280,9 +254,9 @@ begin
   if tg_table_name = 'clan_members' then
     insert into app.changed_clubs select distinct clan_id from changed;
   else
-    insert into app.changed_clubs select distinct member.clan_id from public.clan_members as member
-      join changed on changed.id = member.player_id join before on before.id = member.player_id
-      where changed.elo_rating <> before.elo_rating;
+    -- Joined row by row, thousands of players would take minutes.
+    insert into app.changed_clubs select distinct clan_id from public.clan_members where player_id in (
+      select id from (select id, elo_rating from changed except select id, elo_rating from before) as rated);
   end if;
   return null;
 end $$;

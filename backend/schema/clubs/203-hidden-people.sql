@@ -126,5 +126,8 @@ end $$;
 create or replace trigger hide after update of user_id, auth_id on players
   for each row when ((old.user_id is null) <> (new.user_id is null)) execute function app.hide_account();
 
--- Those who were there before this file.
-select app.hide_people(array(select id from players)) where not exists (select from players where hidden_in is not null);
+do $$ begin
+  if app.is_to_repair('hidden people', 'app.hiding_clubs(uuid[])') then
+    perform app.hide_people(array(select id from players));
+  end if;
+end $$;

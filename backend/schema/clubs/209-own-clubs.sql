@@ -109,10 +109,14 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 -- In earlier versions a document that took the place of a deleted one had the same number, and so counted as accepted.
-update public.clan_legal_documents as document set version = 1 + accepted.version
-  from (select clan_id, doc_type, max(doc_version) as version from public.consent_records
-    where document_id is null group by clan_id, doc_type) as accepted
-  where (accepted.clan_id, accepted.doc_type) = (document.clan_id, document.doc_type) and document.version <= accepted.version;
+do $$ begin
+  if app.is_to_repair('versions of documents') then
+    update public.clan_legal_documents as document set version = 1 + accepted.version
+      from (select clan_id, doc_type, max(doc_version) as version from public.consent_records
+        where document_id is null group by clan_id, doc_type) as accepted
+      where (accepted.clan_id, accepted.doc_type) = (document.clan_id, document.doc_type) and document.version <= accepted.version;
+  end if;
+end $$;
 
 -- Whoever comes to a club himself shares his contacts with it, and so accepts its documents first. Pages know this refusal:
 -- they show them and try again.

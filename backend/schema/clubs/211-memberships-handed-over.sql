@@ -1,5 +1,4 @@
--- What somebody is in clubs, and what they know of him, passes to the player who he turns out to be: all of it or, with
--- `club`, what belongs to that club.
+-- What somebody is in clubs, and what they know of him, passes to the player who he turns out to be.
 
 set local check_function_bodies = off;
 
@@ -9,7 +8,7 @@ language sql immutable as $$
   select case when array_position(roles, other) < coalesce(array_position(roles, one), 100) then other else one end
 $$;
 
-create or replace function app.hand_over_memberships(kept uuid, gone uuid, club uuid default null) returns void
+create or replace function app.hand_over_memberships(kept uuid, gone uuid) returns void
 language sql as $$
   update public.clan_members as own set
       role = app.higher_role(own.role, other.role, array['owner', 'admin', 'vovivudu', 'member']),
@@ -18,41 +17,39 @@ language sql as $$
       status = least(own.status, other.status), joined_at = least(own.joined_at, other.joined_at),
       shares_contacts = own.shares_contacts or other.shares_contacts, is_own = own.is_own or other.is_own
     from public.clan_members as other
-    where own.player_id = kept and other.player_id = gone and other.clan_id = own.clan_id
-      and (club is null or own.clan_id = club);
+    where own.player_id = kept and other.player_id = gone and other.clan_id = own.clan_id;
   -- Whoever loses his membership loses his invitation, too, so these go first.
-  select app.hand_over_rows('public.clan_invitations', 'clan_id', kept, gone, club);
-  select app.hand_over_rows('app.joined_clubs', 'clan_id', kept, gone, club);
-  select app.hand_over_rows('app.refused_clubs', 'clan_id', kept, gone, club);
-  select app.hand_over_rows('public.clan_members', 'clan_id', kept, gone, club);
+  select app.hand_over_rows('public.clan_invitations', 'clan_id', kept, gone);
+  select app.hand_over_rows('app.joined_clubs', 'clan_id', kept, gone);
+  select app.hand_over_rows('app.refused_clubs', 'clan_id', kept, gone);
+  select app.hand_over_rows('public.clan_members', 'clan_id', kept, gone);
   -- Losing one of two memberships is no leaving, nor has he left with one account where he has come with the other.
   delete from app.refused_clubs as refused
-    where player_id in (kept, gone) and (club is null or clan_id = club) and (player_id = gone or exists (
+    where player_id in (kept, gone) and (player_id = gone or exists (
       select from public.clan_members where player_id = kept and clan_id = refused.clan_id and shares_contacts))
 $$;
 
 -- Of two roles in one club the higher one stays, and what he has accepted before what he was only offered.
-create or replace function app.hand_over_roles(kept uuid, gone uuid, club uuid default null) returns void
+create or replace function app.hand_over_roles(kept uuid, gone uuid) returns void
 language sql as $$
   update public.club_staff set is_active = false where id in (
     select id from (
       select id, row_number() over (partition by clan_id order by accepted_at is null,
         array_position(array['owner', 'admin', 'vovivudu', 'member'], role), player_id = gone) as choice
-      from public.club_staff where is_active and player_id in (kept, gone) and (club is null or clan_id = club)
+      from public.club_staff where is_active and player_id in (kept, gone)
     ) as roles where choice > 1);
-  update public.club_staff set player_id = kept where player_id = gone and (club is null or clan_id = club);
-  update public.clans set don_player_id = kept where don_player_id = gone and (club is null or id = club)
+  update public.club_staff set player_id = kept where player_id = gone;
+  update public.clans set don_player_id = kept where don_player_id = gone
 $$;
 
 -- A club may have typed one contact for the one, another for the other.
-create or replace function app.hand_over_contacts(kept uuid, gone uuid, club uuid default null) returns void
+create or replace function app.hand_over_contacts(kept uuid, gone uuid) returns void
 language sql as $$
   update public.club_contacts as own set
       email = coalesce(own.email, other.email), phone = coalesce(own.phone, other.phone),
       telegram = coalesce(own.telegram, other.telegram),
       telegram_username = coalesce(own.telegram_username, other.telegram_username)
     from public.club_contacts as other
-    where own.player_id = kept and other.player_id = gone and other.clan_id = own.clan_id
-      and (club is null or own.clan_id = club);
-  select app.hand_over_rows('public.club_contacts', 'clan_id', kept, gone, club)
+    where own.player_id = kept and other.player_id = gone and other.clan_id = own.clan_id;
+  select app.hand_over_rows('public.club_contacts', 'clan_id', kept, gone)
 $$;

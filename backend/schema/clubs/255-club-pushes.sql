@@ -28,16 +28,6 @@ create table if not exists club_pushes (
   rating_change_title text check (length(rating_change_title) <= 200),
   rating_change_body text check (length(rating_change_body) <= 1000)
 );
-do $$ begin
-  -- Earlier versions stored only the pushes that are sent by time, and the other settings on the owner's device.
-  if to_regclass('club_timed_pushes') is not null then
-    insert into club_pushes (clan_id, tournament_reminder, reminder_minutes,
-                             tournament_gameday, tournament_gameday_title, tournament_gameday_body)
-      select clan_id, reminds_head, reminder_minutes, tells_gameday, gameday_title, gameday_body
-      from club_timed_pushes;
-    drop table club_timed_pushes;
-  end if;
-end $$;
 -- Pushes that have been sent, so that a restart of the server doesn't send them again.
 create table if not exists sent_timed_pushes (
   tournament_id uuid not null references tournaments on delete cascade,

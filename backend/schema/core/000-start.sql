@@ -48,6 +48,23 @@ create temporary table schema_files (
 ) on commit drop;
 insert into schema_files values ('first', 'last');
 
+-- What earlier versions have stored is put right once: true the first time. What follows from some functions (`ways`) is worked
+-- out anew whenever one of them has changed.
+create table if not exists app.repairs (
+  name text primary key,
+  ways text,
+  done_at timestamptz not null default now()
+);
+create or replace function app.is_to_repair(repair text, variadic ways regprocedure[] default '{}') returns boolean
+language plpgsql as $$
+declare
+  bodies constant text := (select md5(string_agg(prosrc, '' order by proname, prosrc)) from pg_proc where oid = any (ways));
+begin
+  insert into app.repairs as done (name, ways) values (repair, bodies)
+    on conflict (name) do update set ways = bodies, done_at = now() where done.ways is distinct from bodies;
+  return found;
+end $$;
+
 -- The procedures that the other files call to set up their tables and functions.
 
 -- Each table file begins with this: afterwards nobody but the owner and the service has any
@@ -120,16 +137,18 @@ begin
   end loop;
 end $$;
 
--- A caller may still name a player by the id that he had before he was joined to another one. So each procedure that takes
--- players begins with who they are now. (Functions in SQL can't change what they were given.) Whoever deletes a player means
--- what he saw.
+-- A caller may still name a player by the id that he had before he was joined to another one, or in another club. So each
+-- procedure that takes players begins with who they are now, in its tournament or club. (Functions in SQL can't change what they
+-- were given.) Whoever deletes a player means what he saw.
 create or replace procedure app.know_former_players(target regprocedure)
 language plpgsql as $$
 declare
   body text;
   named text;
 begin
-  select prosrc, string_agg(format('%1$I := app.present_player(%1$I);', name), ' ') into body, named
+  select prosrc, string_agg(format('%1$I := app.present_player(%1$I, %2$s);', name, coalesce(quote_ident((
+      select place from unnest(proargnames[1:pronargs]) as place where place ~ '(tournament_id|clan_id)(_param)?$' limit 1)), 'null')), ' ')
+    into body, named
     from pg_proc join pg_language on pg_language.oid = prolang and lanname = 'plpgsql',
       unnest(proargnames[1:pronargs], proargtypes::oid[]) as arguments (name, type)
     where pg_proc.oid = target and proname <> 'remove_players' and (type = 'jsonb'::regtype

@@ -44,6 +44,9 @@ do $$
 declare
   taken record;
 begin
+  if not app.is_to_repair('taken ids') then
+    return;
+  end if;
   for taken in select player.id, player.created_at, gen_random_uuid() as own from departed_players join players as player using (id) loop
     update poker_hands set winners = replace(winners::text, taken.id::text, taken.own::text)::jsonb
       where created_at < taken.created_at and id in (select hand_id from poker_hand_players where player_id = taken.id);

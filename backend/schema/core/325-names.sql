@@ -33,6 +33,7 @@ end $$;
 -- Every table whose rows have names, also those that are yet to come.
 do $$
 declare
+  are_clean constant boolean := not app.is_to_repair('names', 'app.clean_name(text)');
   target regclass;
   club record;
   nth integer;
@@ -43,16 +44,24 @@ begin
   loop
     execute format('create or replace trigger a_keep_name_clean before insert or update of name on %s
                     for each row execute function app.keep_name_clean()', target);
+    continue when are_clean;
     if target <> 'clans'::regclass then
       execute format('update %s set name = name where name <> app.clean_name(name)', target);
     end if;
   end loop;
-  -- A club that would now be called like another one gets a number.
-  for club in select id, name from clans where name <> app.clean_name(name) order by created_at loop
-    nth := 1;
+
+  -- Of several clubs that would now be called the same, the younger ones get a number.
+  for club in
+    select * from (
+      select id, app.clean_name(name) as name, name <> app.clean_name(name) as is_changed,
+        row_number() over (partition by app.clean_name(name) order by created_at, id) as place
+      from clans where not are_clean
+    ) as named where is_changed or place > 1 order by place desc
+  loop
+    nth := club.place;
     loop
       begin
-        update clans set name = concat_ws(' ', app.clean_name(club.name), nullif(nth, 1)) where id = club.id;
+        update clans set name = concat_ws(' ', club.name, nullif(nth, 1)) where id = club.id;
         exit;
       exception when unique_violation then
         nth := nth + 1;

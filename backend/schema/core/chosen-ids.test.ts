@@ -1,6 +1,5 @@
 import { randomUUID } from 'node:crypto'
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { prepareDatabase } from '../../server/database/prepare.ts'
 import { accounts, openCopy, players, type TestDatabase } from '../../server/testing-database.ts'
 
 // A club whose evening was deleted, and a stranger with a club of his own who reads its ids.
@@ -106,9 +105,8 @@ it('parts those who share an id since an earlier version', async () => {
     insert into poker_hands (created_at, winners) values ('2020-01-01', '[{"playerId": "${player}"}]'), (now(), null);
     insert into poker_hand_players (hand_id, player_id, seat_number, stack_start, created_at)
       select id, '${player}', 0, 100, created_at from poker_hands where hand_number > 1;
-    insert into players (id, name, created_at) values ('${player}', 'Вор', '2021-01-01');
-    delete from platform.applied_files`)
-  await prepareDatabase(database)
+    insert into players (id, name, created_at) values ('${player}', 'Вор', '2021-01-01')`)
+  await database.upgrade()
   const { rows } = await database.run(
     `select (select array_agg(player_id) from game_results where game_id = $1) as met,
        (select array_agg(own.created_at > '2020-01-02') from poker_hand_players as own where player_id = $2) as hands,

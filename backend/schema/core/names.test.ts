@@ -1,5 +1,4 @@
 import { afterAll, expect, it } from 'vitest'
-import { prepareDatabase } from '../../server/database/prepare.ts'
 import { startTestBackend } from '../../server/testing.ts'
 
 const UNSEEN = '\u200b\u2060\u3164'
@@ -59,8 +58,7 @@ it('mends names that are there already', async () => {
   await database.run('insert into clans (name) values ($1), ($2)', [`Полночь${UNSEEN}`, `${UNSEEN}Полночь`])
   await database.run('update players set name = $1 where id = $2', [UNSEEN, players.staff])
   await database.script('alter table clans enable trigger user; alter table players enable trigger user')
-  await database.run('delete from platform.applied_files')
-  await prepareDatabase(database)
+  await database.upgrade()
   const clubs = await database.run(`select name from clans where name like 'Полночь%' order by name`)
   expect(clubs.rows).toEqual([{ name: 'Полночь' }, { name: 'Полночь 2' }, { name: 'Полночь 3' }])
   const named = await database.run('select name from players where id = $1', [players.staff])

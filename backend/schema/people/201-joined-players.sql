@@ -3,40 +3,35 @@
 
 set local check_function_bodies = off;
 
--- Gives `kept` the rows of a table that has one row for each player and `owner`, such as a club: all of them or those of one
--- owner. Where both have one, his own stays.
-create or replace function app.hand_over_rows(place regclass, owner text, kept uuid, gone uuid, only_of uuid default null)
-returns void
+-- Gives `kept` the rows of a table that has one row for each player and `owner`, such as a club. Where both have one, his own
+-- stays.
+create or replace function app.hand_over_rows(place regclass, owner text, kept uuid, gone uuid) returns void
 language plpgsql as $$
 begin
-  execute format('delete from %1$s where player_id = $2 and ($3 is null or %2$I = $3)
-    and %2$I in (select %2$I from %1$s where player_id = $1)', place, owner) using kept, gone, only_of;
-  execute format('update %1$s set player_id = $1 where player_id = $2 and ($3 is null or %2$I = $3)', place, owner)
-    using kept, gone, only_of;
+  execute format('delete from %1$s where player_id = $2 and %2$I in (select %2$I from %1$s where player_id = $1)', place, owner)
+    using kept, gone;
+  execute format('update %1$s set player_id = $1 where player_id = $2', place) using kept, gone;
 end $$;
 
--- All that `gone` has and is becomes that of `kept` or, with `club`, what belongs to that club. The caller has locked both.
-create or replace function app.hand_over(kept uuid, gone uuid, club uuid default null) returns void
+-- All that `gone` has and is becomes that of `kept`. The caller has locked both.
+create or replace function app.hand_over(kept uuid, gone uuid) returns void
 language plpgsql as $$
 declare
   people constant uuid[] := array[kept, gone];
 begin
   -- A role ends with the membership, so it goes first.
-  perform app.hand_over_roles(kept, gone, club);
-  perform app.hand_over_memberships(kept, gone, club);
-  perform app.hand_over_contacts(kept, gone, club);
-  perform app.hand_over_evenings(kept, gone, club);
-  perform app.hand_over_results(kept, gone, club);
-  if club is null then
-    perform app.hand_over_online_play(kept, gone);
-    perform app.hand_over_possessions(kept, gone);
-    update public.push_subscriptions set player_id = kept where player_id = gone;
-  end if;
+  perform app.hand_over_roles(kept, gone);
+  perform app.hand_over_memberships(kept, gone);
+  perform app.hand_over_contacts(kept, gone);
+  perform app.hand_over_evenings(kept, gone);
+  perform app.hand_over_results(kept, gone);
+  perform app.hand_over_online_play(kept, gone);
+  perform app.hand_over_possessions(kept, gone);
+  update public.push_subscriptions set player_id = kept where player_id = gone;
   perform app.recount_players(people);
-  perform app.recount_club_players(clan_id, array_agg(player_id)) from (
-      select clan_id, player_id from public.club_ratings where player_id = any (people)
-      union select clan_id, player_id from public.game_results where player_id = any (people)
-    ) as rated where clan_id in (select id from public.clans) group by clan_id;
+  -- Whom a club has taken out has results there, and no rating.
+  perform app.recount_club_players(clan_id, array_agg(player_id)) from public.club_ratings
+    where player_id = any (people) group by clan_id;
   perform app.hide_people(people);
 end $$;
 
@@ -114,31 +109,48 @@ language sql stable security definer set search_path = '' as $$
 $$;
 call app.offer_to('anon', 'public.get_present_player(uuid)');
 
-create or replace function app.present_player(player uuid) returns uuid
-language plpgsql stable strict security definer set search_path = '' as $$
+-- Whom several clubs shared in earlier versions, by the id that now is another club's. The scheduler forgets them.
+create table if not exists app.shared_ids (
+  id uuid,
+  clan_id uuid,
+  player_id uuid not null default gen_random_uuid(),
+  parted_at timestamptz not null default now(),
+  primary key (id, clan_id)
+);
+
+-- `place` is a tournament or a club.
+create or replace function app.present_player(player uuid, place uuid default null) returns uuid
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  own constant uuid := coalesce((
+    select player_id from app.shared_ids where id = player
+      and clan_id in (place, (select clan_id from public.tournaments where tournaments.id = place))), player);
 begin
-  return coalesce(public.get_present_player(player), player);
+  return coalesce(public.get_present_player(own), own);
 end $$;
 
-create or replace function app.present_player(people uuid[]) returns uuid[]
-language sql stable strict as $$
-  select array(select app.present_player(player) from unnest(people) with ordinality as listed (player, nth) order by nth)
+create or replace function app.present_player(people uuid[], place uuid default null) returns uuid[]
+language sql stable as $$
+  select case when people is not null then array(
+    select app.present_player(player, place) from unnest(people) with ordinality as listed (player, nth) order by nth) end
 $$;
 
 -- The same wherever a document names one. Whatever else it names, such as an entry, may have the id of a former player, since
 -- clubs choose those of people whom they note.
-create or replace function app.present_player(document jsonb) returns jsonb
-language plpgsql stable strict security definer set search_path = '' as $$
+create or replace function app.present_player(document jsonb, place uuid default null) returns jsonb
+language plpgsql stable security definer set search_path = '' as $$
 declare
   name constant text := '("\w*(?:player|knocker)\w*": ")';
   words text := document;
-  former app.former_ids;
+  former record;
 begin
   for former in
-    select * from app.former_ids where player_id is not null and id in (
-      select named[2]::uuid from regexp_matches(words, name || '([0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12})"', 'g') as named)
+    select * from (
+      select distinct named[2]::uuid as id
+      from regexp_matches(words, name || '([0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12})"', 'g') as named
+    ) as named cross join lateral (select app.present_player(id, place) as now) as present where id <> now
   loop
-    words := regexp_replace(words, name || former.id, '\1' || former.player_id, 'g');
+    words := regexp_replace(words, name || former.id, '\1' || former.now, 'g');
   end loop;
   return words;
 end $$;
@@ -147,17 +159,19 @@ end $$;
 create or replace function app.name_present_player() returns trigger
 language plpgsql as $$
 begin
-  new.player_id := app.present_player(new.player_id);
+  new.player_id := app.present_player(new.player_id, (to_jsonb(new) ->> tg_argv[0])::uuid);
   return new;
 end $$;
 do $$
 declare
-  place regclass;
+  rows record;
 begin
-  foreach place in array array['clan_members', 'clan_invitations', 'club_staff', 'tournament_registrations',
-    'tournament_queue', 'tournament_bounty_targets']
+  for rows in
+    select * from (values ('clan_members', 'clan_id'), ('clan_invitations', 'clan_id'), ('club_staff', 'clan_id'),
+      ('tournament_registrations', 'tournament_id'), ('tournament_queue', 'tournament_id'),
+      ('tournament_bounty_targets', 'tournament_id')) as written (name, place)
   loop
     execute format('create trigger a_name_present_player before insert on %s
-      for each row execute function app.name_present_player()', place);
+      for each row execute function app.name_present_player(%L)', rows.name, rows.place);
   end loop;
 end $$;

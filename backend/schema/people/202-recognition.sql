@@ -32,6 +32,9 @@ do $$
 declare
   place regclass;
 begin
+  if not app.is_to_repair('dashes for contacts') then
+    return;
+  end if;
   foreach place in array array['players', 'club_contacts']::regclass[] loop
     execute format($update$
       update %s as stored set (email, phone, telegram, telegram_username) = (

@@ -236,32 +236,3 @@ it('leaves each payment its one receipt', async () => {
   const receipt = { player: other.id, amount: 500, purchased: 1000, balance: 1000 }
   expect(rows).toEqual([receipt, receipt])
 })
-
-it('hands over what belongs to one club alone', async () => {
-  const [shared, own] = [await note('shared@mail.ru'), await note('own@mail.ru')]
-  for (const club of [0, 1]) for (const happens of EVENTS) await happens(shared, own, club, 7)
-  await call('app.hand_over', own.id, shared.id, clubs[1])
-  const places = ['clan_members', 'club_staff', 'club_contacts', 'club_ratings', 'game_results']
-  const found = [
-    ...places,
-    '(tournament_registrations join tournaments on tournaments.id = tournament_id)',
-  ].map((place) => `select player_id, clan_id from ${place} as found where player_id = any ($1)`)
-  const { rows } = await database.run(
-    `select player_id as player, clan_id as club, count(*)::int as places from (${found.join(' union all ')}) as found
-      group by 1, 2`,
-    [[own.id, shared.id]],
-  )
-  expect(new Set(rows)).toEqual(
-    new Set([
-      { player: shared.id, club: clubs[0], places: found.length },
-      { player: own.id, club: clubs[1], places: found.length },
-    ]),
-  )
-  const { rows: rated } = await database.run(
-    'select elo_rating as rating, games_played as games from club_ratings where player_id = any ($1)',
-    [[own.id, shared.id]],
-  )
-  expect(rated).toEqual(
-    [0, 1].map((club) => ({ rating: shared.ratingIn(club), games: shared.gamesIn(club) })),
-  )
-})

@@ -1,5 +1,4 @@
 import { expect, it } from 'vitest'
-import { prepareDatabase } from '../../server/database/prepare.ts'
 import { emailOf, openCopy, players } from '../../server/testing-database.ts'
 
 it('gives each club a player of its own where several shared one, and an account only whose contact it has proven', async () => {
@@ -28,6 +27,7 @@ it('gives each club a player of its own where several shared one, and an account
           values ($1, $2, 'eliminated', $3)`,
         [evening, id, place + 1],
       )
+      await run('insert into club_ratings (clan_id, player_id) values ($1, $2)', [club, id])
       await run(
         `insert into game_results (tournament_id, player_id, position, elo_before, elo_after, elo_change)
           values ($1, $2, $3, 100, 100 + $4, $4)`,
@@ -42,8 +42,7 @@ it('gives each club a player of its own where several shared one, and an account
   }
   await run('update players set clan_id = null')
   await run('update players set email = $1 where id = $2', [emailOf('player'), players.player])
-  await run('delete from platform.applied_files')
-  await prepareDatabase(database)
+  await database.upgrade()
 
   const { rows } = await run(
     `select player.id, player.phone, member.clan_id as club, card.email, card.phone as known_phone, in_club.elo_rating as rating,
@@ -71,8 +70,7 @@ it('leaves people to a club that is gone', async () => {
   const anna = await insert(`insert into players (name) values ('Анна')`)
   await run(`insert into game_results (clan_id, player_id, position) values ($1, $2, 1)`, [club, anna])
   await run('delete from clans where id = $1', [club])
-  await run('delete from platform.applied_files')
-  await prepareDatabase(database)
+  await database.upgrade()
   expect((await run('select clan_id from players where id = $1', [anna])).rows).toEqual([{ clan_id: club }])
   await database.close()
 })
@@ -92,8 +90,7 @@ it('forgets the dashes that earlier versions took for contacts', async () => {
     club,
     player,
   ])
-  await run('delete from platform.applied_files')
-  await prepareDatabase(database)
+  await database.upgrade()
   const left = { telegram: null, email: null, phone: '+7 916 000-00-01', telegram_username: null }
   for (const place of ['players', 'club_contacts'])
     expect((await run(`select ${columns} from ${place} where phone = $1`, [left.phone])).rows).toEqual([left])

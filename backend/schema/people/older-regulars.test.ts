@@ -1,5 +1,4 @@
 import { expect, it } from 'vitest'
-import { prepareDatabase } from '../../server/database/prepare.ts'
 import { accounts, emailOf, openCopy, players } from '../../server/testing-database.ts'
 
 it('joins whom earlier versions left apart from his account', async () => {
@@ -17,8 +16,7 @@ it('joins whom earlier versions left apart from his account', async () => {
     [noted, club],
   )
   await run('update players set email = $1 where id = $2', [emailOf('player'), players.player])
-  await run('delete from platform.applied_files')
-  await prepareDatabase(database)
+  await database.upgrade()
   const { rows } = await run(
     `select player_id as player, rating.elo_rating as rating, (select auth_id from players where id = player_id) as account
       from game_results join club_ratings as rating using (clan_id, player_id)`,

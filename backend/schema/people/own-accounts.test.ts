@@ -238,7 +238,8 @@ it('keeps where he has entered, and one place of two in the same tournament', as
 it('adds up what both have played, unless they have met', async () => {
   const play = (player: string, game: string, day: number, change: number) =>
     database.run(
-      `insert into game_results (player_id, clan_id, game_id, position, elo_before, elo_after, elo_change, created_at)
+      `with rated as (insert into club_ratings (player_id, clan_id) values ($1, $2) on conflict do nothing)
+        insert into game_results (player_id, clan_id, game_id, position, elo_before, elo_after, elo_change, created_at)
         values ($1, $2, $3, 1, 100, 100 + $4::int, $4, now() + $5 * interval '1 day')`,
       [player, club, game, change, day],
     )

@@ -112,10 +112,8 @@ create or replace trigger take_ban after insert or update of user_id, auth_id on
 -- the history of its hands.
 alter table poker_tables add column if not exists closed_at timestamptz;
 
--- What a table may be set to: `src/poker/table-settings.ts` holds the same ranges. Tables that were opened when more was
--- allowed are pulled into them; whoever sits where no seat is any more gets his chips back.
+-- What a table may be set to: `src/poker/table-settings.ts` holds the same ranges.
 alter table poker_tables drop constraint if exists poker_tables_stakes;
-delete from poker_table_players where seat_number > 8;
 do $$
 declare
   setting record;
@@ -138,8 +136,6 @@ begin
       ('rake_percent', 0, 100),
       ('rake_cap', 0, 1000000000)) as ranges (name, least, most)
   loop
-    execute format('update public.poker_tables set %1$I = least(greatest(%1$I, %2$s), %3$s)
-                    where %1$I not between %2$s and %3$s', setting.name, setting.least, setting.most);
     execute format('alter table public.poker_tables drop constraint if exists %4$I,
                     add constraint %4$I check (%1$I between %2$s and %3$s)',
                    setting.name, setting.least, setting.most, 'poker_tables_' || setting.name || '_check');

@@ -328,8 +328,12 @@ language sql stable set search_path = '' as $$
   from public.online_poker_tournament_participants where tournament_id = tournament.id and status <> 'cancelled'
 $$;
 -- Tournaments that were in play when late entry didn't close with this yet.
-update public.online_poker_tournaments as tournament set is_entry_closed = true
-  where app.is_in_play(status) and not is_entry_closed and app.is_in_money(tournament);
+do $$ begin
+  if app.is_to_repair('late entry') then
+    update public.online_poker_tournaments as tournament set is_entry_closed = true
+      where app.is_in_play(status) and not is_entry_closed and app.is_in_money(tournament);
+  end if;
+end $$;
 
 -- Gives the first places their entries to live tournaments, once for each tournament. Players who share a place are ordered
 -- by when they entered. What a bot would win nobody gets.

@@ -142,5 +142,9 @@ language sql stable as $$
 $$;
 
 -- Earlier versions left the wallet of somebody whose movements they had handed over.
-delete from public.diamond_wallets as wallet
-  where balance > 0 and not exists (select from public.diamond_transactions where wallet_id = wallet.id);
+do $$ begin
+  if app.is_to_repair('wallets left over') then
+    delete from public.diamond_wallets as wallet
+      where balance > 0 and not exists (select from public.diamond_transactions where wallet_id = wallet.id);
+  end if;
+end $$;

@@ -1,5 +1,4 @@
 import { expect, it } from 'vitest'
-import { prepareDatabase } from '../../server/database/prepare.ts'
 import { openCopy } from '../../server/testing-database.ts'
 
 it('gives hands that were stored with the blinds of the next level their own, once', async () => {
@@ -21,8 +20,7 @@ it('gives hands that were stored with the blinds of the next level their own, on
       select id, '${player}', 0, 1000, 1400 from poker_hands;
     select app.recount_hands()`)
   for (const _ of Array(2)) {
-    await script('delete from platform.applied_files')
-    await prepareDatabase(database)
+    await database.upgrade()
     const { rows } = await run(
       `select array_agg(big_blind order by hand_number) as played,
          (select round(blinds_won, 3)::float from player_balances) as won from poker_hands`,

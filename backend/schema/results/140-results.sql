@@ -69,41 +69,9 @@ create table if not exists app.refused_clubs (
   primary key (player_id, clan_id)
 );
 
--- Carries over what was stored before results knew their club. A rating that was set and not counted since stays.
-do $$
-begin
-  if exists (select from information_schema.columns where table_name = 'game_results' and column_name = 'clan_id') then
-    return;
-  end if;
-  alter table game_results add column game_id uuid, add column clan_id uuid;
-  update game_results as result set game_id = coalesce(tournament_id, result.id),
-    clan_id = (select clan_id from tournaments where id = tournament_id);
-  -- Where the tournament is gone, those who were rated together tell its club: most of them play in one only.
-  update game_results as result set clan_id = lost.club from (
-    select created_at, mode() within group (order by club) as club
-    from game_results left join (
-      select player_id, min(clan_id::text)::uuid as club from club_ratings group by player_id having count(*) = 1
-    ) as rated using (player_id)
-    where tournament_id is null group by created_at
-  ) as lost
-    where result.tournament_id is null and result.created_at = lost.created_at;
-
-  insert into app.joined_clubs
-    select player_id, member.clan_id from clan_members as member join players on players.id = player_id
-      where user_id is not null and shares_contacts
-    union
-    -- Whoever has left had been there.
-    select player_id, result.clan_id from game_results as result join players on players.id = player_id
-      where user_id is not null and result.clan_id is not null and not exists (
-        select from clan_members as member where member.player_id = players.id and member.clan_id = result.clan_id);
-
-  update club_ratings set rated_since = now() where elo_rating = base_elo and base_elo <> 100;
-  update club_ratings set played_since = now() where games_played = games_played_imported and games_played > 0;
-  update players set base_elo = elo_rating, rated_since = now() where elo_rating <> (
-    select least(greatest(0, 100 + coalesce(sum(elo_change), 0)), 1000000)
-    from game_results where player_id = players.id);
-  update players set played_since = now() where rated_since > '-infinity' and games_played = 0;
-end $$;
+alter table game_results
+  add column if not exists game_id uuid,
+  add column if not exists clan_id uuid;
 -- The figures that no longer count this result, where no such time tells it: 'rating' and 'games' over all clubs, 'club rating'
 -- and 'club games'.
 alter table game_results add column if not exists left_out text[] not null default '{}';

@@ -290,7 +290,10 @@ end $$;
 call app.offer_to('service_role', 'public.store_tournament_results(jsonb, boolean, boolean)');
 call app.offer_to('authenticated', 'public.read_rated_tournaments(uuid[])');
 
--- This file may have changed how results count.
-select app.recount_players(array(select id from public.players));
-select app.recount_club_players(id, array(select player_id from public.club_ratings where clan_id = clans.id))
-  from public.clans;
+do $$ begin
+  if app.is_to_repair('ratings', 'app.recount_players(uuid[])', 'app.recount_club_players(uuid, uuid[])') then
+    perform app.recount_players(array(select id from public.players));
+    perform app.recount_club_players(id, array(select player_id from public.club_ratings where clan_id = clans.id))
+      from public.clans;
+  end if;
+end $$;

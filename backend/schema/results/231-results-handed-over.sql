@@ -1,20 +1,19 @@
--- Results and ratings pass to the player who somebody turns out to be: all of them or, with `club`, those of that club. The
--- caller has the ratings counted anew afterwards.
+-- Results and ratings pass to the player who somebody turns out to be. The caller has the ratings counted anew afterwards.
 
 set local check_function_bodies = off;
 
-create or replace function app.hand_over_results(kept uuid, gone uuid, club uuid default null) returns void
+create or replace function app.hand_over_results(kept uuid, gone uuid) returns void
 language sql as $$
-  select app.tell_ratings_together(kept, gone, club);
-  select app.note_left_out(kept, club);
-  select app.note_left_out(gone, club);
-  update public.game_results set player_id = kept where player_id = gone and (club is null or clan_id = club);
-  update app.rating_corrections set player_id = kept where player_id = gone and (club is null or clan_id = club);
-  select app.hand_over_ratings(kept, gone, club)
+  select app.tell_ratings_together(kept, gone);
+  select app.note_left_out(kept);
+  select app.note_left_out(gone);
+  update public.game_results set player_id = kept where player_id = gone;
+  update app.rating_corrections set player_id = kept where player_id = gone;
+  select app.hand_over_ratings(kept, gone)
 $$;
 
 -- Each began with 100. What they were given on top of that adds up.
-create or replace function app.hand_over_ratings(kept uuid, gone uuid, club uuid default null) returns void
+create or replace function app.hand_over_ratings(kept uuid, gone uuid) returns void
 language sql as $$
   update public.club_ratings as own set
       -- 0 stands for none.
@@ -24,19 +23,18 @@ language sql as $$
       wins_imported = coalesce(own.wins_imported, 0) + coalesce(other.wins_imported, 0),
       top3_imported = coalesce(own.top3_imported, 0) + coalesce(other.top3_imported, 0)
     from public.club_ratings as other
-    where own.player_id = kept and other.player_id = gone and other.clan_id = own.clan_id
-      and (club is null or own.clan_id = club);
-  select app.hand_over_rows('public.club_ratings', 'clan_id', kept, gone, club);
+    where own.player_id = kept and other.player_id = gone and other.clan_id = own.clan_id;
+  select app.hand_over_rows('public.club_ratings', 'clan_id', kept, gone);
   -- Whoever turns out to be somebody was no mistake of a list.
-  delete from app.imported_players where player_id = gone and (club is null or clan_id = club);
+  delete from app.imported_players where player_id = gone;
   update public.players as own set
       base_elo = own.base_elo + other.base_elo - 100, manual_rank = coalesce(own.manual_rank, other.manual_rank)
-    from public.players as other where own.id = kept and other.id = gone and club is null
+    from public.players as other where own.id = kept and other.id = gone
 $$;
 
 -- A rating that was set by hand leaves out what was won before. Two players were rated at different times, so each result
 -- notes which figures leave it out, and the times are forgotten.
-create or replace function app.note_left_out(player uuid, club uuid) returns void
+create or replace function app.note_left_out(player uuid) returns void
 language sql as $$
   update public.game_results as result set left_out = result.left_out || array_remove(array[
       case when result.created_at <= overall.rated_since then 'rating' end,
@@ -46,19 +44,18 @@ language sql as $$
     from public.game_results as known join public.players as overall on overall.id = known.player_id
       left join public.club_ratings as in_club
         on in_club.player_id = known.player_id and in_club.clan_id = known.clan_id
-    where known.id = result.id and known.player_id = player and (club is null or known.clan_id = club)
-      and known.created_at <= greatest(
+    where known.id = result.id and known.player_id = player and known.created_at <= greatest(
         overall.rated_since, overall.played_since, in_club.rated_since, in_club.played_since);
   update public.club_ratings set rated_since = '-infinity', played_since = '-infinity'
-    where player_id = player and (club is null or clan_id = club);
+    where player_id = player;
   update public.players set rated_since = '-infinity', played_since = '-infinity', base_elo = base_elo - (
       select coalesce(sum(points), 0) from app.online_points where player_id = player and finished_at <= rated_since)
-    where id = player and club is null
+    where id = player
 $$;
 
 -- Results tell the rating before and after them. What the other one had by then comes on top: as his next result tells it or,
 -- until somebody set his rating, as the last one left it.
-create or replace function app.tell_ratings_together(kept uuid, gone uuid, club uuid) returns void
+create or replace function app.tell_ratings_together(kept uuid, gone uuid) returns void
 language sql as $$
   with known as (
     select player_id, clan_id, created_at as at, elo_before as before, elo_after as after from public.game_results
@@ -83,7 +80,7 @@ language sql as $$
       select own.id, ratings[width_bucket(own.created_at - interval '1 us', moments)] - 100 as points
       from public.game_results as own join courses as other
         on other.player_id <> own.player_id and other.clan_id is not distinct from own.clan_id
-      where own.player_id in (kept, gone) and (club is null or own.clan_id = club)
+      where own.player_id in (kept, gone)
     ) as other
     where other.id = result.id and points <> 0
 $$;

@@ -187,7 +187,17 @@ do $$ begin
   execute 'create or replace view app.open_people as select * from app.people where ' || app.rule_of_hidden_people();
 end $$;
 
--- A new version may count in another way. Until then everybody stands there as he did.
-select app.count_people(array(select id from public.players)) where not exists (select from app.people);
-insert into app.changed_people select id from app.people;
+-- A new version may tell people apart, or count, in another way. Until that is done everybody stands there as he did.
+do $$ begin
+  if app.is_to_repair('one person', 'app.people_named(text[])') then
+    insert into app.changed_names select name from public.players where user_id is null group by name having count(*) > 1;
+    perform app.settle_names();
+  end if;
+  if not exists (select from app.people) then
+    perform app.count_people(array(select id from public.players));
+    delete from app.changed_people;
+  elsif app.is_to_repair('people over clubs', 'app.count_people(uuid[])') then
+    insert into app.changed_people select id from app.people;
+  end if;
+end $$;
 drop table if exists app.cross_rated, app.cross_rating_changes;

@@ -60,13 +60,6 @@ create table if not exists cms_settings (
   updated_at timestamptz not null default now()
 );
 
--- The demo had some that nothing read.
-delete from cms_settings where (setting_key, setting_value, description) in (
-  ('registration_enabled', 'true', 'Новые игроки могут регистрироваться'),
-  ('support_email', 'help@tavrello.example', 'Куда писать, если что-то не работает'),
-  ('telegram_channel', '@tavrello_demo', 'Новости платформы'),
-  ('brand_color', '#ff6b35', 'Основной цвет'));
-
 create table if not exists cms_integrations (
   id uuid primary key default gen_random_uuid(),
   integration_name text not null unique,
@@ -111,14 +104,6 @@ begin
 end $$;
 create or replace trigger put_away_keys before insert or update on cms_integrations
   for each row execute function app.put_away_integration_keys();
-
--- The platform's first texts once named a brand, a year and made-up contacts. Left empty, they follow the platform's name.
-update cms_content set content_value = '' where content_value ~ (
-  '^((О|О клубе|Преимущества|Блог|©|Присоединяйтесь к турнирам|Отзывы участников турниров'
-  '|Экспертные статьи, анализ раздач, стратегии и инсайты от профессионалов) )?ZVR( Poker Club)?$'
-  '|^© \d{4} Tavrello$|^@zvr_club$|^info@zvr\.example$|^\+7 \(900\) 000-00-00$|^Москва, ул\. Примерная, 123$');
-update cms_content set content_value = regexp_replace(content_value, '("author": ?)"ZVR Team"', '\1""', 'g')
-  where page_slug = 'blog' and content_key = 'posts' and content_value like '%"ZVR Team"%';
 
 -- Earlier versions did not mark the front page's samples. They may name the platform as it was called then.
 do $$

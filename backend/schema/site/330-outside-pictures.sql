@@ -74,11 +74,15 @@ language sql immutable as $$
   select substring(address from '/storage/v1/object/public/gallery/((?:avatars|outside)/[^?#]+)')
 $$;
 
-insert into app.former_pictures
-  select name from storage.objects as file
-  where bucket_id = 'gallery' and name like 'avatars/%' and created_at < now() - interval '1 day'
-    and not exists (select from players where app.picture_file(avatar_url) = file.name)
-on conflict do nothing;
+do $$ begin
+  if app.is_to_repair('pictures left over') then
+    insert into app.former_pictures
+      select name from storage.objects as file
+      where bucket_id = 'gallery' and name like 'avatars/%' and created_at < now() - interval '1 day'
+        and not exists (select from players where app.picture_file(avatar_url) = file.name)
+    on conflict do nothing;
+  end if;
+end $$;
 
 create or replace function app.note_former_picture() returns trigger
 language plpgsql security definer set search_path = '' as $$

@@ -68,28 +68,27 @@ alter table tournaments drop constraint if exists tournaments_time_zone;
 alter table tournaments add constraint tournaments_time_zone check (
   timezone(time_zone, timestamptz 'epoch') < 'infinity' and (time_zone like 'Etc/GMT%' or time_zone !~ '\d'));
 -- Of those from before there were zones the club's city tells.
-update tournaments set time_zone = zone
-  from clans join (values
-    ('Europe/Kaliningrad', 'калининград'),
-    ('Europe/Samara', 'самара|тольятти|ижевск|саратов|ульяновск|астрахань'),
-    ('Asia/Yekaterinburg', 'екатеринбург|челябинск|магнитогорск|пермь|уфа|тюмень|сургут|оренбург|курган'),
-    ('Asia/Omsk', 'омск'),
-    ('Asia/Novosibirsk', 'новосибирск|барнаул|томск|кемерово|новокузнецк'),
-    ('Asia/Krasnoyarsk', 'красноярск|абакан'),
-    ('Asia/Irkutsk', 'иркутск|улан-удэ'),
-    ('Asia/Yakutsk', 'якутск|чита|благовещенск'),
-    ('Asia/Vladivostok', 'владивосток|хабаровск'),
-    ('Asia/Sakhalin', 'южно-сахалинск'),
-    ('Asia/Magadan', 'магадан'),
-    ('Asia/Kamchatka', 'петропавловск-камчатский')
-  ) as places (zone, cities) on lower(btrim(city)) = any (string_to_array(cities, '|'))
-  where clan_id = clans.id and time_zone is null;
+do $$ begin
+  if app.is_to_repair('time zones') then
+    update tournaments set time_zone = zone
+      from clans join (values
+        ('Europe/Kaliningrad', 'калининград'),
+        ('Europe/Samara', 'самара|тольятти|ижевск|саратов|ульяновск|астрахань'),
+        ('Asia/Yekaterinburg', 'екатеринбург|челябинск|магнитогорск|пермь|уфа|тюмень|сургут|оренбург|курган'),
+        ('Asia/Omsk', 'омск'),
+        ('Asia/Novosibirsk', 'новосибирск|барнаул|томск|кемерово|новокузнецк'),
+        ('Asia/Krasnoyarsk', 'красноярск|абакан'),
+        ('Asia/Irkutsk', 'иркутск|улан-удэ'),
+        ('Asia/Yakutsk', 'якутск|чита|благовещенск'),
+        ('Asia/Vladivostok', 'владивосток|хабаровск'),
+        ('Asia/Sakhalin', 'южно-сахалинск'),
+        ('Asia/Magadan', 'магадан'),
+        ('Asia/Kamchatka', 'петропавловск-камчатский')
+      ) as places (zone, cities) on lower(btrim(city)) = any (string_to_array(cities, '|'))
+      where clan_id = clans.id and time_zone is null;
+  end if;
+end $$;
 -- Fees become points: below 0 they would take from the ratings of whoever plays.
-update tournaments set
-  participation_fee = greatest(0, participation_fee), reentry_fee = greatest(0, reentry_fee),
-  additional_fee = greatest(0, additional_fee), knockout_bounty = greatest(0, knockout_bounty),
-  buy_in = greatest(0, buy_in), rebuy_cost = greatest(0, rebuy_cost), addon_cost = greatest(0, addon_cost)
-  where least(participation_fee, reentry_fee, additional_fee, knockout_bounty, buy_in, rebuy_cost, addon_cost) < 0;
 alter table tournaments drop constraint if exists tournaments_fees;
 alter table tournaments add constraint tournaments_fees check (
   least(participation_fee, reentry_fee, additional_fee, knockout_bounty, buy_in, rebuy_cost, addon_cost) >= 0);

@@ -260,7 +260,9 @@ declare
 begin
   -- Whoever sits there already stays when the field becomes smaller.
   if tg_op = 'UPDATE' then
-    if not exists (select from changed join before using (id) where changed.seat_number <> coalesce(before.seat_number, 0)) then
+    if not exists (
+      select id, seat_number from changed where seat_number is not null except select id, seat_number from before)
+    then
       return null;
     end if;
   end if;

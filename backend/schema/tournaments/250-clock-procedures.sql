@@ -27,7 +27,11 @@ create or replace trigger refuse_future_level before insert or update of level_s
   for each row execute function app.refuse_future_level();
 
 -- Stored before that was refused. How long the level has really been played nobody knows.
-update public.tournaments as clock set level_started_at = now() where app.begins_in_future(clock);
+do $$ begin
+  if app.is_to_repair('levels in the future') then
+    update public.tournaments as clock set level_started_at = now() where app.begins_in_future(clock);
+  end if;
+end $$;
 
 -- The devices of a tournament keep one clock over the private channel `timer-broadcast-<id>`. Everybody may
 -- listen; it obeys only those who run the tournament.

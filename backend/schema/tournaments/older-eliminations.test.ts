@@ -1,5 +1,4 @@
 import { expect, it } from 'vitest'
-import { prepareDatabase } from '../../server/database/prepare.ts'
 import { openCopy } from '../../server/testing-database.ts'
 
 it('undoes an elimination from before an upgrade, when nobody noted who got the chips', async () => {
@@ -25,9 +24,8 @@ it('undoes an elimination from before an upgrade, when nobody noted who got the 
     create table app.eliminations (
       registration_id uuid references tournament_registrations on delete cascade, eliminated_at timestamptz,
       chips integer, seat_number integer, knocker_id uuid references players on delete set null, reentry integer);
-    insert into app.eliminations select id, eliminated_at, 1500, 3 from tournament_registrations where status = 'eliminated';
-    delete from platform.applied_files`)
-  await prepareDatabase(database)
+    insert into app.eliminations select id, eliminated_at, 1500, 3 from tournament_registrations where status = 'eliminated'`)
+  await database.upgrade()
 
   const read = async () => {
     const { rows } = await run<{ one: unknown[] }>(
