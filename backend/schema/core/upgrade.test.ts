@@ -1,10 +1,12 @@
+import { randomUUID } from 'node:crypto'
 import { readFile } from 'node:fs/promises'
 import { gunzipSync } from 'node:zlib'
-import { expect, it } from 'vitest'
+import { afterAll, beforeAll, expect, it } from 'vitest'
 import type { Run } from '../../server/database/database.ts'
 import { prepareDatabase } from '../../server/database/prepare.ts'
 import { openServer } from '../../server/database/server-database.ts'
 import { openCopy, type TestDatabase } from '../../server/testing-database.ts'
+import { compareFacts, type Facts, readFacts } from '../years/facts.ts'
 
 /** Everything that the schema files make, by name. */
 const CATALOGUE = `
@@ -87,36 +89,151 @@ in it once more below the table, in a form that can be applied again:
 What the files no longer have needs its "drop … if exists".
 `
 
-/** What a new column or check has to get along with, and a function that has got another argument since. */
-async function fill({ insert, run }: TestDatabase) {
-  const club = await insert(`insert into clans (name) values ('Клуб')`)
-  const player = await insert(`insert into players (name) values ('Анна')`)
-  const tournament = await insert(
-    `insert into tournaments (clan_id, name, start_time) values ($1, 'Турнир', now())`,
-    [club],
-  )
-  await run('insert into clan_members (clan_id, player_id) values ($1, $2)', [club, player])
-  await run('insert into tournament_registrations (tournament_id, player_id) values ($1, $2)', [
-    tournament,
-    player,
-  ])
-  await run(
-    `create function get_own_clubs(sought text default '') returns text language sql as 'select sought'`,
-  )
+interface Address {
+  id: string
+  results: number
+  clubs: number
 }
 
-it('brings an installation of the last release to the state of a new one', async () => {
-  const [fresh, installed] = await Promise.all([openCopy(), openCopy('template0')])
+interface Shown {
+  id: string
+  player: string
+  seat: number
+}
+
+interface Page {
+  evening: string
+  director: string
+  knocker: Shown
+  knocked: Shown
+  out: Shown
+  /** The entry that was taken out of the tournament. */
+  removed: string
+}
+
+let installed: TestDatabase
+let before: Facts
+let addresses: Address[]
+let pages: Page[]
+
+beforeAll(async () => {
+  installed = await openCopy('template0')
   const released = await readFile(new URL('../released.sql.gz', import.meta.url))
   await installed.script(gunzipSync(released).toString())
-  await fill(installed)
+  // A function that has got another argument since.
+  await installed.run(
+    `create function get_own_clubs(sought text default '') returns text language sql as 'select sought'`,
+  )
+  before = await readFacts(installed)
+  pages = await openPages()
+  const { rows } = await installed.run<{ id: string }>('select id from players')
+  addresses = await openPeople(rows.map(({ id }) => id))
   // Two servers may start on it together.
   const other = await openServer(installed.address)
   await Promise.all([installed, other].map(prepareDatabase))
   await other.close()
+})
+afterAll(() => installed.close())
+
+it('brings an installation of the last release to the state of a new one', async () => {
+  const fresh = await openCopy()
   const differences = compare(await readCatalogue(installed.run), await readCatalogue(fresh.run))
   expect(differences, ADVICE).toEqual([])
-  await Promise.all([fresh.close(), installed.close()])
+  await fresh.close()
+})
+
+it('leaves everybody what he had', async () => {
+  await installed.run('select recount_ratings(), recount_ratings(id) from clans')
+  await installed.run('select settle_rankings()')
+  expect(compareFacts(before, await readFacts(installed))).toEqual([
+    // The younger of two that looked alike.
+    'clans Маяк: name ["Маяк","Маяк 2"]',
+    // These were no contacts.
+    'club_contacts Бастион knows Ульяна: email ["-",null]',
+    'club_contacts Бастион knows Ульяна: username ["нет",null]',
+    'club_contacts Гавань knows Ульяна: email ["-",null]',
+    // What she has won in a hidden club is no longer told outside.
+    'ranking Капитолина: elo_rating [490,100]',
+    'ranking Капитолина: wins [1,0]',
+  ])
+  const { rows } = await installed.run(`select name from clans where name like 'Маяк%' order by created_at`)
+  expect(rows).toEqual([{ name: 'Маяк' }, { name: 'Маяк 2' }])
+})
+
+/** What visitors find at the addresses of people. */
+async function openPeople(ids: string[]) {
+  const counted = `
+    select person as id, (select count(*)::int from get_person_results(person)) as results,
+      (select count(*)::int from get_person_clubs(person)) as clubs
+    from unnest($1::uuid[]) as person`
+  const visitor = { role: 'anon', claims: {} } as const
+  return (await installed.transaction((run) => run<Address>(counted, [ids]), visitor)).rows
+}
+
+it('shows the same people at the addresses that others have', async () => {
+  expect(await openPeople(addresses.map(({ id }) => id))).toEqual(addresses)
+})
+
+/** Evenings that are played, as their directors see them. */
+async function openPages() {
+  const { rows } = await installed.run<Page>(`
+    with shown as (
+      select tournament_id, entry.status, jsonb_build_object('id', entry.id, 'player', player_id, 'seat', seat_number) as entry,
+        row_number() over (partition by tournament_id, status order by seat_number) as nth
+      from tournament_registrations as entry join players on players.id = player_id and user_id is null
+    )
+    select evening.id as evening, owner_id as director,
+      (select entry from shown where tournament_id = evening.id and status = 'playing' and nth = 1) as knocker,
+      (select entry from shown where tournament_id = evening.id and status = 'playing' and nth = 2) as knocked,
+      (select entry from shown where tournament_id = evening.id and status = 'eliminated') as out,
+      (select entry_id from app.entry_notes where tournament_id = evening.id and eliminated_at is null) as removed
+    from tournaments as evening join clans on clans.id = clan_id where evening.name = 'Идёт сейчас'`)
+  return rows
+}
+
+/** In the words of the last release. */
+const deedsOn = ({ knocker, knocked, out }: Page): [action: string, payload: object][] => [
+  ['eliminate_player', { p_player_id: knocked.player, p_knocker_id: knocker.player, p_reentries: 0 }],
+  ['restore_player', { p_player_id: knocked.player }],
+  [
+    'change_entries',
+    {
+      p_changes: [
+        {
+          id: knocked.id,
+          seen: { reentries: 0 },
+          changes: { reentries: 1 },
+          gained: 5000,
+          knocker_id: knocker.player,
+        },
+      ],
+    },
+  ],
+  ['restore_player', { p_player_id: out.player }],
+  ['move_player_seat', { p_player_id: knocker.player, p_seat_number: 18, p_from_seat: knocker.seat }],
+  ['assign_tournament_seats', { p_seats: [{ player_id: knocker.player, seat_number: 17, from_seat: 18 }] }],
+]
+
+it('takes what directors do on pages that were open before, also where they had no connection', async () => {
+  expect(pages).toHaveLength(4)
+  for (const page of pages) {
+    const { evening, director, knocker, knocked, out, removed } = page
+    const sent = deedsOn(page).map(([action, payload]) => ({
+      id: randomUUID(),
+      action,
+      payload: { p_tournament_id: evening, ...payload },
+    }))
+    const answers = await installed.as(director, 'select message from send_waiting_changes($1)', [sent])
+    expect(answers).toEqual(sent.map(() => ({ message: null })))
+    await installed.as(director, 'select return_entries($1, array[$2::uuid])', [evening, removed])
+    const { rows } = await installed.run(
+      `select status, reentries, seat_number = 17 as has_moved from tournament_registrations
+       where id = any ($1) order by array_position($1, id)`,
+      [[knocker.id, knocked.id, out.id, removed]],
+    )
+    const plays = { status: 'playing', reentries: 0, has_moved: false }
+    expect(rows).toEqual([{ ...plays, has_moved: true }, { ...plays, reentries: 1 }, plays, plays])
+  }
 })
 
 it('is applied by an owner who is no superuser any more', async () => {
