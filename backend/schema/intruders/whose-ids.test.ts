@@ -140,11 +140,12 @@ it('lets strangers change nothing by any call that somebody else may make, nor b
 })
 
 /** Anybody may come to a cash table, and hears there why he can't buy. */
-const MAY_WAIT = ['buy_poker_chips']
+const MAY_WAIT = 'buy_poker_chips'
 
 it('locks nothing of others’ before it refuses', async () => {
   const chance = createChance(1)
   const procedures = offers.procedures.filter(({ isDeed }) => isDeed)
+  // An upsert finds the row before PostgreSQL asks whose it is, and lets it go at once.
   const tries = refused.filter(({ call }) => !call.sql.includes('on conflict'))
   for (let round = 0; round < 12; round++)
     for (const caller of city.gang) {
@@ -165,10 +166,10 @@ it('locks nothing of others’ before it refuses', async () => {
     // They may also have met each other.
     for (const one of waited.splice(0)) if (await hasToWait(one)) waited.push(one)
   })
-  const inTheWay = new Set<string>()
+  const inTheWay = new Set([MAY_WAIT])
   for (const { call, caller } of waited)
     if (!inTheWay.has(call.name) && !(await tryCall(call, caller)).length) inTheWay.add(call.name)
-  expect([...inTheWay]).toEqual(MAY_WAIT)
+  expect([...inTheWay]).toEqual([MAY_WAIT])
 })
 
 /** Like a row that others have, with the founder's own ids in it, but for one column. */
