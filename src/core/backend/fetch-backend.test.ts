@@ -66,6 +66,7 @@ it('lets a busy backend and a function with bad news be', async () => {
 
 it.each<[string, RequestInit, number]>([
   ['rpc/get_live_changes', { method: 'POST', body: '{}' }, 2],
+  ['token?grant_type=refresh_token', { method: 'POST', body: '{}' }, 2],
   ['rpc/eliminate_player', { method: 'POST', body: '{"p_key":"1"}' }, 2],
   ['rpc/book', { method: 'POST', body: '{"p_key":null}' }, 1],
 ])('while others are answered, %s is sent again only where that does no harm', async (path, init, times) => {

@@ -1,14 +1,14 @@
 import type { RealtimeChannel } from '@supabase/realtime-js'
 import { isOnline, look, onConnection } from '../backend/connection.ts'
 import { createLogger } from '../logger.ts'
-import { realtimeClient } from './realtime-client.ts'
+import { lineSilence, realtimeClient } from './realtime-client.ts'
 
 const log = createLogger('Live')
 
 /** How long the backend may take to answer over the line. */
 const ANSWERS_WITHIN_MS = 2000
-/** How often it is asked where people go by what they hear; elsewhere the client asks now and then. */
-const ASKS_EVERY_MS = 2500
+/** After such a silence it is asked where people go by what they hear; elsewhere the client asks now and then. */
+const LONGEST_SILENCE_MS = 2000
 
 let doubt: ReturnType<typeof setTimeout> | undefined
 
@@ -18,7 +18,8 @@ const ask = () => realtimeClient.sendHeartbeat()
 /** A line whose other end is gone stays open, and silent. The backend itself may well be there. */
 async function openAnew() {
   await look()
-  if (isOnline() && realtimeClient.pendingHeartbeatRef) ask()
+  const isSilent = realtimeClient.pendingHeartbeatRef && lineSilence() > ANSWERS_WITHIN_MS
+  if (isOnline() && isSilent) ask()
 }
 realtimeClient.onHeartbeat((status) => {
   clearTimeout(doubt)
@@ -29,8 +30,9 @@ onConnection((isOnline) => {
   else if (isOnline && realtimeClient.getChannels().length) realtimeClient.connect()
 })
 
-function askInTime() {
-  if (!document.hidden && realtimeClient.isConnected() && !realtimeClient.pendingHeartbeatRef) ask()
+function askAfterSilence() {
+  const isAsked = !realtimeClient.isConnected() || realtimeClient.pendingHeartbeatRef
+  if (!document.hidden && !isAsked && lineSilence() > LONGEST_SILENCE_MS) ask()
 }
 
 interface ChannelUse {
@@ -100,7 +102,7 @@ export function openChannel(name: string, use: ChannelUse) {
   }
 
   open()
-  const asking = mustBeHeard ? setInterval(askInTime, ASKS_EVERY_MS) : undefined
+  const asking = mustBeHeard ? setInterval(askAfterSilence, LONGEST_SILENCE_MS / 2) : undefined
   document.addEventListener('visibilitychange', reopenClosed)
   return {
     /** Tells the others on the channel, at once or not at all. */
