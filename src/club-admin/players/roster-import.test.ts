@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { choosePeople } from '@/core/import/import-rows.ts'
+import { choosePeople, MAY_BE_MEMBER } from '@/core/import/import-rows.ts'
 import { parseTableText } from '@/core/import/table-file.ts'
 import { ASKS_WHO } from '@/core/who-is-meant.ts'
 import type { KnownPlayer } from '@/player/search/recognition.ts'
@@ -131,7 +131,11 @@ it('asks whether a member of that name with another number is meant, unless anot
     [{ ...member('boris', true), found_by: 'phone' }],
     [member('boris', false)],
   ])
-  expect(matched.map(({ problem, known }) => problem ?? known?.id)).toEqual([ASKS_WHO, 'boris', undefined])
+  expect(matched.map(({ problem, known }) => problem ?? known?.id)).toEqual([
+    MAY_BE_MEMBER,
+    'boris',
+    undefined,
+  ])
   const [anna] = choosePeople(matched, [[matched[0] as (typeof matched)[0], 'anna']])
   expect(anna).toMatchObject({ problem: undefined, known: { id: 'anna' } })
 })

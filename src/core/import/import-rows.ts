@@ -12,6 +12,8 @@ export interface ImportRow<Person extends Candidate = Candidate> extends Partial
   known: Person | null
 }
 
+export const MAY_BE_MEMBER = 'Так зовут игрока клуба с другим контактом. Выберите, кто это'
+
 /** What stands below the last player. */
 export const isTotal = (name: string) =>
   /^(итого|всего|в среднем|среднее|средний рейтинг|total)( игроков| участников| человек)?[\s:\d]*$/i.test(
@@ -35,13 +37,15 @@ export function settleRows<Row extends ImportRow>(rows: readonly Row[]): Row[] {
     const mayBeMember =
       known === null && !chosen && found.some(({ id, is_member }) => is_member && !meant.has(id))
     const problem =
-      known === undefined || mayBeMember
+      known === undefined
         ? ASKS_WHO
-        : other
-          ? `Тот же игрок, что в строке ${other}`
-          : !known && !chosen && repeats
-            ? `Повторяет строку ${repeats}`
-            : undefined
+        : mayBeMember
+          ? MAY_BE_MEMBER
+          : other
+            ? `Тот же игрок, что в строке ${other}`
+            : !known && !chosen && repeats
+              ? `Повторяет строку ${repeats}`
+              : undefined
     return { ...row, known: known ?? null, problem }
   })
 }
