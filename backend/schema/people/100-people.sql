@@ -60,7 +60,7 @@ create index if not exists players_named_idx on players (name_key, app.teller(cl
 create index if not exists players_mailed_idx on players (lower(email), app.teller(clan_id));
 create index if not exists players_on_telegram_idx on players (lower(telegram_username), app.teller(clan_id));
 -- Digits are a Telegram account, which signs in as one player; other texts are typed contacts. Several clubs may have typed it.
-create index if not exists players_telegram_number_idx on players (telegram, app.teller(clan_id)) where telegram ~ '^[0-9]+$';
+create index if not exists players_by_telegram_idx on players (telegram, app.teller(clan_id));
 create unique index if not exists players_own_telegram_key on players (telegram)
   where telegram ~ '^[0-9]+$' and user_id is not null;
 
@@ -71,7 +71,7 @@ language sql immutable parallel safe as $$
 $$;
 create index if not exists players_phoned_idx on players (app.phone_key(phone), app.teller(clan_id));
 drop index if exists players_name_idx, players_name_key_idx, players_names_idx, players_email_idx, players_telegram_username_idx,
-  players_telegram_key, players_telegram_idx, players_phone_idx, players_phone_key_idx;
+  players_telegram_key, players_telegram_idx, players_telegram_number_idx, players_phone_idx, players_phone_key_idx;
 
 create table if not exists profiles (
   id uuid primary key default gen_random_uuid(),

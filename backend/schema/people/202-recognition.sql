@@ -85,12 +85,12 @@ create index if not exists club_contacts_phoned_idx on club_contacts (app.phone_
 create index if not exists club_contacts_on_telegram_idx on club_contacts (lower(telegram_username), clan_id);
 
 -- What is noted about people: in the player whom a club has made, or on its card about him. Each part has an index that begins
--- with the sign and goes on with who tells it.
+-- with the sign and goes on with who tells it; a condition on a part would have all of it read.
 create or replace view app.noted_signs as
   select 'name' as kind, name_key as sign, app.teller(clan_id) as teller, id as player_id from players
   union all select 'email', lower(email), app.teller(clan_id), id from players
   union all select 'phone', app.phone_key(phone), app.teller(clan_id), id from players
-  union all select 'telegram', telegram, app.teller(clan_id), id from players where telegram ~ '^[0-9]+$'
+  union all select 'telegram', telegram, app.teller(clan_id), id from players
   union all select 'username', lower(telegram_username), app.teller(clan_id), id from players
   union all select 'email', lower(email), clan_id, player_id from club_contacts
   union all select 'phone', app.phone_key(phone), clan_id, player_id from club_contacts
@@ -150,9 +150,7 @@ begin
       from public.players as player
       where bot_kind is null and app.teller(player.clan_id) = any (array[app.teller(), club])
         and (lower(player.email) = sought.email or app.phone_key(player.phone) = number
-          -- The index holds digits only.
-          or player.telegram = sought.telegram and player.telegram ~ '^[0-9]+$'
-          or lower(player.telegram_username) = sought.telegram_username)
+          or player.telegram = sought.telegram or lower(player.telegram_username) = sought.telegram_username)
       union all
       select card.player_id, card.clan_id, to_jsonb(card) from public.club_contacts as card
       where card.clan_id = club and (lower(card.email) = sought.email or app.phone_key(card.phone) = number
@@ -358,7 +356,8 @@ begin
         coalesce(contacts.telegram_username, telegram_username) as telegram_username,
         case when exists (
           select from public.players as other
-          where other.telegram = contacts.telegram and other.user_id is not null and other.id <> own)
+          where other.telegram = contacts.telegram and other.telegram ~ '^[0-9]+$' and other.user_id is not null
+            and other.id <> own)
           then telegram else coalesce(contacts.telegram, telegram) end as telegram
       from public.players where id = own
     ) as known

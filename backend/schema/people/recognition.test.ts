@@ -459,6 +459,36 @@ it.each([
   expect(await countNamed(name)).toBe(left)
 })
 
+it('reads some of those who have one name and one contact, however many there are', async () => {
+  const account = await addAccount('all@mail.ru', true, '79167770077')
+  await database.run(`update auth.users set raw_app_meta_data = $1 where id = $2`, [
+    { telegram_id: '77077', telegram_username: 'everybody' },
+    account,
+  ])
+  await signIn(account)
+  await database.run(
+    `insert into players (name, email, phone, telegram, telegram_username, clan_id)
+      select 'Каждый', 'all@mail.ru', '79167770077', '77077', 'everybody', club
+      from unnest($1::uuid[]) as club, generate_series(1, 200)`,
+    [await foundClubs(40)],
+  )
+  const countRead = (question: string) =>
+    database.transaction(async (run) => {
+      const read = async () => {
+        const { rows } = await run<{ read: number }>(
+          `select (seq_tup_read + idx_tup_fetch)::integer as read from pg_stat_xact_user_tables where relname = 'players'`,
+        )
+        return rows[0]?.read ?? 0
+      }
+      const before = await read()
+      await run(question, question.includes('$1') ? [account] : [])
+      return (await read()) - before
+    })
+  expect(await countRead('select app.recognise($1)')).toBeLessThan(2000)
+  expect(await countRead(`select app.people_named(array['Каждый'])`)).toBeLessThan(2000)
+  await database.run(`delete from players where name = 'Каждый'`)
+})
+
 it('signs somebody in while others hold what clubs have noted of him, and joins it the next time', async () => {
   const name = 'Занятой'
   const email = 'busy@mail.ru'
