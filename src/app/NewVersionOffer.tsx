@@ -3,6 +3,7 @@ import { useLocation } from 'react-router'
 import { useLayersWithoutEntry } from '@/ui/dialogs/layers.ts'
 import { useHasUnsavedWork } from '@/ui/dialogs/unsaved-work.ts'
 import { putOffNewVersion, useNewVersion } from './new-version.ts'
+import { offerNewVersion } from './offer-new-version.tsx'
 
 /** Nobody stands in front of the hall's display who could answer, and at a poker table the offer would hide players. */
 const UNASKED = /^\/(external-timer$|table\/)/
@@ -15,13 +16,8 @@ export function NewVersionOffer() {
   const { pathname } = useLocation()
   const isOffered = isWaiting && !isBusy && !isCovered && !UNASKED.test(pathname)
   useEffect(() => {
-    if (!isOffered) return
-    const offer = import('./offer-new-version.tsx').then(({ offerNewVersion }) =>
-      offerNewVersion(putOffNewVersion),
-    )
-    return () => {
-      offer.then((withdraw) => withdraw())
-    }
+    // Fetched only now, its code would be one of the files that the new version has taken away.
+    if (isOffered) return offerNewVersion(putOffNewVersion)
   }, [isOffered])
   return null
 }

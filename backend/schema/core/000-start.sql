@@ -11,6 +11,13 @@ exception when insufficient_privilege then
   raise notice 'The time zone of this database is for its owner to set: Europe/Moscow';
 end $$;
 
+-- Where a version was back for a while that puts nothing right once (see below), there may be more of it.
+do $$ begin
+  if to_regclass('app.repairs') is not null and to_regproc('app.is_to_repair') is null then
+    delete from app.repairs;
+  end if;
+end $$;
+
 -- All files are applied in one transaction. Tables stay as they are. Functions and views go here and are made anew, with
 -- the rules and triggers that call them, so that nothing of an earlier version is left beside its successor. Only what
 -- something else needs, such as an index, stays until it is replaced.
@@ -49,7 +56,8 @@ create temporary table schema_files (
 insert into schema_files values ('first', 'last');
 
 -- What earlier versions have stored is put right once: true the first time. What follows from some functions (`ways`) is worked
--- out anew whenever one of them has changed.
+-- out anew whenever one of them has changed. The last file forgets what nobody has asked for: a version that doesn't put it right
+-- may store more of it.
 create table if not exists app.repairs (
   name text primary key,
   ways text,
@@ -59,10 +67,11 @@ create or replace function app.is_to_repair(repair text, variadic ways regproced
 language plpgsql as $$
 declare
   bodies constant text := (select md5(string_agg(prosrc, '' order by proname, prosrc)) from pg_proc where oid = any (ways));
+  done app.repairs;
 begin
-  insert into app.repairs as done (name, ways) values (repair, bodies)
-    on conflict (name) do update set ways = bodies, done_at = now() where done.ways is distinct from bodies;
-  return found;
+  delete from app.repairs where name = repair returning * into done;
+  insert into app.repairs (name, ways) values (repair, bodies);
+  return done.name is null or done.ways is distinct from bodies;
 end $$;
 
 -- The procedures that the other files call to set up their tables and functions.

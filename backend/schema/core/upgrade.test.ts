@@ -236,6 +236,23 @@ it('takes what directors do on pages that were open before, also where they had 
   }
 })
 
+it('puts right once more what versions store that come back for a while', async () => {
+  const { affected } = await installed.run(`update club_contacts set phone = '-'`)
+  expect(affected).toBeGreaterThan(0)
+  await installed.run('drop function app.is_to_repair')
+  await installed.run('delete from platform.applied_files')
+  await prepareDatabase(installed)
+  expect((await installed.run(`select from club_contacts where phone = '-'`)).affected).toBe(0)
+
+  // One that knows fewer repairs leaves those for later.
+  await installed.run(`insert into app.repairs values ('of a later version')`)
+  await installed.run('delete from platform.applied_files')
+  await prepareDatabase(installed)
+  const { rows } = await installed.run<{ name: string }>('select name from app.repairs')
+  expect(rows).toContainEqual({ name: 'names' })
+  expect(rows).not.toContainEqual({ name: 'of a later version' })
+})
+
 it('is applied by an owner who is no superuser any more', async () => {
   const database = await openCopy('template0')
   await database.script(`create role plain_owner login password 'plain';

@@ -49,7 +49,7 @@ begin
       and id in (select player_id from noted where shares_contacts);
   insert into players (id, clan_id, name, avatar_url, manual_rank, rated_since, played_since, created_by, created_at)
     select own.player_id, own.clan_id, name, avatar_url, manual_rank, rated_since, played_since, created_by, created_at
-    from app.shared_ids as own join players using (id);
+    from app.shared_ids as own join players using (id) where parted_at = now();
 
   -- Whatever names him beside a club or one of its tournaments.
   for place in
