@@ -28,7 +28,7 @@ export async function foundClub(hall: Hall) {
   const owner = await hall.sign(accounts.owner)
   const ask = hall.askAs(owner)
   const id = String(await ask('rpc/create_club', { p_name: 'Фестиваль на Неве' }))
-  await ask(`clans?id=eq.${id}`, { subdomain: SUBDOMAIN }, 'PATCH')
+  await ask('rpc/set_club_address', { p_clan_id: id, p_subdomain: SUBDOMAIN })
   const bot = { telegram_bot_token: BOT_TOKEN, telegram_channel_id: '', mini_app_url: '' }
   await ask('/functions/v1/save-club-telegram', { clan_id: id, ...bot })
   const directors = await Promise.all(times(DIRECTORS, (at) => signUp(hall, `Директор ${at}`)))

@@ -1,3 +1,6 @@
+import { Agent, type IncomingMessage, type OutgoingHttpHeaders, request } from 'node:http'
+import { gunzipSync } from 'node:zlib'
+
 /** All who are here come over one Wi-Fi. */
 export const LINE = { 'x-forwarded-for': '203.0.113.7' }
 /** Nobody looks at a page that stands still for longer. */
@@ -19,6 +22,20 @@ function reasonOf(text: string) {
   }
 }
 
+interface Parcel {
+  method: string
+  headers?: OutgoingHttpHeaders
+  body?: string | Buffer | null
+}
+
+/** Most answers are only waited for. */
+interface Answer {
+  read(): string
+}
+
+/** The client that comes with Node takes three times as long as the server whose answers it brings. */
+const agent = new Agent({ keepAlive: true })
+
 export type Asking = ReturnType<typeof createAsking>
 export type Ask = ReturnType<Asking['askAs']>
 
@@ -30,19 +47,25 @@ export function createAsking(url: string, anonKey: string) {
   }
 
   /** What is refused is counted, and answers null. */
-  async function send(path: string, init: RequestInit): Promise<ArrayBuffer | null> {
+  async function send(path: string, { body, ...parcel }: Parcel): Promise<Answer | null> {
     const since = performance.now()
     const address = new URL(path, `${url}/rest/v1/`)
-    const place = placeOf(address)
+    const headers = { ...LINE, apikey: anonKey, 'accept-encoding': 'gzip', ...parcel.headers }
+    const options = { ...parcel, headers, agent, signal: AbortSignal.timeout(PATIENCE_MS) }
     try {
-      const headers = { ...LINE, apikey: anonKey, ...(init.headers as Record<string, string>) }
-      const answer = await fetch(address, { ...init, headers, signal: AbortSignal.timeout(PATIENCE_MS) })
-      const content = await answer.arrayBuffer()
+      const answer = await new Promise<IncomingMessage>((done, failed) => {
+        request(address, options, done)
+          .on('error', failed)
+          .end(body ?? undefined)
+      })
+      const content = Buffer.concat(await answer.toArray())
       count.waits.push(performance.now() - since)
-      if (answer.ok) return content
-      note(`${place}: ${answer.status} ${reasonOf(Buffer.from(content).toString())}`)
+      const read = () =>
+        (answer.headers['content-encoding'] === 'gzip' ? gunzipSync(content) : content).toString()
+      if (String(answer.statusCode).startsWith('2')) return { read }
+      note(`${placeOf(address)}: ${answer.statusCode} ${reasonOf(read())}`)
     } catch (error) {
-      note(`${place}: ${(error as Error).cause ?? error}`)
+      note(`${placeOf(address)}: ${error}`)
     }
     return null
   }
@@ -58,14 +81,17 @@ export function createAsking(url: string, anonKey: string) {
     askAs:
       (token = anonKey) =>
       async <T>(path: string, body?: object, method = body ? 'POST' : 'GET'): Promise<T | null> => {
-        const isFile = body instanceof FormData
-        const type = isFile ? undefined : { 'content-type': 'application/json' }
-        const content = await send(path, {
+        const form = body instanceof FormData ? new Response(body) : undefined
+        const sent = await send(path, {
           method,
-          headers: { authorization: `Bearer ${token}`, ...type },
-          body: isFile ? body : body && JSON.stringify(body),
+          headers: {
+            authorization: `Bearer ${token}`,
+            'content-type': form?.headers.get('content-type') ?? 'application/json',
+          },
+          body: form ? Buffer.from(await form.arrayBuffer()) : body && JSON.stringify(body),
         })
-        const answer = content?.byteLength ? JSON.parse(Buffer.from(content).toString()) : null
+        const text = sent?.read()
+        const answer = text ? JSON.parse(text) : null
         if (answer?.success !== false) return answer
         note(`${path.split('?')[0]}: ${answer.error}`)
         return null
