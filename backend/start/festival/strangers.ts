@@ -13,7 +13,7 @@ export interface Trick {
 
 const GUESTS = 20
 const OWNERS = 3
-const AT_ONCE = 25
+const AT_ONCE = 200
 const NOTED = 3000
 const SLOW_FILES = 100
 const FILE_BYTES = 5_000_000
@@ -107,7 +107,7 @@ export async function gatherStrangers(
     },
     {
       name: 'wrong passwords',
-      play: flood(400, (nth) =>
+      play: flood(2000, (nth) =>
         visitor('/auth/v1/token?grant_type=password', {
           email: `nobody${nth}@strangers.example`,
           password: 'wrong!',

@@ -18,7 +18,7 @@ function reasonOf(text: string) {
     const { message, msg, error } = JSON.parse(text)
     return message ?? msg ?? error
   } catch {
-    return text.slice(0, 200)
+    return text.slice(0, 80)
   }
 }
 
