@@ -93,6 +93,8 @@ interface Address {
   id: string
   results: number
   clubs: number
+  /** Rankings lead there. */
+  is_ranked: boolean
 }
 
 interface Shown {
@@ -164,7 +166,8 @@ it('leaves everybody what he had', async () => {
 async function openPeople(ids: string[]) {
   const counted = `
     select person as id, (select count(*)::int from get_person_results(person)) as results,
-      (select count(*)::int from get_person_clubs(person)) as clubs
+      (select count(*)::int from get_person_clubs(person)) as clubs,
+      person in (select id from get_leaderboard(p_limit => 1000)) as is_ranked
     from unnest($1::uuid[]) as person`
   const visitor = { role: 'anon', claims: {} } as const
   return (await installed.transaction((run) => run<Address>(counted, [ids]), visitor)).rows

@@ -47,8 +47,9 @@ begin
   update players set email = null, phone = null, telegram = null, telegram_username = null from noted
     where player_id = id and nth = 1 and shares_contacts is not true
       and id in (select player_id from noted where shares_contacts);
+  -- Rankings lead to whoever was noted first: the one there was.
   insert into players (id, clan_id, name, avatar_url, manual_rank, rated_since, played_since, created_by, created_at)
-    select own.player_id, own.clan_id, name, avatar_url, manual_rank, rated_since, played_since, created_by, created_at
+    select own.player_id, own.clan_id, name, avatar_url, manual_rank, rated_since, played_since, created_by, created_at + '1 us'
     from app.shared_ids as own join players using (id) where parted_at = now();
 
   -- Whatever names him beside a club or one of its tournaments.
