@@ -8,8 +8,6 @@ import type { Means } from './table/means.ts'
 import { createTable, type Table } from './table/table.ts'
 
 const MOST_TABLES = 200
-/** All who play in one hall come over one line. */
-const MOST_FROM_ONE_LINE = 20
 /** Whoever reloads the page or has lost his connection finds the table as it was. */
 const KEPT_MS = 60_000
 const CHIPS = 10_000
@@ -108,7 +106,8 @@ export function createPractice(means: Pick<Means, 'clock' | 'draw'>) {
       const known = own.find(({ client }) => window && client?.window === window)
       const left = known ?? own.find(({ client, hasLeft }) => !client && !hasLeft)
       if (left) return left.table
-      return games.size < MOST_TABLES && own.length < MOST_FROM_ONE_LINE ? open(line).table : null
+      // All who play in one hall come over one line: it may have as many as are left for others.
+      return own.length < MOST_TABLES - games.size ? open(line).table : null
     },
   }
 }
