@@ -8,6 +8,7 @@ import { platformHere } from '@/core/site/own-address.ts'
 import { PORTAL_DOMAIN } from '@/core/site/settings.ts'
 import { SiteProvider, useSite } from '@/core/site/site.ts'
 import { localParameter } from '@/core/site/site-mode.ts'
+import { failureText, isRefusal } from '@/core/writing/write.ts'
 import { EmptyState, WaitingState } from '@/ui/feedback/States.tsx'
 import { AccentTheme } from '@/ui/theme/AccentTheme.tsx'
 import { useClubDomainLookup } from './club-domain.ts'
@@ -24,13 +25,14 @@ export default function ClubDomainApp() {
   const domain = localParameter(location, 'subdomain')
     ? `${subdomain}.${PORTAL_DOMAIN}`
     : toTypedDomain(customDomain ?? location.hostname)
-  const isUnanswered = error === 'resolve_failed'
   return (
     <EmptyState
       icon={TriangleAlert}
       title="Клуб не найден"
       text={
-        isUnanswered ? (
+        isRefusal(error) ? (
+          failureText(error)
+        ) : error ? (
           <>
             Не удалось проверить домен <code>{domain}</code>. Проверьте подключение и попробуйте ещё раз.
           </>
@@ -42,7 +44,7 @@ export default function ClubDomainApp() {
       }
       full
     >
-      {isUnanswered && (
+      {error && (
         <Button variant="default" onClick={() => retry()}>
           Повторить
         </Button>

@@ -18,7 +18,7 @@ export function useClubDomainLookup() {
   const subdomain = getClubSubdomain(location)
   const customDomain = getCustomDomain(location)
   const host = clubOfHost(subdomain, customDomain)
-  const { data, isPending, isError, refetch } = useQuery({
+  const { data, isPending, error, refetch } = useQuery({
     queryKey: hostKey(host),
     queryFn: () => findClub(host),
     enabled: Boolean(subdomain || customDomain),
@@ -30,13 +30,12 @@ export function useClubDomainLookup() {
     // Without a connection the visitor is to be told so, not to wait for it.
     networkMode: 'always',
   })
-  const notFound = data === null ? 'club_not_found' : null
   return {
     clubId: data ?? null,
     subdomain,
     customDomain,
     loading: isPending,
-    error: isError ? 'resolve_failed' : notFound,
+    error,
     retry: refetch,
   }
 }

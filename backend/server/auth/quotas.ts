@@ -3,18 +3,25 @@ import { refusal } from './refusals.ts'
 /** How often each thing may happen within the period, by what it concerns: an address, an account, both. */
 type Limits = Record<string, number>
 
+/** Whoever names so many addresses may as well have waited until they are forgotten. */
+const MOST_KEPT = 200_000
+
 /** Kept in memory: a restart forgives everybody, and nobody can cause one. */
 export function createQuotas(minutes = 10) {
   const periods = new Map<string, { count: number; ends: number }>()
 
   function spend(quotas: Limits, name: Parameters<typeof refusal>[0] = 'over_request_rate_limit') {
     const now = Date.now()
-    if (periods.size > 10_000) for (const [key, period] of periods) if (period.ends < now) periods.delete(key)
+    // The oldest come first.
+    for (const [key, { ends }] of periods) {
+      if (ends > now && periods.size < MOST_KEPT) break
+      periods.delete(key)
+    }
     // What is refused counts for nobody, and takes no room here.
     if (Object.entries(quotas).some(([key, most]) => isBegun(key, most))) throw refusal(name)
     for (const key of Object.keys(quotas)) {
       const period = periods.get(key)
-      if (period && period.ends > now) period.count++
+      if (period) period.count++
       else periods.set(key, { count: 1, ends: now + minutes * 60_000 })
     }
   }

@@ -21,11 +21,14 @@ export function readOwnEmail(value: unknown): string {
 export function createSignIn(tools: Tools): Record<string, Handler> {
   const { database, sessions, quotas, dailyQuotas, browsers, confirmsFirst } = tools
 
-  const takeTurn = createTurns()
+  /** Five hundred who come at once notice nothing. */
+  const turnOf = createTurns(0.05)
+  /** Whoever mistypes his password hardly waits; a script has to. */
+  const turnAfterGuess = createTurns(5)
 
   /** Without an address or a number: what he does belongs to him as long as his browser keeps the session. */
   async function letGuestIn(incoming: Incoming, body: Body): Promise<Outgoing> {
-    await takeTurn(incoming.peer)
+    await setTimeout(turnOf(incoming.peer))
     const { id } = await addAccount(database.run, { userMetadata: readObject(body.data) })
     return json(200, await sessions.open(id, hostOf(incoming)))
   }
@@ -35,7 +38,7 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
     if (!body.email && !body.password) return letGuestIn(incoming, body)
     const email = readOwnEmail(body.email)
     const password = checkStrength(body.password)
-    await takeTurn(incoming.peer)
+    await setTimeout(turnOf(incoming.peer))
     const earlier = await findAccount(database.run, 'email', email)
     if (earlier && !confirmsFirst()) throw refusal('user_already_exists')
     // Nothing about the account that has the address; without an identity, this one is none.
@@ -72,8 +75,9 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
     const asker = { line: incoming.peer, account: email }
     const guess = async () => {
       const isRight = await isPassword(String(body.password ?? ''), found?.encrypted_password, asker)
-      if (!found || !isRight) throw refusal('invalid_credentials')
-      return found
+      if (found && isRight) return found
+      await setTimeout(turnAfterGuess(incoming.peer))
+      throw refusal('invalid_credentials')
     }
     const browser = found && browsers.recognise(incoming, found)
     const account = await (browser
