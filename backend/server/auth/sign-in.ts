@@ -28,7 +28,8 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
 
   /** Without an address or a number: what he does belongs to him as long as his browser keeps the session. */
   async function letGuestIn(incoming: Incoming, body: Body): Promise<Outgoing> {
-    await setTimeout(turnOf(incoming.peer))
+    // Guests cost a script less, so whoever gives an address doesn't wait behind them.
+    await setTimeout(turnOf(`guests of ${incoming.peer}`))
     const { id } = await addAccount(database.run, { userMetadata: readObject(body.data) })
     return json(200, await sessions.open(id, hostOf(incoming)))
   }
