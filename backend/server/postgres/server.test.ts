@@ -2,6 +2,7 @@ import { cpSync } from 'node:fs'
 import { mkdtemp, readFile, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import pg from 'pg'
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { prepareFolder } from '../testing-database.ts'
 import { chooseAccount, runAs } from './account.ts'
@@ -38,5 +39,20 @@ it('ends one that was left behind at work on its folder', async () => {
   await expect.poll(readNote).toContain('ready   ')
   const server = await startServer(folder, { isLasting: false })
   expect(left.exitCode).toBe(0)
+  await server.stop()
+})
+
+it('starts one again that somebody else has told to end, though it is in use', async () => {
+  const server = await startServer(folder, { isLasting: false })
+  const user = new pg.Client(server.address)
+  user.on('error', () => {})
+  await user.connect()
+  const [number] = await readNote()
+  process.kill(Number(number), 'SIGTERM')
+  const isNew = async () => {
+    const note = await readNote()
+    return note[0] !== number && note.includes('ready   ')
+  }
+  await expect.poll(isNew).toBe(true)
   await server.stop()
 })

@@ -68,13 +68,13 @@ export async function startServer(folder: string, { isLasting = true }: Options 
 
   async function keepRunning() {
     for (let pause = 0; ; ) {
-      const since = Date.now()
+      const since = performance.now()
       await current.ended
       if (ending.signal.aborted) return
       console.error('[Database] PostgreSQL ended unexpectedly and is started again')
       await rest(pause)
       // One that ends soon after each start would otherwise go round and round.
-      pause = Date.now() - since < 10_000 ? Math.min(2 * pause + 500, LONGEST_PAUSE) : 0
+      pause = performance.now() - since < 10_000 ? Math.min(2 * pause + 500, LONGEST_PAUSE) : 0
       let told = ''
       await bringUp((reason) => {
         if (reason !== told) console.error(`[Database] It does not start: ${reason}`)
@@ -83,9 +83,9 @@ export async function startServer(folder: string, { isLasting = true }: Options 
     }
   }
 
-  const until = Date.now() + PATIENCE
+  const until = performance.now() + PATIENCE
   await bringUp(async (reason) => {
-    if (!PASSING.test(reason) || Date.now() > until)
+    if (!PASSING.test(reason) || performance.now() > until)
       throw new Error(`The database in ${folder} cannot be opened: ${reason}`)
     port = await findFreePort()
   })
@@ -154,6 +154,8 @@ function follow(child: ChildProcess, program: string): Running {
       said.push(line)
       said.splice(0, said.length - 20)
       if (hasAnswered && /PANIC|terminated by signal/.test(line)) console.error('[Database]', line)
+      // Told to end by somebody else, it lets nobody in any more, but waits for us to leave.
+      if (line.includes('received smart shutdown request')) signal('SIGINT')
       if (!line.includes('ready to accept connections')) return
       hasAnswered = true
       answers()
