@@ -67,9 +67,10 @@ it('names each line of the file that sets nothing, and reads the others', () => 
     'SITE_URL: https://club.example',
     'export PORT="4001" # here',
     'HOST',
+    'TZ=Europe/Moscow',
   ]
   expect(readFile(lines.join('\r\n'))).toEqual({
-    written: { DEM0: 'off', PORT: '4001' },
+    written: { DEM0: 'off', PORT: '4001', TZ: 'Europe/Moscow' },
     faults: [
       'Line 2 of it: Tavrello has no setting DEM0',
       'Line 4 of it is not of the form NAME=value',
