@@ -120,14 +120,14 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
       }
       socket.send(JSON.stringify(message))
     }
-    heardAt.set(socket, Date.now())
-    socket.on('pong', () => heardAt.set(socket, Date.now()))
+    heardAt.set(socket, performance.now())
+    socket.on('pong', () => heardAt.set(socket, performance.now()))
     socket.on('error', () => socket.terminate())
     socket.on('close', () => heardAt.delete(socket))
     socket.on('message', (data) => {
       // Whoever was sent away may go on talking for a while.
       if (socket.readyState !== socket.OPEN) return
-      const now = Date.now()
+      const now = performance.now()
       heardAt.set(socket, now)
       if (Math.floor(now / 1000) !== second) {
         second = Math.floor(now / 1000)
@@ -170,7 +170,7 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
 
   const pings = setInterval(() => {
     for (const [socket, time] of heardAt) {
-      if (time < Date.now() - LONGEST_SILENCE_MS) socket.terminate()
+      if (time < performance.now() - LONGEST_SILENCE_MS) socket.terminate()
       else socket.ping()
     }
   }, PING_EVERY_MS)

@@ -8,7 +8,7 @@ const PATIENCE_MS = 1500
 const COOKIE_NOTICE = 'cookie_consent_enabled'
 
 let answer = Promise.resolve()
-let askedAt = 0
+let askedAt = Number.NEGATIVE_INFINITY
 let isTellingOfCookies = false
 
 /** Whether its operator wants visitors to be told; he does until he says otherwise. */
@@ -16,8 +16,8 @@ export const tellsOfCookies = () => isTellingOfCookies
 
 /** What its operator has said of the platform by now: to be asked before anything is written in its name. */
 export function learnPlatform(): Promise<void> {
-  if (Date.now() - askedAt < KEPT_MS) return answer
-  askedAt = Date.now()
+  if (performance.now() - askedAt < KEPT_MS) return answer
+  askedAt = performance.now()
   answer = askPlatform().catch((error) => console.warn('[Platform] its settings could not be read:', error))
   return answer
 }

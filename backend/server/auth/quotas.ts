@@ -11,7 +11,7 @@ export function createQuotas(minutes = 10) {
   const periods = new Map<string, { count: number; ends: number }>()
 
   function spend(quotas: Limits, name: Parameters<typeof refusal>[0] = 'over_request_rate_limit') {
-    const now = Date.now()
+    const now = performance.now()
     // The oldest come first.
     for (const [key, { ends }] of periods) {
       if (ends > now && periods.size < MOST_KEPT) break
@@ -51,7 +51,7 @@ export function createQuotas(minutes = 10) {
   /** Whether something has happened so often within its period. */
   function isBegun(key: string, times: number): boolean {
     const period = periods.get(key)
-    return period !== undefined && period.ends > Date.now() && period.count >= times
+    return period !== undefined && period.ends > performance.now() && period.count >= times
   }
 
   return { spend, guess, giveBack, isBegun }

@@ -150,9 +150,9 @@ function blame(error: unknown): never {
   if (!isFull && !AWAY.test(code) && !AWAY.test(message)) throw error
   const text = isFull ? 'The disk of the server is full' : 'The database does not answer at the moment'
   // One line says it for all who ask meanwhile.
-  if (Date.now() > quietUntil) {
+  if (performance.now() > quietUntil) {
     console.error(`[Database] ${text}: ${message}`)
-    quietUntil = Date.now() + 10_000
+    quietUntil = performance.now() + 10_000
   }
   throw new Refusal(503, {
     code: isFull ? code : 'PGRST000',

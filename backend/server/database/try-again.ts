@@ -34,8 +34,8 @@ export function createPatience() {
         awaySince = undefined
         return connected
       } catch (error) {
-        awaySince ??= Date.now()
-        if (!isStarting(error) || Date.now() - awaySince > RESTART_MS) throw error
+        awaySince ??= performance.now()
+        if (!isStarting(error) || performance.now() - awaySince > RESTART_MS) throw error
         await sleep(LOOK_EVERY_MS)
       }
     }

@@ -86,7 +86,7 @@ export function createFairQueue({ each, visitors = each, all, line: most = all, 
       looking = undefined
       return
     }
-    const now = Date.now()
+    const now = performance.now()
     const taken = (whose: (typeof full)[number], by: 'line' | 'account') =>
       full.reduce((sum, work) => sum + (work[by] === whose[by] ? now - work.stop.since : 0), 0)
     // What a whole line takes counts only when everything is busy: a full hall slows itself down, and nobody else.
@@ -118,7 +118,7 @@ export function createFairQueue({ each, visitors = each, all, line: most = all, 
       putLast(line.accounts, name, account)
       line.busy++
       account.busy++
-      own.stop.since = Date.now()
+      own.stop.since = performance.now()
       running.add(own)
     }
     if (account.busy < account.most && !isFull(line)) begin()

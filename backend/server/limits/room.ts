@@ -39,8 +39,8 @@ export function createRoom(size: number) {
 
   /** The result gives the room back; null when there is none. `leave` is called when somebody else needs it. */
   return async (asker: Asker, wanted: number, leave: () => void): Promise<(() => void) | null> => {
-    for (const until = Date.now() + PATIENCE_MS; wanted > free; ) {
-      const isLate = Date.now() >= until
+    for (const until = performance.now() + PATIENCE_MS; wanted > free; ) {
+      const isLate = performance.now() >= until
       if (makeRoom(asker, wanted, isLate ? 1 : LITTLE)) continue
       if (isLate) return null
       await sleep(LOOK_EVERY_MS)

@@ -12,3 +12,12 @@ it('lets a hall come at once, and a script ever more slowly, but keeps nobody lo
   expect(come('hall', 1)).toBeLessThan(30)
   vi.useRealTimers()
 })
+
+it('keeps nobody waiting because the clock of the server was set back', () => {
+  const waitOf = createTurns(0.05)
+  waitOf('hall')
+  const anHourAgo = Date.now() - 3_600_000
+  vi.spyOn(Date, 'now').mockReturnValue(anHourAgo)
+  expect(waitOf('hall')).toBeLessThan(30)
+  vi.restoreAllMocks()
+})

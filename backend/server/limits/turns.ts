@@ -8,7 +8,7 @@ const LONGEST_MS = 5000
 export function createTurns(growthMs: number) {
   const lines = new Map<string, { count: number; ends: number; next: number }>()
   return (line: string): number => {
-    const now = Date.now()
+    const now = performance.now()
     // The oldest come first.
     for (const [name, { ends }] of lines) {
       if (ends > now) break

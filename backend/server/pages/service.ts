@@ -37,7 +37,7 @@ export function createPages(settings: Settings, folder: string) {
     await learnPlatform()
     const key = [siteName(mode), origin, mode, subdomain, customDomain, address.address].join(' ')
     const known = kept.get(key)
-    if (known && known.until > Date.now()) return known.found
+    if (known && known.until > performance.now()) return known.found
     const found = findHead(address, createReader(settings, headers))
       .catch((error) => {
         console.warn(`[Pages] no head for ${path}:`, error)
@@ -46,7 +46,7 @@ export function createPages(settings: Settings, folder: string) {
       })
       .then((head) => ({ ...head, files: findFiles(address) }))
     if (kept.size >= MOST_KEPT) kept.clear()
-    kept.set(key, { until: Date.now() + KEPT_MS, found })
+    kept.set(key, { until: performance.now() + KEPT_MS, found })
     return found
   }
 

@@ -21,7 +21,7 @@ export async function findLock(account: Account, folder: string): Promise<string
 /** Where this process's forerunner was killed, the PostgreSQL it had started may still be at work. */
 export async function endEarlier(data: string, password: string, isLocked: () => Promise<boolean>) {
   const file = join(data, 'postmaster.pid')
-  for (const until = Date.now() + PATIENCE; Date.now() < until; await sleep(100)) {
+  for (const until = performance.now() + PATIENCE; performance.now() < until; await sleep(100)) {
     const note = await readFile(file, 'utf8').catch(() => '')
     const [pid = 0, , , port = 0] = note.split('\n').map(Number)
     const isThere = pid > 0 && isAlive(pid)

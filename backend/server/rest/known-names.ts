@@ -13,7 +13,7 @@ export function keepCatalogue(run: Run) {
   let readAt = 0
 
   function loadCatalogue() {
-    readAt = Date.now()
+    readAt = performance.now()
     catalogue = readCatalogue(run)
     catalogue.catch(() => {
       catalogue = undefined
@@ -26,7 +26,7 @@ export function keepCatalogue(run: Run) {
       return build(await (catalogue ?? loadCatalogue()))
     } catch (error) {
       const isUnknown = error instanceof Refusal && unknownNames.has(String(error.body.code))
-      if (!isUnknown || Date.now() - readAt < REREAD_AFTER) throw error
+      if (!isUnknown || performance.now() - readAt < REREAD_AFTER) throw error
       return build(await loadCatalogue())
     }
   }

@@ -34,7 +34,7 @@ export function createSharedReads<T>() {
         }
         for (let asked: Asked<T>[] = [own]; asked.length; asked = questions.get(key) ?? []) {
           questions.set(key, [])
-          if (stop) stop.since = Date.now()
+          if (stop) stop.since = performance.now()
           try {
             const answer = await put(stop)
             for (const one of asked) one.resolve(answer)
