@@ -3,8 +3,8 @@ import { promisify } from 'node:util'
 import { type Asker, createFairQueue } from '../limits/fair-queue.ts'
 import { refusal } from './refusals.ts'
 
-/** Half of the threads that the process has for such work: files and compressed answers need them, too. */
-const queue = createFairQueue({ each: 1, visitors: 2, all: 2 })
+/** The process has four threads for such work, and files and compressed answers need them, too. */
+const queue = createFairQueue({ each: 1, visitors: 3, all: 3 })
 const KEY_BYTES = 32
 
 const derive = (password: string, salt: Buffer, asker: Asker) =>

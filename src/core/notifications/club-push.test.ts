@@ -55,4 +55,6 @@ it('reaches the active members, or those who are named', async () => {
   await sendClubPush('club', event, { targetPlayerIds: ['c', 'd'], excludePlayerIds: ['d'] })
   await sendClubPush('club', event, { excludePlayerIds: ['a', 'b'] })
   expect(pushed.map(({ playerIds }) => playerIds)).toEqual([['a', 'b'], ['c']])
+  vi.stubGlobal('fetch', async () => Response.json({ error: 'Слишком много уведомлений' }, { status: 429 }))
+  await expect(sendClubPush('club', event)).rejects.toThrow('Слишком много уведомлений')
 })
