@@ -162,6 +162,7 @@ try {
   endings.push(() => started.door.close())
   welcome(settings, started)
 } catch (error) {
-  console.error(`\nTavrello could not start. ${explain(error as NodeJS.ErrnoException)}`)
+  // Whoever ends it during the start has taken away what the rest needs.
+  if (!isEnding) console.error(`\nTavrello could not start. ${explain(error as NodeJS.ErrnoException)}`)
   await end(1)
 }
