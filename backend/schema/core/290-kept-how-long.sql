@@ -14,7 +14,6 @@ begin
     select * from (values
       -- A device without a connection may send its changes again so much later.
       ('app.done_changes', 'done_at', interval '60 days'),
-      ('app.shared_ids', 'parted_at', interval '60 days'),
       -- What found no sender waits for an administrator, and what no channel took for its club.
       ('public.outbox', 'created_at', interval '7 days'),
       ('public.club_failed_posts', 'failed_at', interval '7 days'),

@@ -126,6 +126,14 @@ beforeAll(async () => {
   await installed.run(
     `create function get_own_clubs(sought text default '') returns text language sql as 'select sought'`,
   )
+  // Clubs that share somebody may know different contacts of him, or a namesake beside him.
+  await installed.script(`
+    insert into club_contacts as card (clan_id, player_id, phone)
+      select member.clan_id, player_id, '+7 916 ' || (1000000 + row_number() over ())
+      from clan_members as member join players on players.id = player_id where name = 'Богдан'
+    on conflict (clan_id, player_id) do update set phone = excluded.phone;
+    with namesake as (insert into players (name) values ('Арсений') returning id)
+      insert into clan_members (player_id, clan_id) select namesake.id, clans.id from namesake, clans where name = 'Бастион'`)
   before = await readFacts(installed)
   pages = await openPages()
   const { rows } = await installed.run<{ id: string }>('select id from players')

@@ -109,7 +109,7 @@ language sql stable security definer set search_path = '' as $$
 $$;
 call app.offer_to('anon', 'public.get_present_player(uuid)');
 
--- Whom several clubs shared in earlier versions, by the id that now is another club's. The scheduler forgets them.
+-- Whom several clubs shared in earlier versions, by the id that now is another club's.
 create table if not exists app.shared_ids (
   id uuid,
   clan_id uuid,
@@ -117,6 +117,7 @@ create table if not exists app.shared_ids (
   parted_at timestamptz not null default now(),
   primary key (id, clan_id)
 );
+create index if not exists shared_ids_player_id_idx on app.shared_ids (player_id);
 
 -- `place` is a tournament or a club.
 create or replace function app.present_player(player uuid, place uuid default null) returns uuid

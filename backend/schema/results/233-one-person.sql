@@ -1,7 +1,7 @@
 -- Who is one person over all clubs. Each club has a record of its own for somebody without an account, so records of one name
 -- are one person, unless the clubs that have noted them tell them apart: by different contacts, or by noting several of that
--- name. A name that dozens of clubs have noted is nobody's. Whoever has an account stands alone, and so do the people of hidden
--- clubs.
+-- name. Whom they shared in earlier versions stays one person. A name that dozens of clubs have noted is nobody's. Whoever has an
+-- account stands alone, and so do the people of hidden clubs.
 
 set local check_function_bodies = off;
 
@@ -20,14 +20,15 @@ language sql stable set search_path = '' as $$
     from alike join public.players as player using (id)
     where player.name = any (names) and user_id is null and bot_kind is null and hidden_in is null
   ), known as (
-    select (player).id, (player).name, (player).clan_id, (player).created_at, contacts.email,
-      app.phone_key(contacts.phone) as phone, contacts.telegram, contacts.telegram_username as username
+    select (player).id, (player).name, (player).clan_id, (player).created_at, coalesce(shared.id, (player).id) as origin,
+      contacts.email, app.phone_key(contacts.phone) as phone, contacts.telegram, contacts.telegram_username as username
     from noted left join public.club_contacts as card
         on (card.player_id, card.clan_id) = ((player).id, (player).clan_id)
+      left join app.shared_ids as shared on shared.player_id = (player).id
       cross join lateral app.read_contacts(to_jsonb(player) || jsonb_strip_nulls(coalesce(to_jsonb(card), '{}'))) as contacts
     where namesakes > 1
   ), told as (
-    select id, name, clan_id, created_at, case when (
+    select id, name, clan_id, created_at, origin, case when (
         email = first_value(email) over (partition by name order by email is null, created_at, id)
         or phone = first_value(phone) over (partition by name order by phone is null, created_at, id)
         or telegram = first_value(telegram) over (partition by name order by telegram is null, created_at, id)
@@ -35,9 +36,16 @@ language sql stable set search_path = '' as $$
       ) is not true then coalesce(phone, telegram, username, email) end as own_contact
     from known
   ), placed as (
-    select *, count(*) over (partition by name, own_contact, clan_id) as in_club from told
+    select id, name, clan_id, created_at, origin,
+      first_value(own_contact) over (partition by name, origin order by created_at, id) as own_contact
+    from told
+  ), counted as (
+    select *, count(*) over (partition by name, own_contact, clan_id) as in_club from placed
+  ), parted as (
+    select *, max(in_club) over (partition by name, origin) > 1 as has_namesakes from counted
   )
-  select id, name, first_value(id) over (partition by name, own_contact order by created_at, id) from placed where in_club = 1
+  select id, name, first_value(id) over (
+    partition by name, own_contact, case when has_namesakes then origin end order by created_at, id) from parted
 $$;
 
 create or replace function app.records_of_person(p_player_id uuid) returns setof uuid
