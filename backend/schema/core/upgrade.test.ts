@@ -237,6 +237,11 @@ it('takes what directors do on pages that were open before, also where they had 
     const answers = await installed.as(director, 'select message from send_waiting_changes($1)', [sent])
     expect(answers).toEqual(sent.map(() => ({ message: null })))
     await installed.as(director, 'select return_entries($1, array[$2::uuid])', [evening, removed])
+    await installed.as(
+      director,
+      `insert into club_staff (clan_id, player_id, role) select clan_id, $2, 'vovivudu' from tournaments where id = $1`,
+      [evening, knocker.player],
+    )
     const { rows } = await installed.run(
       `select status, reentries, seat_number = 17 as has_moved from tournament_registrations
        where id = any ($1) order by array_position($1, id)`,

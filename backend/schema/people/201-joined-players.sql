@@ -156,7 +156,7 @@ begin
   return words;
 end $$;
 
--- The same in rows that clients write themselves.
+-- The same in rows that clients write themselves. Triggers run by their names: whoever asks whose player he is has to come later.
 create or replace function app.name_present_player() returns trigger
 language plpgsql as $$
 begin
@@ -172,7 +172,7 @@ begin
       ('tournament_registrations', 'tournament_id'), ('tournament_queue', 'tournament_id'),
       ('tournament_bounty_targets', 'tournament_id')) as written (name, place)
   loop
-    execute format('create trigger a_name_present_player before insert on %s
+    execute format('create trigger a_find_present_player before insert on %s
       for each row execute function app.name_present_player(%L)', rows.name, rows.place);
   end loop;
 end $$;
