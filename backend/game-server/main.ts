@@ -1,6 +1,7 @@
 import { randomInt, randomUUID } from 'node:crypto'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
+import { logWithoutWaiting } from '../server/log.ts'
 import { readAsMeant } from '../server/setting-kinds.ts'
 import { machineClock } from './clock.ts'
 import { createHealth } from './health.ts'
@@ -65,6 +66,7 @@ process.on('SIGTERM', end)
 process.on('SIGINT', end)
 // Whoever read what it says may have gone; that is no reason to end a hand.
 for (const output of [process.stdout, process.stderr]) output.on('error', () => {})
+logWithoutWaiting()
 // Whoever started it has gone, and with it the backend whose key this is.
 process.on('disconnect', () => process.exit())
 const tellParent = () => process.send?.({ port })

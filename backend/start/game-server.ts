@@ -6,6 +6,7 @@ import { fileURLToPath } from 'node:url'
 import { type WebSocket, WebSocketServer } from 'ws'
 import { POKER_PROTOCOL, SERVER_RESTARTS } from '../../src/poker/protocol.ts'
 import { passOn } from '../game-server/pass-on.ts'
+import { logWithoutWaiting } from '../server/log.ts'
 
 const program = fileURLToPath(new URL('../game-server/main.ts', import.meta.url))
 const compilerRest = new URL('rest-compiler.mjs', import.meta.url).href
@@ -48,6 +49,7 @@ export function createGameServer() {
         BACKEND_SERVICE_KEY: backend.serviceKey,
       },
     })
+    logWithoutWaiting()
     child = started
     process.env.GAME_SERVER_PID = String(started.pid ?? '')
     unanswered = 0

@@ -12,6 +12,7 @@ import { openEmbedded } from '../server/database/embedded-database.ts'
 import { prepareDatabase } from '../server/database/prepare.ts'
 import { openServer } from '../server/database/server-database.ts'
 import type { Door } from '../server/http/front-door.ts'
+import { logWithoutWaiting } from '../server/log.ts'
 import { readSettings, type Settings } from '../server/settings.ts'
 import { createTokens } from '../server/tokens.ts'
 import { tendDemoAccounts } from './demo-accounts.ts'
@@ -155,6 +156,7 @@ process.on('SIGTERM', () => end(0))
 endWithParent(() => end(0))
 // Whoever read what it says may have gone; that is no reason to end.
 for (const output of [process.stdout, process.stderr]) output.on('error', () => {})
+logWithoutWaiting()
 
 try {
   const settings = readSettings()
