@@ -252,3 +252,15 @@ call app.tell('voice_time_intervals', 'own', 'user_id', 'voice');
 call app.tell('voice_announcements', 'tournament', 'tournament_id', 'announcements', 'null');
 
 call app.follow_statements('cms_gallery', 'tell_gallery', 'app.tell_of_list(''site:gallery'')');
+
+-- Pages that are open read anew where this version has just given somebody another id (`people/232-parted-people.sql`).
+do $$
+declare
+  clubs constant uuid[] := array(select distinct clan_id from app.shared_ids where parted_at = now());
+begin
+  perform app.tell_changed('club:' || club || ':' || part)
+    from unnest(clubs) as club, unnest(array['invitations', 'members', 'rating', 'staff']) as part;
+  perform app.tell_changed('tournament:' || id || ':' || part)
+    from tournaments, unnest(array['bounties', 'entries', 'knockouts', 'queue']) as part
+    where clan_id = any (clubs) and status <> 'cancelled' and not app.is_finished(status);
+end $$;

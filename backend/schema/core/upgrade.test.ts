@@ -227,6 +227,13 @@ const deedsOn = ({ knocker, knocked, out }: Page): [action: string, payload: obj
 
 it('takes what directors do on pages that were open before, also where they had no connection', async () => {
   expect(pages).toHaveLength(4)
+  // Those in which somebody has another id now read anew.
+  const { rows: told } = await installed.run<{ is_told: boolean }>(`
+    select bool_and(exists (select from live_changes
+      where subject = app.short_subject('tournament:' || tournaments.id || ':entries') and at >= parted_at)) as is_told
+    from tournaments join (select distinct clan_id, parted_at from app.shared_ids) as club using (clan_id)
+    where name = 'Идёт сейчас'`)
+  expect(told).toEqual([{ is_told: true }])
   for (const page of pages) {
     const { evening, director, knocker, knocked, out, removed } = page
     const sent = deedsOn(page).map(([action, payload]) => ({
