@@ -44,11 +44,17 @@ test('hall, director and phone show what others have done, whatever becomes of t
   await showPlaying(6)
   await expect(director.getByRole('button', { name: 'Это устройство — контроллер' })).toBeVisible()
 
-  for (const line of lines) line.forget()
+  // For a while the device that controls the clock is only told things, and can't ask for any.
+  await director.route('**/rest/v1/**', (route) => route.abort())
+  directorLine.cut()
+  for (const line of [hallLine, phoneLine]) line.forget()
   await write('rpc/pause_tournament', { tournament_id_param: id })
   await knockOut()
   const [{ timer_remaining }] = await read(`tournaments?id=eq.${id}`)
   const stoppedAt = new Date(timer_remaining * 1000).toISOString().slice(14, 19)
+  await expect(director.getByText('Оффлайн-режим')).toBeVisible()
+  await director.waitForTimeout(3000)
+  await director.unroute('**/rest/v1/**')
   for (const screen of screens) await expect(screen.getByRole('timer')).toHaveText(stoppedAt, SOON)
   await showPlaying(5)
 

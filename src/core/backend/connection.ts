@@ -7,6 +7,8 @@ import { getStoredSession } from './stored-session.ts'
 /** How long the backend may take to say that it is there; longer where the line has proved to be slow. */
 const PATIENCE_MS = 3000
 const LONGEST_PATIENCE_MS = 8000
+/** A browser may hold half a dozen connections that have died, and each swallows one question. */
+const ASKS_AGAIN_MS = 1000
 /** After such a silence it is worth asking. */
 const SILENCE_MS = 3000
 
@@ -57,8 +59,7 @@ async function ask(): Promise<Line> {
   const { answer: firstAnswer, sendAgain } = sendSeveral(() =>
     askTime(getStoredSession()?.access_token ?? BACKEND_ANON_KEY, question.signal),
   )
-  // The connection on which it went out may have died.
-  const asking = setInterval(sendAgain, patience / 3)
+  const asking = setInterval(sendAgain, ASKS_AGAIN_MS)
   try {
     const answer = await firstAnswer
     // A session that ran out while the device slept is renewed elsewhere.
@@ -86,7 +87,8 @@ async function askAndTell() {
   const waited = startStopwatch()
   const silenceBefore = silence
   const next = await ask()
-  const wish = next === 'there' ? 3 * waited() : 1.5 * patience
+  const isSlow = waited() >= patience
+  const wish = next === 'there' ? 3 * waited() : isSlow ? 1.5 * patience : patience
   patience = Math.min(Math.max(wish, PATIENCE_MS), LONGEST_PATIENCE_MS)
   // Somebody else may have had an answer meanwhile.
   settle(silence === silenceBefore ? next : 'there')

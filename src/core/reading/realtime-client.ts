@@ -28,7 +28,7 @@ export const realtimeClient = new RealtimeClient(`${BACKEND_URL.replace(/^http/,
   params: { apikey: BACKEND_ANON_KEY },
   accessToken: async () => (await readSession())?.access_token ?? BACKEND_ANON_KEY,
   transport: PromptSocket as unknown as typeof WebSocket,
-  reconnectAfterMs: (tries) => Math.min(1000 * tries, MOST_TRIES_APART_MS),
+  reconnectAfterMs: (tries) => Math.min(500 * tries, MOST_TRIES_APART_MS),
 })
 
 followSession((_, session) => {

@@ -98,7 +98,7 @@ export type ClockEvent =
   | { type: 'answer'; write: ClockWrite; answer: ClockAnswer }
   /** The changes in the offline queue have been sent, and this is the row now. */
   | { type: 'queueSent'; row: ClockRow | null }
-  /** A channel was joined, for the first time or again: what went over it before was not heard. */
+  /** A channel was joined, for the first time or again, or the backend is reached again: what happened before was not heard. */
   | { type: 'connected' }
   /** The page is shown or has the focus again. */
   | { type: 'woke' }

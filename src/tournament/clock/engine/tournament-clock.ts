@@ -1,5 +1,5 @@
 import { backendNow, isTimeInDoubt, settleTime } from '@/core/backend/backend-time.ts'
-import { isOnline } from '@/core/backend/connection.ts'
+import { isOnline, onConnection } from '@/core/backend/connection.ts'
 import { createPunctualTimer } from '@/core/device/punctual-timer.ts'
 import { createLogger } from '@/core/logger.ts'
 import { followChanges } from '@/core/reading/live-channel.ts'
@@ -84,6 +84,8 @@ export function runTournamentClock(options: ClockOptions) {
   }
 
   function carryOut(effect: ClockEffect) {
+    // Who can't read the record doesn't know whether others have stopped the clock, and leaves the hall to them.
+    if (!isOnline() && (effect.type === 'broadcast' || effect.type === 'claim')) return
     switch (effect.type) {
       case 'write':
         return inOrder(() => store(effect.write))
@@ -134,6 +136,8 @@ export function runTournamentClock(options: ClockOptions) {
       joined: readRow,
     },
   )
+  // What could not be read meanwhile is read now, or this device would go on with a clock that others have stopped.
+  const stopLooking = onConnection((isOnline) => isOnline && dispatch({ type: 'connected' }))
   const stopWaiting = onQueueSent(async () => dispatch({ type: 'queueSent', row: await read() }))
   document.addEventListener('visibilitychange', wake)
   window.addEventListener('focus', wake)
@@ -160,6 +164,7 @@ export function runTournamentClock(options: ClockOptions) {
       isOpen = false
       channel.close()
       stopFollowing()
+      stopLooking()
       stopWaiting()
       timer.stop()
       document.removeEventListener('visibilitychange', wake)

@@ -1,4 +1,5 @@
 import { backendNow, isTimeInDoubt, settleTime } from '@/core/backend/backend-time.ts'
+import { onConnection } from '@/core/backend/connection.ts'
 import { createPunctualTimer } from '@/core/device/punctual-timer.ts'
 import type { ClockLevel, ClockRow } from '../clock.ts'
 import { readClockForSure, storeClock } from '../engine/clock-requests.ts'
@@ -58,6 +59,7 @@ export function runExternalTimer({ tournamentId, row, levels }: TimerOptions) {
     dispatch({ type: 'answer', answer: await storeClock(tournamentId, effect.advance) })
   }
 
+  const stopLooking = onConnection((isOnline) => isOnline && readRow())
   dispatch({ type: 'tick' })
   return {
     dispatch,
@@ -66,6 +68,7 @@ export function runExternalTimer({ tournamentId, row, levels }: TimerOptions) {
     watch: watchers.watch,
     close() {
       isOpen = false
+      stopLooking()
       timer.stop()
     },
   }
