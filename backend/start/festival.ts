@@ -28,11 +28,6 @@ const PEOPLE = 500
 const TOURNAMENTS = 40
 const ENTERED_EACH = 6
 
-setTimeout(() => {
-  console.error('\nThe festival takes too long, and ends here.')
-  process.exit(1)
-}, LONGEST_MS).unref()
-
 /** Telegram knows the club's bot. */
 const telegram = await openOutsideService(({ path }) => {
   const [, id] = /^\/bot(\d+):/.exec(decodeURI(path)) ?? []
@@ -43,6 +38,11 @@ const hall = await openHall({
   // Nothing leaves this machine.
   ...{ MAIL_WEBHOOK_URL: '', SMS_WEBHOOK_URL: '', VAPID_PUBLIC_KEY: '', VAPID_PRIVATE_KEY: '' },
 })
+setTimeout(async () => {
+  console.error('\nThe festival takes too long, and ends here.')
+  await hall.close()
+  process.exit(1)
+}, LONGEST_MS).unref()
 const deeds = createDeeds()
 const begun = Date.now()
 const tell = (what: string) => console.log(`${Math.round((Date.now() - begun) / 1000)} s: ${what}`)

@@ -1,5 +1,4 @@
 import { setTimeout as pause } from 'node:timers/promises'
-import { times } from '../night/club.ts'
 import { openDesk } from '../night/desk.ts'
 import type { Hall } from '../night/hall.ts'
 import { openPhone, type Person } from '../night/phone.ts'
@@ -7,7 +6,8 @@ import type { Deeds } from './deeds.ts'
 import { type Announced, type Club, tellHead } from './owner.ts'
 
 const LONGEST_OPENING_MS = 60_000
-const BUSTED = 60
+const BUSTED_EACH = 5
+const BUSTED_EVERY_MS = 2000
 
 interface Entry {
   id: string
@@ -61,8 +61,10 @@ export async function rushBeforeBreak(
 ) {
   await Promise.all(
     desks.map(async (desk) => {
-      for (const _ of times(BUSTED / desks.length, () => null))
+      for (let nth = 0; nth < BUSTED_EACH; nth++) {
         await time('busts a player', async () => desk.bust())
+        await pause(BUSTED_EVERY_MS)
+      }
     }),
   )
   await Promise.all(
@@ -73,8 +75,6 @@ export async function rushBeforeBreak(
       await tellHead(hall.askAs(person.token), club, news)
     }),
   )
-  await time("answers a quarter of the hall's requests", () =>
-    Promise.all(desks.map((desk) => desk.answerRequests())),
-  )
+  await time('four directors answer them all', () => Promise.all(desks.map((desk) => desk.answerRequests())))
   await desks[0]?.press('pause_tournament')
 }

@@ -43,6 +43,8 @@ export async function openHall(settings: Record<string, string> = {}) {
     stdio: ['ignore', 'ignore', 'inherit'],
   })
   const ended = new Promise((done) => server.once('exit', done))
+  // Also when something goes wrong here.
+  process.once('exit', () => server.kill())
   while (!(await fetch(`${url}/health`).catch(() => null))?.ok) await pause(500)
   const tokens = createTokens(await readSecret(dataDir), anonKey)
   const database = await openServer(postgres.address)
