@@ -3,7 +3,15 @@ import { openOutsideService } from '../functions/tests/outside-service.ts'
 import { bearStrangers } from './festival/beside-strangers.ts'
 import { createDeeds, printLine } from './festival/deeds.ts'
 import { openMainEvent, rushBeforeBreak } from './festival/main-event.ts'
-import { addKnown, arrive, enterTournaments, openWays, sendPicture } from './festival/newcomers.ts'
+import {
+  addKnown,
+  arrive,
+  enterTournaments,
+  knownEmail,
+  openWays,
+  sendPicture,
+  signInByMail,
+} from './festival/newcomers.ts'
 import { type Announced, announce, foundClub, importPlayers, SUBDOMAIN } from './festival/owner.ts'
 import { learnVisit } from './festival/visit.ts'
 import { times } from './night/club.ts'
@@ -27,6 +35,8 @@ const BY_BOT = 1000
 const PEOPLE = 500
 const TOURNAMENTS = 40
 const ENTERED_EACH = 6
+/** So many press something in the same moment. */
+const AT_ONCE = 400
 
 /** Telegram knows the club's bot. */
 const telegram = await openOutsideService(({ path }) => {
@@ -71,6 +81,12 @@ const announced: Announced[] = []
 for (const nth of times(ENTERED_EACH, (at) => at + 1))
   announced.push(await announce(club, deeds, `Событие ${nth}`))
 await addKnown(hall, PEOPLE)
+await Promise.all(times(AT_ONCE, () => deeds.time('opens it with 400 others', visit)))
+await Promise.all(
+  times(AT_ONCE, (nth) =>
+    deeds.time('signs in with 400 others', () => signInByMail(hall.askAs(), knownEmail(nth))),
+  ),
+)
 const roads = [ways.byMail, ways.byPassword, ways.byMail, ways.byCode]
 const people = (
   await comeIn(PEOPLE, ARRIVING_MS, async (nth) => {

@@ -33,8 +33,11 @@ interface Answer {
   read(): string
 }
 
-/** The client that comes with Node takes three times as long as the server whose answers it brings. */
-const agent = new Agent({ keepAlive: true })
+/**
+ * The client that comes with Node takes three times as long as the server whose answers it brings. Idle connections are left
+ * before the server ends them.
+ */
+const agent = new Agent({ keepAlive: true, timeout: 30_000 })
 
 export type Asking = ReturnType<typeof createAsking>
 export type Ask = ReturnType<Asking['askAs']>
