@@ -2,10 +2,10 @@ import { setTimeout as pause } from 'node:timers/promises'
 import { holdTournament } from '../night/club.ts'
 import type { Hall } from '../night/hall.ts'
 import { middleOf, printLine } from './deeds.ts'
+import { inviteStrangers } from './invite-strangers.ts'
 import type { MainEvent } from './main-event.ts'
 import { knownEmail, sendPicture, signInByMail, signUpByMail } from './newcomers.ts'
 import { type Announced, type Club, SUBDOMAIN } from './owner.ts'
-import { gatherStrangers } from './strangers.ts'
 
 /** How long each trick is watched, at least and at most, and how soon everybody does his next thing. */
 const SHORTEST_MS = 6000
@@ -98,7 +98,7 @@ async function watch(habits: Habits, isOver = () => true) {
 export async function bearStrangers(hall: Hall, club: Club, event: MainEvent, tournaments: Announced[]) {
   const victim = await findVictim(hall)
   const habits = await listHabits(hall, club, event, tournaments, victim.id)
-  const { tricks, count } = await gatherStrangers(hall, victim, event.id)
+  const strangers = await inviteStrangers(hall, victim, event.id)
   await event.desks[0]?.press('resume_tournament')
   const { refused } = hall.count
   refused.clear()
@@ -124,20 +124,17 @@ export async function bearStrangers(hall: Hall, club: Club, event: MainEvent, to
   console.log('\nThe slowest in ms, while strangers send')
   printLine('', Object.keys(habits), WIDTH)
   tell('nothing', before)
-  for (const { name, play } of tricks) {
-    let isTime = false
+  for (const trick of strangers.tricks) {
     let isPlayed = false
-    count.waits.length = 0
-    count.refused.clear()
-    const playing = play(() => isTime).then(() => {
+    const playing = strangers.play(trick).finally(() => {
       isPlayed = true
     })
     const waits = await watch(habits, () => isPlayed)
-    isTime = true
-    await playing
-    const missed = [...count.refused.values()].reduce((sum, times) => sum + times, 0)
-    tell(`${name} (${count.waits.length}, refused: ${missed})`, waits)
+    strangers.end()
+    const { sent, refused } = await playing
+    tell(`${trick} (${sent}, refused: ${refused})`, waits)
   }
+  strangers.leave()
   console.log(`\nStopped  ${stopped.length || 'nobody'}`)
   for (const one of stopped) console.log(`  ${one}`)
   return !stopped.length
