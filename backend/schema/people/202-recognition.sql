@@ -72,6 +72,7 @@ end $$;
 create or replace function app.proven_contacts(account uuid) returns jsonb
 language sql stable as $$
   select jsonb_build_object(
+    'account', account,
     'email', case when email_confirmed_at is not null then email end,
     'phone', case when phone_confirmed_at is not null then phone end,
     'telegram', raw_app_meta_data ->> 'telegram_id',
@@ -98,8 +99,9 @@ create or replace view app.noted_signs as
 
 -- Whom clubs have noted with these signs. What dozens of clubs have noted tells nobody apart, and in a club what dozens there
 -- have: such a sign finds nobody. It goes from club to club and stops there, so it takes no longer when somebody notes one name a
--- hundred thousand times.
-create or replace function app.noted_alike(kinds text[], signs text[]) returns table (player_id uuid, teller uuid)
+-- hundred thousand times. Clubs can be founded to spoil somebody's sign, so those in `heard` count however many others there are.
+create or replace function app.noted_alike(kinds text[], signs text[], heard uuid[] default '{}')
+returns table (player_id uuid, teller uuid)
 language plpgsql stable rows 5 set plan_cache_mode = force_generic_plan as $$
 declare
   dozens constant integer := 30;
@@ -114,19 +116,24 @@ begin
         where noted.kind = known.kind and noted.sign = known.sign and noted.teller > known.teller
         order by noted.teller limit 1) as following
       where nth <= dozens
+    ), telling as (
+      select kind, sign, counted.teller
+      from (select *, max(nth) over (partition by known.kind, known.sign) as clubs from known) as counted
+      where nth > 0 and clubs <= dozens
+      union select kind, sign, unnest(heard) from known
     )
     select distinct noted.player_id, known.teller
-    from (select *, max(nth) over (partition by known.kind, known.sign) as clubs from known) as known
+    from telling as known
       cross join lateral (
         select *, count(*) over () as times from (
           select noted.player_id from app.noted_signs as noted
           where noted.kind = known.kind and noted.sign = known.sign and noted.teller = known.teller limit dozens + 1
         ) as noted) as noted
-    where nth > 0 and clubs <= dozens and times <= dozens;
+    where times <= dozens;
 end $$;
 
 -- Players who have one of these contacts, and which: their own, or with `clan_id` one that a club keeps about them. With `club`
--- what other clubs have noted is left out.
+-- what other clubs have noted is left out. Clubs to which the holder of an account has come himself are always heard about him.
 create or replace function app.players_with_contact(person jsonb, club uuid default null)
 returns table (player_id uuid, clan_id uuid, contact integer)
 -- A plan for each person would take longer than the search for him.
@@ -143,7 +150,9 @@ begin
   return query
     with noted as materialized (
       select * from app.noted_alike(array['email', 'phone', 'telegram', 'username'],
-        array[sought.email, number, sought.telegram, sought.telegram_username]) where club is null
+        array[sought.email, number, sought.telegram, sought.telegram_username],
+        array(select member.clan_id from public.clan_members as member join public.players as own on own.id = member.player_id
+          where is_own and auth_id = (person ->> 'account')::uuid)) where club is null
     ), known as (
       select player.id, null::uuid as clan_id,
         case when user_id is null then to_jsonb(player) else app.proven_contacts(user_id) end as contacts

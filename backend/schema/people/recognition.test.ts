@@ -442,17 +442,24 @@ const countNamed = async (name: string) =>
   (await database.run('select from players where name = $1', [name])).rows.length
 
 it.each([
-  ['takes an address for a sign that a few clubs have noted', 5, 1, 0],
-  ['takes it for none once dozens have', 40, 1, 40],
-  ['takes it for none in a club that has given it to dozens', 1, 40, 40],
-])('%s, and whoever proves it signs in', async (name, clubs, times, left) => {
+  ['takes an address for a sign that a few clubs have noted', 5, 1, false, 0],
+  ['takes it for none once dozens have', 40, 1, false, 40],
+  ['takes it for one all the same in a club to which he has come', 40, 1, true, 39],
+  ['takes it for none in a club that has given it to dozens', 1, 40, true, 40],
+])('%s, and whoever proves it signs in', async (name, count, times, hasCome, left) => {
   const email = `${randomUUID()}@mail.ru`
   const account = await addAccount(email, false)
   await signIn(account)
+  const clubs = await foundClubs(count)
+  if (hasCome)
+    await database.as(account, 'select ensure_club_membership(id, $2) from players where auth_id = $1', [
+      account,
+      clubs[0],
+    ])
   await database.run(
     `insert into players (name, email, clan_id)
       select $1, $2, club from unnest($3::uuid[]) as club, generate_series(1, $4::integer)`,
-    [name, email, await foundClubs(clubs), times],
+    [name, email, clubs, times],
   )
   await prove(account)
   expect((await signIn(account)).data?.success).toBe(true)
