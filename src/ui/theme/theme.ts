@@ -143,8 +143,10 @@ export const theme = createTheme({
     Pagination: { defaultProps: { 'data-stepper': true }, styles: { control: { minWidth: 44, height: 44 } } },
     Tabs: { styles: { tab: { minHeight: 44 } } },
     Menu: {
+      // As large as there is room for: dozens can have one name.
+      defaultProps: { middlewares: { size: { padding: 8 } } },
       styles: {
-        dropdown: { maxWidth: 'calc(100vw - 2 * var(--spacing-sm))' },
+        dropdown: { overflowY: 'auto' },
         item: { minHeight: 44, fontSize: fontSizes.md },
         itemSection: besideText,
       },
