@@ -52,7 +52,7 @@ begin
     then not app.spend('addresses left by ' || old.id, 3, '1 month') else false end;
   -- Browsers keep who has signed in there, and would show it to whoever gets the domain.
   if to_regclass('auth.email_changes') is not null then
-    delete from auth.sessions where host = any (gone);
+    delete from auth.sessions where host = old.custom_domain and host is distinct from new.custom_domain;
   end if;
   -- One that comes back was the club's all the time.
   insert into app.club_addresses as known (address, clan_id)

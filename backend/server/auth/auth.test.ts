@@ -272,6 +272,12 @@ describe('sessions', () => {
     expect(await later()).toBeUndefined()
     await lead(null)
     expect([await later(), await here()]).toEqual(['refresh_token_not_found', undefined])
+
+    // On a hall's own machine a site's host can be any word, as a club's address on the platform can.
+    const inTheHall = await signIn('http://laptop:3000')
+    for (const address of ['laptop', null])
+      await kit.database.run('update clans set subdomain = $1 where id = $2', [address, club])
+    expect(await inTheHall()).toBeUndefined()
   })
 
   it('end for good: also after a restart, and with their account', async () => {
