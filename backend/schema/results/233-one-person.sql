@@ -108,10 +108,8 @@ begin
   end if;
   -- Whoever comes meanwhile waits, and then finds it done.
   perform pg_advisory_xact_lock(hashtext('app.same_people'));
-  with seen as (
-    delete from app.changed_names where ctid = any (array(select ctid from app.changed_names limit most)) returning name
-  )
-  select array_agg(distinct name) into names from seen;
+  names := array(select distinct changed.name from (select name from app.changed_names limit most) as changed);
+  delete from app.changed_names where name = any (names);
   with parted as (delete from app.same_people where name = any (names) returning player_id)
     insert into app.changed_people select player_id from parted;
   with joined as (
