@@ -11,21 +11,31 @@ interface AskedLine {
 interface AllNewProps<Line extends AskedLine> {
   /** Lines whose name more than one player has. */
   asked: readonly Line[]
+  /** Lines with the name of a member who has another contact. */
+  likeMembers?: readonly Line[]
   onChoose: (choices: [line: Line, id: string][]) => void
 }
 
-/** A club that comes with its first list need not answer for each common name that others on the platform have it, too. */
-export function AllNew<Line extends AskedLine>({ asked, onChoose }: AllNewProps<Line>) {
-  const strangers = asked.filter(
-    ({ found, repeats }) => !repeats && !found?.some(({ is_member }) => is_member),
-  )
-  if (strangers.length < 2) return null
-  return (
-    <Group gap="sm" justify="space-between">
-      <Text c="dimmed">Так зовут только игроков других клубов: {strangers.length}</Text>
-      <Button variant="default" onClick={() => onChoose(strangers.map((line) => [line, randomId()]))}>
-        Это новые игроки
-      </Button>
-    </Group>
-  )
+/** Nobody has to answer for each common name that others have it, too, be it on the platform or in a large club. */
+export function AllNew<Line extends AskedLine>({ asked, likeMembers = [], onChoose }: AllNewProps<Line>) {
+  const strangers = asked.filter(({ found }) => !found?.some(({ is_member }) => is_member))
+  const kinds = [
+    ['Так зовут только игроков других клубов', strangers],
+    ['Так зовут игроков клуба с другими контактами', likeMembers],
+  ] as const
+  return kinds.map(([about, lines]) => {
+    const meant = lines.filter(({ repeats }) => !repeats)
+    return (
+      meant.length > 1 && (
+        <Group key={about} gap="sm" justify="space-between">
+          <Text c="dimmed">
+            {about}: {meant.length}
+          </Text>
+          <Button variant="default" onClick={() => onChoose(meant.map((line) => [line, randomId()]))}>
+            Это новые игроки
+          </Button>
+        </Group>
+      )
+    )
+  })
 }

@@ -8,7 +8,7 @@ import { ASKS_WHO } from '../who-is-meant.ts'
 import { AllNew } from './AllNew.tsx'
 import { TickedRows } from './FateSwitch.tsx'
 import classes from './ImportPreview.module.css'
-import type { ImportRow } from './import-rows.ts'
+import { type ImportRow, MAY_BE_MEMBER } from './import-rows.ts'
 import type { FileImport } from './use-file-import.ts'
 
 interface ImportPreviewProps<Row extends ImportRow> {
@@ -80,7 +80,11 @@ export function ImportPreview<Row extends ImportRow>(props: ImportPreviewProps<R
           empty={null}
         />
       </TickedRows>
-      <AllNew asked={rows.filter(({ problem }) => problem === ASKS_WHO)} onChoose={from.choosePeople} />
+      <AllNew
+        asked={rows.filter(({ problem }) => problem === ASKS_WHO)}
+        likeMembers={rows.filter(({ problem }) => problem === MAY_BE_MEMBER)}
+        onChoose={from.choosePeople}
+      />
       <ActionBar
         about={
           isStoring ? (
