@@ -350,7 +350,10 @@ begin
     begin
       perform app.withdraw_offers(noted, proven);
       perform app.join_players(own, noted);
-    exception when others then
+    exception when lock_not_available then
+      -- He would wait as long for each of the others. The next time brings them.
+      exit;
+    when others then
       -- The others are joined all the same, and he is asked about this one.
       raise warning 'Player % was not joined to %: %', noted, own, sqlerrm;
     end;

@@ -501,16 +501,19 @@ it('signs somebody in while others hold what clubs have noted of him, and joins 
   const email = 'busy@mail.ru'
   const account = await addAccount(email, false)
   await signIn(account)
-  const noted = await database.insert('insert into players (name, email, clan_id) values ($1, $2, $3)', [
+  await database.run('insert into players (name, email, clan_id) select $1, $2, unnest($3::uuid[])', [
     name,
     email,
-    club,
+    await foundClubs(10),
   ])
   await database.transaction(async (run) => {
-    await run('select from players where id = $1 for update', [noted])
+    await run('select from players where name = $1 for update', [name])
+    const began = performance.now()
     await prove(account)
+    // He waits for one of them, not for each.
+    expect(performance.now() - began).toBeLessThan(6000)
   })
-  expect(await countNamed(name)).toBe(1)
+  expect(await countNamed(name)).toBe(10)
   await signIn(account)
   expect(await countNamed(name)).toBe(0)
 })
