@@ -144,7 +144,7 @@ export const theme = createTheme({
     Tabs: { styles: { tab: { minHeight: 44 } } },
     Menu: {
       // As large as there is room for: dozens can have one name.
-      defaultProps: { middlewares: { size: { padding: 8 } } },
+      defaultProps: { middlewares: { flip: { padding: 8 }, size: { padding: 8 } } },
       styles: {
         dropdown: { overflowY: 'auto' },
         item: { minHeight: 44, fontSize: fontSizes.md },
