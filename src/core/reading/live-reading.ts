@@ -107,6 +107,8 @@ class LiveReading {
           if (isLive) this.#silence = startStopwatch()
           isLive = false
           tryLater()
+          // The line may have been silent for a while before it was given up.
+          catchUp()
         },
       }),
     )
