@@ -26,7 +26,7 @@ function run(command, ...options) {
 const readPackages = (file) => (existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')).packages : {})
 
 /** What npm installed last time, beside what the lockfile asks for now. */
-export function isInstalled() {
+function isInstalled() {
   const installed = readPackages('node_modules/.package-lock.json')
   return Object.entries(readPackages('package-lock.json')).every(
     ([path, { version, optional, dev }]) =>

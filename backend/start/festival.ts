@@ -1,4 +1,5 @@
 import { setTimeout as pause } from 'node:timers/promises'
+import { sum } from '../../src/core/sum.ts'
 import { openOutsideService } from '../functions/tests/outside-service.ts'
 import { bearStrangers } from './festival/beside-strangers.ts'
 import { createDeeds, printLine } from './festival/deeds.ts'
@@ -129,7 +130,7 @@ const wanted: Record<string, number> = {
   entries: PEOPLE * ENTERED_EACH,
   're-entries and add-ons': PEOPLE,
   pictures: PEOPLE,
-  'pushes about tournaments': announced.reduce((sum, { told }) => sum + told, 0),
+  'pushes about tournaments': sum(announced.map(({ told }) => told)),
 }
 console.log()
 deeds.print()
@@ -139,7 +140,7 @@ for (const { what, found } of rows) printLine(what, [found, wanted[what]])
 printLine('screens that follow live', [live, event.screens.length])
 const { refused } = hall.count
 console.log(`\nRefusals  ${refused.size || 'none'}`)
-for (const [refusal, times] of refused) console.log(`  ${times} × ${refusal}`)
+for (const [refusal, count] of refused) console.log(`  ${count} × ${refusal}`)
 let isWell =
   !refused.size &&
   live === event.screens.length &&

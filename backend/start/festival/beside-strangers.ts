@@ -131,8 +131,8 @@ export async function bearStrangers(hall: Hall, club: Club, event: MainEvent, to
     })
     const waits = await watch(habits, () => isPlayed)
     strangers.end()
-    const { sent, refused } = await playing
-    tell(`${trick} (${sent}, refused: ${refused})`, waits)
+    const report = await playing
+    tell(`${trick} (${report.sent}, refused: ${report.refused})`, waits)
   }
   strangers.leave()
   console.log(`\nStopped  ${stopped.length || 'nobody'}`)

@@ -34,15 +34,14 @@ export async function inviteStrangers(hall: Hall, victim: Place['victim'], tourn
   const program = fileURLToPath(new URL('./strangers-program.ts', import.meta.url))
   const strangers = fork(program, { execArgv: ['--import', 'tsx'] })
   const say = (order: Order) => strangers.send(order)
-  say(place)
   return {
     tricks: Object.keys(listTricks(place).tricks),
     async play(trick: string): Promise<Report> {
       const told = once(strangers, 'message')
-      say({ trick })
+      say({ place, trick })
       return (await told)[0]
     },
-    end: () => say({ enough: true }),
+    end: () => say('enough'),
     leave: () => strangers.disconnect(),
   }
 }

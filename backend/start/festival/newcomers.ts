@@ -17,7 +17,7 @@ interface Session {
 /** A way in gives a session, or nothing where it was refused. */
 type Way = (name: string, nth: number) => Promise<Pick<Session, 'access_token'> | null | undefined>
 
-export const PHOTO = new File([readFileSync('public/assets/rooms/brennick-background.jpg')], 'photo.jpg', {
+const PHOTO = new File([readFileSync('public/assets/rooms/brennick-background.jpg')], 'photo.jpg', {
   type: 'image/jpeg',
 })
 

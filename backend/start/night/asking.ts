@@ -39,8 +39,7 @@ interface Answer {
  */
 const agent = new Agent({ keepAlive: true, timeout: 30_000 })
 
-export type Asking = ReturnType<typeof createAsking>
-export type Ask = ReturnType<Asking['askAs']>
+export type Ask = ReturnType<ReturnType<typeof createAsking>['askAs']>
 
 /** Sends what a crowd asks, and counts how long answers take and what is refused. */
 export function createAsking(url: string, anonKey: string) {
