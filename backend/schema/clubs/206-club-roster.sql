@@ -271,6 +271,7 @@ declare
   changed jsonb := '[]';
   line jsonb;
   known uuid;
+  is_member boolean;
   outcome text;
   reason text;
   before jsonb;
@@ -285,19 +286,21 @@ begin
       line := app.as_own(line, p_clan_id);
       known := app.find_person(line, p_clan_id);
       before := app.known_before(p_clan_id, known);
-      if not exists (select from public.clan_members where clan_id = p_clan_id and player_id = known) then
-        perform app.check_figures(line);
-        -- Whom the club itself has noted is called as it says now: the earlier name may have come from a wrong column.
-        update public.players set name = btrim(line ->> 'name')
-          where id = known and clan_id = p_clan_id and user_id is null and btrim(line ->> 'name') not in ('', name);
-        known := (app.make_member(p_clan_id, line - array['rating', 'games', 'wins', 'top3'], known)).id;
-      elsif (line ->> 'updates')::boolean is not true then
+      is_member := exists (select from public.clan_members where clan_id = p_clan_id and player_id = known);
+      if is_member and (line ->> 'updates')::boolean is not true then
         outcome := 'skipped';
         reason := 'Игрок уже в клубе';
-      end if;
-      if outcome = 'imported' and line ?| array['rating', 'games', 'wins', 'top3'] then
+      else
         perform app.check_figures(line);
-        figures := figures || (line || jsonb_build_object('player_id', known));
+        if not is_member then
+          -- Whom the club itself has noted is called as it says now: the earlier name may have come from a wrong column.
+          update public.players set name = btrim(line ->> 'name')
+            where id = known and clan_id = p_clan_id and user_id is null and btrim(line ->> 'name') not in ('', name);
+          known := (app.make_member(p_clan_id, line - array['rating', 'games', 'wins', 'top3'], known)).id;
+        end if;
+        if line ?| array['rating', 'games', 'wins', 'top3'] then
+          figures := figures || (line || jsonb_build_object('player_id', known));
+        end if;
       end if;
     exception
       when raise_exception or data_exception or integrity_constraint_violation or sqlstate 'PT429' then
