@@ -47,7 +47,10 @@ const telegram = await openOutsideService(({ path }) => {
 const hall = await openHall({
   TELEGRAM_API_URL: telegram.url,
   // Nothing leaves this machine.
-  ...{ MAIL_WEBHOOK_URL: '', SMS_WEBHOOK_URL: '', VAPID_PUBLIC_KEY: '', VAPID_PRIVATE_KEY: '' },
+  MAIL_WEBHOOK_URL: '',
+  SMS_WEBHOOK_URL: '',
+  VAPID_PUBLIC_KEY: '',
+  VAPID_PRIVATE_KEY: '',
 })
 setTimeout(async () => {
   console.error('\nThe festival takes too long, and ends here.')

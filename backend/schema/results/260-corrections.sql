@@ -11,15 +11,18 @@ begin
   end if;
 end $$;
 
--- A result for those who may correct it, with its player locked.
-create or replace function app.take_result(result uuid) returns public.game_results
+-- A result for those who may correct it, with its player locked, and whoever has the `place` that he is to get: together, so
+-- that two corrections never wait for each other.
+create or replace function app.take_result(result uuid, place integer default null) returns public.game_results
 language plpgsql as $$
 declare
   taken public.game_results;
 begin
   perform app.need_corrector(result);
   perform app.hold_tournaments(array(select tournament_id from public.game_results where id = result));
-  perform app.hold_players(array(select player_id from public.game_results where id = result));
+  perform app.hold_players(array(
+    select listed.player_id from public.game_results as listed join public.game_results as asked using (game_id)
+    where asked.id = result and (listed.id = asked.id or listed.position = place)));
   -- Somebody may have deleted it meanwhile.
   perform app.need_corrector(result);
   select * into taken from public.game_results where id = result;
@@ -70,17 +73,10 @@ create or replace function public.correct_game_result(
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  result public.game_results;
+  result constant public.game_results := app.take_result(p_result_id, p_position);
   other public.game_results;
   last_place bigint;
 begin
-  perform app.need_corrector(p_result_id);
-  -- Together, so that two corrections never wait for each other.
-  perform app.hold_tournaments(array(select tournament_id from public.game_results where id = p_result_id));
-  perform app.hold_players(array(
-    select listed.player_id from public.game_results as listed join public.game_results as asked using (game_id)
-    where asked.id = p_result_id and (listed.id = asked.id or listed.position = p_position)));
-  result := app.take_result(p_result_id);
   if p_elo_change is null or coalesce(p_position, 0) < 1 then
     raise exception 'Укажите место, начиная с первого, и очки';
   end if;

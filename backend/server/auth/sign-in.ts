@@ -46,19 +46,18 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
     if (earlier?.email_confirmed_at)
       return json(200, { id: randomUUID(), aud: 'authenticated', email, identities: [] })
     tools.countLetter(incoming, email)
+    const asker = { line: incoming.peer, account: email }
     const userMetadata = readObject(body.data)
     const account =
       earlier ??
       (await addAccount(database.run, {
         email,
-        passwordHash: await hashPassword(password, { line: incoming.peer, account: email }),
+        passwordHash: await hashPassword(password, asker),
         userMetadata,
       }))
     await tools.prove(incoming, account, 'signup', email, !confirmsFirst())
     // Of two who sign up with one address, its holder says with the letter whose password counts.
-    const isOwn =
-      !earlier ||
-      (await isPassword(password, earlier.encrypted_password, { line: incoming.peer, account: email }))
+    const isOwn = !earlier || (await isPassword(password, earlier.encrypted_password, asker))
     return json(
       200,
       // What the first of them has called himself is neither changed nor told.
