@@ -12,22 +12,20 @@ create table if not exists phone_codes (
 create index if not exists phone_codes_sent_at_idx on phone_codes (sent_at);
 call app.reset_access('phone_codes');
 
--- Counts a code, or gives one back with an amount of -1, where it was taken from. Each SMS costs money and may disturb
--- a stranger, yet a hall full of newcomers asks over one line. The limits are split so that nobody can use up what others
--- need: whoever asks for a stranger's codes all day doesn't take the first codes of that person's own line, newcomers don't
--- take those of members, and a few lines don't take those of newcomers elsewhere.
+-- Counts a code, or gives one back with an amount of -1. Each SMS costs money and may disturb a stranger, yet a hall full of
+-- newcomers asks over one line. The limits are split so that nobody can use up what others need: whoever asks for a stranger's
+-- codes all day doesn't take the first codes of that person's own line, newcomers don't take those of members, and a few lines
+-- don't take those of newcomers elsewhere.
 create or replace function app.spend_phone_code(p_phone text, line text, amount integer default 1) returns boolean
 language plpgsql security definer set search_path = '' as $$
-declare
-  given_back constant integer := least(amount, 0);
 begin
   return app.spend('codes to ' || p_phone || ' from ' || line, 8, '1 day', amount)
-    and case when app.spend('first codes to ' || p_phone || ' from ' || line, 2 + given_back, '1 day', amount)
+    and case when app.spend('first codes to ' || p_phone || ' from ' || line, 2, '1 day', amount)
       then app.spend('first codes to ' || p_phone, 30, '1 day', amount)
       else app.spend('codes to ' || p_phone, 30, '1 day', amount) end
     and (exists (select from auth.users where phone = p_phone)
       or app.spend('codes to newcomers', 5000, '1 day', amount)
-        and (app.spend('first newcomers from ' || line, 100 + given_back, '1 day', amount)
+        and (app.spend('first newcomers from ' || line, 100, '1 day', amount)
           or app.spend('later newcomers from ' || line, 1000, '1 day', amount)
             and app.spend('later newcomers', 3000, '1 day', amount)));
 end $$;

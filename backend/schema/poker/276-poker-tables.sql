@@ -222,7 +222,7 @@ begin
   if is_seated then
     here := here + coalesce((select amount from public.poker_seat_changes
       where table_id = held.id and player_id = p_player_id and kind = 'chips'), 0);
-  elsif app.plays_as(p_player_id) then
+  else
     delete from public.poker_seat_changes where table_id = held.id and player_id = p_player_id;
   end if;
   error := case
