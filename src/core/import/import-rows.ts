@@ -27,15 +27,16 @@ export const IS_TOTAL = 'Это итог таблицы, а не игрок'
  */
 export function settleRows<Row extends ImportRow>(rows: readonly Row[]): Row[] {
   const lineOf = new Map<string, string>()
-  const meant = new Set(rows.map(({ found, ...row }) => found && whoIsMeant({ ...row, found })?.id))
-  return rows.map((row) => {
+  const people = rows.map(({ found, ...row }) => found && whoIsMeant({ ...row, found }))
+  const meant = new Set(people.map((person) => person?.id))
+  return rows.map((row, at) => {
     const { found, chosen, repeats } = row
     if (!found) return row
-    const known = whoIsMeant({ ...row, found })
+    const known = people[at]
     const other = known && lineOf.get(known.id)
     if (known && !other) lineOf.set(known.id, row.id)
-    const mayBeMember =
-      known === null && !chosen && found.some(({ id, is_member }) => is_member && !meant.has(id))
+    const isNew = known === null && !chosen
+    const mayBeMember = isNew && found.some(({ id, is_member }) => is_member && !meant.has(id))
     const problem =
       known === undefined
         ? ASKS_WHO
@@ -43,7 +44,7 @@ export function settleRows<Row extends ImportRow>(rows: readonly Row[]): Row[] {
           ? MAY_BE_MEMBER
           : other
             ? `Тот же игрок, что в строке ${other}`
-            : !known && !chosen && repeats
+            : isNew && repeats
               ? `Повторяет строку ${repeats}`
               : undefined
     return { ...row, known: known ?? null, problem }

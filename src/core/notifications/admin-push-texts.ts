@@ -1,4 +1,5 @@
 import { counted, FOR_MINUTES } from '@/ui/text/format.ts'
+
 export type AdminPushEvent =
   | 'reentry_request'
   | 'addon_request'
