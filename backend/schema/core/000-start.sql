@@ -155,11 +155,13 @@ declare
   body text;
   named text;
 begin
-  select prosrc, string_agg(format('%1$I := app.present_player(%1$I, %2$s);', name, coalesce(quote_ident((
-      select place from unnest(proargnames[1:pronargs]) as place where place ~ '(tournament_id|clan_id)(_param)?$' limit 1)), 'null')), ' ')
+  select prosrc, string_agg(format('%1$I := app.present_player(%1$I, %2$s);', name, coalesce(quote_ident(place), 'null')), ' ')
     into body, named
-    from pg_proc join pg_language on pg_language.oid = prolang and lanname = 'plpgsql',
-      unnest(proargnames[1:pronargs], proargtypes::oid[]) as arguments (name, type)
+    from pg_proc join pg_language on pg_language.oid = prolang and lanname = 'plpgsql'
+      cross join unnest(proargnames[1:pronargs], proargtypes::oid[]) as arguments (name, type)
+      left join lateral (
+        select own from unnest(proargnames[1:pronargs]) as own where own ~ '(tournament_id|clan_id)(_param)?$' limit 1
+      ) as places (place) on true
     where pg_proc.oid = target and proname <> 'remove_players' and (type = 'jsonb'::regtype
       or type in ('uuid'::regtype, 'uuid[]'::regtype) and name ~ 'player|knocker')
     group by prosrc;
