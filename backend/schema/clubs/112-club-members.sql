@@ -44,6 +44,9 @@ create table if not exists club_staff (
   accepted_at timestamptz,
   created_at timestamptz not null default now()
 );
+-- Staff from before there were offers keep their roles.
+alter table club_staff add column if not exists accepted_at timestamptz default now();
+alter table club_staff alter column accepted_at drop default;
 -- Former staff stay on record, so only the active row is unique.
 create unique index if not exists club_staff_active_key on club_staff (clan_id, player_id) where is_active;
 create index if not exists club_staff_player_id_idx on club_staff (player_id);

@@ -10,7 +10,7 @@ $$;
 -- What opens an account that has this address: 'email', 'telegram', 'phone' or 'vk'.
 create or replace function app.way_by(address text) returns text
 language sql immutable parallel safe as $$
-  select case when not app.is_made_up(address) then 'email'
+  select case when address not like '%.invalid' then 'email'
     else substring(address from '^([a-z]+)_\d+@(?:bot\d+\.[0-9a-f-]{36}\.)?accounts\.tavrello\.invalid$') end
 $$;
 

@@ -71,7 +71,7 @@ language sql immutable parallel safe as $$
 $$;
 create index if not exists players_phoned_idx on players (app.phone_key(phone), app.teller(clan_id));
 drop index if exists players_name_idx, players_name_key_idx, players_names_idx, players_email_idx, players_telegram_username_idx,
-  players_telegram_key, players_telegram_idx, players_phone_key_idx;
+  players_telegram_key, players_telegram_idx, players_telegram_number_idx, players_phone_idx, players_phone_key_idx;
 
 create table if not exists profiles (
   id uuid primary key default gen_random_uuid(),

@@ -228,6 +228,8 @@ create table if not exists poker_actions (
   unique (hand_id, action_order)
 );
 create index if not exists poker_actions_player_id_idx on poker_actions (player_id);
+alter table poker_hand_players drop constraint if exists poker_hand_players_player_id_fkey;
+alter table poker_actions drop constraint if exists poker_actions_player_id_fkey;
 
 -- Chips and prizes add up without end: earlier versions had too little room for them, and nobody could leave a table any more.
 alter table online_poker_tournaments alter column prize_pool type bigint;

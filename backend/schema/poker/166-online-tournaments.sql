@@ -19,6 +19,22 @@ alter table online_poker_tournaments
   add column if not exists is_entry_closed boolean not null default false,
   -- The same while those who have gone may still buy themselves in again: nobody may enter until that is decided.
   add column if not exists is_in_money boolean not null default false;
+-- Earlier versions didn't keep these moments.
+do $$ begin
+  if app.is_to_repair('pauses') then
+    update online_poker_tournaments set paused_at = coalesce(level_end_at - seconds_left * interval '1 second', now())
+      where status = 'paused' and paused_at is null;
+  end if;
+end $$;
+-- Hands that were in play when their level and round were not kept yet.
+do $$ begin
+  if app.is_to_repair('levels of hands') then
+    update poker_hands as hand set tournament_level = current_level,
+        tournament_round = case when is_hand_for_hand then hand_round end
+      from poker_tables as held join online_poker_tournaments as tournament on tournament.id = held.tournament_id
+      where held.current_hand_id = hand.id and hand.tournament_level is null;
+  end if;
+end $$;
 
 -- Beyond these limits no table could be opened for it, or play the level.
 alter table online_poker_tournaments drop constraint if exists online_poker_tournaments_times;

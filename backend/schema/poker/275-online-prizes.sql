@@ -327,6 +327,13 @@ language sql stable set search_path = '' as $$
   select bool_or(busted_in is not null) and count(*) filter (where busted_in is null) <= app.paid_places(tournament)
   from public.online_poker_tournament_participants where tournament_id = tournament.id and status <> 'cancelled'
 $$;
+-- Tournaments that were in play when late entry didn't close with this yet.
+do $$ begin
+  if app.is_to_repair('late entry') then
+    update public.online_poker_tournaments as tournament set is_entry_closed = true
+      where app.is_in_play(status) and not is_entry_closed and app.is_in_money(tournament);
+  end if;
+end $$;
 
 -- Gives the first places their entries to live tournaments, once for each tournament. Players who share a place are ordered
 -- by when they entered. What a bot would win nobody gets.

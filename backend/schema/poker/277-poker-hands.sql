@@ -87,6 +87,30 @@ language sql set search_path = '' as $$
       blinds_won = excluded.blinds_won
 $$;
 
+-- Hands whose tournament had gone on to a later level before they ended were stored with its blinds. They get back those that
+-- they were played with, and so do the figures of who played them.
+do $$ begin
+  if app.is_to_repair('blinds of hands') then
+    with mistaken as (
+      select hand.id, hand.big_blind as stored, level.small_blind, level.big_blind, level.ante
+      from public.poker_hands as hand join public.poker_tables as held on held.id = hand.table_id
+      join public.online_poker_tournament_levels as level
+        on level.tournament_id = held.tournament_id and level.level = hand.tournament_level and not level.is_break
+      where (hand.small_blind, hand.big_blind, hand.ante) <> (level.small_blind, level.big_blind, level.ante) and exists (
+        select from public.online_poker_tournament_levels as later
+        where later.tournament_id = held.tournament_id and later.level > hand.tournament_level and not later.is_break
+          and (later.small_blind, later.big_blind, later.ante) = (hand.small_blind, hand.big_blind, hand.ante))),
+    counted as (
+      update public.player_balances as held set blinds_won = blinds_won + missing from (
+        select player_id, sum((stack_end - stack_start) * (1::numeric / big_blind - 1::numeric / stored)) as missing
+        from public.poker_hand_players join mistaken on mistaken.id = hand_id group by player_id) as own
+      where held.player_id = own.player_id)
+    update public.poker_hands as hand
+      set small_blind = mistaken.small_blind, big_blind = mistaken.big_blind, ante = mistaken.ante
+      from mistaken where mistaken.id = hand.id;
+  end if;
+end $$;
+
 -- Stores the result of a hand and changes the stacks, once: asked again, it only answers the table. Answers null where the
 -- hand has become void.
 create or replace function public.close_poker_hand(p_server_id uuid, p_hand_id uuid, p_result jsonb)

@@ -25,6 +25,7 @@ create table if not exists game_results (
   prize_amount integer,
   created_at timestamptz not null default now()
 );
+alter table game_results drop constraint if exists game_results_tournament_id_player_id_key;
 
 create table if not exists club_ratings (
   id uuid primary key default gen_random_uuid(),

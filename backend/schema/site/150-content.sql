@@ -105,6 +105,33 @@ end $$;
 create or replace trigger put_away_keys before insert or update on cms_integrations
   for each row execute function app.put_away_integration_keys();
 
+-- Earlier versions did not mark the front page's samples. They may name the platform as it was called then.
+do $$
+declare
+  name text := (select nullif(trim(setting_value), '') from cms_settings where setting_key = 'site_title');
+begin
+  if exists (select from information_schema.columns where table_name = 'cms_content' and column_name = 'is_sample') then
+    return;
+  end if;
+  alter table cms_content add column is_sample boolean not null default false;
+  update cms_content set is_sample = true
+  where page_slug = 'home' and replace(content_value, coalesce(name, 'Tavrello'), 'Tavrello') in (
+    'Tavrello', 'Poker Club', 'Премиальный покерный клуб', 'Записаться на турнир', 'Начать играть', 'Рейтинг игроков',
+    'Элитные турниры и профессиональный покер в Санкт-Петербурге с рейтинговой системой ELO',
+    'Премиальный покерный клуб с рейтингом ELO. Здесь растут, играя с профессионалами.',
+    'О Tavrello', 'Мы создаем незабываемые покерные турниры высочайшего уровня, объединяя профессионалов и любителей '
+      'игры в атмосфере настоящего спорта и азарта.',
+    'Преимущества Tavrello', 'Почему игроки выбирают наши турниры',
+    'Профессиональная организация', 'Турниры проводятся по международным стандартам с опытными дилерами',
+    'ELO рейтинговая система', 'Уникальная система рейтинга для отслеживания прогресса игроков',
+    'Элитная атмосфера', 'Престижные локации и высокий уровень сервиса',
+    'Честная игра', 'Рост навыков', 'Рейтинг ELO', 'Сообщество',
+    'Рейтинговая система ELO', 'Профессиональная система оценки навыков покерных игроков',
+    'Галерея турниров', 'Моменты наших незабываемых игр',
+    'Что говорят о нас игроки', 'Отзывы участников турниров Tavrello',
+    'Присоединяйтесь к турнирам Tavrello', 'Свяжитесь с нами для участия в турнирах', 'Санкт-Петербург, Россия');
+end $$;
+
 call app.keep_updated_at('cms_content', 'cms_seo', 'cms_settings');
 call app.publish_changes('cms_content', 'cms_seo');
 

@@ -85,6 +85,35 @@ create table if not exists app.entry_notes (
 alter table app.entry_notes alter column chips type bigint;
 create index if not exists entry_notes_tournament_id_idx on app.entry_notes (tournament_id);
 
+do $$ begin
+  -- Earlier versions didn't note who got the chips, so it counts who is in play now.
+  if to_regclass('app.eliminations') is not null then
+    update tournament_registrations as entry
+      set sold_chips = case when entry.status in ('registered', 'confirmed', 'waitlisted') then chips
+        else least(2147483647, starting_chips + reentries * coalesce(nullif(reentry_chips, 0), rebuy_chips, 0)::bigint
+          + additional_sets * coalesce(nullif(additional_chips, 0), addon_chips, 0)::bigint) end
+      from tournaments where tournaments.id = tournament_id and not app.is_finished(tournaments.status);
+    insert into app.entry_notes (tournament_id, entry_id, before, heirs, chips, eliminated_at, knocker_id, knockout_id, reentry)
+      select entry.tournament_id, entry.id, to_jsonb(entry) || jsonb_build_object('seat_number', gone.seat_number),
+        array(select id from tournament_registrations as heir
+          where heir.tournament_id = entry.tournament_id and heir.status = 'playing' order by chips desc, id),
+        gone.chips, gone.eliminated_at, gone.knocker_id, won.id, gone.reentry
+      from app.eliminations as gone join tournament_registrations as entry on entry.id = registration_id
+        join tournaments on tournaments.id = entry.tournament_id and not app.is_finished(tournaments.status)
+        left join lateral (
+          select id from knockouts where knockouts.tournament_id = entry.tournament_id and eliminated_id = entry.player_id
+            and reentry is null and knockouts.created_at >= gone.eliminated_at order by created_at limit 1) as won on true
+      where gone.eliminated_at = entry.eliminated_at or gone.reentry is not null order by gone.eliminated_at;
+    insert into app.entry_notes (tournament_id, entry_id, before, knocker_id, knockout_id, reentry)
+      select entry.tournament_id, entry.id, to_jsonb(entry), eliminator_id, knockouts.id, reentry
+      from knockouts join tournament_registrations as entry on (entry.tournament_id, player_id)
+          = (knockouts.tournament_id, eliminated_id)
+        join tournaments on tournaments.id = entry.tournament_id and not app.is_finished(tournaments.status)
+      where reentry is not null;
+    drop table app.eliminations;
+  end if;
+end $$;
+
 create table if not exists tournament_bounty_targets (
   id uuid primary key default gen_random_uuid(),
   tournament_id uuid not null references tournaments on delete cascade,
@@ -96,6 +125,8 @@ create table if not exists tournament_bounty_targets (
   created_at timestamptz not null default now()
 );
 -- One price on a head at a time: who was knocked out and plays again can be given another.
+alter table tournament_bounty_targets
+  drop constraint if exists tournament_bounty_targets_tournament_id_player_id_key;
 create unique index if not exists tournament_bounty_targets_active_key
   on tournament_bounty_targets (tournament_id, player_id) where is_active;
 create index if not exists tournament_bounty_targets_player_id_idx on tournament_bounty_targets (player_id);
