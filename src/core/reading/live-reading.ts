@@ -53,6 +53,7 @@ class LiveReading {
     let isLive = false
     let gathering: ReturnType<typeof setTimeout> | undefined
     let polling: ReturnType<typeof setInterval> | undefined
+    let asking = 0
 
     const readSoon = () => {
       gathering ??= setTimeout(() => {
@@ -73,6 +74,7 @@ class LiveReading {
       // What a page kept from an earlier visit is as old as it says.
       const keptAt = queries.getQueryState(queryKey)?.dataUpdatedAt || deviceNow()
       const absence = ((this.#silence?.() ?? deviceNow() - keptAt) + MARGIN_MS) / 1000
+      asking++
       try {
         // It is below zero once the device's clock was set back.
         if (absence < 0 || absence > LONGEST_ABSENCE_S) hasChanged(null)
@@ -82,10 +84,13 @@ class LiveReading {
       } catch {
         // Unreachable as well: the next attempt asks for a longer time.
         tryLater()
+      } finally {
+        asking--
       }
     }
     /** Nobody tells again of what was missed, so this goes on until everything has been heard and read. */
     const tryAgain = () => {
+      if (asking) return
       if (!isLive) return catchUp()
       if (this.#changed.isWaiting) return readSoon()
       clearInterval(polling)

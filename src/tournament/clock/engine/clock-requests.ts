@@ -23,28 +23,30 @@ const orNull = <T>(answer: Promise<T>) =>
     return null
   })
 
-export const readClock = (tournamentId: string): Promise<ClockRow | null> =>
-  orNull(
-    unwrap(
-      backendClient
-        .from('tournaments')
-        .select(CLOCK_COLUMNS)
-        .eq('id', tournamentId)
-        .abortSignal(limit())
-        .single(),
-    ),
+/** Null where there is no such tournament. */
+const askClock = (tournamentId: string): Promise<ClockRow | null> =>
+  unwrap(
+    backendClient
+      .from('tournaments')
+      .select(CLOCK_COLUMNS)
+      .eq('id', tournamentId)
+      .abortSignal(limit())
+      .maybeSingle(),
   )
+
+export const readClock = (tournamentId: string) => orNull(askClock(tournamentId))
 
 const RETRY_MS = 1000
 
-/** For whoever goes by the record: null only when nobody can be asked, or the answer isn't wanted any more. */
-export async function readClockForSure(
-  tournamentId: string,
-  isWanted: () => boolean,
-): Promise<ClockRow | null> {
+/** For whoever goes by the record: asks until he has an answer, nobody can be asked, or it isn't wanted any more. */
+export async function readClockForSure(tournamentId: string, isWanted: () => boolean) {
   for (;;) {
-    const row = await readClock(tournamentId)
-    if (row || !isOnline() || !isWanted()) return row
+    try {
+      return await askClock(tournamentId)
+    } catch (error) {
+      log.warn('not read:', error)
+      if (isRefusal(error) || !isOnline() || !isWanted()) return null
+    }
     await pause(RETRY_MS)
   }
 }
