@@ -107,7 +107,8 @@ export async function startBackend(resources: Resources, upgrade: Upgrade = () =
 
     const isFile = offer.takesFile?.(method, path) ?? false
     const source = isFile ? request : undefined
-    const rest = { method, path, query, headers, source, caller, peer, origin: findOrigin(headers) }
+    const isGone = () => request.socket.destroyed
+    const rest = { method, path, query, headers, source, caller, peer, origin: findOrigin(headers), isGone }
     if (caller.role === 'service_role')
       return offer.service({ ...rest, body: isFile ? NOTHING : await readBody(request, OWN_LIMIT) })
     if (isClosing) throw new Refusal(503, { code: '503', message: 'The server is restarting' })

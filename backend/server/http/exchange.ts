@@ -27,6 +27,8 @@ export interface Incoming {
   peer: string
   /** Scheme and host under which the caller reached this server. */
   origin: string
+  /** Whether the caller has broken the connection, and hears no answer any more. */
+  isGone(): boolean
 }
 
 /** Is read as fast as the caller takes it, so that it never lies in memory as a whole. */

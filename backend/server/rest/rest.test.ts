@@ -24,6 +24,9 @@ const SCHEMA = `
     'select repeat(''a'', 10000) from generate_series(1, 1000)';
   create function nothing() returns void language plpgsql as 'begin end';
   create function move(person int) returns void language sql as 'update people set elo = 0 where id = person';
+  create sequence answered;
+  create function count_slowly() returns int language sql stable as 'select nextval(''answered'') from pg_sleep(0.3)';
+  grant usage on sequence answered to anon;
   create function fail(code text) returns void language plpgsql as
     $$ begin raise exception 'refused' using errcode = code; end $$;
   grant all on clubs, people, entries, seated, drafts to anon;
@@ -291,6 +294,15 @@ const refusals: [string, () => PromiseLike<{ status: number; error: unknown }>, 
 
 it.each(refusals)('refuses: %s', async (_name, request, status, code) => {
   expect(await request()).toMatchObject({ status, error: { code } })
+})
+
+it('reads nothing for those who have gone before it was their turn', async () => {
+  const page = new AbortController()
+  const asked = Array.from({ length: 12 }, () => client.rpc('count_slowly').abortSignal(page.signal))
+  setTimeout(() => page.abort(), 150)
+  await Promise.all(asked)
+  // Four were under way.
+  expect((await client.rpc('count_slowly')).data).toBe(5)
 })
 
 it('takes hundreds of ids in an address', async () => {

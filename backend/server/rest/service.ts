@@ -44,8 +44,18 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
   const keepRead = createKeptReads<{ query: Query; statement: Statement }>()
 
   /** This server's own functions wait for nobody. */
-  function enqueue<T>({ caller }: Incoming, work: (stop?: Stop) => Promise<T>, isPress = false): Promise<T> {
-    return caller.role === 'service_role' ? work() : queues[caller.role](askerOf(caller), work, isPress)
+  function enqueue<T>(
+    { caller, isGone }: Incoming,
+    work: (stop?: Stop) => Promise<T>,
+    isPress = false,
+  ): Promise<T> {
+    if (caller.role === 'service_role') return work()
+    const begin = async (stop: Stop) => {
+      // Whoever waits for long asks again or loads the page anew, which would keep a busy server busy for ever longer.
+      if (!isPress && isGone()) throw refusal(499, '499', 'Nobody waits for this answer any more')
+      return work(stop)
+    }
+    return queues[caller.role](askerOf(caller), begin, isPress)
   }
 
   /** What a procedure has done stays, or its caller could undo what it counts against him. */

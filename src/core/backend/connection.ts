@@ -22,6 +22,7 @@ let line: Line = !isStoredPage && (globalThis.navigator?.onLine ?? true) ? 'ther
 let patience = PATIENCE_MS
 /** How long nobody has heard from it. */
 let silence = () => Number.POSITIVE_INFINITY
+let lastAnswerTime = 0
 let looking: Promise<void> | undefined
 let lookingAgain: ReturnType<typeof setTimeout> | undefined
 const listeners = new Set<(isOnline: boolean) => void>()
@@ -87,6 +88,7 @@ async function askAndTell() {
   const waited = startStopwatch()
   const silenceBefore = silence
   const next = await ask()
+  lastAnswerTime = waited()
   const isSlow = waited() >= patience
   const wish = next === 'there' ? 3 * waited() : isSlow ? 1.5 * patience : patience
   patience = Math.min(Math.max(wish, PATIENCE_MS), LONGEST_PATIENCE_MS)
@@ -101,6 +103,9 @@ export function look(): Promise<void> {
   })
   return looking
 }
+
+/** How long the backend took the last time that it was asked whether it is there. */
+export const answerTime = () => lastAnswerTime
 
 /** The backend has answered somebody. */
 export const noteAnswer = () => settle('there')

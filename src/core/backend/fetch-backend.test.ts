@@ -64,10 +64,24 @@ it('lets a busy backend and a function with bad news be', async () => {
   expect(isOnline()).toBe(true)
 })
 
+it('asks a backend only once that is slow to answer anything', async () => {
+  let sent = 0
+  vi.stubGlobal('fetch', async (address: string) => {
+    const isRead = address === rest
+    if (isRead) sent++
+    await new Promise((passed) => setTimeout(passed, isRead ? 9000 : 2500))
+    return say(200, 'application/json')
+  })
+  const reading = fetchBackend(rest)
+  await vi.advanceTimersByTimeAsync(9000)
+  expect([(await reading).ok, sent]).toEqual([true, 1])
+})
+
 it.each<[string, RequestInit, number]>([
   ['rpc/get_live_changes', { method: 'POST', body: '{}' }, 2],
   ['token?grant_type=refresh_token', { method: 'POST', body: '{}' }, 2],
-  ['rpc/eliminate_player', { method: 'POST', body: '{"p_key":"1"}' }, 2],
+  ['rpc/eliminate_player', { method: 'POST', body: `{"p_key":"${crypto.randomUUID()}"}` }, 2],
+  ['rpc/change_shared_setting', { method: 'POST', body: '{"p_key":"rating"}' }, 1],
   ['rpc/book', { method: 'POST', body: '{"p_key":null}' }, 1],
 ])('while others are answered, %s is sent again only where that does no harm', async (path, init, times) => {
   let sent = 0

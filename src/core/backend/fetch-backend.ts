@@ -1,5 +1,5 @@
 import { type Clocks, readClocks, startStopwatch } from '../device/clocks.ts'
-import { isFromBackend, isOnline, look, noteAnswer, unreachable } from './connection.ts'
+import { answerTime, isFromBackend, isOnline, look, noteAnswer, unreachable } from './connection.ts'
 import { knownTime } from './known-time.ts'
 import { sendSeveral } from './send-several.ts'
 
@@ -9,6 +9,8 @@ const SLOW_MS = 2000
 const LONGEST_WAIT_MS = 5500
 /** While others are answered: the connection on which it went out may have died. Each time it takes longer. */
 const REPEATED_AFTER_MS = 1500
+/** A backend that is only busy takes its time for any question, and twice the questions would keep it busy for longer. */
+const SOONER = 4
 
 /** The time comes along with any answer, so that a visit costs no question for it. */
 function noteDate({ headers }: Response, askedAt: Clocks) {
@@ -17,6 +19,8 @@ function noteDate({ headers }: Response, askedAt: Clocks) {
 }
 
 const READS_OR_RENEWS = /\/rpc\/get_|\bgrant_type=refresh_token\b/
+/** The key of a change; the name of a setting may stand there, too. */
+const HAS_KEY = /"p_key":"[\da-f]{8}-/
 
 /** What changes nothing, and what the backend does once however often it comes. */
 const mayRepeat = (input: RequestInfo | URL, { method = 'GET', body }: RequestInit) =>
@@ -24,7 +28,7 @@ const mayRepeat = (input: RequestInfo | URL, { method = 'GET', body }: RequestIn
   (method === 'GET' ||
     method === 'HEAD' ||
     READS_OR_RENEWS.test(String(input)) ||
-    (typeof body === 'string' && body.includes('"p_key":"')))
+    (typeof body === 'string' && HAS_KEY.test(body)))
 
 /**
  * Every request to the backend. When it fails for want of an answer, `isOnline` knows the reason already. Nothing
@@ -53,7 +57,7 @@ export async function fetchBackend(input: RequestInfo | URL, init: RequestInit =
   async function doubt() {
     if (isOnline()) await look()
     if (!isOnline() && waited() > LONGEST_WAIT_MS) request.abort()
-    else if (isOnline() && waited() > repeatedAfter) {
+    else if (isOnline() && waited() > Math.max(repeatedAfter, SOONER * answerTime())) {
       repeatedAfter *= 3
       sendAgain()
     }
