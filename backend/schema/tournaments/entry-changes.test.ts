@@ -373,7 +373,7 @@ describe('a device that was cut off', () => {
     ]
     for (const send of tries) {
       const key = randomUUID()
-      const [first, second] = [await send(key), await send(key)]
+      const [first, second] = await Promise.all([send(key), send(key)])
       expect([first.error, second]).toEqual([null, first])
     }
     expect((await entriesOf(id))[0]).toMatchObject({ status: 'playing', reentries: 1, chips: 500 })

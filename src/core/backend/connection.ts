@@ -48,7 +48,9 @@ async function askTime(token: string, signal: AbortSignal): Promise<Response> {
     Authorization: `Bearer ${token}`,
     'Content-Type': 'application/json',
   }
+  const waited = startStopwatch()
   const answer = await fetch(TIME, { method: 'POST', headers, body: '{}', signal })
+  lastAnswerTime = waited()
   const time = Number(await answer.text())
   if (answer.ok && time) knownTime.hearAnswer(time, askedAt)
   return answer
@@ -88,7 +90,6 @@ async function askAndTell() {
   const waited = startStopwatch()
   const silenceBefore = silence
   const next = await ask()
-  lastAnswerTime = waited()
   const isSlow = waited() >= patience
   const wish = next === 'there' ? 3 * waited() : isSlow ? 1.5 * patience : patience
   patience = Math.min(Math.max(wish, PATIENCE_MS), LONGEST_PATIENCE_MS)
@@ -104,7 +105,7 @@ export function look(): Promise<void> {
   return looking
 }
 
-/** How long the backend took the last time that it was asked whether it is there. */
+/** How long the backend took to say that it is there: on a slow line, or when it is busy, all else takes longer too. */
 export const answerTime = () => lastAnswerTime
 
 /** The backend has answered somebody. */

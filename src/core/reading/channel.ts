@@ -1,5 +1,6 @@
 import type { RealtimeChannel } from '@supabase/realtime-js'
-import { isOnline, look, onConnection } from '../backend/connection.ts'
+import { answerTime, isOnline, look, onConnection } from '../backend/connection.ts'
+import { startStopwatch } from '../device/clocks.ts'
 import { createLogger } from '../logger.ts'
 import { lineSilence, realtimeClient } from './realtime-client.ts'
 
@@ -11,6 +12,8 @@ const ANSWERS_WITHIN_MS = 2000
 const LONGEST_SILENCE_MS = 2000
 
 let doubt: ReturnType<typeof setTimeout> | undefined
+/** How long ago it was asked. */
+let unanswered = startStopwatch()
 
 /** Asks for a sign of life, and opens a new line where the one before is still unanswered. */
 const ask = () => realtimeClient.sendHeartbeat()
@@ -18,12 +21,18 @@ const ask = () => realtimeClient.sendHeartbeat()
 /** A line whose other end is gone stays open, and silent. The backend itself may well be there. */
 async function openAnew() {
   await look()
-  const isSilent = realtimeClient.pendingHeartbeatRef && lineSilence() > ANSWERS_WITHIN_MS
-  if (isOnline() && isSilent) ask()
+  if (!isOnline() || !realtimeClient.pendingHeartbeatRef) return
+  const silence = Math.min(lineSilence(), unanswered())
+  clearTimeout(doubt)
+  // Where every answer takes long, a new line would be no better, and takes several of them to open.
+  if (silence > Math.max(ANSWERS_WITHIN_MS, 2 * answerTime())) ask()
+  else doubt = setTimeout(openAnew, ANSWERS_WITHIN_MS)
 }
 realtimeClient.onHeartbeat((status) => {
   clearTimeout(doubt)
-  if (status === 'sent') doubt = setTimeout(openAnew, ANSWERS_WITHIN_MS)
+  if (status !== 'sent') return
+  unanswered = startStopwatch()
+  doubt = setTimeout(openAnew, ANSWERS_WITHIN_MS)
 })
 onConnection((isOnline) => {
   if (realtimeClient.isConnected()) ask()

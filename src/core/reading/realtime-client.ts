@@ -1,10 +1,13 @@
 import { RealtimeClient } from '@supabase/realtime-js'
 import { followSession, readSession } from '../backend/account.ts'
+import { answerTime } from '../backend/connection.ts'
 import { startStopwatch } from '../device/clocks.ts'
 import { BACKEND_ANON_KEY, BACKEND_URL } from '../site/settings.ts'
 
 /** A line that has not opened by then never will, and the client would wait for it for minutes. */
 const OPENS_WITHIN_MS = 5000
+/** To open it takes several ways there and back. */
+const WAYS = 4
 const MOST_TRIES_APART_MS = 3000
 
 let silence = startStopwatch()
@@ -15,7 +18,7 @@ export const lineSilence = () => silence()
 /** To be called with `new`, as the browser's own. */
 function PromptSocket(address: string | URL, protocols?: string | string[]): WebSocket {
   const socket = new WebSocket(address, protocols)
-  const limit = setTimeout(() => socket.close(), OPENS_WITHIN_MS)
+  const limit = setTimeout(() => socket.close(), Math.max(OPENS_WITHIN_MS, WAYS * answerTime()))
   socket.addEventListener('open', () => clearTimeout(limit))
   socket.addEventListener('message', () => {
     silence = startStopwatch()

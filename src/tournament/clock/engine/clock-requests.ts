@@ -1,5 +1,5 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
-import { isOnline } from '@/core/backend/connection.ts'
+import { answerTime, isOnline } from '@/core/backend/connection.ts'
 import { createLogger } from '@/core/logger.ts'
 import { pause } from '@/core/pause.ts'
 import { randomId } from '@/core/random-id.ts'
@@ -15,7 +15,7 @@ const CLOCK_COLUMNS =
 const LEVEL_COLUMNS = 'level, small_blind, big_blind, ante, duration, is_break'
 
 /** The clock waits for an answer, and goes on without one. */
-const limit = () => AbortSignal.timeout(5000)
+const limit = () => AbortSignal.timeout(Math.max(5000, 4 * answerTime()))
 
 const orNull = <T>(answer: Promise<T>) =>
   answer.catch((error) => {
