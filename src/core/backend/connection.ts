@@ -9,6 +9,7 @@ const PATIENCE_MS = 3000
 const LONGEST_PATIENCE_MS = 8000
 /** A browser may hold half a dozen connections that have died, and each swallows one question. */
 const ASKS_AGAIN_MS = 1000
+const JUST_MS = 1500
 /** After such a silence it is worth asking. */
 const SILENCE_MS = 3000
 
@@ -48,9 +49,7 @@ async function askTime(token: string, signal: AbortSignal): Promise<Response> {
     Authorization: `Bearer ${token}`,
     'Content-Type': 'application/json',
   }
-  const waited = startStopwatch()
   const answer = await fetch(TIME, { method: 'POST', headers, body: '{}', signal })
-  lastAnswerTime = waited()
   const time = Number(await answer.text())
   if (answer.ok && time) knownTime.hearAnswer(time, askedAt)
   return answer
@@ -62,7 +61,7 @@ async function ask(): Promise<Line> {
   const { answer: firstAnswer, sendAgain } = sendSeveral(() =>
     askTime(getStoredSession()?.access_token ?? BACKEND_ANON_KEY, question.signal),
   )
-  const asking = setInterval(sendAgain, ASKS_AGAIN_MS)
+  const asking = setInterval(sendAgain, Math.max(ASKS_AGAIN_MS, lastAnswerTime))
   try {
     const answer = await firstAnswer
     // A session that ran out while the device slept is renewed elsewhere.
@@ -90,6 +89,7 @@ async function askAndTell() {
   const waited = startStopwatch()
   const silenceBefore = silence
   const next = await ask()
+  if (next !== 'dead') lastAnswerTime = waited()
   const isSlow = waited() >= patience
   const wish = next === 'there' ? 3 * waited() : isSlow ? 1.5 * patience : patience
   patience = Math.min(Math.max(wish, PATIENCE_MS), LONGEST_PATIENCE_MS)
@@ -103,6 +103,11 @@ export function look(): Promise<void> {
     looking = undefined
   })
   return looking
+}
+
+/** The same, unless the backend has just answered somebody: a busy one has enough to answer. */
+export async function lookUnlessHeard() {
+  if (silence() > JUST_MS) await look()
 }
 
 /** How long the backend took to say that it is there: on a slow line, or when it is busy, all else takes longer too. */

@@ -15,8 +15,9 @@ const silent: Answer = (signal) =>
 let answer: Answer = gone
 const rest = 'http://backend/rest/v1/tournaments'
 
+// One clock for all tests: the connection remembers when it was last heard.
+vi.useFakeTimers()
 beforeEach(() => {
-  vi.useFakeTimers()
   vi.stubGlobal('fetch', (_: string, init?: RequestInit) => answer(init?.signal))
 })
 
@@ -25,7 +26,6 @@ afterEach(async () => {
   answer = async () => say(200, 'application/json')
   await vi.advanceTimersByTimeAsync(20_000)
   expect(isOnline()).toBe(true)
-  vi.useRealTimers()
 })
 
 it.each<[string, Answer, boolean]>([

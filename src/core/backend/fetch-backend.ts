@@ -1,5 +1,13 @@
 import { type Clocks, readClocks, startStopwatch } from '../device/clocks.ts'
-import { answerTime, isFromBackend, isOnline, look, noteAnswer, unreachable } from './connection.ts'
+import {
+  answerTime,
+  isFromBackend,
+  isOnline,
+  look,
+  lookUnlessHeard,
+  noteAnswer,
+  unreachable,
+} from './connection.ts'
 import { knownTime } from './known-time.ts'
 import { sendSeveral } from './send-several.ts'
 
@@ -31,6 +39,13 @@ const mayRepeat = (input: RequestInfo | URL, { method = 'GET', body }: RequestIn
     (typeof body === 'string' && HAS_KEY.test(body)))
 
 /**
+ * One request at a time finds out whether its connection has died, and when it has, the others are repeated too. A busy
+ * backend may answer a small question at once and still take long for each of them.
+ */
+let scout: (() => void) | undefined
+const doubted = new Set<() => void>()
+
+/**
  * Every request to the backend. When it fails for want of an answer, `isOnline` knows the reason already. Nothing
  * goes out without a connection that would arrive when nobody expects it any more.
  */
@@ -46,20 +61,26 @@ export async function fetchBackend(input: RequestInfo | URL, init: RequestInit =
   const askedAt = readClocks()
   const waited = startStopwatch()
   let repeatedAfter = mayRepeat(input, init) ? REPEATED_AFTER_MS : Number.POSITIVE_INFINITY
+  let copies = 0
   const { answer: firstAnswer, sendAgain } = sendSeveral(async () => {
     // The browser would let a second reading wait for what the first one stores.
     const cache = waited() < REPEATED_AFTER_MS ? init.cache : 'no-store'
+    const isRepeated = copies++ > 0
     const answer = await fetch(input, { ...init, cache, signal: request.signal })
     // It is coming, however slowly.
     repeatedAfter = Number.POSITIVE_INFINITY
+    doubted.delete(sendAgain)
+    if (isRepeated) for (const repeat of doubted) repeat()
     return { answer, content: await answer.blob() }
   })
   async function doubt() {
-    if (isOnline()) await look()
+    if (isOnline()) await lookUnlessHeard()
     if (!isOnline() && waited() > LONGEST_WAIT_MS) request.abort()
     else if (isOnline() && waited() > Math.max(repeatedAfter, SOONER * answerTime())) {
       repeatedAfter *= 3
-      sendAgain()
+      scout ??= sendAgain
+      if (scout === sendAgain) sendAgain()
+      else doubted.add(sendAgain)
     }
   }
   // A file takes its time, and fills the line meanwhile.
@@ -76,6 +97,8 @@ export async function fetchBackend(input: RequestInfo | URL, init: RequestInit =
     if (signal?.aborted) throw error
   } finally {
     clearInterval(doubting)
+    doubted.delete(sendAgain)
+    if (scout === sendAgain) scout = undefined
     signal?.removeEventListener('abort', stop)
     request.abort()
   }
