@@ -19,6 +19,8 @@ const BODY_WEIGHT = 6
 export function createLimits(dataDir: string, waitForProcess: WaitForProcess) {
   const enterMemory = createRoom(MEMORY)
   const isDiskScarce = watchDisk(dataDir)
+  /** What goes to many is in memory once, and counts for the first of them. */
+  const counted = new WeakSet<Uint8Array>()
 
   return (asker: Asker, exchange: Exchange) => {
     async function hold(bytes: number, weight = 1) {
@@ -44,7 +46,9 @@ export function createLimits(dataDir: string, waitForProcess: WaitForProcess) {
       async give(outgoing: Outgoing): Promise<Outgoing> {
         const { body } = outgoing
         if (isOpenFile(body) || !body || body.length < SMALL) return outgoing
-        await hold(body.length)
+        const isCounted = typeof body !== 'string' && counted.has(body)
+        if (typeof body !== 'string') counted.add(body)
+        if (!isCounted) await hold(body.length)
         // The same answer may be ready for hundreds at this moment.
         await waitForProcess(asker)
         return outgoing
