@@ -74,6 +74,9 @@ begin
   end if;
   begin
     update public.clans set subdomain = p_subdomain where id = p_clan_id;
+    if not found then
+      raise exception 'Клуб удалён' using errcode = 'PT404';
+    end if;
   exception when unique_violation then
     return false;
   end;

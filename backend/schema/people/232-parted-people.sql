@@ -33,7 +33,8 @@ begin
     where user_id is null and bot_kind is null
       and player.id not in (select player_id from app.joined_clubs);
 
-  insert into app.shared_ids (id, clan_id) select player_id, club from noted where nth > 1;
+  -- Who was parted by an earlier update stays so.
+  insert into app.shared_ids (id, clan_id) select player_id, club from noted where nth > 1 on conflict do nothing;
   -- What he once told a club himself it goes on knowing.
   insert into club_contacts as card (clan_id, player_id, email, phone, telegram, telegram_username)
     select club, id, email, phone, telegram, telegram_username from noted join players on id = player_id
@@ -64,11 +65,11 @@ begin
       and (conrelid = 'clans'::regclass or columns && '{clan_id,tournament_id}')
   loop
     execute format('update %1$s as held set %2$I = own.player_id from app.shared_ids as own
-      where own.id = held.%2$I and own.clan_id = %3$s', place.name, place.player, place.club);
+      where parted_at = now() and own.id = held.%2$I and own.clan_id = %3$s', place.name, place.player, place.club);
   end loop;
   update app.entry_notes as note set before = before || jsonb_build_object('player_id', own.player_id)
     from app.shared_ids as own join tournaments using (clan_id)
-    where tournaments.id = tournament_id and before ->> 'player_id' = own.id::text;
+    where parted_at = now() and tournaments.id = tournament_id and before ->> 'player_id' = own.id::text;
 
   update clan_members as member set shares_contacts = true from players as noted
     where noted.id = player_id and noted.clan_id = member.clan_id and user_id is null and not shares_contacts;

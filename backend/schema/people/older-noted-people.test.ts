@@ -60,6 +60,13 @@ it('gives each club a player of its own where several shared one, and an account
     { ...own, id: anna, phone: '79160000001', club: first, email: 'anna@mail.ru', rating: 150 },
     { ...own, id: players.player, phone: null, club: second, email: emailOf('player'), rating: 250 },
   ])
+
+  // An earlier version that is back for a while may name her by the shared id again.
+  await run('insert into club_contacts (clan_id, player_id) values ($1, $2)', [second, anna])
+  await database.upgrade()
+  expect((await run('select count(*)::int from app.shared_ids where id = $1', [anna])).rows).toEqual([
+    { count: 1 },
+  ])
   await database.close()
 })
 
