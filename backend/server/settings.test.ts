@@ -86,8 +86,8 @@ it.each(['utf8', 'utf16le'] as const)('reads a file in %s that begins with a mar
   })
 })
 
-it('knows all settings that README.md lists', () => {
-  const rows = readFileSync('README.md', 'utf8').match(/^\| `[A-Z].*?(?= \|)/gm) ?? []
+it('knows all settings that SERVER.md lists', () => {
+  const rows = readFileSync('SERVER.md', 'utf8').match(/^\| `[A-Z].*?(?= \|)/gm) ?? []
   const names = rows.flatMap((row) => row.match(/[A-Z_]+/g) ?? [])
   expect(names).toContain('DEMO')
   expect(names.filter((name) => !isSetting(name))).toEqual([])

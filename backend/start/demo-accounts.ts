@@ -34,7 +34,7 @@ async function lockDemoAccounts(database: Database) {
   if (locked.length)
     console.warn(
       `DEMO=off: accounts of the demo still had its published password and are locked now: ${locked.join(', ')}. ` +
-        'Its clubs, contacts and free diamonds are still there: README.md says how to begin without them',
+        'Its clubs, contacts and free diamonds are still there: SERVER.md says how to begin without them',
     )
 }
 

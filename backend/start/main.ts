@@ -85,7 +85,7 @@ async function openNamed(address: string): Promise<Database> {
   const { rows } = await database.run(`select where lower('Ж') = 'ж'`)
   if (!rows.length)
     console.warn(
-      'DATABASE_URL: this database knows no Russian letters, so searches miss names. README.md says how to create one that does',
+      'DATABASE_URL: this database knows no Russian letters, so searches miss names. SERVER.md says how to create one that does',
     )
   return database
 }
