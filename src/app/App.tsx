@@ -43,9 +43,7 @@ export function App({ site }: { site: Site }) {
             <BrowserRouter>
               <SkipLink />
               <Greeting />
-              <div className="notranslate" translate="no">
-                <MessageHosts />
-              </div>
+              <MessageHosts />
               <LeavingGuard />
               <NewVersionOffer />
               <NetworkStatusBanner />
