@@ -53,3 +53,39 @@ language sql as $$
     where own.player_id = kept and other.player_id = gone and other.clan_id = own.clan_id;
   select app.hand_over_rows('public.club_contacts', 'clan_id', kept, gone)
 $$;
+
+-- Clubs that know a player by other contacts than these may have meant their offers for somebody else.
+create or replace function app.withdraw_offers(noted uuid, proven jsonb) returns void
+language sql as $$
+  update public.club_staff set is_active = false
+    where player_id = noted and is_active and accepted_at is null and clan_id not in (
+      select clan_id from app.players_with_contact(proven) where player_id = noted and clan_id is not null
+      union select clan_id from public.clan_members where player_id = noted and shares_contacts)
+$$;
+
+-- What clubs have offered to a player whom these contacts mean, and who has no account, is offered to their holder.
+create or replace function app.take_offers(holder uuid, proven jsonb) returns void
+language sql as $$
+  with meant as (
+    select known.player_id, known.clan_id from app.players_with_contact(proven) as known
+      join public.players as player on player.id = known.player_id and user_id is null
+  ), offers as (
+    select distinct on (offer.clan_id) offer.id from public.club_staff as offer join meant
+      on meant.player_id = offer.player_id and coalesce(meant.clan_id, offer.clan_id) = offer.clan_id
+    -- Contacts that another club has typed in don't count: they may be anybody's.
+    where (meant.clan_id is not null or exists (
+        select from public.clan_members as member
+        where member.clan_id = offer.clan_id and member.player_id = offer.player_id and shares_contacts))
+      and is_active and accepted_at is null and not exists (
+      select from public.club_staff as held
+      where held.clan_id = offer.clan_id and held.player_id = holder and held.is_active)
+  ), invitations as (
+    select distinct on (sent.clan_id) sent.id from public.clan_invitations as sent join meant
+      on meant.player_id = sent.player_id and coalesce(meant.clan_id, sent.clan_id) = sent.clan_id
+    where status = 'pending' and not exists (
+      select from public.clan_invitations as held where held.clan_id = sent.clan_id and held.player_id = holder)
+  ), passed as (
+    update public.clan_invitations set player_id = holder where id in (select id from invitations)
+  )
+  update public.club_staff set player_id = holder where id in (select id from offers)
+$$;

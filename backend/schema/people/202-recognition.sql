@@ -2,84 +2,6 @@
 
 set local check_function_bodies = off;
 
-do $$ begin
-  create type app.contacts as (email text, phone text, telegram text, telegram_username text);
-exception when duplicate_object then
-  null;
-end $$;
-
--- Contacts as forms, spreadsheets and accounts have them, in the form in which they are stored. Addresses that the
--- system made up say nothing about a person, nor do the dashes and the «нет» that lists have in place of a contact. A Telegram
--- account is digits, also where its name was asked for; whatever else was typed there is its name, often as a link.
-create or replace function app.read_contacts(person jsonb) returns setof app.contacts
-language sql immutable as $$
-  select
-    case when email ~ '^[^@\s]+@[^@\s]+$' and not app.is_made_up(email) then email end,
-    case when phone ~ '(\d.*){5}' then regexp_replace(phone, '[^0-9+]', '', 'g') end,
-    case when telegram ~ '^[0-9]+$' then telegram when username ~ '^[0-9]{5,}$' then username end,
-    substring(lower(btrim(regexp_replace(
-      coalesce(username, telegram), '^(@|(https?://)?(t|telegram)\.me/@?)|[/?].*$', '', 'gi'))) from '^[a-z][a-z0-9_]{3,31}$')
-  from (
-    select nullif(lower(btrim(typed ->> 'email')), '') as email, typed ->> 'phone' as phone,
-      nullif(btrim(typed ->> 'telegram'), '') as telegram, nullif(btrim(typed ->> 'telegram_username'), '') as username
-    -- Keeps the planner from working `person` out for each of them.
-    from (select person as typed offset 0) as given
-  ) as sent
-$$;
-
--- Earlier versions stored such signs as contacts, and whoever had the same one was taken for the same person.
-do $$
-declare
-  place regclass;
-begin
-  if not app.is_to_repair('dashes for contacts') then
-    return;
-  end if;
-  foreach place in array array['players', 'club_contacts']::regclass[] loop
-    execute format($update$
-      update %s as stored set (email, phone, telegram, telegram_username) = (
-          select substring(stored.email from '.*@.*'), case when known.phone is not null then stored.phone end,
-            case when num_nonnulls(known.telegram, known.telegram_username) > 0 then stored.telegram end,
-            substring(stored.telegram_username from '(?i).*[a-z0-9_]{4}.*')
-          from app.read_contacts(to_jsonb(stored)) as known)
-        where email !~ '@' or phone !~ '(\d.*){5}' or telegram !~* '[a-z0-9_]{4}' or telegram_username !~* '[a-z0-9_]{4}'
-    $update$, place);
-  end loop;
-end $$;
-
-create or replace function app.has_contacts(person jsonb) returns boolean
-language sql immutable as $$
-  select not contacts is null from app.read_contacts(person) as contacts
-$$;
-
--- The contact that two people share, the one that says most first: 1 a Telegram name, which may have passed to another
--- account, 2 a Telegram account, 3 a number, 4 an address. 0 when they have different ones of a kind, null when nothing
--- tells. In PL/pgSQL, which is faster where it is asked for each line of a list.
-create or replace function app.shared_contact(one app.contacts, other app.contacts) returns integer
-language plpgsql immutable as $$
-begin
-  return case
-    when one.telegram_username = other.telegram_username and (one.telegram <> other.telegram) is not true then 1
-    when one.telegram = other.telegram then 2
-    when length(one.phone) >= 7 and app.phone_key(one.phone) = app.phone_key(other.phone) then 3
-    when one.email = other.email then 4
-    when one.telegram_username <> other.telegram_username or one.telegram <> other.telegram
-      or app.phone_key(one.phone) <> app.phone_key(other.phone) or one.email <> other.email then 0
-  end;
-end $$;
-
--- What an account has proven about its holder, by a letter, a code or Telegram's signature. What he typed proves nothing.
-create or replace function app.proven_contacts(account uuid) returns jsonb
-language sql stable as $$
-  select jsonb_build_object(
-    'account', account,
-    'email', case when email_confirmed_at is not null then email end,
-    'phone', case when phone_confirmed_at is not null then phone end,
-    'telegram', raw_app_meta_data ->> 'telegram_id',
-    'telegram_username', raw_app_meta_data ->> 'telegram_username')
-  from auth.users where id = account
-$$;
-
 drop index if exists club_contacts_email_idx, club_contacts_phone_idx, club_contacts_telegram_username_idx;
 create index if not exists club_contacts_mailed_idx on club_contacts (lower(email), clan_id);
 create index if not exists club_contacts_phoned_idx on club_contacts (app.phone_key(phone), clan_id);
@@ -250,19 +172,6 @@ begin
   return coalesce((line ->> 'player_id')::uuid, fitting[1]);
 end $$;
 
--- What tells people of the same name apart: a contact, for those who may read it, and the last game.
-create or replace function app.contact_of(known public.player_contacts) returns text
-language sql immutable as $$
-  select coalesce(
-    -- Accounts keep their number without the plus.
-    regexp_replace(known.phone, '^7\d{10}$', '+\&'), '@' || known.telegram_username,
-    case when not app.is_made_up(known.email) then known.email end)
-$$;
-create or replace function app.last_game(player uuid, club uuid) returns timestamptz
-language sql stable as $$
-  select max(created_at) from public.game_results where player_id = player and (club is null or clan_id = club)
-$$;
-
 -- Players without an account whom clubs have noted with contacts that this one has proven: the same person, the likeliest
 -- first. Only he can say so (`is_certain` is false) where several people may have the contact, such as a couple with one phone:
 -- whoever enters somebody is shown who has it already, but for those whom other clubs have noted. With `person` a club's bot
@@ -276,58 +185,23 @@ language sql stable as $$
     select same.* from proven cross join app.players_with_contact(contacts) as same
   )
   select noted.id, not exists (
-    select from known where known.contact = noted.contact and case player_id
-      -- A club has typed it in for the account's own player, too.
-      when own.id then clan_id is not null
+    select from known cross join lateral (select
+      player_id = own.id and clan_id is not null as is_typed_for_both,
       -- When somebody else was entered with it, the account had proven it already.
-      when noted.id then clan_id is null and person is null and made.created_at > greatest(own.created_at,
-        case contact when 3 then phone_confirmed_at when 4 then email_confirmed_at else holder.created_at end)
+      player_id = noted.id and clan_id is null and person is null and made.created_at > greatest(own.created_at,
+        case contact when 3 then phone_confirmed_at when 4 then email_confirmed_at else holder.created_at end) as is_entered_later,
       -- Several clubs may have noted him, each for itself.
-      else not exists (
+      player_id not in (own.id, noted.id) and not exists (
         select from public.players as same
         where same.id = player_id and app.name_key(name) = app.name_key(made.name)
-          and app.is_noted_elsewhere(same.id, made.clan_id)) end)
+          and app.is_noted_elsewhere(same.id, made.clan_id)) as is_somebody_elses
+    ) as doubts
+    where known.contact = noted.contact and (is_typed_for_both or is_entered_later or is_somebody_elses))
   from proven cross join app.find_people(contacts, club, true) with ordinality as noted (id, contact, fits, place)
     join public.players as made on made.id = noted.id
     join auth.users as holder on holder.id = account
     join public.players as own on own.auth_id = account
   order by place
-$$;
-
--- Clubs that know a player by other contacts than these may have meant their offers for somebody else.
-create or replace function app.withdraw_offers(noted uuid, proven jsonb) returns void
-language sql as $$
-  update public.club_staff set is_active = false
-    where player_id = noted and is_active and accepted_at is null and clan_id not in (
-      select clan_id from app.players_with_contact(proven) where player_id = noted and clan_id is not null
-      union select clan_id from public.clan_members where player_id = noted and shares_contacts)
-$$;
-
--- What clubs have offered to a player whom these contacts mean, and who has no account, is offered to their holder.
-create or replace function app.take_offers(holder uuid, proven jsonb) returns void
-language sql as $$
-  with meant as (
-    select known.player_id, known.clan_id from app.players_with_contact(proven) as known
-      join public.players as player on player.id = known.player_id and user_id is null
-  ), offers as (
-    select distinct on (offer.clan_id) offer.id from public.club_staff as offer join meant
-      on meant.player_id = offer.player_id and coalesce(meant.clan_id, offer.clan_id) = offer.clan_id
-    -- Contacts that another club has typed in don't count: they may be anybody's.
-    where (meant.clan_id is not null or exists (
-        select from public.clan_members as member
-        where member.clan_id = offer.clan_id and member.player_id = offer.player_id and shares_contacts))
-      and is_active and accepted_at is null and not exists (
-      select from public.club_staff as held
-      where held.clan_id = offer.clan_id and held.player_id = holder and held.is_active)
-  ), invitations as (
-    select distinct on (sent.clan_id) sent.id from public.clan_invitations as sent join meant
-      on meant.player_id = sent.player_id and coalesce(meant.clan_id, sent.clan_id) = sent.clan_id
-    where status = 'pending' and not exists (
-      select from public.clan_invitations as held where held.clan_id = sent.clan_id and held.player_id = holder)
-  ), passed as (
-    update public.clan_invitations set player_id = holder where id in (select id from invitations)
-  )
-  update public.club_staff set player_id = holder where id in (select id from offers)
 $$;
 
 -- A player whom a club has noted with contacts that this account has proven becomes one with the account's own, who keeps the name

@@ -1,5 +1,18 @@
 set local check_function_bodies = off;
 
+-- What tells people of the same name apart: a contact, for those who may read it, and the last game.
+create or replace function app.contact_of(known public.player_contacts) returns text
+language sql immutable as $$
+  select coalesce(
+    -- Accounts keep their number without the plus.
+    regexp_replace(known.phone, '^7\d{10}$', '+\&'), '@' || known.telegram_username,
+    case when not app.is_made_up(known.email) then known.email end)
+$$;
+create or replace function app.last_game(player uuid, club uuid) returns timestamptz
+language sql stable as $$
+  select max(created_at) from public.game_results where player_id = player and (club is null or clan_id = club)
+$$;
+
 -- One search for people, wherever somebody is picked: by words of his name in any order, or by an e-mail address that the
 -- caller may read. `p_club_id` keeps to the club's members, `p_tournament_id` to those who aren't entered there yet;
 -- `p_met_by` leaves out that player himself and begins with those whom he has played with most often. Each row has what sets
