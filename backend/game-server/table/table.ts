@@ -1,4 +1,5 @@
 import type { Tables } from '../../../src/core/backend/database.types.ts'
+import { filterProfanity } from '../../../src/poker/chat-filter.ts'
 import { CLOSED_FOR_GOOD, type ClientMessages, OPENED_ELSEWHERE } from '../../../src/poker/protocol.ts'
 import { settingsOf } from '../../../src/poker/table-settings.ts'
 import { subscribeAsBot } from '../bots.ts'
@@ -139,7 +140,8 @@ export function createTable(first: TableRecord, means: Means): Table {
       if (!chat_enabled) return refuse(client, 'Чат за этим столом выключен')
       if (now - (spokeAt.get(playerId) ?? 0) < pause) return refuse(client, 'Не так быстро')
       spokeAt.set(playerId, now)
-      tellAll(() => ({ type: 'chat', playerId, playerName: name, message }))
+      const { filtered } = filterProfanity(message)
+      tellAll(() => ({ type: 'chat', playerId, playerName: name, message: filtered }))
     },
     async update_table_settings(client, { settings }) {
       if (!client.isAdmin) return refuse(client, 'Настройки стола меняет администратор')

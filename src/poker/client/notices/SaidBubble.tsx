@@ -1,4 +1,4 @@
-import { filterProfanity } from '../../table-kit/chat-filter.ts'
+import { filterProfanity } from '../../chat-filter.ts'
 import type { ChatMessage } from '../state/table-view.ts'
 import classes from './Notices.module.css'
 

@@ -1,7 +1,7 @@
 import { MessageCircle } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
+import { filterProfanity } from '../../chat-filter.ts'
 import { ChatInput } from '../../table-kit/ChatInput.tsx'
-import { filterProfanity } from '../../table-kit/chat-filter.ts'
 import type { ChatMessage } from '../state/table-view.ts'
 import classes from './ChatPanel.module.css'
 import { SidePanel } from './SidePanel.tsx'

@@ -4,7 +4,7 @@ import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
 import { RowMenu } from '@/ui/lists/RowMenu.tsx'
 import { formatTime } from '@/ui/text/format.ts'
-import { filterProfanity } from '../../../table-kit/chat-filter.ts'
+import { filterProfanity } from '../../../chat-filter.ts'
 import classes from './TournamentChat.module.css'
 import type { ChatMessage, ChatModeration } from './use-chat-moderation.ts'
 

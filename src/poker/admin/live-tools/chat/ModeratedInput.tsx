@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { toast } from '@/ui/feedback/toast.ts'
+import { filterProfanity, isSpamMessage } from '../../../chat-filter.ts'
 import { ChatInput } from '../../../table-kit/ChatInput.tsx'
-import { filterProfanity, isSpamMessage } from '../../../table-kit/chat-filter.ts'
 
 interface ModeratedInputProps {
   onSendMessage: (text: string) => void
