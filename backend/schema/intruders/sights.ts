@@ -66,6 +66,8 @@ export class Sights {
 
   private lookAs(caller: Caller): Promise<Seen[]> {
     return this.database.transaction(async (run) => {
+      // What is found can be found again.
+      await run('select setseed(0)')
       const { rows: roots } = await run<{ id: string }>(
         `select auth.uid() as id union select app.my_players() union select app.my_staff_clubs()
          union select id from tournaments where clan_id in (select app.my_staff_clubs())`,

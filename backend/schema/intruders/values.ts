@@ -44,7 +44,7 @@ const ONLINE =
 export function kindOf(procedure: string, { name }: Argument): string {
   const full = `${procedure}.${name}`
   const kind = KINDS.find(([pattern]) => pattern.test(full))?.[1]
-  if (!kind) throw new Error(`${full}: say in KINDS whose id this is`)
+  if (!kind) throw new Error(`${full}: say in KINDS of intruders/values.ts which table's rows this id names`)
   return kind === 'tournaments' && ONLINE.test(procedure) ? 'online_poker_tournaments' : kind
 }
 
@@ -186,7 +186,7 @@ function plain(type: string, name: string, material: Material): unknown {
   if (/^(timestamp|date)/.test(type)) return momentOf(material)
   if (name === 'endpoint') return `https://push/${newId()}`
   if (type === 'text') return chance.of(WORDS[name] ?? material.words)
-  throw new Error(`${name}: say in plain() what a ${type} holds`)
+  throw new Error(`${name}: say in plain() of intruders/values.ts what somebody would write into a ${type}`)
 }
 
 export function makeValue(column: Column, material: Material): unknown {
@@ -202,7 +202,10 @@ export function takeArguments(procedure: Procedure, material: Material, offers: 
     if (argument.type === 'uuid') return material.id(kindOf(procedure.name, argument))
     if (argument.type !== 'jsonb') return plain(argument.type, argument.name, material)
     const shape = SHAPES[`${procedure.name}.${argument.name}`]
-    if (!shape) throw new Error(`${procedure.name}.${argument.name}: say in SHAPES what it holds`)
+    if (!shape)
+      throw new Error(
+        `${procedure.name}.${argument.name}: say in SHAPES of intruders/values.ts what this JSON holds, so that it can be called`,
+      )
     return shape(material, offers)
   }
   return procedure.takes

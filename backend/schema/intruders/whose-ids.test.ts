@@ -19,6 +19,15 @@ interface Try {
   caller: Caller
 }
 
+const NOTHING_TO_DO = `Nobody in the invented city has anything to do with these, so whether strangers may is still untried.
+- Give somebody a reason in city.ts or the files beside it: a row that it changes, in a club or an evening of his.
+- values.ts says what its arguments hold: KINDS for ids, SHAPES for JSON, WORDS for words that it knows.
+- One that only reads, but counts how often it is asked, belongs to READS in this file. Whatever is there must change nothing`
+
+const HARM = `A stranger has changed what belongs to others, by a call that somebody else may make.
+Mostly a procedure or row rule doesn't ask who calls, or whether the ids belong together. Is it honest use? Then judge.ts says so:
+OWN_PLACES for rows of his own in others' clubs, SIDE_EFFECTS for columns that change along with them`
+
 /** Most take a few; some need the one tournament and the one person in it. */
 const MOST_TRIES = 5000
 
@@ -108,41 +117,47 @@ function mixIds(call: Call, own: Map<string, string>): Call[] {
   }))
 }
 
-it('lets strangers change nothing by any call that somebody else may make, nor by ids that don’t belong together', async () => {
-  const [founder] = city.gang as [Caller]
-  const own = sights.listOwn(founder)
-  const never: string[] = []
-  const harm: string[] = []
-  const deeds = listDeeds(offers)
-  async function tryDeeds() {
-    for (let deed = deeds.pop(); deed; deed = deeds.pop()) {
-      const { name } = deed.make(sights.choose(createChance(1), sights.all()))
-      const isRead = READS.split(/\s+/).includes(name)
-      const call = await findCall(deed, city.rightful, isRead ? 20 : MOST_TRIES)
-      if (Boolean(call) === isRead) never.push(name)
-      if (!call) continue
-      const tries = [
-        ...city.gang.map((caller) => ({ caller, call })),
-        ...mixIds(call, own).map((mixed) => ({ caller: founder, call: mixed })),
-      ]
-      for (const { caller, call } of tries) {
-        const traces = await tryCall(call, caller)
-        if (!traces.length) refused.push({ caller, call })
-        for (const fault of judge(traces, others))
-          harm.push(`${name} ${JSON.stringify(call.values)}: ${fault}`)
+// What fails by chance has been found by chance: a second try would hide it.
+const ONCE = { retry: 0 }
+
+it(
+  'lets strangers change nothing by any call that somebody else may make, nor by ids that don’t belong together',
+  ONCE,
+  async () => {
+    const [founder] = city.gang as [Caller]
+    const own = sights.listOwn(founder)
+    const never: string[] = []
+    const harm: string[] = []
+    const deeds = listDeeds(offers)
+    async function tryDeeds() {
+      for (let deed = deeds.pop(); deed; deed = deeds.pop()) {
+        const { name } = deed.make(sights.choose(createChance(1), sights.all()))
+        const isRead = READS.split(/\s+/).includes(name)
+        const call = await findCall(deed, city.rightful, isRead ? 20 : MOST_TRIES)
+        if (Boolean(call) === isRead) never.push(name)
+        if (!call) continue
+        const tries = [
+          ...city.gang.map((caller) => ({ caller, call })),
+          ...mixIds(call, own).map((mixed) => ({ caller: founder, call: mixed })),
+        ]
+        for (const { caller, call } of tries) {
+          const traces = await tryCall(call, caller)
+          if (!traces.length) refused.push({ caller, call })
+          for (const fault of judge(traces, others))
+            harm.push(`${name} ${JSON.stringify(call.values)}: ${fault}`)
+        }
       }
     }
-  }
-  await Promise.all([tryDeeds(), tryDeeds(), tryDeeds(), tryDeeds()])
-  // Whatever is here changes nothing for anybody, so it tells nothing: the city lacks what it is for.
-  expect(never).toEqual([])
-  expect(harm).toEqual([])
-})
+    await Promise.all([tryDeeds(), tryDeeds(), tryDeeds(), tryDeeds()])
+    expect(never, NOTHING_TO_DO).toEqual([])
+    expect(harm, HARM).toEqual([])
+  },
+)
 
 /** Anybody may come to a cash table, and hears there why he can't buy. */
 const MAY_WAIT = 'buy_poker_chips'
 
-it('locks nothing of others’ before it refuses', async () => {
+it('locks nothing of others’ before it refuses', ONCE, async () => {
   const chance = createChance(1)
   const procedures = offers.procedures.filter(({ isDeed }) => isDeed)
   // An upsert finds the row before PostgreSQL asks whose it is, and lets it go at once.
@@ -204,7 +219,7 @@ const MAY_NAME = [
   'tournament_registrations.player_id',
 ]
 
-it('lets nobody name what is others’ in a row of his own, but for people who can leave', async () => {
+it('lets nobody name what is others’ in a row of his own, but for people who can leave', ONCE, async () => {
   const [founder] = city.gang as [Caller]
   const own = sights.listOwn(founder)
   const accepted: string[] = []
