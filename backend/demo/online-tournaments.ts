@@ -133,28 +133,39 @@ function drawEntrants({ players, isHouse, left }: OnlineTournament, random: Rand
   return (isHouse ? houseOf(MAIN_TABLE) : field).slice(0, players)
 }
 
-/** A tournament as far as it has come by now, by the tables of the database, and what it has done to the wallets. */
-export function followOnline(plan: OnlineTournament, now: Date, random: Random) {
+/** What a tournament's rows have in common. */
+function outline(plan: OnlineTournament) {
   const { name, start, buyIn, players, isOver = false, left = 0, settings } = plan
-  const tournament_id = idOf('online', name)
-  const finished = minutesAfter(start, MINUTES_PLAYED)
-  // Where heads are hunted, half of each entry lies on one.
-  const bounty_value = settings?.tournament_format === 'pko' ? buyIn / 2 : 0
-  const prizes = isOver ? SHARES.map((share) => (buyIn * players * share) / 100) : []
-  const tables = left ? ['Стол 1', 'Стол 2'] : []
-  const tableId = (table = '') => idOf('table', `${name}: ${table}`)
+  return {
+    ...plan,
+    isOver,
+    left,
+    id: idOf('online', name),
+    finished: minutesAfter(start, MINUTES_PLAYED),
+    // Where heads are hunted, half of each entry lies on one.
+    bounty: settings?.tournament_format === 'pko' ? buyIn / 2 : 0,
+    prizes: isOver ? SHARES.map((share) => (buyIn * players * share) / 100) : [],
+    tables: left
+      ? ['Стол 1', 'Стол 2'].map((table) => ({ name: table, id: idOf('table', `${name}: ${table}`) }))
+      : [],
+  }
+}
+type Outline = ReturnType<typeof outline>
+type Entry = ReturnType<typeof enterPlayers>[number]
 
-  const entries = drawEntrants(plan, random).map((person, index) => {
+function enterPlayers(plan: Outline, now: Date, random: Random) {
+  const { id, start, players, isOver, left, bounty, prizes, tables } = plan
+  return drawEntrants(plan, random).map((person, index) => {
     const isOut = isOver || (left > 0 && index >= left)
     const chips = left ? stackOf(index, left, STACK * players) : STACK
-    const seat = left && !isOut && { table_id: tableId(tables[index % 2]), seat_number: index >> 1 }
+    const seat = left && !isOut && { table_id: tables[index % 2]?.id ?? '', seat_number: index >> 1 }
     return {
-      tournament_id,
+      tournament_id: id,
       player_id: playerId(person.name),
       status: isOut ? ('eliminated' as const) : seat ? ('playing' as const) : ('registered' as const),
       chips: !isOut ? chips : index ? 0 : STACK * players,
       ...seat,
-      bounty_value,
+      bounty_value: bounty,
       registered_at: minutesAfter(isOver || left ? start : now, -30 - index * 17).toISOString(),
       ...(isOut && {
         finish_position: index + 1,
@@ -166,15 +177,17 @@ export function followOnline(plan: OnlineTournament, now: Date, random: Random) 
       }),
     }
   })
-  const winnerOf = (index: number) => entries[index]?.player_id ?? ''
+}
 
-  const tournament: TablesInsert<'online_poker_tournaments'> = {
-    id: tournament_id,
+function describeTournament(plan: Outline): TablesInsert<'online_poker_tournaments'> {
+  const { id, name, start, finished, buyIn, bounty, players, isOver, left, settings } = plan
+  return {
+    id,
     name,
     tournament_format: 'satellite',
     status: isOver ? 'completed' : 'registration',
     buy_in: buyIn,
-    prize_pool: (buyIn - bounty_value) * players,
+    prize_pool: (buyIn - bounty) * players,
     max_players: 27,
     level_duration: LEVEL_SECONDS,
     registration_start: minutesAfter(start, -7 * DAY).toISOString(),
@@ -184,35 +197,52 @@ export function followOnline(plan: OnlineTournament, now: Date, random: Random) 
     ...(left && paused(start)),
     ...settings,
   }
+}
+
+function openTables({ id: tournament_id, start, tables }: Outline): TablesInsert<'poker_tables'>[] {
   const { small_blind, big_blind, ante } = paused(start)
-  const poker_tables: TablesInsert<'poker_tables'>[] = tables.map((table) => ({
-    id: tableId(table),
-    name: table,
+  const stakes = { small_blind, big_blind, ante }
+  return tables.map((table) => ({
+    ...table,
+    ...stakes,
     tournament_id,
-    small_blind,
-    big_blind,
-    ante,
     table_type: 'tournament',
     status: 'playing',
   }))
+}
+
+function sharePrizes(
+  { id: tournament_id, isOver, left, prizes }: Outline,
+  entries: Entry[],
+): TablesInsert<'online_poker_tournament_payouts'>[] {
   const shares = left ? LARGE_SHARES : isOver ? SHARES : []
-  const payouts: TablesInsert<'online_poker_tournament_payouts'>[] = shares.map((percentage, index) => ({
+  return shares.map((percentage, index) => ({
     tournament_id,
-    ...(isOver && { player_id: winnerOf(index) }),
     position: index + 1,
     percentage,
-    ...(isOver && { amount: prizes[index] }),
+    ...(isOver && { player_id: entries[index]?.player_id, amount: prizes[index] }),
   }))
+}
+
+function handOutTickets(
+  { id, finished, isOver, hasTicketsLeft }: Outline,
+  entries: Entry[],
+  now: Date,
+): TablesInsert<'tournament_tickets'>[] {
+  if (!isOver || hasTicketsLeft) return []
   const expires = minutesAfter(finished, 90 * DAY)
-  const tickets: TablesInsert<'tournament_tickets'>[] = TICKETS.map((entry_count, index) => ({
-    player_id: winnerOf(index),
-    won_from_tournament_id: tournament_id,
+  return TICKETS.map((entry_count, index) => ({
+    player_id: entries[index]?.player_id ?? '',
+    won_from_tournament_id: id,
     finish_position: index + 1,
     entry_count,
     status: expires < now ? 'expired' : 'active',
     issued_at: finished.toISOString(),
     expires_at: expires.toISOString(),
   }))
+}
+
+function moveDiamonds({ name, buyIn, finished, prizes }: Outline, entries: Entry[]): Movement[] {
   const paid = entries.flatMap(({ player_id, registered_at }): Movement[] => {
     const at = new Date(registered_at)
     return [
@@ -232,25 +262,30 @@ export function followOnline(plan: OnlineTournament, now: Date, random: Random) 
       },
     ]
   })
-  const won = prizes.map(
-    (amount, index): Movement => ({
-      player_id: winnerOf(index),
-      amount,
-      transaction_type: 'tournament_prize',
-      description: `Приз: ${name}`,
-      at: finished,
-    }),
-  )
+  const won = prizes.map((amount, index) => ({
+    player_id: entries[index]?.player_id ?? '',
+    amount,
+    transaction_type: 'tournament_prize' as const,
+    description: `Приз: ${name}`,
+    at: finished,
+  }))
+  return [...(buyIn ? paid : []), ...won]
+}
+
+/** A tournament as far as it has come by now, by the tables of the database, and what it has done to the wallets. */
+export function followOnline(planned: OnlineTournament, now: Date, random: Random) {
+  const plan = outline(planned)
+  const entries = enterPlayers(plan, now, random)
   return {
-    online_poker_tournaments: [tournament],
-    online_poker_tournament_levels: LEVELS.map((level) => ({ tournament_id, ...level })),
-    poker_tables,
+    online_poker_tournaments: [describeTournament(plan)],
+    online_poker_tournament_levels: LEVELS.map((level) => ({ tournament_id: plan.id, ...level })),
+    poker_tables: openTables(plan),
     poker_table_players: entries.flatMap(({ table_id, seat_number = 0, player_id, chips }) =>
       table_id ? [{ table_id, seat_number, player_id, stack: chips }] : [],
     ),
     online_poker_tournament_participants: entries,
-    online_poker_tournament_payouts: payouts,
-    tournament_tickets: isOver && !plan.hasTicketsLeft ? tickets : [],
-    movements: [...(buyIn ? paid : []), ...won],
+    online_poker_tournament_payouts: sharePrizes(plan, entries),
+    tournament_tickets: handOutTickets(plan, entries, now),
+    movements: moveDiamonds(plan, entries),
   }
 }

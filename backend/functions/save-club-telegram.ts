@@ -37,7 +37,7 @@ export default async function saveClubTelegram(request: Request): Promise<Respon
   if (bot) await findBot(token)
   const used = token || (isNewChannel && stored && (await findBotToken(clubId)))
   const fault = used && channel ? await findFault(used, channel) : undefined
-  // A new bot can't be in the club's channel yet, and is to be brought there next.
+  // A new bot is brought into the stored channel afterwards, so there this is only a warning.
   if (fault && isNewChannel) return refuse(400, fault)
 
   const { error } = await caller.client.rpc('save_club_telegram', {

@@ -1,6 +1,7 @@
 import { unwrap } from '../../src/core/writing/write.ts'
 import { callerOf } from './shared/client.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
+import { isClubStaff } from './shared/rights.ts'
 import { isOwnPage } from './shared/sites.ts'
 import { findBotToken } from './shared/telegram/bots.ts'
 import { callBot } from './shared/telegram/telegram-api.ts'
@@ -11,13 +12,7 @@ export default async function setClubBotMenuButton(request: Request): Promise<Re
   if (!caller) return refuse(401, 'Войдите, чтобы настроить бота клуба')
   const body = await readJson(request)
   const clubId = text(body.clan_id)
-  // The caller reads this only of clubs whose staff he belongs to.
-  const { data: own } = await caller.client
-    .from('club_telegram')
-    .select('clan_id')
-    .eq('clan_id', clubId)
-    .maybeSingle()
-  if (!own) return refuse(403, 'Бота клуба настраивают только его сотрудники')
+  if (!(await isClubStaff(caller, clubId))) return refuse(403, 'Бота клуба настраивают только его сотрудники')
   const button = body.menu_button as { text?: unknown; web_app?: { url?: unknown } } | undefined
   const url = text(button?.web_app?.url)
   // The page gets Telegram's signature for its visitor: a foreign one could sign in with it.

@@ -1,23 +1,21 @@
 import { Button } from '@mantine/core'
-import { ArrowLeft, Building2, ShieldCheck } from 'lucide-react'
+import { ArrowLeft, ShieldCheck } from 'lucide-react'
 import { lazy, Suspense, useEffect, useState } from 'react'
 import { Link } from 'react-router'
-import { findClubPage } from '@/club/club-address.ts'
 import RoleOffers, { UnconfirmedAddress } from '@/club/RoleOffers.tsx'
 import { getStoredSession } from '@/core/backend/stored-session.ts'
 import { createLogger } from '@/core/logger.ts'
 import { fetchTab } from '@/core/panel/tabs.ts'
 import { useAuth } from '@/core/session/session.tsx'
-import { useLeave } from '@/core/session/use-leave.ts'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useSignInAddress } from '@/core/sign-in/use-sign-in-address.ts'
 import { useInAddress } from '@/core/site/in-address.ts'
-import { useSite } from '@/core/site/site.ts'
 import { EmptyState, FailedState, WaitingState } from '@/ui/feedback/States.tsx'
 import { Unread } from '@/ui/feedback/Unread.tsx'
 import { ClubAdminDashboard } from './ClubAdminDashboard.tsx'
 import classes from './ClubAdminRoute.module.css'
-import { askForUserClub, type Club, ClubProvider, useClub } from './club-context.tsx'
+import { askForUserClub, ClubProvider, useClub } from './club-context.tsx'
+import { MemberScreen } from './MemberScreen.tsx'
 import { CLUB_ADMIN_TABS } from './tabs.ts'
 import { prepareTournament } from './tournaments/open-tournament.ts'
 
@@ -121,41 +119,6 @@ function ClubAdminGate() {
           </ClubOnboardingLanding>
         )}
       </Suspense>
-    </PublicPage>
-  )
-}
-
-function MemberScreen({ club, onCreate }: { club: Club; onCreate: () => void }) {
-  const clubPage = findClubPage(useSite(), club, location)
-  const leave = useLeave()
-  return (
-    <PublicPage width="list">
-      <EmptyState
-        level={1}
-        icon={Building2}
-        title="Панель управления"
-        text={
-          <>
-            Вы являетесь участником клуба <strong>{club.name}</strong>, но у вас нет прав управления.
-          </>
-        }
-      >
-        <RoleOffers />
-        <UnconfirmedAddress />
-        <Button onClick={onCreate}>Создать свой клуб</Button>
-        <Button variant="default" component={Link} to={clubPage}>
-          Перейти на страницу клуба
-        </Button>
-        <Button variant="default" component={Link} to="/profile">
-          Мой профиль
-        </Button>
-        <Button variant="default" component={Link} to="/">
-          На главную
-        </Button>
-        <Button variant="subtle" color="danger" onClick={leave}>
-          Выйти из аккаунта
-        </Button>
-      </EmptyState>
     </PublicPage>
   )
 }
