@@ -64,7 +64,7 @@ it('gives a club’s bot its menu button, which opens this site only', async () 
       menu_button: { type: 'web_app', text: '🎰 Открыть', web_app: { url } },
     })
   const own = `https://clubs.example/t/${club}`
-  expect(await press(owner, own)).toMatchObject({ status: 403 })
+  expect(await press(owner, own)).toMatchObject({ status: 400 })
   await owner.rpc('save_club_telegram', { p_clan_id: club, p_telegram_channel_id: '@club' })
   expect(await press(player, own)).toMatchObject({ status: 403 })
   expect(await press(owner, own)).toMatchObject({ status: 400, error: 'Сначала сохраните токен бота' })
