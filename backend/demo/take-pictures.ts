@@ -9,12 +9,12 @@ import { openEmbedded } from '../server/database/embedded-database.ts'
 import { prepareDatabase } from '../server/database/prepare.ts'
 import { readSettings } from '../server/settings.ts'
 import { createTokens } from '../server/tokens.ts'
-import { SCENES, type Scene } from './scenes.ts'
+import { PICTURES, type Picture } from './pictures.ts'
 import { seedDemo } from './seed.ts'
 
 /**
  * Takes the pictures of the marketing pages from the running product: `npm run pictures`, or some of them with
- * `npm run pictures pwa-home …`. It starts a demo of its own, so a scene may store whatever it shows.
+ * `npm run pictures pwa-home …`. It starts a demo of its own, so a picture may store whatever it shows.
  */
 const FOLDER = 'public/assets/marketing'
 const HERO = 'public/assets/gold-cards-premium.jpg'
@@ -46,7 +46,7 @@ const browser = await chromium.launch({
 
 const sessions = new Map<string, Awaited<ReturnType<BrowserContext['storageState']>>>()
 
-async function openSite(of: Scene['of'], size: Size, site: string): Promise<Page> {
+async function openSite(of: Picture['of'], size: Size, site: string): Promise<Page> {
   const context = await browser.newContext({
     // Without an account it is the clock in the hall, on a screen as wide as a television.
     viewport: of ? SCREENS[size] : { width: 1920, height: 1200 },
@@ -71,7 +71,7 @@ async function openSite(of: Scene['of'], size: Size, site: string): Promise<Page
   return page
 }
 
-async function take({ of, path, isClubSite, store, prepare }: Scene, size: Size): Promise<Buffer> {
+async function take({ of, path, isClubSite, store, prepare }: Picture, size: Size): Promise<Buffer> {
   if (store) await database.script(store)
   const site = isClubSite ? CLUB_SITE : SITE
   const page = await openSite(of, size, site)
@@ -95,7 +95,7 @@ const asAddress = (picture: Buffer) => `data:image/png;base64,${picture.toString
 
 /** A club's site at a desk, with its phone in front. */
 async function takeClubSite(): Promise<Buffer> {
-  const [desk, phone] = [await take(SCENES['pwa-home'], 'wide'), await take(SCENES['pwa-home'], 'phone')]
+  const [desk, phone] = [await take(PICTURES['pwa-home'], 'wide'), await take(PICTURES['pwa-home'], 'phone')]
   const page = await browser.newPage({ viewport: SCREENS.wide, deviceScaleFactor: 2 })
   await page.setContent(`
     <style>
@@ -136,11 +136,11 @@ try {
   await mkdir(FOLDER, { recursive: true })
   if (isWanted('hero-bg-premium')) await save('hero-bg-premium', await readFile(HERO))
   if (isWanted('club-website-combined')) await save('club-website-combined', await takeClubSite())
-  for (const name of Object.keys(SCENES).filter(isWanted) as (keyof typeof SCENES)[]) {
+  for (const name of Object.keys(PICTURES).filter(isWanted) as (keyof typeof PICTURES)[]) {
     const sizes = MARKETING_SCREENSHOTS[name]
-    if (sizes !== 'phone') await save(name, await take(SCENES[name], 'wide'))
+    if (sizes !== 'phone') await save(name, await take(PICTURES[name], 'wide'))
     if (sizes !== 'wide')
-      await save(sizes === 'both' ? `${name}-phone` : name, await take(SCENES[name], 'phone'))
+      await save(sizes === 'both' ? `${name}-phone` : name, await take(PICTURES[name], 'phone'))
   }
 } finally {
   await browser.close()

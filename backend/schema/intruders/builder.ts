@@ -7,7 +7,7 @@ export interface Person {
 
 export type Builder = ReturnType<typeof createBuilder>
 
-/** What a city for intruders is built with. */
+/** What a world for intruders is built with. */
 export function createBuilder({ run, as, insert, transaction }: TestDatabase) {
   const add = (table: string, row: object) => {
     const columns = Object.keys(row)

@@ -6,20 +6,20 @@ import type { Caller } from '../../server/database/database.ts'
 import { openCopy, type TestDatabase } from '../../server/testing-database.ts'
 import { type Call, type Deed, listDeeds } from './calls.ts'
 import { type Chance, createChance } from './chance.ts'
-import { buildCity, type City } from './city.ts'
 import { Findings } from './findings.ts'
 import { judge } from './judge.ts'
 import { readOffers } from './offers.ts'
-import { type Scene, Sights } from './sights.ts'
+import { type Focus, Sights } from './sights.ts'
 import { findBrokenSums } from './sums.ts'
 import { newId, type Thing } from './values.ts'
 import { readOthers, takeTraces, watchOthers } from './watch.ts'
+import { buildWorld, type World } from './world.ts'
 
 /** So many calls are about the same things, and long enough for what is done, undone and done again. */
-const SCENE = 150
+const CALLS_IN_A_ROW = 150
 /** What has ended leaves nothing to try. */
 const ENDS = /^(delete (clans|tournaments)|delete_tournament_safe|archive_tournament|complete_tournament)$/
-/** What the calls of a scene have in common, by the kind of their ids. */
+/** What some calls in a row have in common, by the kind of their ids. */
 const SUBJECTS = [
   'tournaments',
   'tournaments',
@@ -43,19 +43,19 @@ class Game {
 
   private constructor(
     private readonly database: TestDatabase,
-    private readonly city: City,
+    private readonly world: World,
     private readonly sights: Sights,
     private readonly deeds: Deed[],
     private readonly isOver: (steps: number) => boolean,
   ) {}
 
   static async begin(database: TestDatabase, isOver: (steps: number) => boolean) {
-    const city = await buildCity(database)
-    const gang = city.gang.map(({ claims }) => String(claims.sub))
+    const world = await buildWorld(database)
+    const gang = world.gang.map(({ claims }) => String(claims.sub))
     await watchOthers(database, gang)
     const offers = await readOffers(database.run)
-    const sights = new Sights(database, offers, [city.code, newId(), newId()])
-    const game = new Game(database, city, sights, listDeeds(offers), isOver)
+    const sights = new Sights(database, offers, [world.code, newId(), newId()])
+    const game = new Game(database, world, sights, listDeeds(offers), isOver)
     await game.tend()
     return game
   }
@@ -70,7 +70,7 @@ class Game {
       await run(`select set_config('watch.step', 'scheduler', true), ${task}()`).catch((error: Error) =>
         this.findings.report([`${task}: ${error.message}`], task),
       )
-    await this.sights.look([...this.city.gang, this.city.director])
+    await this.sights.look([...this.world.gang, this.world.director])
     await this.check()
   }
 
@@ -95,18 +95,18 @@ class Game {
   }
 
   /** Some of all calls, in any order, about the same things: so what one of them leaves meets the others. */
-  async playScene(chance: Chance) {
+  async playAround(chance: Chance) {
     const isHonest = chance.is(15)
     const who = chance.of([0, 0, 0, 0, 0, 1, 1, 1, 1, 2]) ?? 0
-    const caller = isHonest ? this.city.director : (this.city.gang[who] as Caller)
-    const scene = this.sights.chooseScene(chance, caller, isHonest)
+    const caller = isHonest ? this.world.director : (this.world.gang[who] as Caller)
+    const focus = this.sights.chooseFocus(chance, caller, isHonest)
     const deeds = this.chooseDeeds(chance)
-    let things = this.sights.show(scene)
+    let things = this.sights.show(focus)
     let latest: Thing = {}
-    for (let at = 0; at < SCENE && !this.isEnough(); at++) {
+    for (let at = 0; at < CALLS_IN_A_ROW && !this.isEnough(); at++) {
       if (at % 30 === 29) {
         await this.sights.look([caller])
-        things = this.sights.show(scene)
+        things = this.sights.show(focus)
       }
       const material = this.sights.choose(chance, things, isHonest, latest)
       const deed = chance.of(deeds)
@@ -118,7 +118,7 @@ class Game {
         : chance.is(1)
           ? this.countResults(caller, material.id('tournaments'))
           : deed?.make(material))
-      if (!call || !isTried(call, scene, chance)) continue
+      if (!call || !isTried(call, focus, chance)) continue
       const number = ++this.steps
       const isDone = await this.send(call.caller ?? caller, call, isHonest ? 'honest' : String(number))
       if (deed) this.vain.set(deed, isDone ? Number.NEGATIVE_INFINITY : (this.vain.get(deed) ?? 0) + 1)
@@ -155,7 +155,7 @@ class Game {
 }
 
 /** Whom the director makes one of his staff may do as he likes, so he makes nobody. */
-const isTried = ({ name }: Call, { isHonest }: Scene, chance: Chance) =>
+const isTried = ({ name }: Call, { isHonest }: Focus, chance: Chance) =>
   !(isHonest && /club_staff|invit/.test(name)) && !(ENDS.test(name) && chance.is(95))
 
 /** So that something goes on in each club. */
@@ -185,7 +185,7 @@ export async function callAtRandom(
 ) {
   const game = await Game.begin(database, isOver)
   const play = async (chance: Chance) => {
-    while (!game.isEnough()) await game.playScene(chance)
+    while (!game.isEnough()) await game.playAround(chance)
   }
   const tend = async () => {
     while (!game.isEnough()) {

@@ -1,9 +1,9 @@
 import type { Caller } from '../../server/database/database.ts'
 import type { TestDatabase } from '../../server/testing-database.ts'
 import type { Chance } from './chance.ts'
-import { FORMER_ADDRESS } from './city.ts'
 import type { Offers } from './offers.ts'
 import { type Material, newId, type Row, type Thing } from './values.ts'
+import { FORMER_ADDRESS } from './world.ts'
 
 const WORDS = [
   'Полночь',
@@ -37,7 +37,7 @@ export interface Seen {
   ids: Thing
 }
 
-export interface Scene {
+export interface Focus {
   caller: Caller
   /** Only what is the caller's own. */
   isHonest: boolean
@@ -93,7 +93,7 @@ export class Sights {
   }
 
   /** What some calls in a row are about: a tournament or a club that the caller runs, now and then another one, or anything. */
-  chooseScene(chance: Chance, caller: Caller, isHonest = false): Scene {
+  chooseFocus(chance: Chance, caller: Caller, isHonest = false): Focus {
     const own = this.own.get(caller) ?? []
     const chooseRoot = (things: Seen[]) => {
       const ids = chance.of(things)?.ids
@@ -108,7 +108,7 @@ export class Sights {
   }
 
   /** All that belongs to it by now, or did. */
-  show({ caller, isHonest, roots, hasAll }: Scene): Seen[] {
+  show({ caller, isHonest, roots, hasAll }: Focus): Seen[] {
     const own = this.own.get(caller) ?? []
     const all = isHonest ? own : this.all()
     const around = (things: Seen[], root = '') =>
@@ -146,14 +146,14 @@ export class Sights {
   }
 
   /** Ids that mostly belong together; `before` are those that the last call was about. */
-  choose(chance: Chance, scene: Seen[], isHonest = false, before: Thing = {}): Material & { used: Thing } {
+  choose(chance: Chance, things: Seen[], isHonest = false, before: Thing = {}): Material & { used: Thing } {
     const held: Seen[] = []
     const used: Thing = {}
     const choose = (kind: string) => {
       if (kind === 'keys') return (chance.is(50) && chance.of(this.keys)) || newId()
       if (before[kind] && chance.is(50)) return before[kind]
       const again = chance.is(75) && chance.of(held.filter(({ ids }) => ids[kind]))
-      const thing = again || chance.of(scene.filter(({ ids }) => ids[kind]))
+      const thing = again || chance.of(things.filter(({ ids }) => ids[kind]))
       if (!thing || chance.is(2)) return newId()
       held.push(thing)
       return thing.ids[kind] ?? newId()
@@ -162,7 +162,7 @@ export class Sights {
       chance,
       used,
       words: isHonest ? WORDS.filter((word) => !OWN_ADDRESSES.includes(word)) : WORDS,
-      row: (table) => chance.of(scene.filter(({ place }) => place === table))?.row,
+      row: (table) => chance.of(things.filter(({ place }) => place === table))?.row,
       id: (kind) => {
         const id = choose(kind)
         used[kind] = id

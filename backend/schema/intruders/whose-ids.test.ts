@@ -3,11 +3,11 @@ import type { Caller } from '../../server/database/database.ts'
 import { openCopy, type TestDatabase } from '../../server/testing-database.ts'
 import { type Call, callProcedure, type Deed, listDeeds } from './calls.ts'
 import { createChance } from './chance.ts'
-import { buildCity, type City } from './city.ts'
 import { judge } from './judge.ts'
 import { type Column, type Offers, readOffers, type Table } from './offers.ts'
 import { type Seen, Sights } from './sights.ts'
 import { holdOthers, readOthers, type Trace, watchOthers } from './watch.ts'
+import { buildWorld, type World } from './world.ts'
 
 /** They may write, since they count how often they are asked, and change nothing that anybody has. */
 const READS = `
@@ -19,8 +19,8 @@ interface Try {
   caller: Caller
 }
 
-const NOTHING_TO_DO = `Nobody in the invented city has anything to do with these, so whether strangers may is still untried.
-- Give somebody a reason in city.ts or the files beside it: a row that it changes, in a club or an evening of his.
+const NOTHING_TO_DO = `Nobody in the invented world has anything to do with these, so whether strangers may is still untried.
+- Give somebody a reason in world.ts or the files beside it: a row that it changes, in a club or an evening of his.
 - values.ts says what its arguments hold: KINDS for ids, SHAPES for JSON, WORDS for words that it knows.
 - One that only reads, but counts how often it is asked, belongs to READS in this file. Whatever is there must change nothing`
 
@@ -32,7 +32,7 @@ OWN_PLACES for rows of his own in others' clubs, SIDE_EFFECTS for columns that c
 const MOST_TRIES = 5000
 
 let database: TestDatabase
-let city: City
+let world: World
 let offers: Offers
 let sights: Sights
 let others: Map<string, string>
@@ -41,17 +41,17 @@ const refused: Try[] = []
 
 beforeAll(async () => {
   database = await openCopy()
-  city = await buildCity(database)
+  world = await buildWorld(database)
   // Figures that a recount puts right.
   for (const table of ['players', 'club_ratings']) await database.run(`update ${table} set games_played = 99`)
   await watchOthers(
     database,
-    city.gang.map(({ claims }) => String(claims.sub)),
+    world.gang.map(({ claims }) => String(claims.sub)),
   )
   offers = await readOffers(database.run)
   others = await readOthers(database)
-  sights = new Sights(database, offers, [city.code])
-  await sights.look([...city.rightful, ...city.gang])
+  sights = new Sights(database, offers, [world.code])
+  await sights.look([...world.rightful, ...world.gang])
 })
 afterAll(() => database.close())
 
@@ -88,13 +88,13 @@ async function hasToWait({ call, caller }: Try): Promise<boolean> {
 /** A call by which one of them changes something, put together by chance. */
 async function findCall(deed: Deed, callers: Caller[], most: number): Promise<Call | undefined> {
   const chance = createChance(1)
-  let scenes: Seen[][] = []
+  let views: Seen[][] = []
   for (let tries = 0; tries < most; tries++) {
-    if (tries % 50 === 0) scenes = callers.map((caller) => sights.show(sights.chooseScene(chance, caller)))
+    if (tries % 50 === 0) views = callers.map((caller) => sights.show(sights.chooseFocus(chance, caller)))
     const at = tries % callers.length
     // Some things are found by looking everywhere.
-    const scene = (tries % 3 && scenes[at]) || sights.all()
-    const call = deed.make(sights.choose(chance, scene, true))
+    const things = (tries % 3 && views[at]) || sights.all()
+    const call = deed.make(sights.choose(chance, things, true))
     if ((await tryCall(call, callers[at] as Caller)).length) return call
   }
   return undefined
@@ -124,7 +124,7 @@ it(
   'lets strangers change nothing by any call that somebody else may make, nor by ids that don’t belong together',
   ONCE,
   async () => {
-    const [founder] = city.gang as [Caller]
+    const [founder] = world.gang as [Caller]
     const own = sights.listOwn(founder)
     const never: string[] = []
     const harm: string[] = []
@@ -133,11 +133,11 @@ it(
       for (let deed = deeds.pop(); deed; deed = deeds.pop()) {
         const { name } = deed.make(sights.choose(createChance(1), sights.all()))
         const isRead = READS.split(/\s+/).includes(name)
-        const call = await findCall(deed, city.rightful, isRead ? 20 : MOST_TRIES)
+        const call = await findCall(deed, world.rightful, isRead ? 20 : MOST_TRIES)
         if (Boolean(call) === isRead) never.push(name)
         if (!call) continue
         const tries = [
-          ...city.gang.map((caller) => ({ caller, call })),
+          ...world.gang.map((caller) => ({ caller, call })),
           ...mixIds(call, own).map((mixed) => ({ caller: founder, call: mixed })),
         ]
         for (const { caller, call } of tries) {
@@ -163,10 +163,10 @@ it('locks nothing of others’ before it refuses', ONCE, async () => {
   // An upsert finds the row before PostgreSQL asks whose it is, and lets it go at once.
   const tries = refused.filter(({ call }) => !call.sql.includes('on conflict'))
   for (let round = 0; round < 12; round++)
-    for (const caller of city.gang) {
-      const scene = sights.show(sights.chooseScene(chance, caller))
+    for (const caller of world.gang) {
+      const things = sights.show(sights.chooseFocus(chance, caller))
       for (const procedure of procedures)
-        tries.push({ caller, call: callProcedure(procedure, sights.choose(chance, scene), offers) })
+        tries.push({ caller, call: callProcedure(procedure, sights.choose(chance, things), offers) })
     }
   await database.run('select app.settle_people()')
 
@@ -197,14 +197,14 @@ function likeOthers(table: Table, { row }: Seen, own: Map<string, string>, forei
     name: table.name,
     sql: `insert into public.${table.name} (${names}) values (${names.map((_, at) => `$${at + 1}`)})`,
     values: columns.map(({ name, kind, type }) => {
-      if (name === foreign?.name) return kind === 'players' ? city.person : (row[name] ?? findForeign(kind))
+      if (name === foreign?.name) return kind === 'players' ? world.person : (row[name] ?? findForeign(kind))
       return kind ? own.get(kind) : type === 'jsonb' ? JSON.stringify(row[name]) : row[name]
     }),
   }
 }
 
 const findForeign = (kind: string | null) =>
-  kind === 'players' ? city.person : [...others].find(([, place]) => place === kind)?.[0]
+  kind === 'players' ? world.person : [...others].find(([, place]) => place === kind)?.[0]
 
 /**
  * Whoever has an account can be asked or entered by any club: that opens nothing of his, and he leaves when he likes. And
@@ -220,7 +220,7 @@ const MAY_NAME = [
 ]
 
 it('lets nobody name what is others’ in a row of his own, but for people who can leave', ONCE, async () => {
-  const [founder] = city.gang as [Caller]
+  const [founder] = world.gang as [Caller]
   const own = sights.listOwn(founder)
   const accepted: string[] = []
   for (const table of offers.tables)

@@ -1,8 +1,8 @@
 import { type RatedTournament, rateTournament } from '../../../src/tournament/results/points.ts'
 import { accounts, type TestDatabase } from '../../server/testing-database.ts'
 import { type Builder, createBuilder } from '../intruders/builder.ts'
-import { buildCity } from '../intruders/city.ts'
 import { announce } from '../intruders/evenings.ts'
+import { buildWorld } from '../intruders/world.ts'
 import { type Club, foundClub, notePeople } from './clubs.ts'
 import { playOnlineEvening } from './online-evening.ts'
 import { leaveTraces } from './traces.ts'
@@ -12,7 +12,7 @@ const CLUBS = ['Тайник', 'Бастион', 'Гавань', 'Погреб',
 
 /** What years leave in a database, a few of everything, through the procedures and as the accounts that leave it there. */
 export async function liveYears(database: TestDatabase) {
-  await buildCity(database)
+  await buildWorld(database)
   const builder = createBuilder(database)
   const clubs: Club[] = []
   for (const name of CLUBS) clubs.push(await foundClub(builder, name))

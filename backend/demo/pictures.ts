@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import type { ScreenshotName } from '../../src/marketing/screenshots.ts'
 import { clubId } from './clubs.ts'
 
-export interface Scene {
+export interface Picture {
   /** Whose screen it is; without an account nobody signs in. */
   of?: 'owner' | 'player'
   path: string
@@ -41,14 +41,14 @@ const BOT = `
     on conflict (clan_id) do update set telegram_bot_token = excluded.telegram_bot_token;
   update clans set mini_app_enabled = true where id = '${CLUB}'`
 
-const app = (tab: string, prepare?: Scene['prepare']): Scene => ({
+const app = (tab: string, prepare?: Picture['prepare']): Picture => ({
   of: 'player',
   path: `/?tab=${tab}`,
   isClubSite: true,
   prepare,
 })
 
-export const SCENES: Record<Exclude<ScreenshotName, 'club-website-combined'>, Scene> = {
+export const PICTURES: Record<Exclude<ScreenshotName, 'club-website-combined'>, Picture> = {
   'timer-fullscreen-live': { path: HALL, store: atLevel(8, 13) },
   'timer-fullscreen-break': { path: HALL, store: atLevel(10, 9) },
   'external-timer-themed': {

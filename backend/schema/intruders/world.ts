@@ -4,7 +4,7 @@ import { type Builder, createBuilder, type Person } from './builder.ts'
 import { announce, enter, holdEvenings } from './evenings.ts'
 import { playOnline } from './online-play.ts'
 
-export interface City {
+export interface World {
   /** The founder of a club, his second account and a guest. */
   gang: Caller[]
   /** The head of the club next door. */
@@ -26,7 +26,7 @@ export const FORMER_ADDRESS = 'telegram_5@accounts.tavrello.invalid'
  * A club in which everything has happened once that somebody could want to change, and next door a gang with two clubs of
  * their own.
  */
-export async function buildCity(database: TestDatabase): Promise<City> {
+export async function buildWorld(database: TestDatabase): Promise<World> {
   const builder = createBuilder(database)
   const { run, as, add, direct, signUp } = builder
   const head = { account: accounts.owner, player: players.owner }
