@@ -72,13 +72,18 @@ test('tables that play hand for hand wait for each other, are dealt at together 
 
   const deal = page.getByRole('button', { name: 'Начать раздачу' })
   await expect(deal).toBeVisible()
-  await expect(page.getByText('✓ 2 ждут')).toBeVisible()
   const before = await countHands()
-  await deal.click()
-  await expect.poll(countHands).toEqual(before.map((hands: number) => hands + 1))
+  const countNew = async () => {
+    const hands = await countHands()
+    return hands.map((count: number, table: number) => count - before[table])
+  }
+  // They begin together, and nobody has to press for it.
+  await expect.poll(async () => Math.min(...(await countNew()))).toBeGreaterThan(2)
+  const [one, other] = await countNew()
+  expect(Math.abs(one - other)).toBeLessThan(2)
 
   await page.getByRole('switch', { name: 'H-f-H' }).click()
-  await expect.poll(async () => Math.min(...(await countHands()))).toBeGreaterThan(Math.max(...before) + 2)
+  await expect(page.getByText('Hand-for-Hand отключён')).toBeVisible()
 
   await page.getByRole('switch', { name: 'TV Mode' }).click()
   await expect(page.getByText('CHECK', { exact: true }).first()).toBeVisible()

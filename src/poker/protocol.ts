@@ -125,8 +125,11 @@ export interface Snapshot extends TurnClock {
 }
 
 export interface Halt {
-  /** By an administrator; until the other tables have played their hand; a tournament's break, or its first hand. */
-  reason: 'paused' | 'hand_for_hand' | 'break' | 'start'
+  /**
+   * By an administrator; until the other tables have played their hand; a tournament's break, or its first hand; until
+   * the only opponent has decided whether he buys himself in again.
+   */
+  reason: 'paused' | 'hand_for_hand' | 'break' | 'start' | 'rebuy'
   /** Milliseconds since 1970; null where nobody knows. */
   until: number | null
 }

@@ -44,6 +44,7 @@ export function createSeats(
       for (const client of clients) if (client.playerId === playerId) enqueue(() => tellFarewell(client))
     }
     news.offerRebuys(before)
+    news.tellNewStacks(before)
   }
 
   /** What is remembered of the seats counts, not what was stored before this hand. */

@@ -125,8 +125,17 @@ export function createTable(first: TableRecord, means: Means): Table {
       await seats.store(seat)
       tell(client, (state) => ({ type: 'table_state', state }))
     },
+    async tournament_rebuy({ playerId }) {
+      const seat = seatOf(playerId)
+      if (!scene.record.tournament || !seat) return
+      if (!scene.hand) return dealer.dealNow()
+      // The others play on, but his chips are in front of him already.
+      const stored = (await records.read(id))?.seats.find((one) => one.playerId === playerId)
+      if (seat.stack || !stored) return
+      changeSeat(seat, { stack: stored.stack })
+      tellAll((state) => ({ type: 'table_state', state }))
+    },
     // They are in front of him with the next hand, or now if there is none.
-    tournament_rebuy: ({ playerId }) => scene.record.tournament && seatOf(playerId) && dealer.dealNow(),
     add_chips: ({ playerId }) => seatOf(playerId) && dealer.dealNow(),
     straddle_request: ({ playerId }) => playerId && seatOf(playerId) && dealer.straddlers.add(playerId),
     bomb_pot_vote: (client, { accept }) => dealer.votes.answer('bomb_pot', client, accept),

@@ -1,4 +1,5 @@
 import type { ServerMessage } from '../../../src/poker/protocol.ts'
+import { formatNumber } from '../../../src/ui/text/format.ts'
 import type { Clock } from '../clock.ts'
 import type { Records, TableRecord } from '../records.ts'
 import type { Client, Floor } from './floor.ts'
@@ -7,7 +8,7 @@ type BreakEvent = Extract<ServerMessage, { type: 'tournament_break' }>['event']
 
 /** What a tournament does to its tables from outside: moves, places, rebuys and breaks. */
 export function createTournamentNews(floor: Floor, records: Pick<Records, 'findSeat'>, clock: Clock) {
-  const { scene, tellAll } = floor
+  const { scene, clients, tellAll, notify } = floor
   /** The break that has been announced, and until when it lasts. */
   let told: { event: 'break_starting' | 'break_started'; until: number } | null = null
 
@@ -47,6 +48,16 @@ export function createTournamentNews(floor: Floor, records: Pick<Records, 'findS
         const tournamentId = tournament?.id ?? ''
         if (!stack && !isKnown && timeoutSeconds > 0)
           tellAll(() => ({ type: 'rebuy_available', playerId, tournamentId, timeoutSeconds }))
+      }
+    },
+    /** Between two hands only an administrator changes the chips of somebody who has some. */
+    tellNewStacks(before: TableRecord) {
+      const { tournament, seats } = scene.record
+      for (const { playerId, stack } of tournament ? seats : []) {
+        const had = before.seats.find((seat) => seat.playerId === playerId)?.stack
+        if (!had || !stack || had === stack) continue
+        const text = `Администратор изменил ваш стек: было ${formatNumber(had)}, стало ${formatNumber(stack)}`
+        for (const client of clients) if (client.playerId === playerId) notify(client, text)
       }
     },
     /** Breaks begin for all tables together, after the hands that are being played. It is said once, and when its end moves. */

@@ -101,61 +101,87 @@ async function play(tournament: string, playerId: string, heard: ServerMessage[]
   table.enter(client)
 }
 
-it('plays three tables down to a winner, with a kill on the way: each place once, and the pool in prizes', async () => {
-  const { id, players } = await openTournament()
-  tables = open()
-  await tables.start()
-  const { data: started } = await clients.admin.rpc('start_online_tournament_with_seating', {
-    p_tournament_id: id,
-  })
-  expect(started).toMatchObject({ error: null, tables_created: 3, total_participants: ENTRANTS })
-  await database.run(`update online_poker_tournaments set deals_at = now() where id = $1`, [id])
-  // Whoever has read them already reads them again.
-  await database.run(`update poker_tables set updated_at = now() where tournament_id = $1`, [id])
-  const heard: ServerMessage[] = []
-  const sitDown = () => Promise.all(players.map((player) => play(id, player, heard)))
-  await sitDown()
-  const read = async () =>
-    (
-      await database.run<{ status: string; left: number }>(
-        `select status, (select count(*)::int from online_poker_tournament_participants
-          where tournament_id = $1 and status = 'playing') as left from online_poker_tournaments where id = $1`,
-        [id],
-      )
-    ).rows[0]
-  const isDown = (to: number) => async () => ((await read())?.left ?? 99) <= to
-  await expect.poll(isDown(18), { interval: 100 }).toBe(true)
-  // What is in play when another server takes over is void.
-  await tables.cutOff()
-  tables = open()
-  await database.run(`update poker_servers set seen_at = '2020-01-01'`)
-  await tables.start()
-  await sitDown()
-  await expect.poll(read, { interval: 200 }).toMatchObject({ status: 'completed', left: 0 })
+/** The backend's clock is slower than that of these servers: to it, every end has been seen at once. */
+const seeEndsAtOnce = () =>
+  database.script(`
+    create or replace function see_at_once() returns trigger language plpgsql as 'begin new.seen_at := now(); return new; end';
+    create or replace trigger see_at_once before insert or update on app.hand_ends for each row execute function see_at_once()`)
 
-  const { rows } = await database.run<{ places: number[]; prizes: number; tickets: number; winner: string }>(
-    `select array_agg(finish_position order by finish_position) as places,
+it.each(['each at its own pace', 'hand for hand'])(
+  'plays three tables down to a winner %s, with a kill on the way: each place once, and the pool in prizes',
+  async (pace) => {
+    const { id, players } = await openTournament()
+    tables = open()
+    await tables.start()
+    const { data: started } = await clients.admin.rpc('start_online_tournament_with_seating', {
+      p_tournament_id: id,
+    })
+    expect(started).toMatchObject({ error: null, tables_created: 3, total_participants: ENTRANTS })
+    await database.run(`update online_poker_tournaments set deals_at = now() where id = $1`, [id])
+    if (pace === 'hand for hand') {
+      await seeEndsAtOnce()
+      await clients.admin.rpc('steer_online_tournament', { p_tournament_id: id, p_action: 'hand_for_hand' })
+    }
+    // Whoever has read them already reads them again.
+    await database.run(`update poker_tables set updated_at = now() where tournament_id = $1`, [id])
+    const heard: ServerMessage[] = []
+    const sitDown = () => Promise.all(players.map((player) => play(id, player, heard)))
+    await sitDown()
+    const read = async () =>
+      (
+        await database.run<{ status: string; left: number }>(
+          `select status, (select count(*)::int from online_poker_tournament_participants
+          where tournament_id = $1 and status = 'playing') as left from online_poker_tournaments where id = $1`,
+          [id],
+        )
+      ).rows[0]
+    const isDown = (to: number) => async () => ((await read())?.left ?? 99) <= to
+    await expect.poll(isDown(18), { interval: 100 }).toBe(true)
+    // What is in play when another server takes over is void.
+    await tables.cutOff()
+    tables = open()
+    await database.run(`update poker_servers set seen_at = '2020-01-01'`)
+    await tables.start()
+    await sitDown()
+    await expect.poll(read, { interval: 200 }).toMatchObject({ status: 'completed', left: 0 })
+
+    const { rows } = await database.run<{
+      places: number[]
+      prizes: number
+      tickets: number
+      winner: string
+    }>(
+      `select array_agg(finish_position order by finish_position) as places,
        (array_agg(player_id order by finish_position))[1] as winner,
        sum(prize_amount)::int as prizes,
        (select count(*)::int from tournament_tickets where won_from_tournament_id = $1) as tickets
      from online_poker_tournament_participants where tournament_id = $1`,
-    [id],
-  )
-  const { winner, ...outcome } = rows[0] ?? {}
-  expect(outcome).toEqual({
-    places: players.map((_, index) => index + 1),
-    prizes: ENTRANTS * BUY_IN,
-    tickets: 3,
-  })
-  expect(heard.some(({ type }) => type === 'player_moved')).toBe(true)
-  const out = heard.flatMap((message) => (message.type === 'player_eliminated' ? message.playerId : []))
-  expect(out).not.toHaveLength(0)
-  expect(out).not.toContain(winner)
-  expect(await books()).toMatchObject({ missing: 0 })
-  const again = { p_tournament_id: id, p_top_positions: 3, p_entries_per_position: [3, 2, 1] }
-  const { data: tickets } = await clients.admin.rpc('issue_offline_tickets_for_winners', again)
-  expect(tickets).toEqual({ total_entries: 0, tickets_issued: 0 })
-})
+      [id],
+    )
+    const { winner, ...outcome } = rows[0] ?? {}
+    expect(outcome).toEqual({
+      places: players.map((_, index) => index + 1),
+      prizes: ENTRANTS * BUY_IN,
+      tickets: 3,
+    })
+    const { rows: rounds } = await database.run<{ tables: number; is_early: boolean }>(
+      `select count(*)::int as tables, min(hand.created_at) < lag(max(completed_at)) over (order by tournament_round) as is_early
+     from poker_hands as hand join poker_tables as held on held.id = table_id
+     where held.tournament_id = $1 and not is_void and tournament_round is not null group by tournament_round`,
+      [id],
+    )
+    expect(rounds.some(({ tables }) => tables === 3)).toBe(pace === 'hand for hand')
+    expect(rounds.some(({ is_early }) => is_early)).toBe(false)
+    expect(heard.some(({ type }) => type === 'player_moved')).toBe(true)
+    const out = heard.flatMap((message) => (message.type === 'player_eliminated' ? message.playerId : []))
+    expect(out).not.toHaveLength(0)
+    expect(out).not.toContain(winner)
+    expect(await books()).toMatchObject({ missing: 0 })
+    const again = { p_tournament_id: id, p_top_positions: 3, p_entries_per_position: [3, 2, 1] }
+    const { data: tickets } = await clients.admin.rpc('issue_offline_tickets_for_winners', again)
+    expect(tickets).toEqual({ total_entries: 0, tickets_issued: 0 })
+  },
+)
 
 it('keeps the money right through withdrawn entries, late ones, rebuys, bounties and hands played together', async () => {
   const { id, players } = await openTournament({

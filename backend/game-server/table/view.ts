@@ -127,13 +127,16 @@ const clockOf = (turn: Turn | null, now: number) => ({
 
 function haltOf({ record, hand }: Scene, now: number): Halt | null {
   if (hand) return null
-  const { tournament, status, last } = record
+  const { tournament, status, last, seats } = record
   // A new table waits, too, but may begin by itself.
   const isPaused = status === 'waiting' && (!!last || !record.auto_start_enabled)
   if (!tournament) return isPaused || status === 'paused' ? { reason: 'paused', until: null } : null
   if (tournament.status === 'paused') return { reason: 'paused', until: null }
   const until = tournament.dealsAt
   if (until && until > now) return { reason: tournament.status === 'break' ? 'break' : 'start', until }
+  const deciding = seats.flatMap(({ stack, rebuyUntil }) => (stack ? [] : (rebuyUntil ?? 0)))
+  if (Math.max(...deciding) > now && seats.length - deciding.length < 2)
+    return { reason: 'rebuy', until: Math.max(...deciding) }
   return tournament.status === 'hand_for_hand' && status === 'waiting'
     ? { reason: 'hand_for_hand', until: null }
     : null

@@ -11,7 +11,7 @@ alter table online_poker_tournaments
   add column if not exists is_hand_for_hand boolean not null default false,
   -- Counts the hands that all tables have played together.
   add column if not exists hand_round integer not null default 0,
-  -- An administrator has ended it: it is over as soon as the hands in play are.
+  -- An administrator has ended it: it is over as soon as the hands in play are, and keeps this mark.
   add column if not exists is_ending boolean not null default false,
   -- Since when it is paused: time to buy oneself in again stands still, too.
   add column if not exists paused_at timestamptz,

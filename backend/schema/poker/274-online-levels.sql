@@ -72,6 +72,15 @@ language sql set search_path = '' as $$
     where tournament_id = round.id and closed_at is null
 $$;
 
+-- Whether a tournament that is played hand for hand has nothing left to wait for: everybody has seen how the last hand ended.
+create or replace function app.awaits_round(target uuid) returns boolean
+language sql stable set search_path = '' as $$
+  select status = 'hand_for_hand' and not app.plays_hands(id) and (
+    select bool_and(held.status = 'waiting')
+    from app.tables_in_play(target) as own join public.poker_tables as held using (id) where people > 1)
+  from public.online_poker_tournaments where id = target
+$$;
+
 create or replace function public.advance_online_tournament_level(
   p_tournament_id uuid, p_key uuid default null, out level integer
 )
@@ -154,11 +163,11 @@ end $$;
 create or replace function app.end_online_tournament(tournament public.online_poker_tournaments) returns boolean
 language plpgsql set search_path = '' as $$
 begin
+  update public.online_poker_tournaments set is_ending = true where id = tournament.id;
   if not app.plays_hands(tournament.id) then
     perform app.finish_online_tournament(tournament.id);
     return false;
   end if;
-  update public.online_poker_tournaments set is_ending = true where id = tournament.id;
   if tournament.status <> 'paused' then
     perform app.pause_online_tournament(tournament.id);
   end if;
@@ -242,7 +251,7 @@ begin
         set status = app.play_status(held), is_hand_for_hand = app.play_status(held) = 'hand_for_hand'
         where id = tournament.id and status in ('running', 'hand_for_hand', 'final_table')
           and status <> app.play_status(held);
-      if found then
+      if found or app.awaits_round(tournament.id) then
         perform app.begin_round(tournament.id);
       end if;
       update public.poker_tables as held set closed_at = now()

@@ -55,6 +55,14 @@ export const isEntryOpen = (
   !tournament.is_entry_closed &&
   (tournament.current_level ?? 1) <= tournament.late_registration_level
 
+/** Why somebody is out whom no other player has beaten. */
+export function findEndByHand(entry: { busted_in: string | null; tournament: Pick<Record, 'is_ending'> }) {
+  if (entry.busted_in?.startsWith('by hand')) return 'Администратор снял вас с турнира'
+  return entry.busted_in === 'the end' && entry.tournament.is_ending
+    ? 'Администратор завершил турнир: места распределены по фишкам'
+    : null
+}
+
 /** What a player can do about a tournament, or has done: one step, or nothing. */
 export type EntryStep =
   | 'enter table'

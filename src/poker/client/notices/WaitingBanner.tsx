@@ -10,6 +10,7 @@ const REASONS: Record<Halt['reason'], string> = {
   hand_for_hand: 'Рука в руку: ждём, пока доиграют другие столы.',
   break: 'Перерыв на всех столах.',
   start: 'Скоро начнём.',
+  rebuy: 'Ждём, купит ли соперник новые фишки.',
 }
 
 interface WaitingBannerProps {
@@ -29,18 +30,18 @@ export function WaitingBanner({ state, isTournament }: WaitingBannerProps) {
       {halt
         ? REASONS[halt.reason]
         : `Ожидание раздачи: нужно ${REQUIRED} активных игрока (сейчас ${REQUIRED - playersNeeded}).`}
-      {halt?.until && <TimeLeft until={halt.until} />}
+      {halt?.until && <TimeLeft {...halt} until={halt.until} />}
       {away.length > 0 && <small>Вне игры (Sit Out): {away.map(({ name }) => name).join(', ')}</small>}
     </p>
   )
 }
 
-function TimeLeft({ until }: { until: number }) {
+function TimeLeft({ reason, until }: Halt & { until: number }) {
   const seconds = Math.ceil((until - useNow('second')) / 1000)
   return (
     seconds > 0 && (
       <b className="figures" role="timer">
-        Раздача через {formatDuration(seconds)}
+        {reason === 'rebuy' ? 'Не дольше' : 'Раздача через'} {formatDuration(seconds)}
       </b>
     )
   )

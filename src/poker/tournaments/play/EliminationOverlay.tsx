@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { Link } from 'react-router'
 import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { counted, formatNumber, OF_PARTICIPANTS } from '@/ui/text/format.ts'
-import { isEntryOpen, isInPlay } from '../online-entry.ts'
+import { findEndByHand, isEntryOpen, isInPlay } from '../online-entry.ts'
 import { findPrizes, formatPrize, pointsFor } from '../prizes.ts'
 import { useOnlineEntries, useOnlineTournament, useOwnOnlineEntries } from '../queries.ts'
 import { entrantName } from './entrant-name.ts'
@@ -40,10 +40,11 @@ export function EliminationOverlay(props: EliminationOverlayProps) {
   const amount = tournament?.finished_at ? entry.prize_amount : brings
   const prize = formatPrize({ amount, points: pointsFor(amount), tickets })
   // Each player who still comes moves it back.
-  const isFinal = !tournament || !isEntryOpen(tournament)
+  const isFinal = !tournament || !isEntryOpen(tournament) || entries.length >= tournament.max_players
   const mark = isFinal && MARKS[place - 1]
   const isGoingOn = tournament && isInPlay(tournament.status)
   const hunter = entries.find(({ player_id }) => player_id === entry.eliminated_by)
+  const endedBy = findEndByHand(entry)
   const Icon = isFinal && ICONS[place - 1]
   return (
     <Modal
@@ -63,6 +64,7 @@ export function EliminationOverlay(props: EliminationOverlayProps) {
           из {counted(entries.length, OF_PARTICIPANTS)}
           {!isFinal && ', запись ещё открыта'}
         </p>
+        {endedBy && <p>{endedBy}</p>}
         {hunter && place > 1 && <p>Вас выбил: {entrantName(hunter)}</p>}
         {prize ? (
           <p className={classes.prize}>

@@ -12,7 +12,7 @@ const SLOW_MS = 500
 /** What each look at the server finds wrong. */
 export function useAlerts(health: ReturnType<typeof useServerHealth>) {
   const [alerts, setAlerts] = useState<Alert[]>([])
-  const stuck = usePokerTotals().data?.stuck_hands
+  const totals = usePokerTotals()
   const { data, error, isFetchedAfterMount } = health
   const checkedAt = Math.max(health.dataUpdatedAt, health.errorUpdatedAt)
 
@@ -21,7 +21,10 @@ export function useAlerts(health: ReturnType<typeof useServerHealth>) {
     if (!isFetchedAfterMount) return
     const raise = (type: Alert['type'], message: string) =>
       setAlerts((alerts) => raiseAlert(alerts, type, message, backendNow()))
-    if (stuck) raise('warning', `${stuck} stuck hands detected`)
+    // A game server that dies in a hand changes nothing that would be told.
+    totals.refetch().then(({ data }) => {
+      if (data?.stuck_hands) raise('warning', `${data.stuck_hands} stuck hands detected`)
+    })
     if (error) {
       log.warn('VPS health check failed:', error)
       raise('error', 'Не удаётся получить /health через backend proxy')
