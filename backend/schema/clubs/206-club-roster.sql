@@ -222,14 +222,6 @@ language sql as $$
                                 (person ->> 'wins')::integer, (person ->> 'top3')::integer)
 $$;
 
--- Those of a whole list, at its end and by the players' ids: other clubs change the same players.
-create or replace function app.take_all_figures(club uuid, people jsonb) returns void
-language sql as $$
-  select app.take_figures(club, player, person) from (
-    select (person ->> 'player_id')::uuid as player, person from jsonb_array_elements(people) with ordinality as listed (person, nth)
-    order by 1, nth) as people
-$$;
-
 -- Brings somebody into the club: the player whom `app.find_person` names, else a new one. `p_person` holds player_id,
 -- name, phone, email, telegram, telegram_username, and rating, games, wins and top3 from before. Without figures, those
 -- that he had in the club stay. Of a member it only takes contacts. Answers {player_id, name}.
@@ -260,61 +252,33 @@ begin
   return jsonb_build_object('player_id', player.id, 'name', player.name);
 end $$;
 
+create or replace function app.take_roster_line(club uuid, line jsonb, known uuid) returns jsonb
+language plpgsql as $$
+declare
+  is_member constant boolean := exists (select from public.clan_members where clan_id = club and player_id = known);
+begin
+  if is_member and (line ->> 'updates')::boolean is not true then
+    return jsonb_build_object('outcome', 'skipped', 'reason', 'Игрок уже в клубе');
+  end if;
+  perform app.check_figures(line);
+  if not is_member then
+    -- Whom the club itself has noted is called as it says now: the earlier name may have come from a wrong column.
+    update public.players set name = btrim(line ->> 'name')
+      where id = known and clan_id = club and user_id is null and btrim(line ->> 'name') not in ('', name);
+    known := (app.make_member(club, line - array['rating', 'games', 'wins', 'top3'], known)).id;
+  end if;
+  return jsonb_build_object('outcome', 'imported', 'player_id', known,
+    'figures', case when line ?| array['rating', 'games', 'wins', 'top3'] then line end);
+end $$;
+
 -- A whole roster. Each line holds a person as `add_club_player` takes him; `updates` says that its figures replace those of
 -- a member. Answers the fate of each line as {outcome, reason}: 'imported', or 'skipped' or 'error' with the reason. Sent again,
 -- nobody is stored twice. `p_import` names the file, which may come in parts and can then be taken back.
 create or replace function public.import_club_players(p_clan_id uuid, p_people jsonb, p_import uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
-declare
-  fates jsonb := '[]';
-  figures jsonb := '[]';
-  changed jsonb := '[]';
-  line jsonb;
-  known uuid;
-  is_member boolean;
-  outcome text;
-  reason text;
-  before jsonb;
 begin
   perform app.need_manager(p_clan_id, 'Игроков добавляют владелец клуба и администраторы');
-  perform from public.clans where id = p_clan_id for no key update;
-  perform app.count_sought_lines(p_people);
-  for line in select value from jsonb_array_elements(p_people) loop
-    outcome := 'imported';
-    reason := null;
-    begin
-      line := app.as_own(line, p_clan_id);
-      known := app.find_person(line, p_clan_id);
-      before := app.known_before(p_clan_id, known);
-      is_member := exists (select from public.clan_members where clan_id = p_clan_id and player_id = known);
-      if is_member and (line ->> 'updates')::boolean is not true then
-        outcome := 'skipped';
-        reason := 'Игрок уже в клубе';
-      else
-        perform app.check_figures(line);
-        if not is_member then
-          -- Whom the club itself has noted is called as it says now: the earlier name may have come from a wrong column.
-          update public.players set name = btrim(line ->> 'name')
-            where id = known and clan_id = p_clan_id and user_id is null and btrim(line ->> 'name') not in ('', name);
-          known := (app.make_member(p_clan_id, line - array['rating', 'games', 'wins', 'top3'], known)).id;
-        end if;
-        if line ?| array['rating', 'games', 'wins', 'top3'] then
-          figures := figures || (line || jsonb_build_object('player_id', known));
-        end if;
-      end if;
-    exception
-      when raise_exception or data_exception or integrity_constraint_violation or sqlstate 'PT429' then
-        outcome := 'error';
-        reason := case when sqlstate in ('P0001', 'PT429') then sqlerrm else 'Строку не удалось прочитать' end;
-    end;
-    fates := fates || jsonb_build_object('outcome', outcome, 'reason', reason);
-    if outcome = 'imported' then
-      changed := changed || jsonb_build_object('player_id', known, 'before', before);
-    end if;
-  end loop;
-  perform app.take_all_figures(p_clan_id, figures);
-  perform app.note_import(p_import, p_clan_id, changed);
-  return fates;
+  return app.take_list('roster', p_clan_id, p_people, p_import);
 end $$;
 
 -- Takes a player and his rating out of the club. His account and his results stay.

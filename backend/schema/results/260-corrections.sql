@@ -264,6 +264,29 @@ language sql stable set search_path = '' as $$
       and (p_clan_id is null or tournament_id in (select id from public.tournaments where clan_id = p_clan_id)))
 $$;
 
+create or replace function app.take_rating_line(club uuid, line jsonb, known uuid) returns jsonb
+language plpgsql as $$
+declare
+  highest constant integer := app.highest_rating();
+  is_new constant boolean := not exists (select from public.players where id = known);
+  is_member constant boolean := club is null or exists (
+    select from public.clan_members where clan_id = club and player_id = known);
+begin
+  if coalesce((line ->> 'rating')::numeric not between 0 and highest, club is null) then
+    raise exception 'Рейтинг должен быть от 0 до %', highest;
+  elsif is_new and btrim(coalesce(line ->> 'name', '')) = '' then
+    raise exception 'Введите покерный ник';
+  elsif not is_member then
+    known := (app.make_member(club, line - 'rating', known)).id;
+  elsif is_new then
+    insert into public.players (id, name, telegram, telegram_username, elo_rating, base_elo)
+      select coalesce(known, gen_random_uuid()), btrim(line ->> 'name'), telegram, telegram_username, rating, rating
+      from app.read_contacts(line) cross join round((line ->> 'rating')::numeric) as rating returning id into known;
+  end if;
+  return jsonb_build_object('outcome', case when is_new or not is_member then 'created' else 'updated' end, 'player_id', known,
+    'figures', jsonb_build_object('rating', round((line ->> 'rating')::numeric)));
+end $$;
+
 -- Ratings from a list: those of a club, or with no club the players' own. `p_rows` holds for each line the
 -- rating and who it is, as `app.find_person` takes him: player_id, name, telegram, telegram_username. Answers the fate of
 -- each as {outcome, reason}: 'updated', 'created', or 'skipped' with the reason. Sent again, it finds those whom it has made.
@@ -271,66 +294,9 @@ $$;
 create or replace function public.import_ratings(p_rows jsonb, p_clan_id uuid default null, p_import uuid default null)
 returns jsonb
 language plpgsql security definer set search_path = '' as $$
-declare
-  fates jsonb := '[]';
-  ratings jsonb := '[]';
-  changed jsonb := '[]';
-  line jsonb;
-  rating integer;
-  player uuid;
-  is_new boolean;
-  outcome text;
-  reason text;
-  before jsonb;
 begin
   perform app.need_staff(p_clan_id, 'Недостаточно прав для импорта рейтингов');
-  perform from public.clans where id = p_clan_id for no key update;
-  perform app.count_sought_lines(p_rows);
-  for line in select value from jsonb_array_elements(p_rows) loop
-    reason := null;
-    begin
-      if coalesce((line ->> 'rating')::numeric not between 0 and app.highest_rating(), p_clan_id is null) then
-        raise exception 'Рейтинг должен быть от 0 до %', app.highest_rating();
-      end if;
-      rating := round((line ->> 'rating')::numeric);
-      line := case when p_clan_id is null then line else app.as_own(line, p_clan_id) end;
-      player := app.find_person(line, p_clan_id);
-      before := app.known_before(p_clan_id, player);
-      is_new := not exists (select from public.players where id = player);
-      outcome := 'updated';
-      if is_new and btrim(coalesce(line ->> 'name', '')) = '' then
-        raise exception 'Введите покерный ник';
-      elsif p_clan_id is null and is_new then
-        outcome := 'created';
-        insert into public.players (id, name, telegram, telegram_username, elo_rating, base_elo)
-          select coalesce(player, gen_random_uuid()), btrim(line ->> 'name'), telegram, telegram_username, rating, rating
-          from app.read_contacts(line) returning id into player;
-      elsif p_clan_id is not null
-        and not exists (select from public.clan_members where clan_id = p_clan_id and player_id = player)
-      then
-        outcome := 'created';
-        player := (app.make_member(p_clan_id, line - 'rating', player)).id;
-      end if;
-      ratings := ratings || jsonb_build_object('player_id', player, 'rating', rating);
-      changed := changed || jsonb_build_object('player_id', player, 'before', before);
-    exception
-      when raise_exception or data_exception or integrity_constraint_violation or insufficient_privilege
-        or sqlstate 'PT429'
-      then
-        outcome := 'skipped';
-        reason := case when sqlstate in ('P0001', '42501', 'PT429') then sqlerrm else 'Строку не удалось прочитать' end;
-    end;
-    fates := fates || jsonb_build_object('outcome', outcome, 'reason', reason);
-  end loop;
-  if p_clan_id is not null then
-    perform app.take_all_figures(p_clan_id, ratings);
-  else
-    perform app.hold_players(array(select (rated ->> 'player_id')::uuid from jsonb_array_elements(ratings) as rated));
-    perform app.set_rating((rated ->> 'player_id')::uuid, (rated ->> 'rating')::integer)
-      from jsonb_array_elements(ratings) as rated;
-  end if;
-  perform app.note_import(p_import, p_clan_id, changed);
-  return fates;
+  return app.take_list('ratings', p_clan_id, p_rows, p_import);
 end $$;
 
 call app.offer_to('authenticated',

@@ -1,4 +1,4 @@
--- The way back from a list of players that was the wrong one: until the next list comes, and for a week.
+-- Lists of players from a file, and the way back from the wrong one: until the next list comes, and for a week.
 
 set local check_function_bodies = off;
 
@@ -49,6 +49,48 @@ language sql as $$
     on conflict (clan_id, player_id) do update
       set rated_since = excluded.rated_since, played_since = excluded.played_since
 $$;
+
+-- Takes a list line by line, each as its kind is taken: what speaks against one keeps none of the others. Answers the fate of
+-- each as {outcome, reason}. Figures are set at the end and by the players' ids: other clubs change the same players.
+create or replace function app.take_list(kind text, club uuid, lines jsonb, file uuid) returns jsonb
+language plpgsql as $$
+declare
+  fates jsonb := '[]';
+  taken jsonb := '[]';
+  line jsonb;
+  known uuid;
+  before jsonb;
+  fate jsonb;
+begin
+  perform from public.clans where id = club for no key update;
+  perform app.count_sought_lines(lines);
+  for line in select value from jsonb_array_elements(lines) loop
+    begin
+      line := case when club is null then line else app.as_own(line, club) end;
+      known := app.find_person(line, club);
+      before := app.known_before(club, known);
+      fate := case kind when 'roster' then app.take_roster_line(club, line, known) else app.take_rating_line(club, line, known) end;
+      if fate ->> 'player_id' is not null then
+        taken := taken || (fate || jsonb_build_object('before', before));
+      end if;
+    exception
+      when raise_exception or data_exception or integrity_constraint_violation or insufficient_privilege or sqlstate 'PT429' then
+        fate := jsonb_build_object(
+          'outcome', case kind when 'roster' then 'error' else 'skipped' end,
+          'reason', case when sqlstate in ('P0001', '42501', 'PT429') then sqlerrm else 'Строку не удалось прочитать' end);
+    end;
+    fates := fates || jsonb_build_object('outcome', fate -> 'outcome', 'reason', fate -> 'reason');
+  end loop;
+  perform app.hold_players(array(select (one ->> 'player_id')::uuid from jsonb_array_elements(taken) as one)) where club is null;
+  perform case when club is null then app.set_rating(player, (figures ->> 'rating')::integer)
+      else app.take_figures(club, player, figures) end
+    from (
+      select (one ->> 'player_id')::uuid as player, nullif(one -> 'figures', 'null') as figures
+      from jsonb_array_elements(taken) with ordinality as listed (one, nth) order by 1, nth
+    ) as rated where figures is not null;
+  perform app.note_import(file, club, taken);
+  return fates;
+end $$;
 
 -- What the caller may take back: whoever runs the club any list, others their own.
 create or replace function app.last_import(club uuid) returns setof app.imported_players
