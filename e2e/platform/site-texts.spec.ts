@@ -60,6 +60,11 @@ test('a saved page shows what was changed, keeps its hidden texts, and two who c
   await expect(title(other)).toHaveValue('Заголовок первого')
   await other.getByRole('tab', { name: 'Контент' }).click()
   await expect(other.getByRole('article', { name: key })).toContainText('Спрятано')
+  await other.getByRole('button', { name: `Удалить: ${key}` }).click()
+  await other.getByRole('dialog').getByRole('button', { name: 'Удалить' }).click()
+  await expect(one.getByRole('article', { name: key })).toHaveCount(0)
+  await other.getByRole('button', { name: /^Вернуть/ }).click()
+  await expect(other.getByRole('article', { name: key })).toContainText('Спрятано')
 
   // What nobody has changed stays the page's own, though it was stored with the rest.
   // The server brings the texts with the page, and keeps it for some seconds.

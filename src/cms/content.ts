@@ -85,6 +85,3 @@ export const changeContent = (id: string, changes: Partial<CmsContentItem>) =>
 
 export const addContent = (items: TablesInsert<'cms_content'>[]) =>
   changedRows(backendClient.from('cms_content').upsert(items))
-
-export const deleteContent = (id: string) =>
-  changedRows(backendClient.from('cms_content').delete().eq('id', id))

@@ -34,6 +34,19 @@ begin
 end $$;
 call app.offer_to('authenticated', 'public.save_page_content(text, jsonb, text)');
 
+-- Of two visible texts of one key pages would show one, and the next saving would delete the other.
+create or replace function app.keep_one_visible_text() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if exists (select from public.cms_content as twin where twin.page_slug = new.page_slug
+      and twin.content_key = new.content_key and twin.is_active and twin.id <> new.id) then
+    perform app.refuse(format('На странице уже стоит другой текст «%s»: сначала скройте его', new.content_key));
+  end if;
+  return null;
+end $$;
+create or replace trigger one_visible_text after insert or update of is_active, content_key, page_slug on public.cms_content
+  for each row when (new.is_active) execute function app.keep_one_visible_text();
+
 -- A picture has a new file: whatever page of the site showed the old one shows this.
 create or replace function public.replace_picture_address(p_before text, p_after text) returns void
 language plpgsql security definer set search_path = '' as $$
@@ -59,6 +72,13 @@ language sql stable security definer set search_path = '' as $$
   order by id desc limit 1
 $$;
 
+-- Its editors have to show it again first, or they would begin another one.
+create or replace function app.is_blog_hidden() returns boolean
+language sql stable security definer set search_path = '' as $$
+  select coalesce(bool_and(not is_active), false)
+  from public.cms_content where page_slug = 'blog' and content_key = 'posts' and content_value <> ''
+$$;
+
 -- The articles, as JSON: all of them with their first words alone, or one as a whole. Nobody but editors gets drafts, and
 -- nobody reads the list itself. Null before there is one, and for visitors also where it can't be read.
 create or replace function public.blog_posts(p_id text default null, p_drafts boolean default false) returns text
@@ -73,9 +93,10 @@ begin
         regexp_replace(post ->> 'content', '<(script|style)\M.*?</\1\s*>', '', 'gi'), '<[^>]*>', ' ', 'g'), 600))
       else post end order by place), '[]')
     from jsonb_array_elements(stored) with ordinality as list (post, place)
-    where (sees_drafts or post -> 'is_published' is distinct from 'false') and (p_id is null or post ->> 'id' = p_id)) end;
+    where (sees_drafts or post -> 'is_published' is distinct from 'false') and (p_id is null or post ->> 'id' = p_id))
+    when sees_drafts and app.is_blog_hidden() then '{}' end;
 exception when data_exception then
-  -- No list: so its editors see that it has to be mended.
+  -- No list: so its editors see that something has to be done about it.
   return case when sees_drafts then '{}' end;
 end $$;
 call app.offer_to('anon', 'public.blog_posts(text, boolean)');
@@ -96,6 +117,9 @@ begin
   end if;
   perform pg_advisory_xact_lock(hashtext('page blog'));
   perform from public.cms_content where page_slug = 'blog' and content_key = 'posts' for update;
+  if app.is_blog_hidden() then
+    perform app.refuse('Блог скрыт: сначала покажите его в управлении контентом');
+  end if;
   posts := coalesce(app.stored_posts(), p_older);
   if exists (select from jsonb_array_elements(posts) as post
       where post ->> 'id' = p_id and post ->> 'content' not in (p_seen, p_changes ->> 'content')) then

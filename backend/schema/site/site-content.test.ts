@@ -80,6 +80,21 @@ test('articles of older forms keep their names; a list that nobody can read is l
   expect((await clients.admin.from('cms_content').select()).data?.[0]?.content_value).toBe('[{"id":')
 })
 
+test('no article is written beside a hidden blog, and a deleted one comes back only where no other stands', async () => {
+  await change('old', { title: 'Старая' }, { p_is_new: true })
+  const posts = () => clients.admin.from('cms_content')
+  await posts().update({ is_active: false }).eq('content_key', 'posts')
+  const add = async () => (await change('new', { title: 'Новая' }, { p_is_new: true })).error?.message
+  expect(await add()).toMatch(/^Блог скрыт/)
+  expect((await clients.admin.rpc('blog_posts', { p_drafts: true })).data).toBe('{}')
+
+  const { data: deleted } = await posts().delete().eq('content_key', 'posts').select().single()
+  expect(await add()).toBeUndefined()
+  const back = await posts().upsert({ ...deleted, is_active: true } as never)
+  expect(back.error?.message).toContain('уже стоит другой текст «posts»')
+  expect(await readPosts()).toEqual([{ id: 'new', title: 'Новая' }])
+})
+
 test('testimonials that are added at once get places of their own', async () => {
   const ids = EDITORS.map(() => randomUUID())
   const add = (name: string, index: number) =>

@@ -161,6 +161,17 @@ create table if not exists app.tournament_makers (
 create index if not exists tournament_makers_account_idx on app.tournament_makers (account);
 
 call app.keep_updated_at('tournaments', 'blind_structure_templates', 'tournament_templates');
+
+-- Templates that refer to a structure play by it on, also when somebody deletes it.
+create or replace function app.leave_levels_to_templates() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  update public.tournament_templates set custom_blind_levels = old.levels
+    where blind_structure_template_id = old.id and coalesce(custom_blind_levels, '[]') = '[]';
+  return old;
+end $$;
+create or replace trigger leave_levels before delete on blind_structure_templates
+  for each row execute function app.leave_levels_to_templates();
 call app.publish_changes('tournaments', 'blind_levels');
 
 -- Play has yet to begin.

@@ -87,3 +87,15 @@ it('does not overwrite percentages that another director has saved', async () =>
   expect(await replace([50, 30, 20], [65.0, 35.0])).toHaveLength(3)
   await expect(replace([100], [65, 35])).rejects.toMatchObject({ code: 'PT409' })
 })
+
+it('leaves its levels to the templates that refer to a deleted structure', async () => {
+  const structure = await database.insert(
+    `insert into blind_structure_templates (clan_id, name, levels) values ('${club}', 'Турбо', '[{"level": 1}]')`,
+  )
+  await database.run(`insert into tournament_templates (clan_id, name, blind_structure_template_id, custom_blind_levels)
+    values ('${club}', 'Пятница', '${structure}', null), ('${club}', 'Суббота', '${structure}', '[{"level": 7}]')`)
+  await database.as(owner, 'delete from blind_structure_templates where id = $1', [structure])
+  expect(
+    await database.as(owner, 'select custom_blind_levels as levels from tournament_templates order by name'),
+  ).toEqual([{ levels: [{ level: 1 }] }, { levels: [{ level: 7 }] }])
+})

@@ -1,10 +1,6 @@
-import { clubContentKey, deleteClubContent } from '@/club/content.ts'
-import { useWrite } from '@/core/writing/use-write.ts'
+import { clubContentKey } from '@/club/content.ts'
+import { useRemoval } from '@/core/writing/use-removal.ts'
 
-/** Takes an item of the club's texts away for good. */
+/** Takes an item of the club's texts away. */
 export const useRemoveItem = (clubId: string, done = 'Удалено') =>
-  useWrite(({ id }: { id: string }) => deleteClubContent(id), {
-    reloads: [clubContentKey(clubId)],
-    done,
-    failed: 'Ошибка удаления',
-  })
+  useRemoval('club_content', { reloads: [clubContentKey(clubId)], done, failed: 'Ошибка удаления' })

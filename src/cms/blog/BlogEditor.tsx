@@ -17,7 +17,7 @@ import { changePost } from './actions.ts'
 import { BLOG_PAGE } from './blog-page.ts'
 import { PostForm } from './PostForm.tsx'
 import { type BlogPost, isListReadable, newestFirst, readPosts } from './posts.ts'
-import { usePostList, useWholePost } from './queries.ts'
+import { readWholePost, usePostList, useWholePost } from './queries.ts'
 
 /** The platform's blog: its head and its articles. */
 export default function BlogEditor() {
@@ -51,8 +51,8 @@ export default function BlogEditor() {
 const BrokenList = () => (
   <EmptyState
     icon={FileWarning}
-    title="Список статей не читается"
-    text="Исправьте элемент «posts» на вкладке «Блог»: в нём ошибка JSON"
+    title="Список статей скрыт или не читается"
+    text="Покажите элемент «posts» на вкладке «Блог» или исправьте в нём ошибку JSON"
   >
     <Button component={Link} to="/admin?tab=content">
       Открыть управление контентом
@@ -69,11 +69,26 @@ interface PostsProps {
 function Posts({ posts, texts }: PostsProps) {
   const editing = useRecordEditing()
   const isWriting = !editing.isOpen || !posts.length
-  const [remove] = useWrite(({ id }: BlogPost) => changePost(texts, { id }), {
-    reloads: [SITE_CONTENT_KEY],
-    done: ['Успешно', 'Статья удалена'],
-    failed: 'Не удалось удалить статью',
-  })
+  const [giveBack] = useWrite(
+    (post: BlogPost) => changePost(texts, { id: post.id, changes: post, isNew: true }),
+    { reloads: [SITE_CONTENT_KEY], done: 'Статья возвращена', failed: 'Не удалось вернуть статью' },
+  )
+  const [remove] = useWrite(
+    async (post: BlogPost) => {
+      const whole = await readWholePost(post.id)
+      await changePost(texts, { id: post.id })
+      return whole ?? post
+    },
+    {
+      reloads: [SITE_CONTENT_KEY],
+      done: (post) => [
+        'Успешно',
+        'Статья удалена',
+        { label: 'Вернуть', accept: () => giveBack(post), isUndo: true },
+      ],
+      failed: 'Не удалось удалить статью',
+    },
+  )
   return (
     <Stack gap="lg">
       {isWriting && (

@@ -16,9 +16,11 @@ export const usePostList = () =>
   })
 
 /** One article from its first word to its last; null once somebody has removed it. */
+export const readWholePost = async (id: string) => readPosts({ posts: (await readList(id)) ?? '' })[0] ?? null
+
 export const useWholePost = (id: string) =>
   useLiveQuery({
     queryKey: [...SITE_CONTENT_KEY, 'articles', id],
-    queryFn: async () => readPosts({ posts: (await readList(id)) ?? '' })[0] ?? null,
+    queryFn: () => readWholePost(id),
     follows: 'page:blog:content',
   })

@@ -2,17 +2,18 @@ import { Badge, Button, Group, Progress, Stack, Switch, Text, Textarea } from '@
 import { Eye, type LucideIcon, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
-import { useWrite } from '@/core/writing/use-write.ts'
+import { useRemoval } from '@/core/writing/use-removal.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { RowActions } from '@/ui/lists/RowActions.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatDateTime } from '@/ui/text/format.ts'
-import { type CmsContentItem, deleteContent, SITE_CONTENT_KEY } from '../content.ts'
+import { type CmsContentItem, SITE_CONTENT_KEY } from '../content.ts'
 import { ContentItemForm } from './ContentItemForm.tsx'
 import { ContentValue, MONOSPACE, SampleBadge } from './ContentValue.tsx'
 import { CONTENT_TYPES } from './content-types.ts'
+import { describeItem } from './describe-item.ts'
 import type { ItemsForm } from './use-items-form.ts'
 
 interface PageContentCardProps {
@@ -73,14 +74,14 @@ const ContentStatsLine = ({ active, total }: { active: number; total: number }) 
 
 function ItemCard({ item, form }: { item: CmsContentItem; form: ItemsForm }) {
   const [isEditing, setIsEditing] = useState(false)
-  const [remove] = useWrite(() => deleteContent(item.id), {
+  const [remove] = useRemoval('cms_content', {
     reloads: [SITE_CONTENT_KEY],
     done: ['Успешно', 'Элемент контента удален'],
     failed: 'Не удалось удалить контент',
   })
   const askAndRemove = async () => {
-    const question = { title: 'Удалить этот элемент контента?', text: item.content_key, action: 'Удалить' }
-    if ((await confirm({ ...question, danger: true })) && (await remove())) form.reset(item)
+    const question = { title: 'Удалить этот элемент контента?', text: describeItem(item), action: 'Удалить' }
+    if ((await confirm({ ...question, danger: true })) && (await remove(item))) form.reset(item)
   }
   const { label, icon: Icon } =
     CONTENT_TYPES.find(({ value }) => value === item.content_type) ?? CONTENT_TYPES[0]

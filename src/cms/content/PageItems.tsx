@@ -2,11 +2,11 @@ import { Badge, Button, Group, Stack } from '@mantine/core'
 import { Plus } from 'lucide-react'
 import { RecordList } from '@/core/forms/RecordList.tsx'
 import { useRecordEditing } from '@/core/forms/record-editing.ts'
-import { useWrite } from '@/core/writing/use-write.ts'
+import { useRemoval } from '@/core/writing/use-removal.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { type CmsContentItem, deleteContent, SITE_CONTENT_KEY } from '../content.ts'
+import { type CmsContentItem, SITE_CONTENT_KEY } from '../content.ts'
 import { ContentItemForm } from './ContentItemForm.tsx'
 import { ContentValue, SampleBadge } from './ContentValue.tsx'
 
@@ -22,7 +22,7 @@ const WORDS = {
 /** Every text of a page by itself, hidden ones too. */
 export function PageItems({ page, items }: { page: string; items: readonly CmsContentItem[] }) {
   const editing = useRecordEditing()
-  const [remove] = useWrite(({ id }: CmsContentItem) => deleteContent(id), {
+  const [remove] = useRemoval('cms_content', {
     reloads: [SITE_CONTENT_KEY],
     done: ['Успешно', 'Контент удален'],
     failed: 'Не удалось удалить контент',

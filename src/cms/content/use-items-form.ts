@@ -1,7 +1,9 @@
 import { useState } from 'react'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import type { Message } from '@/core/writing/messages.ts'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { type CmsContentItem, SITE_CONTENT_KEY, saveItems } from '../content.ts'
+import { describeItem, isBlog } from './describe-item.ts'
 
 const valueKey = ({ id }: CmsContentItem) => `value ${id}`
 const activeKey = ({ id }: CmsContentItem) => `active ${id}`
@@ -30,6 +32,11 @@ export function useItemsForm(items: readonly CmsContentItem[], messages: { done:
         [activeKey(item), item.is_active],
       ]),
     ),
+    ask(_, values) {
+      const blog = items.find((item) => isBlog(item) && item.is_active && !values[activeKey(item)])
+      const question = { title: 'Скрыть блог?', action: 'Скрыть', danger: true }
+      return !blog || confirm({ ...question, text: describeItem(blog) })
+    },
     submit: (changes, values) => saveItems(withValues(changes, values).filter((item) => isIn(changes, item))),
     reloads: [SITE_CONTENT_KEY],
     ...messages,

@@ -1,6 +1,7 @@
 import { Badge, Button, Group, Stack, Text } from '@mantine/core'
 import { ImageOff, Images, Pencil, Plus, Trash2 } from 'lucide-react'
 import { resolveGalleryUrl } from '@/core/content/gallery.ts'
+import { useRemoval } from '@/core/writing/use-removal.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
@@ -15,7 +16,7 @@ import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { GALLERY_CATEGORIES, SAMPLE_GALLERY_ITEMS } from './categories.ts'
 import classes from './GalleryManager.module.css'
 import { PictureForm } from './PictureForm.tsx'
-import { addPictures, type CmsGalleryItem, deletePicture, GALLERY_KEY, useGalleryItems } from './queries.ts'
+import { addPictures, type CmsGalleryItem, GALLERY_KEY, useGalleryItems } from './queries.ts'
 
 /** The pictures of the platform's gallery. */
 export default function GalleryManager() {
@@ -72,14 +73,14 @@ export default function GalleryManager() {
 
 function PictureCard({ item, onEdit }: { item: CmsGalleryItem; onEdit: () => void }) {
   const { title, description, category, is_active, is_featured } = item
-  const [remove] = useWrite(() => deletePicture(item.id), {
+  const [remove] = useRemoval('cms_gallery', {
     reloads: [GALLERY_KEY],
     done: ['Успешно', 'Изображение удалено'],
     failed: 'Не удалось удалить',
   })
   const askAndRemove = async () => {
     const question = { title: 'Удалить изображение?', text: title, action: 'Удалить', danger: true }
-    if (await confirm(question)) remove()
+    if (await confirm(question)) remove(item)
   }
   return (
     <Card

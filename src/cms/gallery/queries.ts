@@ -29,6 +29,3 @@ export const addPictures = (pictures: TablesInsert<'cms_gallery'>[]) =>
 
 export const changePicture = (id: string, changes: Partial<CmsGalleryItem>) =>
   changedRows(backendClient.from('cms_gallery').update(changes).eq('id', id))
-
-export const deletePicture = (id: string) =>
-  changedRows(backendClient.from('cms_gallery').delete().eq('id', id))

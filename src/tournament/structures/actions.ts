@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Json, TablesInsert } from '@/core/backend/database.types.ts'
+import { useRemoval } from '@/core/writing/use-removal.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { changedRows, unwrap } from '@/core/writing/write.ts'
 import type { StructureLevel } from './levels/levels.ts'
@@ -83,14 +84,6 @@ const storeIn =
 export const storeTournamentTemplate = storeIn('tournament_templates')
 export const storeStructureTemplate = storeIn('blind_structure_templates')
 
-const removeFrom = (table: 'tournament_templates' | 'blind_structure_templates') => (id: string) =>
-  changedRows(
-    backendClient
-      .from(table as 'tournament_templates')
-      .delete()
-      .eq('id', id),
-  )
-
 /** What the cards of a template list do. */
 export function useTournamentTemplateActions() {
   const reloads = [tournamentTemplatesKey]
@@ -99,7 +92,7 @@ export function useTournamentTemplateActions() {
     done: 'Шаблон скопирован',
     failed: 'Ошибка копирования',
   })
-  const [remove] = useWrite(removeFrom('tournament_templates'), {
+  const [remove] = useRemoval('tournament_templates', {
     reloads,
     done: 'Шаблон удалён',
     failed: 'Ошибка удаления',
@@ -114,7 +107,7 @@ export function useStructureTemplateActions(removed = 'Структура уда
     done: 'Структура скопирована',
     failed: 'Ошибка копирования',
   })
-  const [remove] = useWrite(removeFrom('blind_structure_templates'), {
+  const [remove] = useRemoval('blind_structure_templates', {
     reloads,
     done: removed,
     failed: 'Ошибка удаления',

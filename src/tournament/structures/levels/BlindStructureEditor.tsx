@@ -154,7 +154,7 @@ function StoredStructure({ tournamentId, clubId, rows }: BlindStructureEditorPro
         onClose={close}
         templates={templates.data ?? []}
         onApply={apply}
-        onRemove={({ key }) => removeTemplate(key)}
+        onRemove={({ key }) => removeTemplate({ id: key })}
       />
     </>
   )

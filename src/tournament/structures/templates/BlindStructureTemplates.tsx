@@ -45,7 +45,7 @@ export function BlindStructureTemplates({ clubId }: { clubId?: string }) {
                   actions={[{ label: 'Посмотреть', icon: Eye, run: () => preview.open(structure) }]}
                   onEdit={() => editor.open(structure)}
                   onCopy={() => copy(copyStructure(structure, scope))}
-                  onRemove={() => remove(structure.id)}
+                  onRemove={() => remove(structure)}
                 >
                   <div>{describeSizeBriefly(levels)}</div>
                   {previewLevels(levels).map((line) => (

@@ -37,7 +37,7 @@ export function TournamentTemplates({ clubId }: { clubId?: string }) {
                   badge={<Badge>{formatName(template.tournament_format)}</Badge>}
                   onEdit={() => editor.open(template)}
                   onCopy={() => copy(copyTemplate(template, scope))}
-                  onRemove={() => remove(template.id)}
+                  onRemove={() => remove(template)}
                 >
                   <div>
                     {formatRubles(template.participation_fee)} · {formatNumber(template.starting_chips)} фишек

@@ -1,0 +1,40 @@
+import type { QueryKey } from '@tanstack/react-query'
+import { backendClient } from '../backend/backend-client.ts'
+import type { Database, TablesInsert } from '../backend/database.types.ts'
+import { useWrite } from './use-write.ts'
+import { changedRows, Refused, unwrap } from './write.ts'
+
+interface RemovalOptions {
+  reloads: readonly QueryKey[]
+  done: string | [title: string, text: string]
+  failed: string
+}
+
+/** Deletes a row of a table. Whoever didn't mean it gets the row back as it was, from the message that says so. */
+export function useRemoval(
+  table: keyof Database['public']['Tables'],
+  { reloads, done, failed }: RemovalOptions,
+) {
+  // All tables are written alike; the client can't know that of one chosen at run time.
+  const rows = () => backendClient.from(table as 'cms_content')
+  const [giveBack] = useWrite((row: TablesInsert<'cms_content'>) => changedRows(rows().upsert(row)), {
+    reloads,
+    done: 'Возвращено',
+    failed: 'Не удалось вернуть',
+  })
+  return useWrite(
+    async ({ id }: { id: string }) => {
+      const [row] = await unwrap(rows().delete().eq('id', id).select('*'))
+      if (!row) throw new Refused()
+      return row
+    },
+    {
+      reloads,
+      done(row) {
+        const [title = '', text = ''] = [done].flat()
+        return [title, text, { label: 'Вернуть', accept: () => giveBack(row), isUndo: true }]
+      },
+      failed,
+    },
+  )
+}
