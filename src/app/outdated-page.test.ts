@@ -1,11 +1,14 @@
 import { expect, it, vi } from 'vitest'
 
+const DIALOG = 'http://club/built/Dialog.js'
+
 /** The page as this script has started it, with a file that it can't fetch. */
-async function missFile(answer: () => Promise<Response>) {
+async function missFile(answer: (address: string) => Promise<Response>) {
   const reload = vi.fn()
-  let miss: (() => Promise<void>) | undefined
+  let miss: ((event: object) => Promise<void>) | undefined
   const kept = new Map<string, string>()
   vi.stubGlobal('location', { reload })
+  vi.stubGlobal('history', { replaceState() {} })
   vi.stubGlobal('sessionStorage', {
     getItem: (key: string) => kept.get(key) ?? null,
     setItem: (key: string, value: string) => kept.set(key, value),
@@ -24,16 +27,21 @@ async function missFile(answer: () => Promise<Response>) {
   vi.resetModules()
   const { renewOutdatedPage } = await import('./outdated-page.ts')
   renewOutdatedPage()
-  await miss?.()
-  await miss?.()
+  const payload = new TypeError(`Failed to fetch dynamically imported module: ${DIALOG}`)
+  for (let time = 0; time < 3; time++) await miss?.({ payload })
   return reload.mock.calls.length
 }
 
-const page = (script: string) => async () =>
-  new Response(`<div id="root"></div><script type="module" src="/built/${script}.js"></script>`)
+const page =
+  (script: string, hasDialog = false) =>
+  async (address: string) =>
+    address === DIALOG
+      ? new Response('', { status: hasDialog ? 200 : 404 })
+      : new Response(`<div id="root"></div><script type="module" src="/built/${script}.js"></script>`)
 
 it.each([
   ['once when the server has a newer one', page('new'), 1],
+  ['once when the file is there, but the browser no longer asks for it', page('old', true), 1],
   ['not when the file is missing for another reason', page('old'), 0],
   ['not when nothing answers', () => Promise.reject(new TypeError('Failed to fetch')), 0],
   ['not when the network of a hotel answers', async () => new Response('<h1>Wi-Fi</h1>'), 0],
