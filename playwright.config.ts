@@ -1,28 +1,19 @@
 import { mkdtempSync, rmSync } from 'node:fs'
-import { type AddressInfo, createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { defineConfig } from '@playwright/test'
+import { findFreePort } from './backend/server/free-port.ts'
 import { findBrowser } from './e2e/browser.ts'
 
 // Each worker reads this file again and has to come to the same server, hence the environment.
 if (!process.env.E2E_PORT) {
-  process.env.E2E_PORT = await findFreePort()
-  process.env.E2E_TELEGRAM_PORT = await findFreePort()
+  process.env.E2E_PORT = `${await findFreePort()}`
+  process.env.E2E_TELEGRAM_PORT = `${await findFreePort()}`
   const dataDir = mkdtempSync(join(tmpdir(), 'tavrello-e2e-'))
   process.env.E2E_DATA_DIR = dataDir
   process.on('exit', () => rmSync(dataDir, { recursive: true, force: true }))
 }
 const url = `http://127.0.0.1:${process.env.E2E_PORT}`
-
-function findFreePort(): Promise<string> {
-  return new Promise((found) => {
-    const probe = createServer().listen(0, '127.0.0.1', () => {
-      const { port } = probe.address() as AddressInfo
-      probe.close(() => found(String(port)))
-    })
-  })
-}
 
 export default defineConfig({
   testDir: 'e2e',

@@ -68,7 +68,8 @@ export function buildChanged() {
   writeFileSync(builtFrom, sources)
 }
 
-const OPTIONS = ['--dev', '--reset', '--build', '--bench', '--night', '--festival', '--city']
+const MEASURING = ['bench', 'night', 'festival', 'city']
+const OPTIONS = ['--dev', '--reset', '--build', ...MEASURING.map((name) => `--${name}`)]
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) {
   const unknown = process.argv.slice(2).filter((option) => !OPTIONS.includes(option))
@@ -76,10 +77,11 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
     console.log(`node start.mjs [${OPTIONS.join(' | ')}]\nREADME.md tells the rest.`)
     process.exit(unknown.includes('--help') ? 0 : 2)
   }
-  const program =
-    ['dev', 'bench', 'night', 'festival', 'city'].find((name) => process.argv.includes(`--${name}`)) ?? 'main'
+  const isDev = process.argv.includes('--dev')
+  const measuring = MEASURING.find((name) => process.argv.includes(`--${name}`))
+  const program = measuring ? `measuring/${measuring}` : `start/${isDev ? 'dev' : 'main'}`
   installMissing()
-  if (program !== 'dev') buildChanged()
+  if (!isDev) buildChanged()
   if (process.argv.includes('--build')) process.exit()
   const { register } = await import('tsx/esm/api')
   register()
@@ -94,5 +96,5 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
     process.exit(1)
   }
   await import('./backend/start/rest-compiler.mjs')
-  await import(`./backend/start/${program}.ts`)
+  await import(`./backend/${program}.ts`)
 }

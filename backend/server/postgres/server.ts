@@ -1,9 +1,9 @@
 import { type ChildProcess, execFile } from 'node:child_process'
 import { chmod, realpath } from 'node:fs/promises'
-import { type AddressInfo, createServer } from 'node:net'
 import { dirname, join } from 'node:path'
 import { createInterface } from 'node:readline'
 import { setTimeout as sleep } from 'node:timers/promises'
+import { findFreePort } from '../free-port.ts'
 import { chooseAccount, runAs, tryAs } from './account.ts'
 import { endEarlier, findLock } from './earlier.ts'
 import { ensureFolder, explain, readPassword, readVersion } from './folder.ts'
@@ -163,16 +163,4 @@ function follow(child: ChildProcess, program: string): Running {
     ended.then(() => failed(explain(said)))
   })
   return { ready, ended, signal }
-}
-
-/** Found by taking one and giving it back, so somebody else may be quicker. */
-function findFreePort(): Promise<number> {
-  return new Promise((found, failed) => {
-    const probe = createServer()
-    probe.once('error', failed)
-    probe.listen(0, '127.0.0.1', () => {
-      const { port } = probe.address() as AddressInfo
-      probe.close(() => found(port))
-    })
-  })
 }

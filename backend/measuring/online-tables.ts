@@ -1,12 +1,12 @@
 import { randomInt } from 'node:crypto'
 import type { ServerMessage } from '../../src/poker/protocol.ts'
-import { machineClock } from './clock.ts'
-import { createMemoryRecords } from './memory-records.ts'
-import type { TableRecord } from './records.ts'
-import type { Client } from './table/floor.ts'
-import type { Means } from './table/means.ts'
-import { createTable, type Table } from './table/table.ts'
-import { STANDARD } from './testing.ts'
+import { machineClock } from '../game-server/clock.ts'
+import { createMemoryRecords } from '../game-server/memory-records.ts'
+import type { TableRecord } from '../game-server/records.ts'
+import type { Client } from '../game-server/table/floor.ts'
+import type { Means } from '../game-server/table/means.ts'
+import { createTable, type Table } from '../game-server/table/table.ts'
+import { STANDARD } from '../game-server/testing.ts'
 
 const TABLES = 1000
 const PLAYERS = 6

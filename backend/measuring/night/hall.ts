@@ -1,25 +1,17 @@
 import { spawn } from 'node:child_process'
 import { mkdtemp, rm } from 'node:fs/promises'
-import { type AddressInfo, createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { setTimeout as pause } from 'node:timers/promises'
 import { readSecret } from '../../server/data-folder.ts'
 import { openServer } from '../../server/database/server-database.ts'
+import { findFreePort } from '../../server/free-port.ts'
 import { readSettings } from '../../server/settings.ts'
 import { startTestServer } from '../../server/testing-database.ts'
 import { createTokens } from '../../server/tokens.ts'
 import { createAsking } from './asking.ts'
 
 const WHOLE_NIGHT_S = 24 * 3600
-
-const findFreePort = () =>
-  new Promise<number>((found) => {
-    const probe = createServer().listen(0, '127.0.0.1', () => {
-      const { port } = probe.address() as AddressInfo
-      probe.close(() => found(port))
-    })
-  })
 
 export type Hall = Awaited<ReturnType<typeof openHall>>
 

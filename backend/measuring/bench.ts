@@ -4,9 +4,9 @@ import { Agent, request } from 'node:http'
 import { createClient } from '@supabase/supabase-js'
 import pg from 'pg'
 import { WebSocket } from 'ws'
-import { benchTables } from '../game-server/bench.ts'
 import { startTestBackend, type TestBackend } from '../server/testing.ts'
 import { SERVER_VARIABLE, startTestServer } from '../server/testing-database.ts'
+import { benchTables } from './online-tables.ts'
 import { benchOpenings } from './openings.ts'
 
 /**
