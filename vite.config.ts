@@ -1,4 +1,5 @@
-import { rename, writeFile } from 'node:fs/promises'
+import { createHash } from 'node:crypto'
+import { readdir, readFile, rename, writeFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { promisify } from 'node:util'
@@ -7,31 +8,13 @@ import { MantineProvider } from '@mantine/core'
 import react from '@vitejs/plugin-react'
 import { createElement } from 'react'
 import { renderToStaticMarkup } from 'react-dom/server'
-import { defineConfig, type Plugin } from 'vite'
-import { VitePWA } from 'vite-plugin-pwa'
+import { build, defineConfig, normalizePath, type Plugin } from 'vite'
 import { chunks } from './chunks.ts'
 import { BROWSERS } from './src/app/browsers.ts'
 import { screens } from './src/ui/theme/screens.ts'
 import { cssVariables, theme } from './src/ui/theme/theme.ts'
 
-const serviceWorker = VitePWA({
-  // The page registers the worker itself and lets a new version wait for its moment.
-  injectRegister: false,
-  manifest: false,
-  strategies: 'injectManifest',
-  srcDir: 'src/offline',
-  filename: 'service-worker.ts',
-  injectManifest: {
-    rollupFormat: 'iife',
-    globPatterns: [
-      'index.html',
-      'built/*.{js,css,woff2}',
-      'built/brennick-*.png',
-      'pwa-*.png',
-      'assets/*.png',
-    ],
-  },
-})
+const target = Object.entries(BROWSERS).map(([name, version]) => name + version)
 
 /** Puts the widths of `screens.ts` into `@media (--phone)`. */
 const namedScreens = {
@@ -128,6 +111,42 @@ const compressedCopies: Plugin = {
   },
 }
 
+/** What a device keeps of the application, to open it without a connection. */
+const KEPT = /^(index\.html|built\/(.+\.(js|css|woff2)|brennick-.+\.png)|(pwa-|assets\/).+\.png)$/
+
+/** The worker that keeps it is told which files there are: once all of them have been written. */
+const serviceWorker: Plugin = {
+  name: 'service-worker',
+  apply: 'build',
+  async writeBundle({ dir = '' }) {
+    const paths = (await readdir(dir, { recursive: true }))
+      .map(normalizePath)
+      .filter((path) => KEPT.test(path))
+    const files = paths.sort().map(async (path) => {
+      // The names of built files change with their content.
+      if (path.startsWith('built/')) return `/${path}`
+      return `/${path}?${createHash('md5')
+        .update(await readFile(join(dir, path)))
+        .digest('hex')}`
+    })
+    await build({
+      configFile: false,
+      publicDir: false,
+      logLevel: 'warn',
+      define: { FILES: JSON.stringify(await Promise.all(files)) },
+      build: {
+        target,
+        outDir: dir,
+        emptyOutDir: false,
+        rolldownOptions: {
+          input: 'src/offline/service-worker.ts',
+          output: { format: 'iife', entryFileNames: '[name].js' },
+        },
+      },
+    })
+  },
+}
+
 /** After which the bundler calls the start, though a build is to be the same wherever it is made. */
 const folder = basename(fileURLToPath(new URL('.', import.meta.url)))
 
@@ -138,7 +157,7 @@ export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   // Apart from `public/assets`, whose names stay when a picture changes.
   build: {
-    target: Object.entries(BROWSERS).map(([name, version]) => name + version),
+    target,
     manifest: true,
     assetsDir: 'built',
     chunkSizeWarningLimit: 700,

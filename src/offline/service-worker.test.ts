@@ -6,8 +6,8 @@ const page = '<html><div id="root"></div></html>'
 /** The worker with the page stored, on a network that answers so. */
 async function openPage(answer: () => Promise<Response>) {
   const handlers: Record<string, (event: object) => void> = {}
+  vi.stubGlobal('FILES', ['/index.html?1'])
   vi.stubGlobal('self', {
-    __WB_MANIFEST: [{ url: 'index.html', revision: '1' }],
     location: { origin: 'http://club' },
     importScripts() {},
     addEventListener: (name: string, handler: (event: object) => void) => {

@@ -11,9 +11,9 @@ interface FetchEvent extends LastingEvent {
   request: Request
   respondWith(answer: Promise<Response>): void
 }
+/** Where each file of this version is stored: under its path, with a mark of its content where the name doesn't tell. */
+declare const FILES: string[]
 declare const self: {
-  /** Every file of this version; a name that stays when the content changes comes with a revision. */
-  __WB_MANIFEST: { url: string; revision: string | null }[]
   importScripts(address: string): void
   skipWaiting(): Promise<void>
   clients: { claim(): Promise<void> }
@@ -34,10 +34,8 @@ const PATIENCE_MS = 2500
 const PAGE = '/index.html'
 const BACKEND = /^\/(rest|auth|storage|functions|realtime)\/v1\//
 
-/** Where each file is stored, by its path. Two versions lie side by side until the older one is left. */
-const places = new Map(
-  self.__WB_MANIFEST.map(({ url, revision }) => [`/${url}`, revision ? `/${url}?${revision}` : `/${url}`]),
-)
+/** By their paths. Two versions lie side by side until the older one is left. */
+const places = new Map(FILES.map((place) => [place.replace(/\?.*/, ''), place]))
 
 const isHtml = (answer: Response) => answer.headers.get('content-type')?.startsWith('text/html') ?? false
 
