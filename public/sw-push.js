@@ -50,8 +50,12 @@ async function open(address) {
   const windows = await self.clients.matchAll({ type: 'window', includeUncontrolled: true })
   const found = windows.find((window) => isOnThisSite(window) && 'focus' in window)
   if (!found) return self.clients.openWindow(target)
-  // A page that another worker serves refuses to be led elsewhere.
-  if ('navigate' in found) await found.navigate(target).catch(() => {})
+  try {
+    if ('navigate' in found) await found.navigate(target)
+  } catch {
+    // A page that another worker serves refuses to be led elsewhere.
+    return self.clients.openWindow(target)
+  }
   return found.focus()
 }
 

@@ -1,5 +1,5 @@
 import { readAllRows } from '../../src/core/backend/all-rows.ts'
-import { buildAdminPushMessage } from '../../src/core/notifications/admin-push-texts.ts'
+import { buildAdminPushMessage, findHeadPage } from '../../src/core/notifications/admin-push-texts.ts'
 import { sum } from '../../src/core/sum.ts'
 import { unwrap } from '../../src/core/writing/write.ts'
 import { type Caller, callerOf, serviceClient } from './shared/client.ts'
@@ -60,7 +60,9 @@ export default async function sendPushNotification(request: Request): Promise<Re
   const isForAll = clubId && data.event === 'tournament_new'
   const club = isForAll ? { id: clubId, client: caller.client } : undefined
   const sentAt = new Date().toISOString()
-  const { ended, ...outcome } = await pushPeople([{ ...people, club, message: { ...message, data } }])
+  const { ended, ...outcome } = await pushPeople([
+    { ...people, club, message: { ...message, data: notice?.data ?? data } },
+  ])
   if (outcome.waiting)
     ended.then((last) => correctHistory(caller, message, sentAt, last)).catch(console.error)
   // Addresses of other people's devices are nobody's business, and the stale ones are gone by now.
@@ -135,7 +137,7 @@ async function readNotice({ client, accountId }: Caller, players: string[], data
   const entries = client
     .from('tournament_registrations')
     .select(
-      'player:players!inner(name), tournament:tournaments!inner(name, club:clans!inner(id, name, don_player_id))',
+      'player:players!inner(name), tournament:tournaments!inner(id, name, club:clans!inner(id, name, don_player_id))',
     )
     .eq('player.user_id', accountId)
     .in('tournament.club.don_player_id', players.slice(0, 10))
@@ -146,5 +148,11 @@ async function readNotice({ client, accountId }: Caller, players: string[], data
   if (!head) return null
   const { player, tournament } = entry
   const names = { playerName: player.name, tournamentName: tournament.name, clubName: tournament.club.name }
-  return { head, clubId: tournament.club.id, words: buildAdminPushMessage({ event, ...names }) }
+  const about = { event, tournamentId: tournament.id }
+  return {
+    head,
+    clubId: tournament.club.id,
+    words: buildAdminPushMessage({ event, ...names }),
+    data: { ...about, url: findHeadPage(tournament.club.id, about) },
+  }
 }

@@ -1,5 +1,5 @@
 import { readAllRows } from '../../src/core/backend/all-rows.ts'
-import { buildAdminPushMessage } from '../../src/core/notifications/admin-push-texts.ts'
+import { buildAdminPushMessage, findHeadPage } from '../../src/core/notifications/admin-push-texts.ts'
 import { fillTemplate, findPushPage, templateOf } from '../../src/core/notifications/club-push-texts.ts'
 import { unwrap } from '../../src/core/writing/write.ts'
 import { serviceClient } from './shared/client.ts'
@@ -51,7 +51,7 @@ function remind({ tournament: { id, name, start_time, club } }: Due, now: Date):
   // To five minutes: it may be sent late, and nobody says «через 59 минут».
   const minutes = Math.max(5, Math.round((Date.parse(start_time) - now.getTime()) / 300_000) * 5)
   const words = buildAdminPushMessage({ event, tournamentName: name, minutes })
-  const data = { event, tournamentId: id, url: '/club-admin' }
+  const data = { event, tournamentId: id, url: findHeadPage(club.id, { event, tournamentId: id }) }
   return {
     players: club.don_player_id ? [club.don_player_id] : [],
     seconds: secondsUntil(start_time, now),

@@ -1,4 +1,5 @@
 import { setTimeout } from 'node:timers/promises'
+import { findPushPage } from '../../src/core/notifications/club-push-texts.ts'
 import { unwrap } from '../../src/core/writing/write.ts'
 import { serviceClient } from './shared/client.ts'
 import { pushPeople } from './shared/push-people.ts'
@@ -29,7 +30,8 @@ async function offerPlaces() {
       data: {
         event: 'queue_spot_available',
         tournamentId: id,
-        url: clan_id ? `/club/${clan_id}?tab=tournaments&tournamentId=${id}` : '/',
+        // Where a club's site has nothing of the platform's own tournaments, the profile has them.
+        url: clan_id ? findPushPage(clan_id, { tournamentId: id }) : '/profile?part=tournaments',
       },
     },
   }))

@@ -18,6 +18,7 @@ import { LeavingGuard } from './LeavingGuard.tsx'
 import { MessageHosts } from './MessageHosts.tsx'
 import { NewVersionOffer } from './NewVersionOffer.tsx'
 import { NotFoundPage } from './NotFoundPage.tsx'
+import { OtherSite } from './OtherSite.tsx'
 import { RouteTable } from './RouteTable.tsx'
 import { ClubDomainApp } from './site.ts'
 
@@ -54,7 +55,13 @@ export function App({ site }: { site: Site }) {
                 </Suspense>
               ) : (
                 <AppLayout>
-                  <RouteTable otherwise={<NotFoundPage />} />
+                  <RouteTable
+                    otherwise={
+                      <OtherSite>
+                        <NotFoundPage />
+                      </OtherSite>
+                    }
+                  />
                 </AppLayout>
               )}
             </BrowserRouter>

@@ -12,6 +12,7 @@ import { failureText, isRefusal } from '@/core/writing/write.ts'
 import { EmptyState, WaitingState } from '@/ui/feedback/States.tsx'
 import { AccentTheme } from '@/ui/theme/AccentTheme.tsx'
 import { useClubDomainLookup } from './club-domain.ts'
+import { OtherSite } from './OtherSite.tsx'
 import { RouteTable } from './RouteTable.tsx'
 
 export { prepare }
@@ -63,7 +64,13 @@ function ClubSite({ clubId }: { clubId: string }) {
   return (
     <SiteProvider value={clubSite}>
       <AccentTheme color={club?.primary_color}>
-        <RouteTable otherwise={<ClubMobileSite overrideClubId={clubId} />} />
+        <RouteTable
+          otherwise={
+            <OtherSite clubId={clubId}>
+              <ClubMobileSite overrideClubId={clubId} />
+            </OtherSite>
+          }
+        />
       </AccentTheme>
     </SiteProvider>
   )

@@ -69,6 +69,13 @@ describe('a click on a notification', () => {
     expect(openWindow).not.toHaveBeenCalled()
   })
 
+  it('opens a page of its own where the open one refuses to be led', async () => {
+    const { windows, openWindow, click } = startWorker([`${origin}/a`])
+    windows[0]?.navigate.mockRejectedValue(new TypeError())
+    await click('/tournaments')
+    expect(openWindow).toHaveBeenCalledWith(`${origin}/tournaments`)
+  })
+
   it('opens a page where there is none, and nothing when it only closes', async () => {
     const { openWindow, click } = startWorker()
     await click('/tournaments', 'close')

@@ -94,11 +94,15 @@ it('sends a push only to those whom the caller may reach', async () => {
   const { rows } = await kit.database.run(`select recipient, body, data from outbox order by created_at`)
   expect(rows).toEqual([
     { recipient: member, body: 'Новость', data: { event: 'manual', tournamentId: tournament, url: '/' } },
-    // A stranger's own words would reach whoever heads a club.
+    // A stranger's own words and links would reach whoever heads a club.
     {
       recipient: head,
       body: 'player запросил Re-entry в «Вечерний»',
-      data: { event: 'reentry_request', tournamentId: tournament, url: '/' },
+      data: {
+        event: 'reentry_request',
+        tournamentId: tournament,
+        url: `/club-admin?club=${club}&tab=tournaments&tournament=${tournament}&section=players`,
+      },
     },
   ])
 

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { matchRoster, readRoster, toSought, toStored } from '../../../src/club-admin/players/roster-import.ts'
-import { buildAdminPushMessage } from '../../../src/core/notifications/admin-push-texts.ts'
+import { buildAdminPushMessage, findHeadPage } from '../../../src/core/notifications/admin-push-texts.ts'
 import {
   type ClubWords,
   fillTemplate,
@@ -81,7 +81,7 @@ export const tellHead = (
     clubId: id,
     ...buildAdminPushMessage(message),
     playerIds: [head],
-    data: { event: message.event, tournamentId: message.tournamentId, url: '/club-admin' },
+    data: { event: message.event, tournamentId: message.tournamentId, url: findHeadPage(id, message) },
   })
 
 async function readMembers({ id, ask }: Club) {

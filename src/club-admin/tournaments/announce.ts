@@ -10,7 +10,7 @@ type Announced = Pick<ClubTournament, 'id' | 'name'>
 
 /**
  * Tells the club's head and its players that they can enter: once for each tournament, however often it is hidden. Nobody waits
- * for this, but whoever opened it hears when they weren't told.
+ * for this, but whoever opened it hears when they weren't told, or may not have been.
  */
 export async function announce(clubId: string, { id, name }: Announced) {
   const note = (announced_at: string | null) =>
@@ -26,7 +26,10 @@ export async function announce(clubId: string, { id, name }: Announced) {
   try {
     await sendClubPush(clubId, { event: 'tournament_new', ...start, ...about })
   } catch (error) {
-    if (isRefusal(error)) await note(null)
+    // Without an answer some may have it already, and nobody is to get it twice.
+    if (!isRefusal(error))
+      return toast.error('Неизвестно, узнали ли игроки о турнире', `«${name}»: сервер не ответил`)
+    await note(null)
     toast.error('Игроки не узнали о турнире', `«${name}»: ${failureText(error)}`)
   }
 }

@@ -52,6 +52,27 @@ const TEXTS: Record<AdminPushEvent, Texts> = {
   ],
 }
 
+/** The part of the tournament's screen that has to do with it; of the others, the first. */
+const SECTIONS: { [event: string]: string } = {
+  reentry_request: 'players',
+  addon_request: 'players',
+  new_registration: 'players',
+  table_balance_needed: 'seating',
+  player_eliminated: 'seating',
+}
+
+/** Where the message leads in the panel of this club: whoever heads several may have another one open. */
+export function findHeadPage(clubId: string, { event, tournamentId }: Partial<AdminPushMessage>) {
+  const page = new URLSearchParams({ club: clubId })
+  if (tournamentId) {
+    page.set('tab', 'tournaments')
+    page.set('tournament', tournamentId)
+    const section = event && SECTIONS[event]
+    if (section) page.set('section', section)
+  }
+  return `/club-admin?${page}`
+}
+
 export function buildAdminPushMessage(message: AdminPushMessage) {
   // Where the event was raised nobody may know who the player is.
   const named = { ...message, playerName: message.playerName || 'Игрок' }

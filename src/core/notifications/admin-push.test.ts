@@ -32,7 +32,11 @@ it('finds the head of the club and forgets devices that are gone', async () => {
     title: '📝 Новая регистрация (Полночь)',
     body: 'Барон зарегистрировался на «Турбо»',
     playerIds: ['head'],
-    data: { event: 'new_registration', tournamentId: 't', url: '/club-admin' },
+    data: {
+      event: 'new_registration',
+      tournamentId: 't',
+      url: '/club-admin?club=club&tab=tournaments&tournament=t&section=players',
+    },
   })
   expect(requests[3]).toMatchObject({
     method: 'DELETE',

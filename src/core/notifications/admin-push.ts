@@ -1,7 +1,7 @@
 import { backendClient } from '../backend/backend-client.ts'
 import { createLogger } from '../logger.ts'
 import { unwrap } from '../writing/write.ts'
-import { type AdminPushMessage, buildAdminPushMessage } from './admin-push-texts.ts'
+import { type AdminPushMessage, buildAdminPushMessage, findHeadPage } from './admin-push-texts.ts'
 import { sendPush } from './send-push.ts'
 
 const log = createLogger('AdminPush')
@@ -39,7 +39,11 @@ export async function sendAdminPush(target: Target, message: AdminPushMessage): 
     }
     const texts = buildAdminPushMessage({ ...message, clubName: club.name })
     log.debug('Sending push:', message.event, club.don_player_id, texts.title)
-    const data = { event: message.event, tournamentId: message.tournamentId, url: '/club-admin' }
+    const data = {
+      event: message.event,
+      tournamentId: message.tournamentId,
+      url: findHeadPage(clubId, message),
+    }
     sendPush({ clubId, ...texts, playerIds: [club.don_player_id], data }, log)
     return true
   } catch (error) {

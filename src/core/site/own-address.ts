@@ -15,5 +15,12 @@ export function getOwnAddress(page: string): string {
   return address.href
 }
 
+/** A page of the platform as it is reached from here. */
+export function getPlatformAddress(page: string): string {
+  const address = new URL(getSiteAddress('platform', page, location), location.origin)
+  for (const name of STAND_INS) address.searchParams.delete(name)
+  return address.href
+}
+
 /** The platform as it is reached from here, for those who read of it in a picture, a message or a QR code. */
 export const platformHere = new URL(getSiteAddress('platform', '/', location), location.origin)
