@@ -1,6 +1,7 @@
 import { signIn } from '../accounts.ts'
 import { signInToBackend } from '../backend.ts'
 import { type Browser, type BrowserContextOptions, expect, type Page, PHONE, test } from '../test.ts'
+import { translateTexts } from '../translator.ts'
 
 // Cards and chips fly as people see them.
 test.use({ contextOptions: { reducedMotion: 'no-preference' } })
@@ -15,6 +16,8 @@ const turnOf = (page: Page) => page.getByRole('group', { name: 'Ваш ход' }
 
 async function openTable(browser: Browser, email: string, table: string, options?: BrowserContextOptions) {
   const page = await browser.newPage(options)
+  // One that translates leaves the figures alone, in dialogs too.
+  await page.addInitScript(translateTexts)
   const line = { isDead: false }
   // In a tunnel nothing arrives, and nobody says so.
   await page.routeWebSocket(/\/ws\/poker/, (phone) => {

@@ -96,7 +96,7 @@ function ClubTexts({ name, getByType, part }: ClubTextsProps) {
   return (
     <>
       <Card title="Правила клуба">
-        <List type="ordered" listStyleType="decimal-leading-zero" spacing="md" ms="sm">
+        <List translate="yes" type="ordered" listStyleType="decimal-leading-zero" spacing="md" ms="sm">
           {pairs(getByType, 'rules', DEFAULT_CLUB_RULES).map(([title, text], index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: rules are numbered
             <List.Item key={index}>
@@ -108,7 +108,7 @@ function ClubTexts({ name, getByType, part }: ClubTextsProps) {
       </Card>
       <SimpleGrid minColWidth="16rem">
         <Card title="Миссия">
-          <Text>{getByType('mission')[0]?.content_value || DEFAULT_CLUB_MISSION}</Text>
+          <Text translate="yes">{getByType('mission')[0]?.content_value || DEFAULT_CLUB_MISSION}</Text>
         </Card>
         <Card title="Ценности">
           <List>

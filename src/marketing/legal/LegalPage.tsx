@@ -20,7 +20,7 @@ export function LegalPage({ pageSlug, title, write }: LegalPageProps) {
   return (
     <PublicPage width="text" head={{ pageSlug }}>
       <Card>
-        <article className={classes.text}>
+        <article translate="yes" className={classes.text}>
           <h1>{title}</h1>
           {isWaiting ? (
             <WaitingRows />

@@ -61,7 +61,9 @@ export function ClubPreview({ club }: { club: PublicClub }) {
         {about && (
           <section>
             <SectionHeading level={3} title="О клубе" />
-            <p className={classes.text}>{about}</p>
+            <p translate="yes" className={classes.text}>
+              {about}
+            </p>
           </section>
         )}
         {next && (

@@ -21,10 +21,10 @@ export const Questions = ({ items, icons = [] }: QuestionsProps) => (
                 {String(index + 1).padStart(2, '0')}
               </Text>
             )}{' '}
-            {question}
+            <span translate="yes">{question}</span>
           </Accordion.Control>
           <Accordion.Panel>
-            <Text>{answer}</Text>
+            <Text translate="yes">{answer}</Text>
           </Accordion.Panel>
         </Accordion.Item>
       )

@@ -8,7 +8,8 @@ const Formatted = lazy(() => import('react-markdown'))
 /** A text typed in Markdown; HTML in it stays text. */
 export const Markdown = ({ children }: { children: string }) => (
   <Suspense fallback={<WaitingRows count={3} />}>
-    <div className={classes.prose}>
+    {/* What a browser has translated can't be changed, so another text comes in its place. */}
+    <div key={children} translate="yes" className={classes.prose}>
       <Formatted
         urlTransform={(address) => safeLink(address, location.href)}
         components={{

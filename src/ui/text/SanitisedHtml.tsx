@@ -25,5 +25,5 @@ export default function SanitisedHtml({ html }: { html: string }) {
   // The page has a title of its own.
   const safe = useMemo(() => sanitiser.sanitize(html, TEXT_ONLY).replace(/(<\/?)h1\b/g, '$1h2'), [html])
   // biome-ignore lint/security/noDangerouslySetInnerHtml: it comes out of the sanitiser
-  return <div className={classes.prose} dangerouslySetInnerHTML={{ __html: safe }} />
+  return <div translate="yes" className={classes.prose} dangerouslySetInnerHTML={{ __html: safe }} />
 }
