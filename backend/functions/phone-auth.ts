@@ -1,5 +1,6 @@
 import { randomInt } from 'node:crypto'
 import { makeUpEmail } from '../../src/core/made-up-email.ts'
+import { readRuPhone } from '../../src/core/sign-in/phone-number.ts'
 import { unwrap } from '../../src/core/writing/write.ts'
 import { enter, findAccountId } from './shared/accounts.ts'
 import { serviceClient } from './shared/client.ts'
@@ -11,17 +12,11 @@ import { send } from './shared/send.ts'
 /** Signs in whoever can read the SMS sent to a number. */
 export default async function phoneAuth(request: Request): Promise<Response> {
   const body = await readJson(request)
-  const phone = readPhone(text(body.phone))
-  if (!phone) return refuse(400, 'Введите корректный номер телефона')
+  const { phone, refusal = 'Введите корректный номер телефона' } = readRuPhone(text(body.phone))
+  if (!phone) return refuse(400, refusal)
   if (body.action === 'send_otp') return sendCode(phone, request)
   if (body.action === 'verify_otp') return checkCode(phone, body, request)
   return refuse(400, 'Неизвестное действие')
-}
-
-/** Russian numbers in whichever form they were typed, as 7 and ten digits. */
-function readPhone(typed: string): string | null {
-  const [national] = /^\d{10}$/.exec(typed.replace(/\D/g, '').replace(/^[78](?=\d{10}$)/, '')) ?? []
-  return national ? `7${national}` : null
 }
 
 /** Six digits are soon guessed from a bare hash, so the key takes part in it. */

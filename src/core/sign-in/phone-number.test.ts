@@ -1,30 +1,65 @@
 import { expect, it } from 'vitest'
-import { formatRuPhone, readPhoneDigits } from './phone-number.ts'
+import { findCursor, readRuPhone } from './phone-number.ts'
 
-/** What the field shows after each key. */
-const type = (keys: string) =>
-  [...keys].reduce((shown, key) => formatRuPhone(readPhoneDigits(shown + key)), '+7 ')
+/** What the field shows after these keys, < for Backspace. */
+function type(keys: string, shown = '+7 ', cursor = shown.length) {
+  for (const key of keys) {
+    const [before, following] = [shown.slice(0, cursor), shown.slice(cursor)]
+    shown = readRuPhone((key === '<' ? before.slice(0, -1) : before + key) + following).shown
+    cursor = findCursor(shown, following)
+  }
+  return shown
+}
 
 it.each([
   ['', '+7 '],
   ['9', '+7 (9'],
   ['9123', '+7 (912) 3'],
   ['9123456789', '+7 (912) 345-67-89'],
-  ['91234567890', '+7 (912) 345-67-89'],
   ['89123456789', '+7 (912) 345-67-89'],
   ['79123456789', '+7 (912) 345-67-89'],
   ['8123456789', '+7 (812) 345-67-89'],
+  ['7771234567', '+7 (777) 123-45-67'],
+  ['87771234567', '+7 (777) 123-45-67'],
+  ['+7 777 123 45 67', '+7 (777) 123-45-67'],
+  ['+998 90 1', '+998901'],
 ])('shows the typed %s as %s', (keys, shown) => {
   expect(type(keys)).toBe(shown)
 })
 
+it('lets a digit be put right where it stands', () => {
+  const number = '+7 (912) 345-67-89'
+  expect(type('<4', number, number.indexOf('4'))).toBe('+7 (912) 445-67-89')
+  expect(type('<<<08', number, number.indexOf('4'))).toBe('+7 (908) 456-78-9')
+  expect(type('9123456789', '+7 ', 0)).toBe(number)
+})
+
 it('takes a number in any form, wherever the cursor stood', () => {
-  for (const typed of [
-    '+7 912 345-67-89',
-    '8 (912) 345 67 89',
-    '9123456789',
-    '+7 +7 912 345-67-89',
-    '9123456789+7 ',
-  ])
-    expect(readPhoneDigits(typed)).toBe('79123456789')
+  const forms = (code: string) => [
+    `+7 ${code} 345-67-89`,
+    `+7${code}3456789`,
+    `8 (${code}) 345 67 89`,
+    `8${code}3456789`,
+    `7 ${code} 345 67 89`,
+    `${code}3456789`,
+  ]
+  for (const code of ['912', '777', '701'])
+    for (const number of forms(code))
+      for (const typed of [number, `+7 ${number}`, `${number}+7 `])
+        expect([typed, readRuPhone(typed).phone]).toEqual([typed, `7${code}3456789`])
+})
+
+it('makes no number of +7 from another, nor from one with a digit too many or too few', () => {
+  const others = [
+    '+998 90 123 45 67',
+    '998901234567',
+    '+375 (29) 123-45-67',
+    '+852 1234 5678',
+    '+65 8123 4567',
+  ]
+  const wrong = ['+7 (777) 123-45-671', '+7 (912) 345-67-890', '+7 (701) 234-56-7', '7912345678']
+  for (const typed of [...others, ...others.map((one) => `+7 ${one}`), ...wrong])
+    expect([typed, readRuPhone(typed).phone]).toEqual([typed, undefined])
+  // Typed with a 7 of his own, which can't be told from one too many at the end.
+  expect(readRuPhone(type('77771234567'))).toMatchObject({ phone: undefined, refusal: expect.any(String) })
 })

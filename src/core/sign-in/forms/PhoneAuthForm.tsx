@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { SubmitForm } from '../../forms/SubmitForm.tsx'
 import { useSubmitForm } from '../../forms/use-submit-form.ts'
 import { useWrite } from '../../writing/use-write.ts'
-import { formatRuPhone, readPhoneDigits } from '../phone-number.ts'
+import { findCursor, readRuPhone } from '../phone-number.ts'
 import { type SentCode, sendPhoneCode, signInByPhone } from '../phone-sign-in.ts'
 import { useCoolDown } from '../use-cool-down.ts'
 import classes from './PhoneAuthForm.module.css'
@@ -23,12 +23,13 @@ export function PhoneAuthForm() {
   const [secondsToWait, startCoolDown] = useCoolDown(60)
 
   const number = useSubmitForm({
-    stored: { digits: '' },
+    stored: { shown: readRuPhone('').shown },
     isFleeting: true,
-    async submit(_, { digits }) {
+    async submit(_, { shown }) {
+      const { phone: typed = '' } = readRuPhone(shown)
       // Whoever only went back to look at his number still has a good code, and gets no other so soon.
-      if (digits !== phone || secondsToWait === 0) {
-        setSent(await sendPhoneCode(digits))
+      if (typed !== phone || secondsToWait === 0) {
+        setSent(await sendPhoneCode(typed))
         startCoolDown()
       }
       setStep('otp')
@@ -52,29 +53,33 @@ export function PhoneAuthForm() {
     },
     { done: (told) => told, failed: 'Ошибка отправки SMS' },
   )
-  const { digits } = number.values
   const { code } = proof.values
 
-  if (step === 'phone')
+  if (step === 'phone') {
+    const { shown } = number.values
+    const { phone, refusal } = readRuPhone(shown)
     return (
-      <SubmitForm
-        key={step}
-        form={number}
-        action="Получить код"
-        busyAction="Отправка..."
-        isBlocked={digits.length < 10}
-      >
+      <SubmitForm key={step} form={number} action="Получить код" busyAction="Отправка..." isBlocked={!phone}>
         <TextInput
           label="Номер телефона"
           description="Код подтверждения придёт по SMS"
           type="tel"
           autoComplete="tel"
           placeholder="+7 (999) 123-45-67"
-          value={formatRuPhone(digits)}
-          onChange={(event) => number.set({ digits: readPhoneDigits(event.currentTarget.value) })}
+          value={shown}
+          error={refusal}
+          onChange={({ currentTarget: field }) => {
+            const { shown } = readRuPhone(field.value)
+            const cursor = findCursor(shown, field.value.slice(field.selectionEnd ?? undefined))
+            // Written by React, it would leave the cursor at the end.
+            field.value = shown
+            field.setSelectionRange(cursor, cursor)
+            number.set({ shown })
+          }}
         />
       </SubmitForm>
     )
+  }
   if (step === 'password') return <PhoneAccountForm phone={phone} code={code} />
   return (
     <>
@@ -147,6 +152,8 @@ function PhoneAccountForm({ phone, code }: { phone: string; code: string }) {
         <CircleCheck aria-hidden />
         <strong>Номер подтверждён!</strong> Создайте аккаунт для входа
       </p>
+      {/* Tells a password manager whose password this is. */}
+      <input type="text" autoComplete="username" value={`+${phone}`} readOnly hidden />
       <TextInput
         label="Никнейм"
         description="Без него клубы увидят вас как «Игрок»"
