@@ -8,6 +8,12 @@ exception when duplicate_object then
   null;
 end $$;
 
+-- Signs without a width, which come along with copied contacts.
+create or replace function app.without_unseen(typed text) returns text
+language sql immutable parallel safe as $$
+  select translate(typed, e'\u00ad\u200b\u200e\u200f\u202a\u202b\u202c\u202d\u202e\u2060\u2066\u2067\u2068\u2069\ufeff', '')
+$$;
+
 -- Contacts as forms, spreadsheets and accounts have them, in the form in which they are stored. Addresses that the
 -- system made up say nothing about a person, nor do the dashes and the «нет» that lists have in place of a contact. A Telegram
 -- account is digits, also where its name was asked for; whatever else was typed there is its name, often as a link.
@@ -20,8 +26,9 @@ language sql immutable as $$
     substring(lower(btrim(regexp_replace(
       coalesce(username, telegram), '^(@|(https?://)?(t|telegram)\.me/@?)|[/?].*$', '', 'gi'))) from '^[a-z][a-z0-9_]{3,31}$')
   from (
-    select nullif(lower(btrim(typed ->> 'email')), '') as email, typed ->> 'phone' as phone,
-      nullif(btrim(typed ->> 'telegram'), '') as telegram, nullif(btrim(typed ->> 'telegram_username'), '') as username
+    select nullif(lower(btrim(app.without_unseen(typed ->> 'email'))), '') as email, typed ->> 'phone' as phone,
+      nullif(btrim(app.without_unseen(typed ->> 'telegram')), '') as telegram,
+      nullif(btrim(app.without_unseen(typed ->> 'telegram_username')), '') as username
     -- Keeps the planner from working `person` out for each of them.
     from (select person as typed offset 0) as given
   ) as sent

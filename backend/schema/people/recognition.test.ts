@@ -97,7 +97,11 @@ it.each<[about: string, person: Json, ...marks: string[]]>([
     'own shark',
     'shark who joined',
   ],
-  ['a proven address, whatever the name', { name: 'Новый', email: ' Shark@mail.ru' }, 'shark who signed up'],
+  [
+    'a proven address, whatever the name',
+    { name: 'Новый', email: '\u200b Shark@mail.ru' },
+    'shark who signed up',
+  ],
   ['somebody else of that name', { name: 'Барон', phone: '79169999999' }],
   ['a contact of another kind is another one, too', { name: 'Барон', email: 'baron@mail.ru' }],
   ['a number in another form', { name: 'Новый', phone: '+7 916 123 45 67' }, 'baron elsewhere'],

@@ -1,5 +1,6 @@
 import type { AuthError, GoTrueClient } from '@supabase/auth-js'
 import { openAccount, renewSession } from '../backend/account.ts'
+import { readEmail } from '../import/unseen-signs.ts'
 import { getOwnAddress } from '../site/own-address.ts'
 import { Refused } from '../writing/write.ts'
 import { resetAddress, signInAddress } from './next-page.ts'
@@ -39,7 +40,7 @@ export interface Credentials {
 
 export async function signIn({ email, password }: Credentials) {
   await accepted(
-    (account) => account.signInWithPassword({ email, password }),
+    (account) => account.signInWithPassword({ email: readEmail(email), password }),
     [
       ['rate limit', 'Слишком много попыток. Подождите несколько минут или нажмите «Забыли пароль?».'],
       ...REFUSALS,
@@ -62,7 +63,7 @@ export async function signUp(
     data: { display_name: name, full_name: name },
   }
   const { data } = await accepted(
-    (account) => account.signUp({ email, password, options }),
+    (account) => account.signUp({ email: readEmail(email), password, options }),
     [['already registered', isTaken], ...REFUSALS],
   )
   // Where the address has to be confirmed, the backend refuses one that is taken only in this way.
@@ -82,9 +83,9 @@ export async function playAsGuest(typed: string) {
  * A guest, or somebody whom Telegram has vouched for, becomes one who can sign in by himself on any device. Who has an address
  * gets another. True when a letter has to be answered first.
  */
-export async function addEmail(credentials: Partial<Credentials>, isTaken: string) {
+export async function addEmail({ email, password }: { email: string; password?: string }, isTaken: string) {
   const { data } = await accepted(
-    (account) => account.updateUser(credentials),
+    (account) => account.updateUser({ email: readEmail(email), password }),
     [['already registered', isTaken], ...REFUSALS],
   )
   // The session still says who he was before.
@@ -94,7 +95,7 @@ export async function addEmail(credentials: Partial<Credentials>, isTaken: strin
 
 export async function sendResetLetter(email: string, next: string | null) {
   const redirectTo = getOwnAddress(resetAddress(next))
-  await accepted((account) => account.resetPasswordForEmail(email, { redirectTo }))
+  await accepted((account) => account.resetPasswordForEmail(readEmail(email), { redirectTo }))
 }
 
 export const changePassword = (password: string) => accepted((account) => account.updateUser({ password }))

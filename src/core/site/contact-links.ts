@@ -1,4 +1,5 @@
 import { safeLink } from '@/ui/text/safe-link.ts'
+import { withoutUnseen } from '../import/unseen-signs.ts'
 
 // Each of these reads what people type as a contact, and gives where pressing it leads: nothing where it can't work.
 
@@ -18,8 +19,10 @@ export function readPhone(typed: string) {
   return number && `tel:+${number}`
 }
 
-export const readEmail = (typed: string) =>
-  /^[^\s@,;]+@[^\s@,;]+\.[^\s@,;]+$/.test(typed) ? `mailto:${typed}` : undefined
+export function readEmail(typed: string) {
+  const email = withoutUnseen(typed)
+  return /^[^\s@,;]+@[^\s@,;]+\.[^\s@,;]+$/.test(email) ? `mailto:${email}` : undefined
+}
 
 export function readSite(typed: string): string | undefined {
   const link = safeLink(/^https?:/i.test(typed) ? typed : `https://${typed}`)
