@@ -54,43 +54,41 @@ export default function AuthPage() {
   if (user && !isInTelegram)
     return <WayOn accountId={user.id} steps={steps} wanted={next ?? clubPage(clubContext?.club_id)} />
 
-  const telegram = <TelegramRoad onAuth={authenticateWithTelegram} loading={isInTelegram} />
+  const isAside = mode === 'phone' || mode === 'forgot'
   return (
     <SignInFrame {...HEADINGS[mode]}>
-      {mode === 'phone' || mode === 'forgot' ? (
-        <>
-          {mode === 'phone' ? <PhoneAuthForm /> : <ForgotForm shared={form} next={next} />}
-          <Button variant="subtle" color="gray" onClick={goBack}>
-            {mode === 'phone' ? 'Вернуться ко входу через email' : 'Вернуться ко входу'}
+      <div className={classes.roads}>
+        <TelegramRoad onAuth={authenticateWithTelegram} loading={isInTelegram} />
+        {!isAside && (
+          <Button variant="default" leftSection={<Smartphone size={18} />} onClick={() => setMode('phone')}>
+            Войти по номеру телефона
           </Button>
-          {telegram}
-        </>
+        )}
+      </div>
+      {mode !== 'phone' && <Divider label="или через email" />}
+      {mode === 'phone' && <PhoneAuthForm />}
+      {mode === 'forgot' && <ForgotForm shared={form} next={next} />}
+      {isAside ? (
+        <Button variant="subtle" color="gray" onClick={goBack}>
+          {mode === 'phone' ? 'Вернуться ко входу через email' : 'Вернуться ко входу'}
+        </Button>
       ) : (
-        <>
-          <div className={classes.roads}>
-            {telegram}
-            <Button variant="default" leftSection={<Smartphone size={18} />} onClick={() => setMode('phone')}>
-              Войти по номеру телефона
-            </Button>
-          </div>
-          <Divider label="или через email" />
-          <Tabs value={mode} onChange={(next) => setMode(next as Mode)} keepMounted={false}>
-            <Tabs.List grow mb="lg">
-              <Tabs.Tab className={classes.tab} value="login">
-                Вход
-              </Tabs.Tab>
-              <Tabs.Tab className={classes.tab} value="register">
-                Регистрация
-              </Tabs.Tab>
-            </Tabs.List>
-            <Tabs.Panel value="login">
-              <LoginForm shared={form} onForgotten={() => setMode('forgot')} />
-            </Tabs.Panel>
-            <Tabs.Panel value="register">
-              <RegisterForm shared={form} next={next} onConfirm={() => setMode('login')} />
-            </Tabs.Panel>
-          </Tabs>
-        </>
+        <Tabs value={mode} onChange={(next) => setMode(next as Mode)} keepMounted={false}>
+          <Tabs.List grow mb="lg">
+            <Tabs.Tab className={classes.tab} value="login">
+              Вход
+            </Tabs.Tab>
+            <Tabs.Tab className={classes.tab} value="register">
+              Регистрация
+            </Tabs.Tab>
+          </Tabs.List>
+          <Tabs.Panel value="login">
+            <LoginForm shared={form} onForgotten={() => setMode('forgot')} />
+          </Tabs.Panel>
+          <Tabs.Panel value="register">
+            <RegisterForm shared={form} next={next} onConfirm={() => setMode('login')} />
+          </Tabs.Panel>
+        </Tabs>
       )}
       <Link to="/" className={classes.home}>
         Вернуться на главную
