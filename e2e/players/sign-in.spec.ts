@@ -216,6 +216,7 @@ test('a browser that lets no site keep anything lets its owner in and out', asyn
   })
   await page.goto('/auth')
   await submitSignIn(page, 'player@tavrello.local')
+  await expect(page.getByText('Браузер не запомнит вход')).toBeVisible()
   const loggedOut = page.waitForResponse(/\/auth\/v1\/logout/)
   await page.getByRole('button', { name: 'Выйти' }).first().click()
   expect((await loggedOut).ok()).toBe(true)

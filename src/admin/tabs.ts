@@ -86,7 +86,7 @@ export const ADMIN_TABS: PanelTab<AdminTabId, AdminConsole>[] = [
     label: 'Аналитика',
     section: OVERVIEW,
     icon: TrendingUp,
-    Screen: lazy(() => import('./demonstrations/SiteAnalytics.tsx')),
+    Screen: lazy(() => import('./demonstrations/SiteVisits.tsx')),
   },
   {
     id: 'performance',

@@ -23,3 +23,6 @@ export function provideStorage() {
     }
   }
 }
+
+/** Whether anything stays when the page is opened anew. */
+export const keepsTexts = () => localStorage instanceof Storage

@@ -6,6 +6,7 @@ import { toast } from '@/ui/feedback/toast.ts'
 import { followSession, openAccount, readSession } from '../backend/account.ts'
 import { isOnline, onConnection } from '../backend/connection.ts'
 import { forgetStoredSessions, getLastingSession, getStoredSession } from '../backend/stored-session.ts'
+import { keepsTexts } from '../device/page-storage.ts'
 import { createLogger } from '../logger.ts'
 import { forgetReadings, forgetWaiting, getDeviceQueue } from '../writing/device-queue.ts'
 import { isForAnother, isFromLetter, opensSession } from './letter-link.ts'
@@ -175,6 +176,11 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   useEffect(() => {
     if (isForAnother) import('./open-letter.ts').then(({ offerOtherAccount }) => offerOtherAccount(signOut))
   }, [])
+
+  useEffect(() => {
+    if (accountId && !keepsTexts())
+      toast.warning('Браузер не запомнит вход', 'Чтобы не входить каждый раз, откройте сайт в другом')
+  }, [accountId])
 
   const queries = useQueryClient()
   useEffect(() => {

@@ -43,7 +43,13 @@ export default function AddEmailForm({ action, isChange, onAdded }: AddEmailForm
     )
   return (
     <SubmitForm form={form} action={action}>
-      <TextInput label="Email" type="email" autoComplete="username" {...form.field('email')} />
+      {/* As a user name, a browser would fill in the one that he wants to change. */}
+      <TextInput
+        label="Email"
+        type="email"
+        autoComplete={isChange ? 'email' : 'username'}
+        {...form.field('email')}
+      />
       {!isChange && <PasswordInput label="Пароль" autoComplete="new-password" {...form.field('password')} />}
     </SubmitForm>
   )

@@ -1,4 +1,5 @@
 import { Button, Loader } from '@mantine/core'
+import { useWindowEvent } from '@mantine/hooks'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { BACKEND_URL } from '../../site/settings.ts'
 import { useBot } from '../../site/use-bot.ts'
@@ -17,11 +18,25 @@ export interface TelegramLoginWidgetProps {
 /** Telegram's own login button. */
 export function TelegramLoginWidget({ onAuth, loading, clubId, onMissing }: TelegramLoginWidgetProps) {
   const { data: bot, isPending } = useBot(clubId)
+  const [isShut, setIsShut] = useState(false)
+  const onShut = () => setIsShut(true)
   if (loading) return <Waiting>Авторизация через Telegram...</Waiting>
   if (isPending) return <Waiting>Загрузка виджета...</Waiting>
-  if (bot?.username) return <TelegramButton username={bot.username} onAuth={onAuth} onMissing={onMissing} />
-  if (bot?.stand_in) return <StandInButton address={BACKEND_URL + bot.stand_in} onAuth={onAuth} />
-  return <Unavailable onMissing={onMissing} />
+  if (!bot?.username && !bot?.stand_in) return <Unavailable onMissing={onMissing} />
+  return (
+    <>
+      {bot.username ? (
+        <TelegramButton username={bot.username} onAuth={onAuth} onShut={onShut} onMissing={onMissing} />
+      ) : (
+        <StandInButton address={BACKEND_URL + bot.stand_in} onAuth={onAuth} onShut={onShut} />
+      )}
+      {isShut && (
+        <Unavailable onMissing={onMissing}>
+          Окно Telegram не открылось? Откройте эту страницу в браузере или войдите другим способом.
+        </Unavailable>
+      )}
+    </>
+  )
 }
 
 const Waiting = ({ children }: { children: ReactNode }) => (
@@ -30,18 +45,35 @@ const Waiting = ({ children }: { children: ReactNode }) => (
   </p>
 )
 
-function Unavailable({ onMissing }: Pick<TelegramLoginWidgetProps, 'onMissing'>) {
+interface UnavailableProps extends Pick<TelegramLoginWidgetProps, 'onMissing'> {
+  children?: ReactNode
+}
+
+function Unavailable({
+  onMissing,
+  children = 'Telegram сейчас недоступен. Войдите другим способом.',
+}: UnavailableProps) {
   useEffect(() => onMissing?.(), [onMissing])
-  return <p className={classes.holder}>Telegram сейчас недоступен. Войдите другим способом.</p>
+  return (
+    <p className={classes.holder} role="status">
+      {children}
+    </p>
+  )
 }
 
 const LONGEST_LOAD_MS = 10_000
+const OPENING_MS = 1500
 
-interface TelegramButtonProps extends Pick<TelegramLoginWidgetProps, 'onAuth' | 'onMissing'> {
+interface ButtonProps extends Pick<TelegramLoginWidgetProps, 'onAuth'> {
+  /** Some apps open no second window for whoever presses, and say nothing. */
+  onShut: () => void
+}
+
+interface TelegramButtonProps extends ButtonProps, Pick<TelegramLoginWidgetProps, 'onMissing'> {
   username: string
 }
 
-function TelegramButton({ username, onAuth, onMissing }: TelegramButtonProps) {
+function TelegramButton({ username, onAuth, onShut, onMissing }: TelegramButtonProps) {
   const holder = useRef<HTMLDivElement>(null)
   const [state, setState] = useState<'loading' | 'shown' | 'missing'>('loading')
 
@@ -73,6 +105,13 @@ function TelegramButton({ username, onAuth, onMissing }: TelegramButtonProps) {
     }
   }, [username, onAuth])
 
+  // The button lies in a frame of Telegram's own: a press only takes the focus there, and a window that opens takes it away.
+  useWindowEvent('blur', () => {
+    setTimeout(() => {
+      if (document.hasFocus() && holder.current?.contains(document.activeElement)) onShut()
+    }, OPENING_MS)
+  })
+
   if (state === 'missing') return <Unavailable onMissing={onMissing} />
   return (
     <>
@@ -82,7 +121,7 @@ function TelegramButton({ username, onAuth, onMissing }: TelegramButtonProps) {
   )
 }
 
-function StandInButton({ address, onAuth }: { address: string; onAuth: (user: TelegramUser) => void }) {
+function StandInButton({ address, onAuth, onShut }: ButtonProps & { address: string }) {
   useEffect(() => {
     const hear = ({ origin, data }: MessageEvent) => {
       if (origin === new URL(address).origin && data?.type === 'telegram-user') onAuth(data.user)
@@ -95,7 +134,7 @@ function StandInButton({ address, onAuth }: { address: string; onAuth: (user: Te
     <Button
       variant="default"
       fullWidth
-      onClick={() => window.open(address, 'telegram', 'popup,width=420,height=560')}
+      onClick={() => window.open(address, 'telegram', 'popup,width=420,height=560') ?? onShut()}
     >
       Локальный вход для проверки
     </Button>

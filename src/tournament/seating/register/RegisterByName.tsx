@@ -74,11 +74,18 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
       <SimpleGrid cols={2} spacing="md">
         {asksContacts && (
           <>
-            <TextInput label="Телефон" type="tel" placeholder="+7 (999) 123-45-67" {...form.field('phone')} />
+            <TextInput
+              label="Телефон"
+              type="tel"
+              placeholder="+7 (999) 123-45-67"
+              autoComplete="off"
+              {...form.field('phone')}
+            />
             <TextInput
               label="Telegram"
               placeholder="@username"
               autoCapitalize="none"
+              autoComplete="off"
               {...form.field('telegram')}
             />
           </>

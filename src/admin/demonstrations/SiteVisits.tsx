@@ -100,8 +100,8 @@ const Change = ({ value, isSigned }: { value: number; isSigned?: boolean }) => (
   </Badge>
 )
 
-/** How statistics of the site's visitors would look: nobody counts them. */
-export default function SiteAnalytics() {
+/** How statistics of the site's visitors would look: nobody counts them. Blockers refuse a file with «analytics» in its name. */
+export default function SiteVisits() {
   const [period, setPeriod] = useState(7)
   const [sample, setSample] = useState(() => generateAnalyticsSample(period))
   useEffect(() => setSample(generateAnalyticsSample(period)), [period])
