@@ -24,7 +24,8 @@ const LONGEST_POST_MS = 2000
  *
  * `tournament_id` names one, `tournament_ids` several of one club. `results` states the places of one, where they
  * aren't the stored ones. `finish` also ends it, with those still in play placed by their stacks, and `publish`
- * shows it to everybody. With `preview` nothing is stored, and each result of a single tournament names its reasons.
+ * shows it to everybody; where `version` says what the director saw, nothing else ends. With `preview` nothing is
+ * stored, and each result of a single tournament names its reasons.
  */
 export default async function calculateElo(request: Request): Promise<Response> {
   const caller = await callerOf(request)
@@ -35,6 +36,7 @@ export default async function calculateElo(request: Request): Promise<Response> 
   if (ids.length > MOST_AT_ONCE) return refuse(413, `Не больше ${MOST_AT_ONCE} турниров за раз`)
   const places = readPlaces(body.results)
   const finishes = body.finish === true
+  const agreed = text(body.version)
 
   for (let attempt = 1; ; attempt++) {
     const read = await caller.client.rpc('read_rated_tournaments', { p_tournament_ids: ids })
@@ -42,6 +44,8 @@ export default async function calculateElo(request: Request): Promise<Response> 
     if (read.error || !read.data.length) return refuse(400, 'Не указан турнир')
     if (!finishes && !places && read.data.some((tournament) => !tournament.is_over))
       return refuse(400, 'Турнир ещё не завершён')
+    if (agreed && read.data.some(({ is_over, version }) => !is_over && version !== agreed))
+      return refuse(409, 'Турнир изменился, пока вы решали')
 
     const tournaments = read.data.map(({ id, version, is_over, rated }) => {
       const tournament = withPlaces(rated as unknown as RatedTournament, is_over, places)

@@ -6,7 +6,6 @@ import { useClockVoice } from '@/tournament/clock/voice/use-clock-voice.ts'
 import type { OnVoiceAction } from '@/tournament/clock/voice/use-voice-assistant.ts'
 import { handleVoiceAction } from '@/tournament/director/voice-actions.ts'
 import { finishClubTournament } from '@/tournament/results/actions.ts'
-import { confirmSpokenEnd } from '@/tournament/seating/ending/confirm-end.tsx'
 import type { ClubTournamentPanel } from './with-tournaments.tsx'
 
 /** Commands to the tournament that runs. What they ask to see is on its director's screen. */
@@ -18,14 +17,13 @@ export default function VoiceTab({ selectedTournament, openTab }: ClubTournament
   })
   const tournament = useTournamentNow(selectedTournament, clock)
   const [finish] = useWrite(finishClubTournament, {
-    done: '🏆 Турнир завершен',
+    done: (results) => results && '🏆 Турнир завершен',
     failed: 'Не удалось завершить турнир',
   })
   const show = () => openTab.open('tournaments', { tournament: tournament?.id })
   const act: OnVoiceAction = async (action, details) => {
     // In a club the end of a tournament also brings its results.
-    if (action === 'complete_tournament' && tournament)
-      return (await confirmSpokenEnd(tournament.id)) && Boolean(await finish(tournament))
+    if (action === 'complete_tournament' && tournament) return (await finish(tournament, details)) && true
     return handleVoiceAction({ clock, show }, action, details)
   }
   return <VoicePanel selectedTournament={tournament} onVoiceAction={act} />

@@ -112,6 +112,17 @@ const LEVELS: Shape = ({ chance }) =>
   }))
 const TEXTS: Shape = (material) => ({ title: word(material), text: word(material) })
 
+const ENTRY_CHANGES = some((material, offers) => ({
+  id: material.id('tournament_registrations'),
+  seen: {},
+  changes: material.chance.is(70)
+    ? { [material.chance.is(50) ? 'reentries' : 'additional_sets']: material.chance.below(3) }
+    : rowOf('tournament_registrations')(material, offers),
+  gained: material.chance.is(50) ? number(material) : 0,
+  knocker_id: material.chance.is(50) ? material.id('players') : null,
+  is_undo: material.chance.is(30),
+}))
+
 /** What the lists and records hold that procedures take as JSON. */
 const SHAPES: Record<string, Shape> = {
   'add_club_player.p_person': partly(PERSON),
@@ -121,16 +132,7 @@ const SHAPES: Record<string, Shape> = {
   'change_blog_post.p_changes': TEXTS,
   'change_blog_post.p_older': () => [],
   'change_club_look.p_changes': TEXTS,
-  'change_entries.p_changes': some((material, offers) => ({
-    id: material.id('tournament_registrations'),
-    seen: {},
-    changes: material.chance.is(70)
-      ? { [material.chance.is(50) ? 'reentries' : 'additional_sets']: material.chance.below(3) }
-      : rowOf('tournament_registrations')(material, offers),
-    gained: material.chance.is(50) ? number(material) : 0,
-    knocker_id: material.chance.is(50) ? material.id('players') : null,
-    is_undo: material.chance.is(30),
-  })),
+  'change_entries.p_changes': ENTRY_CHANGES,
   'change_shared_setting.p_changes': TEXTS,
   'change_shared_setting.p_defaults': TEXTS,
   'create_online_tournament.p_tournament': (material) => ({ name: word(material), buy_in: 100 }),
@@ -138,6 +140,7 @@ const SHAPES: Record<string, Shape> = {
   'find_players.p_people': some(partly(PERSON)),
   'import_club_players.p_people': some(partly(PERSON)),
   'import_ratings.p_rows': some(partly(PERSON, 70)),
+  'prepare_end.p_changes': ENTRY_CHANGES,
   'register_players.p_people': some(
     partly({ ...PERSON, chips: number, seat_number: number, is_playing: ({ chance }) => chance.is(70) }),
   ),

@@ -165,7 +165,7 @@ language sql stable set search_path = '' as $$
         'place', case when app.is_finished(tournament.status) then final_position else final.place end,
         'has_played', case when app.is_finished(tournament.status) then status = 'eliminated' or final_position is not null
           else final.place is not null end,
-        'reentries', reentries, 'additional_sets', additional_sets,
+        'reentries', reentries, 'additional_sets', additional_sets, 'chips', chips,
         'rating', case when tournament.clan_id is null then player.elo_rating else in_club.elo_rating end)
         order by final_position, final.place, entry.id), '[]')
       from public.tournament_registrations as entry
@@ -174,6 +174,12 @@ language sql stable set search_path = '' as $$
       left join public.club_ratings as in_club
         on in_club.player_id = entry.player_id and in_club.clan_id = tournament.clan_id
       where entry.tournament_id = tournament.id))
+$$;
+
+-- Names the state that a tournament is in, so that nothing is decided about another one.
+create or replace function app.version_of(tournament public.tournaments) returns text
+language sql stable set search_path = '' as $$
+  select md5(app.rated_tournament(tournament)::text)
 $$;
 
 -- For the tournaments that the caller runs. `version` names the state that was read.
@@ -215,7 +221,7 @@ begin
   if exists (
     select from jsonb_to_recordset(p_tournaments) as seen (id uuid, version text)
       join public.tournaments as stored using (id)
-      where md5(app.rated_tournament(stored)::text) <> seen.version or stored.clan_id is distinct from club)
+      where app.version_of(stored) <> seen.version or stored.clan_id is distinct from club)
   then
     raise exception 'Турнир изменился, пока считались очки' using errcode = 'PT409';
   end if;

@@ -68,12 +68,42 @@ begin
   delete from app.entry_notes where tournament_id = tournament.id;
 end $$;
 
-create or replace function public.complete_tournament(tournament_id_param uuid) returns void
-language plpgsql security definer set search_path = '' as $$
+-- A director ends the tournament that he was shown (`read_rated_tournaments`), or is asked anew.
+create or replace function app.insist_on_version(tournament public.tournaments, version text) returns void
+language plpgsql as $$
 begin
-  perform app.end_tournament(app.take_entries(tournament_id_param), 'completed');
+  if not app.is_finished(tournament.status) and app.version_of(tournament) <> version then
+    raise exception 'Турнир изменился, пока вы решали' using errcode = 'PT409';
+  end if;
+end $$;
+
+-- What he has agreed to besides: the stacks as he has counted them, told as `change_entries` takes them, and nobody who never
+-- came. Answers the version that is to end.
+create or replace function public.prepare_end(
+  p_tournament_id uuid, p_changes jsonb default '[]', p_entry_ids uuid[] default '{}', p_version text default null
+) returns text
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.tournaments := app.take_entries(p_tournament_id);
+begin
+  perform app.insist_on_play(tournament);
+  perform app.insist_on_version(tournament, p_version);
+  perform public.change_entries(tournament.id, p_changes) where p_changes <> '[]';
+  perform public.remove_entries(tournament.id, p_entry_ids) where p_entry_ids <> '{}';
+  return app.version_of(tournament);
+end $$;
+
+-- Without a version it ends as it is: earlier pages send none.
+create or replace function public.complete_tournament(tournament_id_param uuid, p_version text default null) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.tournaments := app.take_entries(tournament_id_param);
+begin
+  perform app.insist_on_version(tournament, p_version);
+  perform app.end_tournament(tournament, 'completed');
 end $$;
 
 call app.offer_to('authenticated',
   'public.calculate_final_positions(uuid)',
-  'public.complete_tournament(uuid)');
+  'public.prepare_end(uuid, jsonb, uuid[], text)',
+  'public.complete_tournament(uuid, text)');

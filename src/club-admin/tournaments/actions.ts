@@ -61,7 +61,6 @@ const STEPS = {
   start: ['Турнир запущен!', 'running'],
   pause: ['Приостановлен', 'paused'],
   resume: ['Возобновлён', 'running'],
-  complete: ['Турнир завершён', 'completed'],
 } as const satisfies Record<TournamentStep, readonly [done: string, status: ClubTournament['status']]>
 
 /** What a club's card does to its tournament. */

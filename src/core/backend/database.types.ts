@@ -3282,6 +3282,7 @@ export type Database = {
       complete_tournament: {
         Args: {
           tournament_id_param: string
+          p_version?: string | null
         }
         Returns: undefined
       }
@@ -4459,6 +4460,15 @@ export type Database = {
           tournament_id_param: string
         }
         Returns: undefined
+      }
+      prepare_end: {
+        Args: {
+          p_tournament_id: string
+          p_changes?: Json
+          p_entry_ids?: string[]
+          p_version?: string | null
+        }
+        Returns: string | null
       }
       process_online_tournament_rebuy: {
         Args: {

@@ -10,10 +10,9 @@ import { withEntryChips } from '../record/fields.ts'
 import type { Tournament } from '../record/queries.ts'
 import { isOver } from '../record/statuses.ts'
 import { calculatesAtOnce } from '../results/ratings/hub/automation.ts'
-import { confirmEnd } from '../seating/ending/confirm-end.tsx'
 import { PlayerManagement } from '../seating/panels/PlayerManagement.tsx'
-import { type Entry, useEntries } from '../seating/queries.ts'
-import { useTournamentActions } from './actions.ts'
+import { useEntries } from '../seating/queries.ts'
+import { useCompletion } from './actions.ts'
 
 interface VovivuduOverviewProps {
   clock: RunningClock
@@ -29,7 +28,7 @@ export function VovivuduOverview({ clock, tournament }: VovivuduOverviewProps) {
       clock={clock}
       tournament={tournament}
       registrations={query.data}
-      statusControls={<CompleteButton clock={clock} tournament={tournament} entries={query.data} />}
+      statusControls={<CompleteButton clock={clock} tournament={tournament} />}
     >
       <QueryState query={query} failed="Не удалось загрузить участников">
         {(entries) => (
@@ -47,26 +46,22 @@ export function VovivuduOverview({ clock, tournament }: VovivuduOverviewProps) {
   )
 }
 
-interface CompleteButtonProps extends VovivuduOverviewProps {
-  entries: Entry[] | undefined
-}
-
-function CompleteButton({ clock, tournament, entries = [] }: CompleteButtonProps) {
-  const { takeStep, isBusy } = useTournamentActions()
+function CompleteButton({ clock, tournament }: VovivuduOverviewProps) {
+  const [complete, isCompleting] = useCompletion(tournament.id)
   const canEnd = useClock(clock, ({ shown }) => !isOver(shown.status))
   if (!canEnd) return null
-  const handleCompleteTournament = async () => {
-    const ratings = calculatesAtOnce()
-      ? 'Результаты и рейтинги посчитаются сразу.'
-      : 'Рейтинги считаются на вкладке «Завершение» ниже.'
-    if (await confirmEnd(tournament, entries, ratings)) takeStep(tournament.id, 'complete')
-  }
+  const handleCompleteTournament = () =>
+    complete(
+      calculatesAtOnce()
+        ? 'Результаты и рейтинги посчитаются сразу.'
+        : 'Рейтинги считаются на вкладке «Завершение» ниже.',
+    )
   return (
     <Button
       variant="light"
       color="danger"
       aria-label="Завершить"
-      disabled={isBusy}
+      disabled={isCompleting}
       onClick={handleCompleteTournament}
     >
       <Flag size={18} />

@@ -1,7 +1,7 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { expectChange } from '@/core/writing/expected-changes.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
-import { changedRows, Refused } from '@/core/writing/write.ts'
+import { changedRows, Refused, unwrap } from '@/core/writing/write.ts'
 import {
   archiveTournament,
   deleteTournament,
@@ -11,6 +11,8 @@ import {
 } from '../record/actions.ts'
 import type { Tournament } from '../record/queries.ts'
 import { calculateCompleted } from '../results/ratings/hub/automation.ts'
+import { type EndingOptions, endAsAgreed } from '../seating/ending/end-as-agreed.tsx'
+import { isRatedKey } from '../seating/queries.ts'
 import { archiveKey, currentTournamentsKey } from './queries.ts'
 
 const STEP_DONE: Record<TournamentStep, string> = {
@@ -18,19 +20,38 @@ const STEP_DONE: Record<TournamentStep, string> = {
   start: 'Турнир запущен',
   pause: 'Пауза',
   resume: 'Возобновлен',
-  complete: 'Турнир завершен',
 }
 
-export function useTournamentActions() {
-  /** The card must show what is stored, also after a refusal; of the list only its row is read again. */
-  const readCardAgain = (id: string) => [
-    expectChange<Tournament[]>(currentTournamentsKey, (tournaments) => tournaments, [id]),
-  ]
+/** Ends it once the director is sure; undefined when it goes on. */
+export const completeTournament = (id: string, options?: EndingOptions) =>
+  endAsAgreed(
+    id,
+    async (p_version) => {
+      await unwrap(backendClient.rpc('complete_tournament', { tournament_id_param: id, p_version }))
+      await calculateCompleted(id)
+      return 'Турнир завершен'
+    },
+    options,
+  )
 
+/** The card must show what is stored, also after a refusal; of the list only its row is read again. */
+const readCardAgain = (id: string) => [
+  expectChange<Tournament[]>(currentTournamentsKey, (tournaments) => tournaments, [id]),
+]
+
+/** `more` is what else follows from the end. */
+export const useCompletion = (id: string) =>
+  useWrite((more: string) => completeTournament(id, { more }), {
+    expected: () => readCardAgain(id),
+    reloads: [isRatedKey(id)],
+    done: (text) => text,
+    failed: 'Статус не изменён',
+  })
+
+export function useTournamentActions() {
   const [takeStep, isStepping] = useWrite(
     async (id: string, step: TournamentStep) => {
       await sendStep(id, step)
-      if (step === 'complete') await calculateCompleted(id)
       return STEP_DONE[step]
     },
     { expected: readCardAgain, done: (text) => text, failed: 'Статус не изменён' },

@@ -1,13 +1,12 @@
-import { backendClient } from '@/core/backend/backend-client.ts'
 import { createLogger } from '@/core/logger.ts'
-import { failureText, unwrap } from '@/core/writing/write.ts'
+import { failureText } from '@/core/writing/write.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { counted, FOR_MINUTES, MINUTES } from '@/ui/text/format.ts'
 import type { ClockEvent } from '../clock/engine/engine.ts'
 import type { RunningClock } from '../clock/engine/tournament-clock.ts'
 import type { ActionDetails } from '../clock/voice/requests.ts'
-import { calculateCompleted } from '../results/ratings/hub/automation.ts'
-import { confirmSpokenEnd } from '../seating/ending/confirm-end.tsx'
+import { sendStep } from '../record/actions.ts'
+import { completeTournament } from './actions.ts'
 import type { DirectorTab } from './tabs.ts'
 
 const log = createLogger('TD')
@@ -19,7 +18,8 @@ interface VoiceParameters extends ActionDetails {
 }
 
 interface VoiceAction {
-  procedure?: 'start_tournament' | 'pause_tournament' | 'resume_tournament' | 'complete_tournament'
+  /** False when the director has thought better of it. */
+  send?: (id: string, parameters: VoiceParameters) => Promise<unknown>
   /** What the clock is told. None: the command lacks a value, so there is nothing to do. */
   events?: (parameters: VoiceParameters) => ClockEvent[]
   tab?: DirectorTab
@@ -42,17 +42,23 @@ const SEATING: VoiceAction = {
 
 const ACTIONS: Record<string, VoiceAction> = {
   start_tournament: {
-    procedure: 'start_tournament',
+    send: (id) => sendStep(id, 'start'),
     events: () => [{ type: 'started' }],
     said: () => ['✅ Турнир запущен', DONE],
   },
-  pause_tournament: { procedure: 'pause_tournament', said: () => ['⏸️ Турнир приостановлен', DONE] },
+  pause_tournament: {
+    send: (id) => sendStep(id, 'pause'),
+    said: () => ['⏸️ Турнир приостановлен', DONE],
+  },
   resume_tournament: {
-    procedure: 'resume_tournament',
+    send: (id) => sendStep(id, 'resume'),
     events: () => [{ type: 'started' }],
     said: () => ['▶️ Турнир возобновлен', DONE],
   },
-  complete_tournament: { procedure: 'complete_tournament', said: () => ['🏆 Турнир завершен', DONE] },
+  complete_tournament: {
+    send: async (id, options) => Boolean(await completeTournament(id, options)),
+    said: () => ['🏆 Турнир завершен', DONE],
+  },
 
   next_blind_level: {
     events: () => [NEXT],
@@ -105,12 +111,12 @@ interface VoicePage {
   show: (tab: DirectorTab, part?: string) => void
 }
 
-/** Carries out what the voice assistant has understood; true once it is done. */
+/** Carries out what the voice assistant has understood; true once it is done, undefined when the director has gone back. */
 export async function handleVoiceAction(
   page: VoicePage,
   name: string,
   parameters: VoiceParameters = {},
-): Promise<boolean> {
+): Promise<boolean | undefined> {
   log.debug('Voice action received:', name, parameters)
   const action = Object.hasOwn(ACTIONS, name) ? ACTIONS[name] : undefined
   if (!action) {
@@ -119,16 +125,12 @@ export async function handleVoiceAction(
     return false
   }
   const { clock, show } = page
-  const { procedure, tab, part, said } = action
+  const { send, tab, part, said } = action
   const events = action.events?.(parameters)
-  const isIncomplete = events?.length === 0 || ((procedure || events) && !clock)
+  const isIncomplete = events?.length === 0 || ((send || events) && !clock)
   if (isIncomplete) return false
   try {
-    if (procedure && clock) {
-      if (procedure === 'complete_tournament' && !(await confirmSpokenEnd(clock.tournamentId))) return false
-      await unwrap(backendClient.rpc(procedure, { tournament_id_param: clock.tournamentId }))
-      if (procedure === 'complete_tournament') await calculateCompleted(clock.tournamentId)
-    }
+    if (clock && (await send?.(clock.tournamentId, parameters)) === false) return undefined
     const isRefused = events?.some((event) => !tellClock(clock, event))
     if (tab) show(tab, part)
     if (said && !isRefused) toast.success(...said(parameters))

@@ -7,7 +7,6 @@ const STEPS = {
   start: 'start_tournament',
   pause: 'pause_tournament',
   resume: 'resume_tournament',
-  complete: 'complete_tournament',
 } as const
 
 export type TournamentStep = keyof typeof STEPS

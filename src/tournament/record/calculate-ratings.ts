@@ -15,6 +15,7 @@ export const calculateRatings = <Result>(request: object) =>
 
 /**
  * Ends a tournament: places, results and ratings are stored together or not at all, and doing it again changes
- * nothing.
+ * nothing. `version` is what the director has agreed to.
  */
-export const finishTournament = (id: string) => calculateRatings({ tournament_id: id, finish: true })
+export const finishTournament = (id: string, version?: string) =>
+  calculateRatings({ tournament_id: id, finish: true, version })

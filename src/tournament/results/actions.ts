@@ -2,6 +2,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { changedRows, unwrap } from '@/core/writing/write.ts'
 import { calculateRatings } from '../record/calculate-ratings.ts'
+import { type EndingOptions, endAsAgreed } from '../seating/ending/end-as-agreed.tsx'
 import type { ExplainedResult, RatedResult } from './points.ts'
 import { type EndedTournament, tellResults } from './tell-results.ts'
 
@@ -10,13 +11,19 @@ interface Placed {
   position: number | null
 }
 
-/** A club's tournament is shown to everybody as soon as it has ended, and each player is told his result. */
-export async function finishClubTournament(tournament: EndedTournament): Promise<RatedResult[]> {
-  const ended = { tournament_id: tournament.id, finish: true, publish: true }
-  const { results = [], changed_results } = await calculateRatings<RatedResult>(ended)
-  // Ended a second time, it has no news for anybody.
-  if (changed_results) tellResults(tournament, results)
-  return results
+/**
+ * A club's tournament is shown to everybody as soon as it has ended, and each player is told his result. The director is
+ * asked first: undefined when it goes on.
+ */
+export function finishClubTournament(tournament: EndedTournament, options?: EndingOptions) {
+  const end = async (version: string) => {
+    const ended = { tournament_id: tournament.id, finish: true, publish: true, version }
+    const { results = [], changed_results } = await calculateRatings<RatedResult>(ended)
+    // Ended a second time, it has no news for anybody.
+    if (changed_results) tellResults(tournament, results)
+    return results
+  }
+  return endAsAgreed(tournament.id, end, options)
 }
 
 /** Counts the results of a finished tournament anew; with `preview` it only tells what would change. */

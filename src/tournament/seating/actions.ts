@@ -7,7 +7,9 @@ import type { Messages } from '@/core/writing/messages.ts'
 import { runWrite } from '@/core/writing/run-write.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { finishTournament } from '../record/calculate-ratings.ts'
+import { isFinished } from '../record/statuses.ts'
 import { changeActions } from './change-actions.ts'
+import { endAsAgreed } from './ending/end-as-agreed.tsx'
 import type { EntryContext, EntryRules } from './entry-context.ts'
 import { leavingActions } from './knockouts/leaving-actions.ts'
 import { type Entry, entriesKey } from './queries.ts'
@@ -28,12 +30,16 @@ const endingActions = (context: EntryContext) => ({
       },
     }),
 
-  /** Places, results and ratings are stored together. Doing it again changes nothing. */
+  /** Places, results and ratings are stored together. Once it is over they are counted again. */
   finishTournamentWithRatings: () =>
     context.write({
       name: 'finish',
-      send: () => finishTournament(context.tournament.id),
-      done: ['Турнир завершен', 'Рейтинги обновлены'],
+      send() {
+        const { id, status } = context.tournament
+        if (isFinished(status)) return finishTournament(id)
+        return endAsAgreed(id, (version) => finishTournament(id, version), { isDecided: true })
+      },
+      done: (ended) => ended && ['Турнир завершен', 'Рейтинги обновлены'],
       failed: 'Не удалось завершить турнир',
     }),
 })

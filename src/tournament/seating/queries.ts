@@ -86,9 +86,11 @@ export const isRated = async (tournamentId: string) =>
   (await unwrap(backendClient.from('game_results').select('id').eq('tournament_id', tournamentId).limit(1)))
     .length > 0
 
+export const isRatedKey = (tournamentId: string) => ['tournament', tournamentId, 'is rated']
+
 export const useIsRated = (tournamentId: string, isFinished: boolean) =>
   useQuery({
-    queryKey: ['tournament', tournamentId, 'is rated'],
+    queryKey: isRatedKey(tournamentId),
     queryFn: () => isRated(tournamentId),
     enabled: isFinished,
   })

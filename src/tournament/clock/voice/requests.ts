@@ -39,6 +39,8 @@ export interface ActionDetails {
   duration?: number
   level?: number
   message?: string
+  /** Of the end of a tournament: it is asked about only where that isn't plain. */
+  isDecided?: boolean
 }
 
 export interface Understood {

@@ -5,7 +5,6 @@ import { startStopwatch } from '@/core/device/clocks.ts'
 import { pause } from '@/core/pause.ts'
 import { useWrite, useWriter } from '@/core/writing/use-write.ts'
 import { failureText } from '@/core/writing/write.ts'
-import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
 import { usePointsPerRouble } from '../../record/points-rate.ts'
 import { useEntries } from '../../seating/queries.ts'
@@ -20,8 +19,8 @@ import type { Occasion } from './speaker.ts'
 import { useListening } from './use-listening.ts'
 import { useVoiceAnnouncements } from './use-voice-announcements.ts'
 
-/** Carries out a command and says so; true once it is done. */
-export type OnVoiceAction = (action: string, details: ActionDetails) => Promise<boolean>
+/** Carries out a command and says so; true once it is done, undefined when the director has gone back. */
+export type OnVoiceAction = (action: string, details: ActionDetails) => Promise<boolean | undefined>
 
 export interface HistoryEntry {
   type: 'user' | 'assistant' | 'system'
@@ -93,21 +92,17 @@ export function useVoiceAssistant(
     }
   }
 
-  /** True once it is done. */
   async function act({ action = 'processed', ...details }: Understood['action_result'] = {}) {
     announce(action, details)
     const endsBreak = action === 'end_break' && findLevel(levels, tournament?.current_level ?? 1)?.is_break
     sinceCommand.current = startStopwatch()
-    const isDone = await onVoiceAction(endsBreak ? 'next_blind_level' : action, details)
+    const isDone = await onVoiceAction(endsBreak ? 'next_blind_level' : action, {
+      ...details,
+      isDecided: settings.auto_confirm_critical,
+    })
     sinceCommand.current = startStopwatch()
     if (isDone) remember('system', 'Команда выполнена')
     return isDone
-  }
-
-  async function mayComplete() {
-    if (settings.auto_confirm_critical) return true
-    const text = `Часы «${tournament?.name}» остановятся, продолжить игру будет нельзя.`
-    return confirm({ title: 'Завершить турнир?', text, action: 'Завершить', danger: true })
   }
 
   async function obey(phrase: string, tournamentId: string) {
@@ -119,9 +114,11 @@ export function useVoiceAssistant(
     if (!understood) return answer(FAILED)
     const { command_recognized, response_text, action_result } = understood
     if (!command_recognized) toast.warning('Команда не распознана')
-    else if (action_result?.action === 'complete_tournament' && !(await mayComplete()))
-      return remember('system', 'Турнир не завершён')
-    else if (!(await act(action_result))) return answer(FAILED)
+    else {
+      const isDone = await act(action_result)
+      if (isDone === undefined) return remember('system', 'Турнир не завершён')
+      if (!isDone) return answer(FAILED)
+    }
     if (response_text) answer(response_text)
   }
 

@@ -88,9 +88,9 @@ function Screen({ tournament, onBack }: { tournament: Tournament } & Pick<ClubTD
           {clock && isClockAway && !isOver(now.status) && <ClockLine clock={clock} />}
         </div>
         {clock && <HallStatus clock={clock} />}
-        {isWide && clock && query.data && !isClockAway && (
+        {isWide && clock && !isClockAway && (
           <div className={classes.status}>
-            <StatusControls tournament={now} clock={clock} entries={query.data} />
+            <StatusControls tournament={now} clock={clock} />
           </div>
         )}
       </header>

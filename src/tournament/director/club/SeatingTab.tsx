@@ -3,7 +3,7 @@ import type { ClubDirectorPanel } from './tabs.ts'
 import { useEnding } from './use-ending.ts'
 
 export default function SeatingTab({ tournament, entries, openTab }: ClubDirectorPanel) {
-  const ending = useEnding({ tournament, entries })
+  const ending = useEnding(tournament)
   return (
     <ClubTableSeating
       tournament={tournament}

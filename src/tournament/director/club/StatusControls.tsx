@@ -27,9 +27,8 @@ const NEXT_STEP: Record<string, StatusStep | undefined> = {
 }
 
 /** What can be done to the tournament itself: its registration, its next step and its end. */
-export function StatusControls(panel: Pick<ClubDirectorPanel, 'tournament' | 'clock' | 'entries'>) {
-  const { tournament, clock } = panel
-  const [end, isEnding] = useEnding(panel)
+export function StatusControls({ tournament, clock }: Pick<ClubDirectorPanel, 'tournament' | 'clock'>) {
+  const [end, isEnding] = useEnding(tournament)
   const { id } = tournament
   const status = useClock(clock, ({ shown }) => shown.status)
   const isOpen = tournament.registration_open

@@ -3,6 +3,7 @@ import { useScreen } from '@/ui/theme/use-screen.ts'
 import { TournamentOverview } from '../../clock/display/TournamentOverview.tsx'
 import { isFinished } from '../../record/statuses.ts'
 import { SeatingPlayersPanel } from '../../seating/board/SeatingPlayersPanel.tsx'
+import { useEndInView } from '../../seating/ending/use-end-in-view.ts'
 import { StatusControls } from './StatusControls.tsx'
 import type { ClubDirectorPanel } from './tabs.ts'
 import { useEnding } from './use-ending.ts'
@@ -11,7 +12,8 @@ import { useEnding } from './use-ending.ts'
 export default function TournamentMainView(panel: ClubDirectorPanel) {
   const { tournament, entries, clock, openTab } = panel
   const isOver = isFinished(tournament.status)
-  const ending = useEnding(panel)
+  const ending = useEnding(tournament)
+  const results = useEndInView(isOver)
   const isWide = useScreen('desktop')
   const players = (
     <SeatingPlayersPanel
@@ -24,7 +26,7 @@ export default function TournamentMainView(panel: ClubDirectorPanel) {
   return (
     <Stack gap="xl">
       {/* Who has won is then of more interest than the clock. */}
-      {isOver && players}
+      {isOver && <div {...results}>{players}</div>}
       <TournamentOverview
         clock={clock}
         tournament={tournament}

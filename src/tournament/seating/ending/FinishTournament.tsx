@@ -5,12 +5,10 @@ import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted } from '@/ui/text/format.ts'
-import { findAbsent } from '../../record/attendance.ts'
 import { confirmRecount } from '../../record/confirm-recount.ts'
 import { isFinished } from '../../record/statuses.ts'
 import { useIsRated } from '../queries.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
-import { confirmEnd } from './confirm-end.tsx'
 import { getPlace } from './places.ts'
 
 const ACTIVE_PLAYERS = ['активный игрок', 'активных игрока', 'активных игроков'] as const
@@ -19,10 +17,8 @@ const ACTIVE_PLAYERS = ['активный игрок', 'активных игр�
 export function FinishTournament({ panel: { tournament, entries, lists, actions } }: { panel: EntryPanel }) {
   const isOver = isFinished(tournament.status)
   const { data: isRated = true, refetch } = useIsRated(tournament.id, isOver)
-  /** With one player left there is nothing to ask, unless somebody never came. */
-  const mayEnd = async () => !findAbsent(tournament.status, entries).length || confirmEnd(tournament, entries)
   const [end, isEnding] = useWrite(async () => {
-    if (isOver ? isRated && !(await confirmRecount(tournament)) : !(await mayEnd())) return
+    if (isOver && isRated && !(await confirmRecount(tournament))) return
     if (await actions.finishTournamentWithRatings()) refetch()
   })
   const left = lists.playing.length

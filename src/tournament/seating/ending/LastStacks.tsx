@@ -11,14 +11,16 @@ interface LastStacksProps {
   /** Those still in play, in the order in which they registered. */
   entries: readonly Entry[]
   playersPerTable: number | null
-  onCount: (entry: Entry, chips: number) => void
+  /** What the director has counted already, by entry. */
+  counted: ReadonlyMap<string, number>
+  onCount: (counted: ReadonlyMap<string, number>) => void
 }
 
 /** Who gets which place when play ends now, by stacks that can be corrected to what lies on the table. */
-export function LastStacks({ entries, playersPerTable, onCount }: LastStacksProps) {
+export function LastStacks({ entries, playersPerTable, counted: before, onCount }: LastStacksProps) {
   const nameOf = nameEntries(entries, playersPerTable)
   const [listed] = useState(() => sortByChips([...entries]))
-  const [counted, setCounted] = useState<ReadonlyMap<string, number>>(new Map())
+  const [counted, setCounted] = useState(before)
   const ranked = sortByChips(entries.map(({ id, chips }) => ({ id, chips: counted.get(id) ?? chips })))
   const isEven = ranked.some(({ chips }, index) => index > 0 && chips === ranked[index - 1]?.chips)
   return (
@@ -33,8 +35,9 @@ export function LastStacks({ entries, playersPerTable, onCount }: LastStacksProp
               hideControls
               value={counted.get(entry.id) ?? entry.chips}
               onChange={(chips) => {
-                setCounted(new Map(counted).set(entry.id, chips))
-                onCount(entry, chips)
+                const next = new Map(counted).set(entry.id, chips)
+                setCounted(next)
+                onCount(next)
               }}
             />
           </li>

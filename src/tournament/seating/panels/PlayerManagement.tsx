@@ -1,4 +1,6 @@
 import { Stack } from '@mantine/core'
+import { useDidUpdate } from '@mantine/hooks'
+import { useState } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
@@ -7,6 +9,7 @@ import { calculateRpsPool } from '../../record/money.ts'
 import { usePointsPerRouble } from '../../record/points-rate.ts'
 import { FinishTournament } from '../ending/FinishTournament.tsx'
 import { PostToTelegram } from '../ending/PostToTelegram.tsx'
+import { useEndInView } from '../ending/use-end-in-view.ts'
 import { getEntryFigures } from '../entries/entry-lists.ts'
 import { MANAGEMENT_TEXTS } from '../entries/entry-texts.ts'
 import {
@@ -49,6 +52,9 @@ const SETTINGS: PanelSettings = {
   }),
 }
 
+/** Tells who has won. */
+const FINISH = 'finish'
+
 const TABS: EntryTab[] = [
   {
     id: 'registration',
@@ -85,7 +91,7 @@ const TABS: EntryTab[] = [
   },
   ELIMINATED_TAB,
   SEATING_TAB,
-  { id: 'finish', label: 'Завершение', show: (panel) => <FinishTournament panel={panel} /> },
+  { id: FINISH, label: 'Завершение', show: (panel) => <FinishTournament panel={panel} /> },
 ]
 
 interface PlayerManagementProps {
@@ -105,9 +111,14 @@ export function PlayerManagement({ tournament, entries, onEliminated }: PlayerMa
   })
   const { playing, reentries } = getEntryFigures(entries, tournament)
   const pool = calculateRpsPool(tournament, entries, usePointsPerRouble())
+  const [part, setPart] = useState<string>()
+  const end = useEndInView(panel.isOver)
+  useDidUpdate(() => {
+    if (panel.isOver) setPart(FINISH)
+  }, [panel.isOver])
   return (
-    <Stack component="section" aria-label="Игроки турнира">
-      <EntryTabs panel={panel} tabs={TABS} />
+    <Stack component="section" aria-label="Игроки турнира" {...end}>
+      <EntryTabs panel={panel} tabs={TABS} part={part} onPartChange={setPart} />
       <Figures
         items={[
           ['Всего', entries.length],

@@ -1,0 +1,129 @@
+import { Checkbox, Text } from '@mantine/core'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { isRefusal, Refused, unwrap } from '@/core/writing/write.ts'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { counted, PLAYERS } from '@/ui/text/format.ts'
+import { findAbsent, findField } from '../../record/attendance.ts'
+import { isFinished } from '../../record/statuses.ts'
+import { nameEntries } from '../entries/entry-names.ts'
+import { type Entry, readEntries } from '../queries.ts'
+import { LastStacks } from './LastStacks.tsx'
+
+/** The tournament as it stands. Its version is read first: what changes until the rest is there is asked about anew. */
+async function readEnding(id: string) {
+  const versions = backendClient.rpc('read_rated_tournaments', { p_tournament_ids: [id] })
+  const { version } = await unwrap(versions.select('version').single())
+  const record = backendClient.from('tournaments').select('name, status, players_per_table').eq('id', id)
+  const [tournament, entries] = await Promise.all([unwrap(record.single()), readEntries(id)])
+  const { status } = tournament
+  if (isFinished(status)) throw new Refused('Турнир уже завершён')
+  const left = findField(status, entries).filter((entry) => entry.status !== 'eliminated')
+  return { version: version ?? '', tournament, entries, left, absent: findAbsent(status, entries) }
+}
+
+type Ending = Awaited<ReturnType<typeof readEnding>>
+
+/** What the director has decided beside the end itself. */
+interface Decided {
+  /** Stacks as he has counted them, by entry. */
+  stacks: ReadonlyMap<string, number>
+  /** Who never came is taken out, unless he is to have paid. */
+  takesOut: boolean
+}
+
+/** Where several are left, their stacks decide who wins: they are shown, and can be corrected. */
+const askToEnd = (
+  { tournament, entries, left, absent }: Ending,
+  decided: Decided,
+  hasChanged: boolean,
+  more = '',
+) =>
+  confirm({
+    title: 'Завершить турнир?',
+    text: (
+      <>
+        {hasChanged && (
+          <Text c="warning" mb="md">
+            Турнир изменился, пока вы решали. Проверьте игроков, стеки и призы.
+          </Text>
+        )}
+        {left.length > 1 && (
+          <>
+            Ещё в игре {counted(left.length, PLAYERS)}. Места они получат по стекам, сверьте их со столом:
+            <LastStacks
+              entries={left}
+              playersPerTable={tournament.players_per_table}
+              counted={decided.stacks}
+              onCount={(stacks) => {
+                decided.stacks = stacks
+              }}
+            />
+          </>
+        )}
+        {absent.length > 0 && (
+          <Checkbox
+            my="md"
+            label={`Убрать тех, кто не пришёл: ${absent.map(nameEntries(entries, tournament.players_per_table)).join(', ')}`}
+            description="Иначе их взносы войдут в фонд, который делят призёры"
+            defaultChecked={decided.takesOut}
+            onChange={(event) => {
+              decided.takesOut = event.currentTarget.checked
+            }}
+          />
+        )}
+        Продолжить «{tournament.name}» будет нельзя. {more}
+      </>
+    ),
+    action: 'Завершить',
+    danger: true,
+  })
+
+/** Stores what was decided, and gives the version that is to end. */
+async function prepareEnd(id: string, { version, absent }: Ending, { stacks, takesOut }: Decided) {
+  const p_changes = Array.from(stacks, ([id, chips]) => ({ id, changes: { chips } }))
+  const p_entry_ids = takesOut ? absent.map((entry) => entry.id) : []
+  if (!p_changes.length && !p_entry_ids.length) return version
+  const decided = { p_tournament_id: id, p_version: version, p_changes, p_entry_ids }
+  return unwrap(backendClient.rpc('prepare_end', decided))
+}
+
+/** Counted stacks stand where nobody else has changed them. */
+function keepCounted(stacks: Decided['stacks'], before: readonly Entry[], now: readonly Entry[]) {
+  const chipsIn = (entries: readonly Entry[], id: string) => entries.find((entry) => entry.id === id)?.chips
+  return new Map([...stacks].filter(([id]) => chipsIn(now, id) === chipsIn(before, id)))
+}
+
+export interface EndingOptions {
+  /** What else follows from the end. */
+  more?: string
+  /** The director sees that nobody is left to play against: only what he may not know is asked about. */
+  isDecided?: boolean
+}
+
+/**
+ * Ends a tournament as the director has agreed to: where others change it while he is asked, `end` is refused and he is
+ * asked anew. Undefined when it goes on.
+ */
+export async function endAsAgreed<T>(
+  id: string,
+  end: (version: string) => Promise<T>,
+  { more, isDecided }: EndingOptions = {},
+): Promise<T | undefined> {
+  const decided: Decided = { stacks: new Map(), takesOut: true }
+  let ending = await readEnding(id)
+  for (let hasChanged = false; ; hasChanged = true) {
+    const isAsked = !isDecided || hasChanged || ending.left.length > 1 || ending.absent.length > 0
+    if (isAsked && !(await askToEnd(ending, decided, hasChanged, more))) return undefined
+    let { version } = ending
+    try {
+      version = await prepareEnd(id, ending, decided)
+      return await end(version)
+    } catch (error) {
+      if (!isRefusal(error)) throw error
+      const now = await readEnding(id)
+      if (now.version === version) throw error
+      decided.stacks = keepCounted(decided.stacks, ending.left, now.left)
+      ending = now
+    }
+  }
+}

@@ -1,0 +1,15 @@
+import { useDidUpdate } from '@mantine/hooks'
+import { useRef } from 'react'
+
+/**
+ * For the part that tells who has won: when the tournament ends it comes into view, since whoever ends it may stand
+ * elsewhere on the page.
+ */
+export function useEndInView(isOver: boolean) {
+  const ref = useRef<HTMLDivElement>(null)
+  useDidUpdate(() => {
+    const { top = 0 } = ref.current?.getBoundingClientRect() ?? {}
+    if (isOver && (top < 0 || top > innerHeight / 2)) ref.current?.scrollIntoView()
+  }, [isOver])
+  return { ref, style: { scrollMarginTop: 'var(--page-top)' } }
+}
