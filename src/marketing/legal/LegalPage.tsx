@@ -26,6 +26,8 @@ export function LegalPage({ pageSlug, title, write }: LegalPageProps) {
             <WaitingRows />
           ) : (
             <Text
+              // What a browser has translated can't be changed, so the text with his details comes in its place.
+              key={JSON.stringify(operator)}
               document={write(operator, site)}
               operator={operator}
               site={site}

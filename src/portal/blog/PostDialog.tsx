@@ -23,12 +23,18 @@ interface PostDialogProps {
 export default function PostDialog({ post, opened, onClose }: PostDialogProps) {
   const isPhone = useScreen('phone')
   return (
-    <Modal opened={opened} onClose={onClose} title={post?.title} size="46rem" fullScreen={isPhone}>
+    <Modal
+      opened={opened}
+      onClose={onClose}
+      title={post && <span translate="yes">{post.title}</span>}
+      size="46rem"
+      fullScreen={isPhone}
+    >
       {post ? (
         <Stack component="article" gap="lg">
           <PostTags tags={post.tags} />
           {post.excerpt && (
-            <Text size="lg" c="dimmed">
+            <Text translate="yes" size="lg" c="dimmed">
               {post.excerpt}
             </Text>
           )}
