@@ -1,12 +1,14 @@
 import { expect, it } from 'vitest'
-import { findCursor, readRuPhone } from './phone-number.ts'
+import { followTyping, readRuPhone } from './phone-number.ts'
 
 /** What the field shows after these keys, < for Backspace. */
 function type(keys: string, shown = '+7 ', cursor = shown.length) {
   for (const key of keys) {
-    const [before, following] = [shown.slice(0, cursor), shown.slice(cursor)]
-    shown = readRuPhone((key === '<' ? before.slice(0, -1) : before + key) + following).shown
-    cursor = findCursor(shown, following)
+    const before = key === '<' ? shown.slice(0, cursor - 1) : shown.slice(0, cursor) + key
+    const typed = before + shown.slice(cursor)
+    shown = followTyping(typed, before.length)
+    // A browser leaves it at the end of a text that the page has changed.
+    cursor = shown === typed ? before.length : shown.length
   }
   return shown
 }
@@ -16,6 +18,7 @@ it.each([
   ['9', '+7 (9'],
   ['9123', '+7 (912) 3'],
   ['9123456789', '+7 (912) 345-67-89'],
+  ['84951234567', '+7 (495) 123-45-67'],
   ['89123456789', '+7 (912) 345-67-89'],
   ['79123456789', '+7 (912) 345-67-89'],
   ['8123456789', '+7 (812) 345-67-89'],
@@ -30,7 +33,7 @@ it.each([
 it('lets a digit be put right where it stands', () => {
   const number = '+7 (912) 345-67-89'
   expect(type('<4', number, number.indexOf('4'))).toBe('+7 (912) 445-67-89')
-  expect(type('<<<08', number, number.indexOf('4'))).toBe('+7 (908) 456-78-9')
+  expect(type('<9', '+7 (887) 345-67-89', '+7 (8'.length)).toBe('+7 (987) 345-67-89')
   expect(type('9123456789', '+7 ', 0)).toBe(number)
 })
 

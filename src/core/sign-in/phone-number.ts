@@ -13,12 +13,12 @@ interface TypedPhone {
  * or +7 all the same, before it or after it. Where another number could be meant, none is read.
  */
 export function readRuPhone(typed: string): TypedPhone {
-  const rest = typed.replace(/^[\s+78]*\(/, '').replace(/\+\s*7/g, '')
+  const rest = typed.replace(/\+\s*7/g, '')
   if (/^\D*\+/.test(rest)) return { shown: rest.trim(), refusal: /\d/.test(rest) ? ONLY_RUSSIAN : undefined }
 
-  // No number that gets an SMS begins with 87, 89 or 79. Of eleven digits after what the field has written itself, any
-  // may be the one too many.
-  const own = typed.startsWith('+7 (') ? /^8(?=[79])|^7(?=9)/ : /^8(?=[79])|^7(?=9)|^[78](?=\d{10}$)/
+  // No number that gets an SMS begins with 8 or 79. Kazakh ones begin with 7, and of eleven digits that were typed one by one
+  // any may be the one too many.
+  const own = typed.startsWith('+7 (') ? /^8(?=[79]|\d{10}$)|^7(?=9)/ : /^8(?=[79])|^7(?=9)|^[78](?=\d{10}$)/
   const national = rest.replace(/\D/g, '').replace(own, '')
   const [, code, first, second, third] = /^(\d{0,3})(\d{0,3})(\d{0,2})(\d*)/.exec(national) ?? []
   return {
@@ -28,12 +28,6 @@ export function readRuPhone(typed: string): TypedPhone {
   }
 }
 
-const countDigits = (text: string) => text.replace(/\+7|\D/g, '').length
-
-/** Where the cursor stands in it: as many digits follow as before, so that one can be put right in the middle. */
-export function findCursor(shown: string, following: string): number {
-  const first = '+7 ('.length
-  let cursor = shown.length
-  while (cursor > first && countDigits(shown.slice(cursor - 1)) <= countDigits(following)) cursor--
-  return cursor
-}
+/** What the field shows next. While a digit is put right in the middle, nothing moves under the cursor. */
+export const followTyping = (typed: string, cursor: number) =>
+  /\d/.test(typed.slice(cursor).replace('+7', '')) ? typed : readRuPhone(typed).shown

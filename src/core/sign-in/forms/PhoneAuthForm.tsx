@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { SubmitForm } from '../../forms/SubmitForm.tsx'
 import { useSubmitForm } from '../../forms/use-submit-form.ts'
 import { useWrite } from '../../writing/use-write.ts'
-import { findCursor, readRuPhone } from '../phone-number.ts'
+import { followTyping, readRuPhone } from '../phone-number.ts'
 import { type SentCode, sendPhoneCode, signInByPhone } from '../phone-sign-in.ts'
 import { useCoolDown } from '../use-cool-down.ts'
 import classes from './PhoneAuthForm.module.css'
@@ -57,7 +57,7 @@ export function PhoneAuthForm() {
 
   if (step === 'phone') {
     const { shown } = number.values
-    const { phone, refusal } = readRuPhone(shown)
+    const { phone, refusal, shown: inOrder } = readRuPhone(shown)
     return (
       <SubmitForm key={step} form={number} action="Получить код" busyAction="Отправка..." isBlocked={!phone}>
         <TextInput
@@ -68,14 +68,10 @@ export function PhoneAuthForm() {
           placeholder="+7 (999) 123-45-67"
           value={shown}
           error={refusal}
-          onChange={({ currentTarget: field }) => {
-            const { shown } = readRuPhone(field.value)
-            const cursor = findCursor(shown, field.value.slice(field.selectionEnd ?? undefined))
-            // Written by React, it would leave the cursor at the end.
-            field.value = shown
-            field.setSelectionRange(cursor, cursor)
-            number.set({ shown })
-          }}
+          onChange={({ currentTarget: { value, selectionEnd } }) =>
+            number.set({ shown: followTyping(value, selectionEnd ?? value.length) })
+          }
+          onBlur={() => phone && number.set({ shown: inOrder })}
         />
       </SubmitForm>
     )
