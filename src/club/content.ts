@@ -93,6 +93,10 @@ export const saveClubContent = (clubId: string, items: SavedItem[]) =>
     ),
   )
 
+/** Where a new item stands: after all others, also when some of them are gone. */
+export const orderAfter = (items: readonly Pick<ClubContentItem, 'sort_order'>[]) =>
+  Math.max(0, ...items.map(({ sort_order }) => sort_order)) + 1
+
 /** Adds a new item. Sent again with the same id, it makes no second one. */
 export const addClubContent = (clubId: string, id: string, item: SavedItem) =>
   changedRows(backendClient.from('club_content').upsert({ ...item, id, clan_id: clubId }))
@@ -100,6 +104,14 @@ export const addClubContent = (clubId: string, id: string, item: SavedItem) =>
 /** Changes a stored item, also its type. */
 export const changeClubContent = (id: string, change: Partial<Omit<SavedItem, 'content_key'>>) =>
   changedRows(backendClient.from('club_content').update(change).eq('id', id))
+
+/** Of which types the club has written something, though it may be hidden now. */
+export const useWrittenTypes = (clubId: string) =>
+  useLiveQuery({
+    queryKey: [...clubContentKey(clubId), 'types'],
+    queryFn: () => unwrap(backendClient.rpc('written_types', { p_clan_id: clubId })),
+    follows: `club:${clubId}:content`,
+  })
 
 export const deleteClubContent = (id: string) =>
   changedRows(backendClient.from('club_content').delete().eq('id', id))

@@ -55,6 +55,14 @@ create table if not exists clan_secrets (
 call app.keep_updated_at('club_content', 'clan_legal_documents', 'clan_seo', 'clan_secrets');
 call app.publish_changes('club_content');
 
+-- Of which kinds a club has written texts, hidden ones too: where it has, none of the usual texts stand in their place.
+create or replace function public.written_types(p_clan_id uuid) returns text[]
+language sql stable security definer set search_path = '' as $$
+  select coalesce(array_agg(distinct content_type), '{}') from public.club_content
+  where clan_id = p_clan_id and clan_id in (select app.open_clubs())
+$$;
+call app.offer_to('anon', 'public.written_types(uuid)');
+
 -- Each saving of a document has a number of its own, whoever else saves it at the same moment. Who has accepted one that was
 -- deleted since hasn't accepted the next.
 create or replace function app.number_wording() returns trigger

@@ -4,6 +4,7 @@ import { type ClubRecord, clubKey, clubOfHost, hostKey } from '../../../src/club
 import { readPosts } from '../../../src/cms/blog/posts.ts'
 import { describeCardPage, isCardPath } from '../../../src/cms/invitations/card-address.ts'
 import { namingHeaders } from '../../../src/core/backend/naming-headers.ts'
+import { readTexts, TEXT_COLUMNS } from '../../../src/core/content/page-texts.ts'
 import { textsKey } from '../../../src/core/content/texts-key.ts'
 import type { ServedAnswers } from '../../../src/core/reading/served-answers.ts'
 import { composePageHead, type PageHead, type StoredHead } from '../../../src/core/seo/page-head.ts'
@@ -84,7 +85,7 @@ async function findSiteHead(address: PageAddress, read: Reader): Promise<FoundHe
       'cms_seo',
       `select=${HEAD_COLUMNS},canonical_url,robots_meta&page_slug=eq.${page.slug}`,
     ),
-    readTexts(page.slug, 'neq.posts', read),
+    readPageTexts(page.slug, 'neq.posts', read),
   ])
   return {
     head: composePageHead({
@@ -97,13 +98,13 @@ async function findSiteHead(address: PageAddress, read: Reader): Promise<FoundHe
   }
 }
 
-async function readTexts(slug: string, keys: string, read: Reader): Promise<Record<string, string>> {
-  const rows = await read<{ content_key: string; content_value: string | null }[]>(
-    'cms_content',
-    `select=content_key,content_value&page_slug=eq.${slug}&content_key=${keys}&is_active=eq.true&is_sample=eq.false&order=id`,
+const readPageTexts = async (slug: string, keys: string, read: Reader) =>
+  readTexts(
+    await read(
+      'cms_content',
+      `select=${TEXT_COLUMNS.replaceAll(' ', '')}&page_slug=eq.${slug}&content_key=${keys}&is_active=eq.true&is_sample=eq.false&order=id`,
+    ),
   )
-  return Object.fromEntries(rows.map((row) => [row.content_key, row.content_value ?? '']))
-}
 
 /** What a page gets whose head could not be read. */
 export const plainHead = (address: PageAddress): PageHead =>
@@ -143,7 +144,7 @@ async function findPlayerHead(id: string, address: PageAddress, read: Reader): P
 async function findPostHead(id: string, address: PageAddress, read: Reader): Promise<FoundHead> {
   const list = await read<string | null>('rpc/blog_posts', `p_id=${encodeURIComponent(id)}`)
   // The older form has no list of its own.
-  const posts = readPosts(list === null ? await readTexts('blog', 'like.post_*', read) : { posts: list })
+  const posts = readPosts(list === null ? await readPageTexts('blog', 'like.post_*', read) : { posts: list })
   const post = posts.find((one) => one.id === id)
   if (!post) return missing(address)
   return { head: composePageHead({ ...address, page: describePost(post, address.origin) }) }

@@ -55,15 +55,13 @@ function FoundingForm({ level }: CreateClubFormProps) {
           label="Название клуба"
           withAsterisk
           placeholder="Например: Poker Masters"
-          maxLength={50}
-          {...form.field('name')}
+          {...form.field('name', 50)}
         />
         <Textarea
           label="Описание"
           placeholder="Расскажите о вашем клубе..."
           rows={3}
-          maxLength={500}
-          {...form.field('description')}
+          {...form.field('description', 500)}
         />
       </SubmitForm>
     </Card>

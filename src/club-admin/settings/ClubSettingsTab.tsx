@@ -58,13 +58,12 @@ function ProfileCard({ club, openTab }: Pick<ClubPanel, 'club' | 'openTab'>) {
       }
     >
       <SubmitForm form={form} action="Сохранить" isBlocked={!form.isChanged}>
-        <TextInput label="Название клуба" placeholder="Название" maxLength={50} {...form.field('name')} />
+        <TextInput label="Название клуба" placeholder="Название" {...form.field('name', 50)} />
         <Textarea
           label="Описание"
           placeholder="Расскажите о вашем клубе…"
           rows={4}
-          maxLength={500}
-          {...form.field('description')}
+          {...form.field('description', 500)}
         />
       </SubmitForm>
     </Card>

@@ -1,7 +1,7 @@
 import { Button, List, SimpleGrid, Text } from '@mantine/core'
 import { CircleCheck, Clock, Coins, Crown, type LucideIcon, Phone, Star, Trophy, Users } from 'lucide-react'
 import { ClubMark } from '@/club/ClubMark.tsx'
-import { type ClubContent, type ContentType, useClubContent } from '@/club/content.ts'
+import { type ClubContent, type ContentType, useClubContent, useWrittenTypes } from '@/club/content.ts'
 import { newsOf } from '@/club/news.ts'
 import { useTournaments } from '@/tournament/schedule/queries.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
@@ -11,6 +11,7 @@ import { useLedTo } from '@/ui/scrolling/use-led-to.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { Questions } from '@/ui/surfaces/Questions.tsx'
 import { formatKnown, formatNumber } from '@/ui/text/format.ts'
+import { TypedText } from '@/ui/text/TypedText.tsx'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { Columns } from '../Columns.tsx'
 import { OwnCard } from '../OwnCard.tsx'
@@ -34,6 +35,7 @@ const QUESTION_ICONS = [CircleCheck, Users, Trophy, Crown, Coins, Star, Clock]
 /** Who the club is, by what its staff have written, and what holds everywhere where they have written nothing. */
 export default function AboutTab({ club, openTab }: ClubAppScope) {
   const { query, getByType } = useClubContent(club?.id ?? '')
+  const written = useWrittenTypes(club?.id ?? '')
   const { data: figures } = useCommunityFigures(club?.id)
   const { data: tournaments } = useTournaments(club?.id)
   const isWide = useScreen('desktop')
@@ -67,76 +69,102 @@ export default function AboutTab({ club, openTab }: ClubAppScope) {
         ]}
       />
       <QueryState query={query} waiting={<WaitingRows />} isEmpty={() => false}>
-        {() => <ClubTexts name={club.name} getByType={getByType} part={openTab.details.part} />}
+        {() => (
+          <QueryState query={written} waiting={<WaitingRows />} isEmpty={() => false}>
+            {(types) => (
+              <ClubTexts name={club.name} getByType={getByType} written={types} part={openTab.details.part} />
+            )}
+          </QueryState>
+        )}
       </QueryState>
     </Columns>
   )
 }
 
-/** A headline and its text; the given ones while the club has none of its own. */
-function pairs(getByType: ClubContent['getByType'], type: ContentType, given: [string, string][]) {
-  const own = getByType(type).map((one): [string, string] => [one.title ?? '', one.content_value ?? ''])
-  return own.length ? own : given
-}
-
-const lines = (getByType: ClubContent['getByType'], type: ContentType) =>
-  getByType(type).map(({ title, content_value }) => title || content_value || '')
-
 interface ClubTextsProps extends Pick<ClubContent, 'getByType'> {
   name: string
+  /** Of which types the club has ever written something. */
+  written: readonly string[]
   /** What the tab was opened for. */
   part: string | undefined
 }
 
-function ClubTexts({ name, getByType, part }: ClubTextsProps) {
+function ClubTexts({ name, getByType, written, part }: ClubTextsProps) {
   const questions = useLedTo<HTMLElement>(part === 'qa')
   const news = newsOf(getByType).slice(0, SHOWN_NEWS)
-  const values = lines(getByType, 'values')
-  const features = lines(getByType, 'features').map((line): [string, LucideIcon] => [line, CircleCheck])
+  /** What the club shows; the usual texts only where it has never written any. */
+  const show = <Shown,>(type: ContentType, usual: Shown[], read: (title: string, text: string) => Shown) =>
+    written.includes(type)
+      ? getByType(type).map(({ title, content_value }) => read(title ?? '', content_value ?? ''))
+      : usual
+  const pair = (title: string, text: string): [string, string] => [title, text]
+  const line = (title: string, text: string) => title || text
+  const rules = show('rules', DEFAULT_CLUB_RULES, pair)
+  const [mission] = show('mission', [DEFAULT_CLUB_MISSION], (_, text) => text || DEFAULT_CLUB_MISSION)
+  const values = show('values', DEFAULT_CLUB_VALUES, line)
+  const features = show('features', DEFAULT_CLUB_FEATURES, (...texts): [string, LucideIcon] => [
+    line(...texts),
+    CircleCheck,
+  ])
+  const answers = show('qa', DEFAULT_CLUB_QA, pair)
   return (
     <>
-      <Card title="Правила клуба">
-        <List translate="yes" type="ordered" listStyleType="decimal-leading-zero" spacing="md" ms="sm">
-          {pairs(getByType, 'rules', DEFAULT_CLUB_RULES).map(([title, text], index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: rules are numbered
-            <List.Item key={index}>
-              <b>{title}</b>
-              <Text c="dimmed">{text}</Text>
-            </List.Item>
-          ))}
-        </List>
-      </Card>
-      <SimpleGrid minColWidth="16rem">
-        <Card title="Миссия">
-          <Text translate="yes">{getByType('mission')[0]?.content_value || DEFAULT_CLUB_MISSION}</Text>
-        </Card>
-        <Card title="Ценности">
-          <List>
-            {(values.length ? values : DEFAULT_CLUB_VALUES).map((line) => (
-              <List.Item key={line}>{line}</List.Item>
+      {rules.length > 0 && (
+        <Card title="Правила клуба">
+          <List translate="yes" type="ordered" listStyleType="decimal-leading-zero" spacing="md" ms="sm">
+            {rules.map(([title, text], index) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: rules are numbered
+              <List.Item key={index}>
+                <b>{title}</b>
+                <Text c="dimmed">
+                  <TypedText>{text}</TypedText>
+                </Text>
+              </List.Item>
             ))}
           </List>
         </Card>
+      )}
+      <SimpleGrid minColWidth="16rem">
+        {mission && (
+          <Card title="Миссия">
+            <Text translate="yes">
+              <TypedText>{mission}</TypedText>
+            </Text>
+          </Card>
+        )}
+        {values.length > 0 && (
+          <Card title="Ценности">
+            <List>
+              {values.map((value) => (
+                <List.Item key={value}>{value}</List.Item>
+              ))}
+            </List>
+          </Card>
+        )}
       </SimpleGrid>
-      <Card title={name} caption="Станьте частью клуба">
-        <List spacing="sm">
-          {(features.length ? features : DEFAULT_CLUB_FEATURES).map(([line, Icon]) => (
-            <List.Item key={line} icon={<Icon size={18} color="var(--accent)" aria-hidden />}>
-              {line}
-            </List.Item>
-          ))}
-        </List>
-      </Card>
+      {features.length > 0 && (
+        <Card title={name} caption="Станьте частью клуба">
+          <List spacing="sm">
+            {features.map(([feature, Icon]) => (
+              <List.Item key={feature} icon={<Icon size={18} color="var(--accent)" aria-hidden />}>
+                {feature}
+              </List.Item>
+            ))}
+          </List>
+        </Card>
+      )}
       {news.length > 0 && (
         <Card title="Новости клуба" caption="Анонсы и обновления">
           <ClubNews posts={news} />
         </Card>
       )}
-      <section ref={questions} className={classes.part}>
-        <Card title="Q&A" caption="Вопросы и ответы">
-          <Questions items={pairs(getByType, 'qa', DEFAULT_CLUB_QA)} icons={QUESTION_ICONS} />
-        </Card>
-      </section>
+      {answers.length > 0 && (
+        <section ref={questions} className={classes.part}>
+          <Card title="Q&A" caption="Вопросы и ответы">
+            <Questions items={answers} icons={QUESTION_ICONS} />
+          </Card>
+        </section>
+      )}
     </>
   )
 }

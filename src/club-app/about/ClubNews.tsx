@@ -1,6 +1,7 @@
 import { Anchor, Badge, Group, Spoiler, Stack, Text } from '@mantine/core'
 import { Pin } from 'lucide-react'
 import { type ClubPost, POST_KINDS } from '@/club/news.ts'
+import { TypedText } from '@/ui/text/TypedText.tsx'
 
 /** Five lines. */
 const SHOWN_PX = 124
@@ -21,7 +22,9 @@ export const ClubNews = ({ posts }: { posts: readonly ClubPost[] }) => (
         {title && <Text fw={700}>{title}</Text>}
         {text && (
           <Spoiler maxHeight={SHOWN_PX} showLabel="Читать дальше" hideLabel="Свернуть">
-            <Text c="dimmed">{text}</Text>
+            <Text c="dimmed">
+              <TypedText>{text}</TypedText>
+            </Text>
           </Spoiler>
         )}
         {link && (

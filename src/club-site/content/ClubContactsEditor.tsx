@@ -52,8 +52,7 @@ export function ClubContactsEditor({ clubId, getByType }: ClubContactsEditorProp
                 label={label}
                 placeholder={placeholder}
                 rows={3}
-                maxLength={2000}
-                {...form.field(key)}
+                {...form.field(key, 2000)}
               />
             ) : (
               <TextInput
@@ -61,10 +60,9 @@ export function ClubContactsEditor({ clubId, getByType }: ClubContactsEditorProp
                 label={label}
                 placeholder={placeholder}
                 inputMode={'inputMode' in contact ? contact.inputMode : undefined}
-                maxLength={500}
                 description={contactHint(key, form.values[key])}
                 inputWrapperOrder={['label', 'input', 'description', 'error']}
-                {...form.field(key)}
+                {...form.field(key, 500)}
               />
             ),
           )}

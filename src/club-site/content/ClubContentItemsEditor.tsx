@@ -6,6 +6,7 @@ import {
   type ContentType,
   changeClubContent,
   clubContentKey,
+  orderAfter,
 } from '@/club/content.ts'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { RecordList } from '@/core/forms/RecordList.tsx'
@@ -25,7 +26,7 @@ export default function ClubContentItemsEditor({ club, store, section }: Content
   const editing = useRecordEditing()
   const [remove] = useRemoveItem(club.id)
   const form = (item?: ClubContentItem) => (
-    <ItemForm clubId={club.id} type={type} item={item} position={items.length} onClose={editing.close} />
+    <ItemForm clubId={club.id} type={type} item={item} position={orderAfter(items)} onClose={editing.close} />
   )
   const addButton = (
     <Button leftSection={<Plus size={18} />} onClick={() => editing.add()}>
@@ -54,7 +55,7 @@ export default function ClubContentItemsEditor({ club, store, section }: Content
             </Text>
             {item.title || '(без заголовка)'}
             {!item.is_active && (
-              <Badge variant="filled" color="gray">
+              <Badge variant="filled" color="gray" flex="none">
                 Скрыто
               </Badge>
             )}
@@ -123,16 +124,15 @@ function ItemForm({ clubId, type, item, position, onClose }: ItemFormProps) {
       form={form}
       action="Сохранить"
       onCancel={onClose}
-      isBlocked={!title.trim() && !content_value.trim()}
+      isBlocked={(!title.trim() && !content_value.trim()) || (item && !form.isChanged)}
     >
-      <TextInput {...labels.title} maxLength={500} {...form.field('title')} />
+      <TextInput {...labels.title} {...form.field('title', 500)} />
       <Textarea
         {...labels.text}
         description={HINTS[type]}
         rows={3}
         autosize
-        maxLength={5000}
-        {...form.field('content_value')}
+        {...form.field('content_value', 5000)}
       />
       <Switch label="Активно" {...form.field('is_active')} />
     </SubmitForm>

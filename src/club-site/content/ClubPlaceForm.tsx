@@ -28,7 +28,7 @@ export function ClubPlaceForm({ club }: { club: Tables<'clans'> }) {
     <Card level={2} title="Место на карте" caption="По нему игроки находят клуб на карте портала">
       <SubmitForm form={form} action="Сохранить место" isBlocked={!form.isChanged}>
         <FieldRow least="12rem">
-          <TextInput label="Город" placeholder="Москва" maxLength={100} {...form.field('city')} />
+          <TextInput label="Город" placeholder="Москва" {...form.field('city', 100)} />
           <TextInput
             label="Координаты"
             description="Скопируйте их в любой карте"

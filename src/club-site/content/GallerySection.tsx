@@ -5,6 +5,7 @@ import {
   type ClubContentItem,
   changeClubContent,
   clubContentKey,
+  orderAfter,
   saveClubContent,
 } from '@/club/content.ts'
 import { MAX_GALLERY_PHOTOS } from '@/club/gallery.ts'
@@ -49,7 +50,7 @@ export default function ClubGalleryEditor({ club, store }: ContentSectionProps) 
       </Card>
       {photos.length < MAX_GALLERY_PHOTOS && (
         <Card>
-          <NewPhotoForm clubId={club.id} count={photos.length} />
+          <NewPhotoForm clubId={club.id} photos={photos} />
         </Card>
       )}
       {photos.length ? (
@@ -119,8 +120,7 @@ function VideoForm({ clubId, stored }: { clubId: string; stored: ClubContentItem
         description="Видео будет отображаться над фотографиями в галерее клуба"
         placeholder="https://…"
         inputMode="url"
-        maxLength={1000}
-        {...form.field('video')}
+        {...form.field('video', 1000)}
       />
     </SubmitForm>
   )
@@ -128,7 +128,7 @@ function VideoForm({ clubId, stored }: { clubId: string; stored: ClubContentItem
 
 const NO_PHOTO = { url: '', title: '' }
 
-function NewPhotoForm({ clubId, count }: { clubId: string; count: number }) {
+function NewPhotoForm({ clubId, photos }: { clubId: string; photos: readonly ClubContentItem[] }) {
   const form = useSubmitForm({
     stored: NO_PHOTO,
     afterwards: NO_PHOTO,
@@ -140,7 +140,7 @@ function NewPhotoForm({ clubId, count }: { clubId: string; count: number }) {
         content_key: `photo_${backendNow()}`,
         content_value: await keepPicture(url.trim()),
         title: title.trim(),
-        sort_order: count + 1,
+        sort_order: orderAfter(photos),
       }),
     reloads: [clubContentKey(clubId)],
     done: 'Фото добавлено',
@@ -149,7 +149,7 @@ function NewPhotoForm({ clubId, count }: { clubId: string; count: number }) {
   return (
     <SubmitForm
       form={form}
-      action={`Добавить фото (${count}/${MAX_GALLERY_PHOTOS})`}
+      action={`Добавить фото (${photos.length}/${MAX_GALLERY_PHOTOS})`}
       isBlocked={!form.values.url.trim()}
     >
       <PictureField
@@ -159,12 +159,7 @@ function NewPhotoForm({ clubId, count }: { clubId: string; count: number }) {
         place={{ bucket: 'club-pwa-icons', folder: clubId, prefix: 'photo' }}
         {...form.field('url')}
       />
-      <TextInput
-        label="Подпись"
-        placeholder="Подпись (необязательно)"
-        maxLength={200}
-        {...form.field('title')}
-      />
+      <TextInput label="Подпись" placeholder="Подпись (необязательно)" {...form.field('title', 200)} />
     </SubmitForm>
   )
 }
@@ -186,13 +181,7 @@ function CaptionForm({ clubId, photo, onClose }: CaptionFormProps) {
   })
   return (
     <SubmitForm form={form} action="Сохранить" onCancel={onClose}>
-      <TextInput
-        label="Подпись"
-        placeholder="Подпись"
-        maxLength={200}
-        data-autofocus
-        {...form.field('title')}
-      />
+      <TextInput label="Подпись" placeholder="Подпись" data-autofocus {...form.field('title', 200)} />
     </SubmitForm>
   )
 }

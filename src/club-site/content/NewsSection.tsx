@@ -1,6 +1,6 @@
 import { Badge, Group, Stack, Switch, Text, TextInput } from '@mantine/core'
 import { Link, Newspaper, Pin } from 'lucide-react'
-import { addClubContent, changeClubContent, clubContentKey } from '@/club/content.ts'
+import { addClubContent, changeClubContent, clubContentKey, orderAfter } from '@/club/content.ts'
 import { type ClubPost, newsOf, POST_KINDS } from '@/club/news.ts'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { CountedInput } from '@/core/forms/CountedInput.tsx'
@@ -26,11 +26,13 @@ export default function ClubNewsEditor({ club, store }: ContentSectionProps) {
   const posts = newsOf(store.getByType)
   const editing = useRecordEditing()
   const [remove] = useRemoveItem(club.id)
-  const next = Math.max(0, ...posts.map(({ order }) => order)) + 1
   return (
     <Stack gap="lg">
       <Card title="Новая запись" level={2}>
-        <PostForm clubId={club.id} order={next} />
+        <PostForm
+          clubId={club.id}
+          order={orderAfter([...store.getByType('announcement'), ...store.getByType('news')])}
+        />
       </Card>
       {posts.length ? (
         <SectionHeading title={`Опубликовано — ${posts.length}`} />
@@ -123,24 +125,19 @@ function PostForm({ clubId, post, order, onDone }: PostFormProps) {
       <CountedInput
         label="Заголовок"
         placeholder="Турнир выходного дня — регистрация открыта!"
-        limit={120}
-        isStrict
-        {...form.field('title')}
+        {...form.counted('title', 120)}
       />
       <CountedInput
         label="Текст"
         placeholder="Подробности, условия, расписание..."
-        limit={800}
-        isStrict
         rows={4}
-        {...form.field('text')}
+        {...form.counted('text', 800)}
       />
       <TextInput
         label="Ссылка (необязательно)"
         placeholder="https://..."
         inputMode="url"
-        maxLength={500}
-        {...form.field('link')}
+        {...form.field('link', 500)}
       />
       <Switch
         label="Закрепить"

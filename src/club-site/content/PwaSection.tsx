@@ -75,26 +75,20 @@ export default function ClubPwaSettings({ club, store }: ContentSectionProps) {
               label="Название приложения"
               hint="Отображается при установке"
               placeholder="Poker Club"
-              limit={45}
-              isStrict
-              {...form.field('pwa_name')}
+              {...form.counted('pwa_name', 45)}
             />
             <CountedInput
               label="Короткое имя"
               hint="Под иконкой на экране"
               placeholder="Club"
-              limit={12}
-              isStrict
-              {...form.field('pwa_short_name')}
+              {...form.counted('pwa_short_name', 12)}
             />
           </FieldRow>
           <CountedInput
             label="Описание"
             placeholder="Покерный клуб — турниры, рейтинги, статистика"
-            limit={160}
-            isStrict
             rows={3}
-            {...form.field('pwa_description')}
+            {...form.counted('pwa_description', 160)}
           />
           <FieldRow least="14rem">
             <PictureField

@@ -122,9 +122,8 @@ export function LegalDocumentPanel(props: LegalDocumentPanelProps) {
               inputWrapperOrder={['label', 'input', 'description', 'error']}
               placeholder={standard}
               rows={18}
-              maxLength={200_000}
               classNames={{ input: classes.text }}
-              {...form.field('content_md')}
+              {...form.field('content_md', 200_000)}
             />
             {original && (
               <Anchor href={original} target="_blank" rel="noopener noreferrer">

@@ -55,8 +55,7 @@ export function AppearanceFields({ form, brand }: { form: LookForm; brand: strin
             <TextInput
               label="Градиент"
               placeholder="linear-gradient(135deg, #0a0a0a, #1a1a2e)"
-              maxLength={300}
-              {...form.field('desktop_bg_gradient')}
+              {...form.field('desktop_bg_gradient', 300)}
               error={gradient.trim() && !isGradient(gradient) && 'Такой градиент браузер не покажет'}
             />
             <div className={classes.strip} style={{ background: isGradient(gradient) ? gradient : PLAIN }} />

@@ -33,16 +33,12 @@ export function HeroFields({ form, clubId }: { form: LookForm; clubId: string })
             <CountedInput
               label="Заголовок"
               placeholder="Название клуба"
-              limit={60}
-              isStrict
-              {...form.field('desktop_hero_title')}
+              {...form.counted('desktop_hero_title', 60)}
             />
             <CountedInput
               label="Подзаголовок"
               placeholder="Добро пожаловать"
-              limit={120}
-              isStrict
-              {...form.field('desktop_hero_subtitle')}
+              {...form.counted('desktop_hero_subtitle', 120)}
             />
             <FieldRow>
               <LookSwitch
@@ -60,8 +56,7 @@ export function HeroFields({ form, clubId }: { form: LookForm; clubId: string })
                     <TextInput
                       label={title}
                       placeholder={placeholder}
-                      maxLength={40}
-                      {...form.field(`desktop_cta_${key}_label`)}
+                      {...form.field(`desktop_cta_${key}_label`, 40)}
                     />
                     <Select
                       aria-label={`${title}: куда ведёт`}

@@ -38,8 +38,7 @@ export function NavigationFields({ form }: { form: LookForm }) {
               key={id}
               label={label}
               placeholder={label}
-              maxLength={30}
-              {...form.field(`desktop_nav_labels/${id}`)}
+              {...form.field(`desktop_nav_labels/${id}`, 30)}
             />
           ))}
         </FieldRow>

@@ -19,10 +19,9 @@ export const SocialFields = ({ form }: { form: LookForm }) => (
           label={label}
           placeholder={placeholder}
           inputMode="url"
-          maxLength={300}
           description={contactHint(contact, form.values[key])}
           inputWrapperOrder={['label', 'input', 'description', 'error']}
-          {...form.field(key)}
+          {...form.field(key, 300)}
         />
       )
     })}
@@ -38,8 +37,7 @@ export function AdvancedFields({ form }: { form: LookForm }) {
           label="Название шрифта"
           description="Например: Playfair Display, Roboto Mono. Его увидят те, у кого он установлен."
           placeholder="Playfair Display"
-          maxLength={100}
-          {...form.field('desktop_custom_font')}
+          {...form.field('desktop_custom_font', 100)}
         />
         {font && (
           <Text size="lg" style={{ fontFamily: font }}>

@@ -35,19 +35,13 @@ export function ManualPushForm({ clubId, count }: ManualPushFormProps) {
         busyAction="Отправка..."
         isBlocked={!title.trim() || !body.trim()}
       >
-        <TextInput
-          label="Заголовок"
-          placeholder="Заголовок уведомления"
-          maxLength={200}
-          {...form.field('title')}
-        />
+        <TextInput label="Заголовок" placeholder="Заголовок уведомления" {...form.field('title', 200)} />
         <Textarea
           label="Текст сообщения"
           placeholder="Текст уведомления для игроков..."
           autosize
           minRows={3}
-          maxLength={1000}
-          {...form.field('body')}
+          {...form.field('body', 1000)}
         />
         <Text size="sm" c="dimmed">
           Придёт тем, кто включил уведомления на своём устройстве.

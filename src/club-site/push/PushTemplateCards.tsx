@@ -37,11 +37,10 @@ export function PushTemplateCards({ form }: { form: PushForm }) {
         >
           <TextInput
             label="Заголовок"
-            maxLength={200}
             placeholder={DEFAULT_PUSH_TEMPLATES[key].title}
-            {...form.field(`${key}_title`)}
+            {...form.field(`${key}_title`, 200)}
           />
-          <Textarea label="Текст" autosize minRows={2} maxLength={1000} {...form.field(`${key}_body`)} />
+          <Textarea label="Текст" autosize minRows={2} {...form.field(`${key}_body`, 1000)} />
         </Card>
       ))}
     </Stack>

@@ -11,8 +11,7 @@ export const ChannelStep = ({ form }: { form: TelegramForms['channel'] }) => (
     <TextInput
       label="ID канала / чата"
       placeholder="@yourchannel или -1001234567890"
-      maxLength={100}
-      {...form.field('channel')}
+      {...form.field('channel', 100)}
     />
     <Switch
       label="Авто-регистрации"

@@ -23,8 +23,7 @@ export function MiniAppStep({ club, hasBot, form, activation }: MiniAppStepProps
           label="URL Mini App"
           description="URL автоматически включает ID вашего клуба"
           styles={{ input: { fontFamily: 'monospace' } }}
-          maxLength={500}
-          {...form.field('mini_app_url')}
+          {...form.field('mini_app_url', 500)}
         />
         <ActionIcon
           variant="default"

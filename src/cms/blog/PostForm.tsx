@@ -5,7 +5,6 @@ import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { toDateKey } from '@/ui/calendar/month.ts'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
-import { formatNumber } from '@/ui/text/format.ts'
 import { SITE_CONTENT_KEY } from '../content.ts'
 import { changePost } from './actions.ts'
 import { type BlogPost, NEW_POST, splitTags } from './posts.ts'
@@ -43,13 +42,7 @@ export function PostForm({ post, texts, onDone, onCancel }: PostFormProps) {
   const form = useSubmitForm({
     stored: { ...EMPTY, ...post },
     afterwards: post ? undefined : EMPTY,
-    validate: {
-      title: (title) => (title.trim() ? null : 'Введите заголовок'),
-      content: ({ length }) =>
-        length > LONGEST
-          ? `Текст не поместился: здесь не больше ${formatNumber(LONGEST)} знаков. Картинки вставляйте адресом`
-          : null,
-    },
+    validate: { title: (title) => (title.trim() ? null : 'Введите заголовок') },
     submit: (changes, values, id) =>
       changePost(
         texts,
@@ -70,13 +63,8 @@ export function PostForm({ post, texts, onDone, onCancel }: PostFormProps) {
       isBlocked={!form.values.title.trim() || Boolean(post && !form.isChanged)}
     >
       <FieldRow least="14rem">
-        <TextInput
-          label="Заголовок"
-          placeholder="Заголовок статьи"
-          maxLength={200}
-          {...form.field('title')}
-        />
-        <TextInput label="Время чтения" placeholder="5 мин" maxLength={20} {...form.field('read_time')} />
+        <TextInput label="Заголовок" placeholder="Заголовок статьи" {...form.field('title', 200)} />
+        <TextInput label="Время чтения" placeholder="5 мин" {...form.field('read_time', 20)} />
       </FieldRow>
       <PictureField
         label="Изображение статьи"
@@ -90,34 +78,27 @@ export function PostForm({ post, texts, onDone, onCancel }: PostFormProps) {
         label="Краткое описание"
         placeholder="Краткое описание статьи для карточки..."
         rows={3}
-        maxLength={1000}
-        {...form.field('excerpt')}
+        {...form.field('excerpt', 1000)}
       />
       <Textarea
         label="Полное содержание"
         description={'Пустая строка начинает абзац. Можно размечать и HTML: <b>жирный</b>, <img src="адрес">'}
         placeholder="Полный текст статьи..."
-        // One more than fits, so that a cut text is noticed.
-        maxLength={LONGEST + 1}
         rows={10}
         resize="vertical"
-        {...form.field('content')}
+        {...form.field('content', LONGEST)}
       />
       <FieldRow least="14rem">
-        <TextInput label="Автор" placeholder="Имя автора" maxLength={100} {...form.field('author')} />
-        <TextInput
-          label="Должность"
-          placeholder="Должность автора"
-          maxLength={100}
-          {...form.field('author_role')}
-        />
-        <TextInput
-          label="Аватар автора (URL)"
-          placeholder="https://example.com/avatar.jpg"
-          maxLength={500}
-          {...form.field('author_avatar')}
-        />
+        <TextInput label="Автор" placeholder="Имя автора" {...form.field('author', 100)} />
+        <TextInput label="Должность" placeholder="Должность автора" {...form.field('author_role', 100)} />
       </FieldRow>
+      <PictureField
+        label="Аватар автора (URL)"
+        ratio="1"
+        addressPlaceholder="https://example.com/avatar.jpg"
+        place={{ bucket: 'gallery', folder: 'blog' }}
+        {...form.field('author_avatar')}
+      />
       <TagsInput
         size="md"
         label="Теги (через запятую)"

@@ -1,4 +1,5 @@
 import { portalName } from '@/core/site/platform-name.ts'
+import { plainText } from '@/ui/text/plain-text.ts'
 
 /** An article of the platform's blog. */
 export interface BlogPost {
@@ -138,15 +139,8 @@ function readOlderPosts(texts: Texts): BlogPost[] {
     }))
 }
 
-const CHARACTERS: Record<string, string> = { nbsp: ' ', amp: '&', lt: '<', gt: '>', quot: '"', '#39': "'" }
-
 /** The first words of an article without their form, to be shown as text. */
 export function beginningOf(html: string, length: number): string {
-  const text = html
-    .replace(/<(script|style)\b.*?<\/\1\s*>/gis, '')
-    .replace(/<[^>]*>/g, ' ')
-    .replace(/&([a-z]+|#39);/g, (written, name) => CHARACTERS[name] ?? written)
-    .replace(/\s+/g, ' ')
-    .trim()
+  const text = plainText(html).replaceAll('\n', ' ')
   return text.length > length ? `${text.slice(0, length).trimEnd()}...` : text
 }

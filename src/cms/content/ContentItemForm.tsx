@@ -1,6 +1,7 @@
 import { Select, Switch, Textarea, TextInput } from '@mantine/core'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
 import {
   addContent,
@@ -11,6 +12,8 @@ import {
 } from '../content.ts'
 import { MONOSPACE } from './ContentValue.tsx'
 import { CONTENT_TYPES } from './content-types.ts'
+import { describeItem } from './describe-item.ts'
+import { isRead } from './read-keys.ts'
 
 const LONG: Partial<Record<CmsContentItem['content_type'], string>> = {
   html: 'HTML контент...',
@@ -28,6 +31,8 @@ const WORDS = {
 
 interface ContentItemFormProps {
   page: string
+  /** All texts of the page. */
+  items: readonly CmsContentItem[]
   /** What its fields are called beside a page's own form. */
   words?: typeof WORDS
   /** Without one a new text is made. */
@@ -36,7 +41,7 @@ interface ContentItemFormProps {
 }
 
 /** One text of a page with its key and its type. */
-export function ContentItemForm({ page, words = WORDS, item, onClose }: ContentItemFormProps) {
+export function ContentItemForm({ page, items, words = WORDS, item, onClose }: ContentItemFormProps) {
   const form = useSubmitForm({
     stored: {
       content_key: item?.content_key ?? '',
@@ -45,6 +50,19 @@ export function ContentItemForm({ page, words = WORDS, item, onClose }: ContentI
       is_active: item?.is_active ?? true,
     },
     validate: { content_key: (key) => (key.trim() ? null : 'Введите ключ') },
+    ask(_, { content_key, is_active }) {
+      const stored = items.find(
+        (one) => one.content_key === content_key.trim() && one.is_active && !one.is_sample,
+      )
+      if (item || !is_active || !stored) return true
+      const text = `${describeItem(stored)}. Новый текст встанет на место старого.`
+      return confirm({
+        title: 'Такой элемент уже есть. Заменить его?',
+        text,
+        action: 'Заменить',
+        danger: true,
+      })
+    },
     submit(changes, { is_active, ...text }, id): Promise<unknown> {
       if (item) return changeContent(item.id, changes)
       const added = { ...text, content_key: text.content_key.trim() }
@@ -57,8 +75,9 @@ export function ContentItemForm({ page, words = WORDS, item, onClose }: ContentI
     failed: 'Не удалось сохранить контент',
     onDone: onClose,
   })
-  const { content_type, content_value } = form.values
+  const { content_key, content_type, content_value } = form.values
   const long = LONG[content_type]
+  const isKeptOnly = content_key.trim() && !isRead(page, content_key.trim())
   return (
     <SubmitForm
       form={form}
@@ -70,11 +89,12 @@ export function ContentItemForm({ page, words = WORDS, item, onClose }: ContentI
         <TextInput
           label="Ключ контента"
           placeholder={words.key}
-          maxLength={100}
-          {...form.field('content_key')}
+          description={isKeptOnly && 'Страница такой текст не показывает: он хранится здесь'}
+          {...form.field('content_key', 100)}
         />
         <Select
           label="Тип контента"
+          description={content_type === 'html' && 'На странице стоят слова без оформления'}
           data={CONTENT_TYPES.map(({ value, label }) => ({ value, label }))}
           allowDeselect={false}
           {...form.field('content_type')}
@@ -90,7 +110,7 @@ export function ContentItemForm({ page, words = WORDS, item, onClose }: ContentI
       />
       <Switch
         label={words.active}
-        description="Элемент будет отображаться на сайте"
+        description={!isKeptOnly && 'Элемент будет отображаться на сайте'}
         {...form.field('is_active')}
       />
     </SubmitForm>

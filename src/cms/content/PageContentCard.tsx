@@ -45,7 +45,7 @@ export function PageContentCard({ page, label, icon: Icon, items, active, form }
       {items.length > 0 && <ContentStatsLine active={active} total={items.length} />}
       {isAdding && (
         <Card title="Новый элемент контента">
-          <ContentItemForm page={page} onClose={() => setIsAdding(false)} />
+          <ContentItemForm page={page} items={items} onClose={() => setIsAdding(false)} />
         </Card>
       )}
       {items.length ? (

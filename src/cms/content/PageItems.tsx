@@ -39,7 +39,7 @@ export function PageItems({ page, items }: { page: string; items: readonly CmsCo
       </SectionHeading>
       {editing.isNew && (
         <Card>
-          <ContentItemForm page={page} words={WORDS} onClose={editing.close} />
+          <ContentItemForm page={page} items={items} words={WORDS} onClose={editing.close} />
         </Card>
       )}
       {items.length ? (
@@ -56,7 +56,9 @@ export function PageItems({ page, items }: { page: string; items: readonly CmsCo
               {is_sample && <SampleBadge />}
             </Group>
           )}
-          form={(item) => <ContentItemForm page={page} words={WORDS} item={item} onClose={editing.close} />}
+          form={(item) => (
+            <ContentItemForm page={page} items={items} words={WORDS} item={item} onClose={editing.close} />
+          )}
           onRemove={remove}
           removeQuestion="Вы уверены, что хотите удалить этот контент?"
         >

@@ -46,12 +46,7 @@ export function PictureForm({ item, onClose }: PictureFormProps) {
       isBlocked={!form.values.image_url || (item && !form.isChanged)}
     >
       <FieldRow least="14rem">
-        <TextInput
-          label="Название"
-          placeholder="Название изображения"
-          maxLength={200}
-          {...form.field('title')}
-        />
+        <TextInput label="Название" placeholder="Название изображения" {...form.field('title', 200)} />
         <Select
           label="Категория"
           data={[...GALLERY_CATEGORIES]}
@@ -67,13 +62,7 @@ export function PictureForm({ item, onClose }: PictureFormProps) {
         done={['Успешно', 'Изображение загружено']}
         {...form.field('image_url')}
       />
-      <Textarea
-        label="Описание"
-        placeholder="Описание..."
-        rows={3}
-        maxLength={1000}
-        {...form.field('description')}
-      />
+      <Textarea label="Описание" placeholder="Описание..." rows={3} {...form.field('description', 1000)} />
       <Switch label="Рекомендуемое" {...form.field('is_featured')} />
       <Switch label="Активно" {...form.field('is_active')} />
     </SubmitForm>

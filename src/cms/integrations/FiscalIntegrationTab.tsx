@@ -29,11 +29,12 @@ const ORGANISATION: readonly Field[] = [
   { name: 'organization_name', label: 'Название организации', placeholder: 'ООО «Полночь»' },
   { name: 'organization_email', label: 'Email организации', placeholder: 'info@example.com', type: 'email' },
   { name: 'organization_phone', label: 'Телефон', placeholder: '+7 (xxx) xxx-xx-xx', type: 'tel' },
-  { name: 'cashier_inn', label: 'ИНН кассира', placeholder: 'ИНН кассира', maxLength: LONGEST_INN },
+  { name: 'cashier_inn', label: 'ИНН кассира', placeholder: 'ИНН кассира', longest: LONGEST_INN },
 ]
 
-interface Field extends Pick<TextInputProps, 'label' | 'placeholder' | 'type' | 'maxLength'> {
+interface Field extends Pick<TextInputProps, 'label' | 'placeholder' | 'type'> {
   name: keyof FiscalValues
+  longest?: number
 }
 
 /** The service that registers receipts for payments. */
@@ -110,14 +111,12 @@ function Settings({ stored }: { stored: StoredFiscal }) {
                       label="ИНН"
                       placeholder="ИНН организации"
                       inputMode="numeric"
-                      maxLength={LONGEST_INN}
-                      {...form.field('inn')}
+                      {...form.field('inn', LONGEST_INN)}
                     />
                     <TextInput
                       label="Группа (Group)"
                       placeholder="Группа устройств"
-                      maxLength={100}
-                      {...form.field('group')}
+                      {...form.field('group', 100)}
                     />
                   </FieldRow>
                 </Card>
@@ -142,8 +141,7 @@ function Settings({ stored }: { stored: StoredFiscal }) {
                     label="Webhook URL"
                     description="URL для получения уведомлений о статусе чеков"
                     placeholder="https://example.com/webhooks/orange-data"
-                    maxLength={500}
-                    {...form.field('webhook_url')}
+                    {...form.field('webhook_url', 500)}
                   />
                 </Card>
               </SubmitForm>
@@ -156,22 +154,20 @@ function Settings({ stored }: { stored: StoredFiscal }) {
               <SubmitForm form={form} action="Сохранить настройки" busyAction="Сохранение...">
                 <Card title="Данные организации">
                   <FieldRow least="14rem">
-                    {ORGANISATION.map(({ name, ...field }) => (
-                      <TextInput key={name} maxLength={200} {...field} {...form.field(name)} />
+                    {ORGANISATION.map(({ name, longest = 200, ...field }) => (
+                      <TextInput key={name} {...field} {...form.field(name, longest)} />
                     ))}
                   </FieldRow>
                   <Textarea
                     label="Адрес организации"
                     placeholder="Москва, ул. Примерная, 1"
                     rows={3}
-                    maxLength={500}
-                    {...form.field('organization_address')}
+                    {...form.field('organization_address', 500)}
                   />
                   <TextInput
                     label="ФИО кассира"
                     placeholder="Иванова Мария Петровна"
-                    maxLength={200}
-                    {...form.field('cashier_name')}
+                    {...form.field('cashier_name', 200)}
                   />
                 </Card>
               </SubmitForm>

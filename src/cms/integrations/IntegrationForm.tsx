@@ -56,8 +56,7 @@ export function IntegrationForm({ integration, defaults, onClose }: IntegrationF
         <TextInput
           label="Название"
           placeholder="Название интеграции"
-          maxLength={100}
-          {...form.field('integration_name')}
+          {...form.field('integration_name', 100)}
         />
         <Select
           label="Тип"

@@ -62,7 +62,7 @@ function Field({ field, form, noteOf }: FieldProps) {
         {...input}
       />
     )
-  const props = { label, placeholder, maxLength: LONGEST, ...input }
+  const props = { label, placeholder, ...form.field(key, LONGEST) }
   return (
     <div>
       {rows ? <Textarea rows={rows} autosize minRows={rows} {...props} /> : <TextInput {...props} />}

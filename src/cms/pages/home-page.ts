@@ -2,13 +2,13 @@ import { platformName } from '@/core/site/platform-name.ts'
 import { type FrontPageText, shownText } from '@/marketing/landing/front-page-texts.ts'
 import type { EditedPage, PageField, PageSection } from './edited-page.ts'
 
-const PICTURE_ADDRESS = 'https://example.com/image.jpg'
-
 const picture = (key: FrontPageText, label = 'Изображение URL'): PageField<FrontPageText> => ({
   key,
   label,
+  kind: 'picture',
+  folder: 'home',
   sample: '',
-  placeholder: PICTURE_ADDRESS,
+  placeholder: 'Загрузите изображение',
 })
 
 const feature = (number: 1 | 2 | 3, title: string, description: string): PageSection<FrontPageText> => ({

@@ -74,17 +74,13 @@ export function SeoEditDialog({ record, onClose, onTyped }: SeoEditDialogProps) 
         <CountedInput
           label="Meta Title"
           placeholder="Заголовок страницы (60 символов)"
-          limit={60}
-          isStrict
-          {...form.field('meta_title')}
+          {...form.counted('meta_title', 60)}
         />
         <CountedInput
           label="Meta Description"
           placeholder="Описание страницы (160 символов)"
-          limit={160}
-          isStrict
           rows={3}
-          {...form.field('meta_description')}
+          {...form.counted('meta_description', 160)}
         />
         <TextInput
           label="Meta Keywords"

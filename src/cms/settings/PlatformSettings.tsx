@@ -15,7 +15,7 @@ interface Field {
   label: string
   placeholder?: string
   type?: HTMLInputTypeAttribute
-  maxLength?: number
+  longest?: number
 }
 
 const detail = (name: keyof Operator, label: string, more: Partial<Field> = {}): Field => ({
@@ -28,7 +28,7 @@ const name = (mode: SiteMode, label: string): Field => ({
   key: SITE_NAMES[mode],
   label,
   placeholder: UNNAMED[mode],
-  maxLength: 40,
+  longest: 40,
 })
 
 const NAMES = [name('platform', 'Название платформы'), name('aggregator', 'Название портала клубов')]
@@ -64,8 +64,8 @@ export function PlatformSettings({ settings }: { settings: readonly CmsSetting[]
   const rows = (fields: Field[][]) =>
     fields.map((row) => (
       <FieldRow key={row[0]?.key} least="14rem">
-        {row.map(({ key, ...field }) => (
-          <TextInput key={key} maxLength={300} {...field} {...form.field(key)} />
+        {row.map(({ key, longest = 300, ...field }) => (
+          <TextInput key={key} {...field} {...form.field(key, longest)} />
         ))}
       </FieldRow>
     ))

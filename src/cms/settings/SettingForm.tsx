@@ -52,7 +52,7 @@ export function SettingForm({ setting, category, onClose }: SettingFormProps) {
       onCancel={() => onClose()}
     >
       <FieldRow>
-        <TextInput label="Ключ" placeholder="site_title..." maxLength={100} {...form.field('setting_key')} />
+        <TextInput label="Ключ" placeholder="site_title..." {...form.field('setting_key', 100)} />
         {!setting && (
           <Select
             label="Категория"
@@ -70,7 +70,7 @@ export function SettingForm({ setting, category, onClose }: SettingFormProps) {
           />
         )}
       </FieldRow>
-      <TextInput label="Описание" placeholder="Описание..." maxLength={500} {...form.field('description')} />
+      <TextInput label="Описание" placeholder="Описание..." {...form.field('description', 500)} />
       <SettingValueEditor
         type={form.values.setting_type}
         value={form.values.setting_value}

@@ -65,17 +65,11 @@ export function TestimonialForm({ testimonial, onDone, onCancel }: TestimonialFo
       onCancel={onCancel}
       isBlocked={!form.isChanged}
     >
-      <TextInput label="Имя" placeholder="Имя игрока" maxLength={100} {...form.field('name')} />
+      <TextInput label="Имя" placeholder="Имя игрока" {...form.field('name', 100)} />
       <Input.Wrapper label="Рейтинг (1-5)" labelElement="div">
         <Rating size="lg" value={form.values.rating} onChange={(rating) => form.set({ rating })} />
       </Input.Wrapper>
-      <Textarea
-        label="Текст отзыва"
-        placeholder="Отзыв игрока..."
-        rows={4}
-        maxLength={2000}
-        {...form.field('text')}
-      />
+      <Textarea label="Текст отзыва" placeholder="Отзыв игрока..." rows={4} {...form.field('text', 2000)} />
       <PictureField
         label="Фотография"
         ratio="1"

@@ -4978,6 +4978,12 @@ export type Database = {
           error: string | null
         }
       }
+      written_types: {
+        Args: {
+          p_clan_id: string
+        }
+        Returns: string[] | null
+      }
     }
     Enums: Record<never, never>
     CompositeTypes: Record<never, never>

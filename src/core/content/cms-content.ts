@@ -4,6 +4,7 @@ import { createLogger } from '../logger.ts'
 import { keepCopy } from '../reading/kept-copy.ts'
 import { useLiveQuery } from '../reading/use-live-query.ts'
 import { unwrap } from '../writing/write.ts'
+import { readTexts, TEXT_COLUMNS } from './page-texts.ts'
 import { textsKey } from './texts-key.ts'
 
 const log = createLogger('CMS')
@@ -26,7 +27,7 @@ async function readContent(pageSlug: string): Promise<PageContent> {
   const rows = await unwrap(
     backendClient
       .from('cms_content')
-      .select('content_key, content_value')
+      .select(TEXT_COLUMNS)
       .eq('page_slug', pageSlug)
       .eq('is_active', true)
       .eq('is_sample', false)
@@ -34,7 +35,7 @@ async function readContent(pageSlug: string): Promise<PageContent> {
       .neq('content_key', 'posts')
       .order('id'),
   )
-  const content = Object.fromEntries(rows.map((row) => [row.content_key, row.content_value ?? '']))
+  const content = readTexts(rows)
   copyOf(pageSlug).write(content)
   return content
 }

@@ -3,19 +3,17 @@ import { Progress, Textarea, TextInput, type TextInputProps } from '@mantine/cor
 interface CountedInputProps extends Omit<TextInputProps, 'value' | 'onChange' | 'ref'> {
   value: string
   onChange: (event: { currentTarget: { value: string } }) => void
-  /** How long the text should be at most. */
+  /** How long the text should be at most; a form's `counted` refuses a longer one, too. */
   limit: number
   /** Where the text is read. */
   hint?: string
-  /** Typing stops there; otherwise a longer text is only pointed out. */
-  isStrict?: boolean
   rows?: number
 }
 
 const colourOf = (share: number) => (share < 50 ? 'gray' : share < 80 ? 'accent' : 'danger')
 
 /** A text whose length matters, with how much of its room is used. */
-export function CountedInput({ limit, hint, isStrict, rows, value, label, ...input }: CountedInputProps) {
+export function CountedInput({ limit, hint, rows, value, label, ...input }: CountedInputProps) {
   const share = Math.round((100 * value.length) / limit)
   const shared = {
     ...input,
@@ -28,13 +26,12 @@ export function CountedInput({ limit, hint, isStrict, rows, value, label, ...inp
         </span>
       </>
     ),
-    maxLength: isStrict ? limit : undefined,
     description: (
       <>
         <Progress.Root component="span" display="flex" size="xs" aria-hidden>
           <Progress.Section component="span" value={Math.min(share, 100)} color={colourOf(share)} />
         </Progress.Root>
-        {share > 100 ? `Рекомендуется до ${limit} символов` : hint}
+        {share > 100 && !input.error ? `Рекомендуется до ${limit} символов` : hint}
       </>
     ),
     inputWrapperOrder: ['label' as const, 'input' as const, 'description' as const, 'error' as const],

@@ -1,6 +1,7 @@
 import { type FormErrors, type UseFormInput, type UseFormReturnType, useForm } from '@mantine/form'
-import { useCallback, useEffect, useEffectEvent, useState } from 'react'
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { changedFields, mergeStored, type Values } from './form-changes.ts'
+import { refuseLength } from './refuse-length.ts'
 
 export interface StoredFormOptions<V extends Values> {
   /** What is stored, or what an empty form begins with. When somebody else saves meanwhile, the form follows. */
@@ -23,6 +24,7 @@ export function useStoredForm<V extends Values>({ stored, validate, form: shared
   const [base, setBase] = useState(stored)
   const [seen, setSeen] = useState(stored)
   const [disputed, setDisputed] = useState<(keyof V & string)[]>([])
+  const longest = useRef<{ [Name in keyof V & string]?: number }>({})
 
   const follow = useEffectEvent(() => {
     if (!Object.keys(changedFields(seen, stored)).length) return
@@ -48,18 +50,29 @@ export function useStoredForm<V extends Values>({ stored, validate, form: shared
   const changesOf = (typed: V) => changedFields(base, typed)
   const changes = changesOf(values)
 
+  const textOf = (name: keyof V & string, from: V) => String(from[name] ?? '')
+  /** What was stored longer may stay so. */
+  const checkLength = (name: keyof V & string, typed: V) =>
+    refuseLength(textOf(name, typed), Math.max(longest.current[name] ?? Infinity, textOf(name, base).length))
+  function field<Name extends keyof V & string>(name: Name, limit?: number): Field {
+    if (limit) longest.current[name] = limit
+    const type = typeof stored[name] === 'boolean' ? 'checkbox' : 'input'
+    const props = form.getInputProps(name, { type }) as Field
+    const error =
+      props.error ?? checkLength(name, values) ?? (disputed.includes(name) && 'Это изменил и кто-то другой')
+    // The kit's password field doesn't say it by itself.
+    return { ...props, error, 'aria-invalid': Boolean(error) || undefined }
+  }
+
   return {
     values,
     changes,
     isChanged: Object.keys(changes).length > 0,
     errors: form.errors as FormErrors,
-    field<Name extends keyof V & string>(name: Name): Field {
-      const type = typeof stored[name] === 'boolean' ? 'checkbox' : 'input'
-      const props = form.getInputProps(name, { type }) as Field
-      const error = props.error ?? (disputed.includes(name) && 'Это изменил и кто-то другой')
-      // The kit's password field doesn't say it by itself.
-      return { ...props, error, 'aria-invalid': Boolean(error) || undefined }
-    },
+    /** With the most letters that it takes. */
+    field,
+    /** The same for a `CountedInput`. */
+    counted: <Name extends keyof V & string>(name: Name, limit: number) => ({ ...field(name, limit), limit }),
     set,
     disputed,
     takeTheirs() {
@@ -69,7 +82,12 @@ export function useStoredForm<V extends Values>({ stored, validate, form: shared
     keepMine: () => setDisputed([]),
     /** For those that send it. */
     sending: {
-      validate: form.validate,
+      validate() {
+        const { errors } = form.validate()
+        const typed = form.getValues()
+        for (const name of Object.keys(longest.current)) errors[name] ??= checkLength(name, typed)
+        return { errors, hasErrors: Object.values(errors).some(Boolean) }
+      },
       getValues: form.getValues,
       changesOf,
       /** It is stored now. */

@@ -1,3 +1,4 @@
+import { safeLink } from '@/ui/text/safe-link.ts'
 import { siteName } from '../site/platform-name.ts'
 import type { SiteMode } from '../site/site-mode.ts'
 import type { PageName } from './page-name.ts'
@@ -55,9 +56,6 @@ export interface HeadSources extends PageName {
 
 const MOSCOW = { 'geo.region': 'RU-MOW', 'geo.placename': 'Москва', 'geo.position': '55.7558;37.6176' }
 
-const isOwnHost = (canonical: string, address: string) =>
-  URL.canParse(canonical, address) && new URL(canonical, address).host === new URL(address).host
-
 /** Administrators first, then the page itself, then the site. */
 export function composePageHead(sources: HeadSources): PageHead {
   const { mode, address, isFindable, stored, texts = {}, page = {} } = sources
@@ -66,13 +64,13 @@ export function composePageHead(sources: HeadSources): PageHead {
   const description =
     stored?.meta_description || texts.seo_description || page.description || site.description
   // Platform and portal share one record for their start pages, and each has an address of its own.
-  const canonical = stored?.canonical_url
+  const canonical = safeLink(stored?.canonical_url, address)
   return {
     title,
     description,
     keywords: stored?.meta_keywords || texts.seo_keywords || page.keywords || site.keywords,
     robots: isFindable ? stored?.robots_meta || 'index, follow' : 'noindex, nofollow',
-    canonical: canonical && isOwnHost(canonical, address) ? new URL(canonical, address).href : address,
+    canonical: canonical && new URL(canonical).host === new URL(address).host ? canonical : address,
     image: stored?.og_image || page.image || `${site.address}/og-image.png`,
     imageKind: stored?.og_image || !page.image ? 'banner' : page.hasPhoto ? 'photo' : 'portrait',
     brand: siteName(mode),

@@ -25,7 +25,7 @@ export function readEmail(typed: string) {
 }
 
 export function readSite(typed: string): string | undefined {
-  const link = safeLink(/^https?:/i.test(typed) ? typed : `https://${typed}`)
+  const link = safeLink(typed)
   return link && new URL(link).hostname.includes('.') ? link : undefined
 }
 

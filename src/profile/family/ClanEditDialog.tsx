@@ -102,9 +102,8 @@ function ClanForm({ clan, onSave, onClose }: ClanFormProps) {
           <TextInput
             label="Название клана"
             placeholder="Введите название"
-            maxLength={LONGEST_NAME}
             description={`${values.name.length}/${LONGEST_NAME}`}
-            {...form.field('name')}
+            {...form.field('name', LONGEST_NAME)}
           />
           <Textarea
             label="Описание (девиз)"
@@ -112,9 +111,8 @@ function ClanForm({ clan, onSave, onClose }: ClanFormProps) {
             autosize
             minRows={2}
             maxRows={5}
-            maxLength={LONGEST_MOTTO}
             description={`${values.description.length}/${LONGEST_MOTTO}`}
-            {...form.field('description')}
+            {...form.field('description', LONGEST_MOTTO)}
           />
         </>
       )}

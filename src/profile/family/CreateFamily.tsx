@@ -1,5 +1,6 @@
 import { Button, Group, Progress, Stack, Text, TextInput } from '@mantine/core'
 import { type ReactNode, useState } from 'react'
+import { refuseLength } from '@/core/forms/refuse-length.ts'
 import { useLacksEmail } from '@/core/session/lacks-email.ts'
 import { AddEmail, EMAIL_FIRST } from '@/core/sign-in/forms/AddEmail.tsx'
 import { ClanEmblem } from '@/player/family/ClanEmblem.tsx'
@@ -68,7 +69,7 @@ function Wizard({ system, onClose }: { system: ClanSystem; onClose: () => void }
           label="Название клана"
           placeholder="Введите название..."
           data-autofocus
-          maxLength={LONGEST_NAME}
+          error={refuseLength(name, LONGEST_NAME)}
           description={`${name.length}/${LONGEST_NAME}`}
           value={name}
           onChange={(event) => setName(event.currentTarget.value)}
@@ -76,7 +77,7 @@ function Wizard({ system, onClose }: { system: ClanSystem; onClose: () => void }
         <TextInput
           label="Описание (опционально)"
           placeholder="Девиз или описание..."
-          maxLength={LONGEST_MOTTO}
+          error={refuseLength(motto, LONGEST_MOTTO)}
           value={motto}
           onChange={(event) => setMotto(event.currentTarget.value)}
         />
@@ -138,7 +139,7 @@ function Wizard({ system, onClose }: { system: ClanSystem; onClose: () => void }
           </Button>
         )}
         <Button
-          disabled={!name.trim()}
+          disabled={!name.trim() || name.length > LONGEST_NAME || motto.length > LONGEST_MOTTO}
           loading={isCreating}
           onClick={step < STEPS ? () => setStep(step + 1) : create}
         >

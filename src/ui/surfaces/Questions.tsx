@@ -1,5 +1,6 @@
 import { Accordion, Text } from '@mantine/core'
 import type { LucideIcon } from 'lucide-react'
+import { TypedText } from '../text/TypedText.tsx'
 
 interface QuestionsProps {
   items: readonly (readonly [question: string, answer: string])[]
@@ -24,7 +25,9 @@ export const Questions = ({ items, icons = [] }: QuestionsProps) => (
             <span translate="yes">{question}</span>
           </Accordion.Control>
           <Accordion.Panel>
-            <Text translate="yes">{answer}</Text>
+            <Text translate="yes">
+              <TypedText>{answer}</TypedText>
+            </Text>
           </Accordion.Panel>
         </Accordion.Item>
       )

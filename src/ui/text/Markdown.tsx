@@ -1,29 +1,71 @@
 import { lazy, Suspense } from 'react'
 import { WaitingRows } from '../feedback/States.tsx'
+import { linkInMarkdown } from './addresses.ts'
 import classes from './Prose.module.css'
 import { safeLink } from './safe-link.ts'
 
 const Formatted = lazy(() => import('react-markdown'))
 
-/** A text typed in Markdown; HTML in it stays text. */
-export const Markdown = ({ children }: { children: string }) => (
+/** Lines such as `| Взнос | 1000 ₽ |`. */
+const TABLE = /((?:^[ \t]*\|.*\|[ \t]*(?:\n|$))+)/m
+/** What other editors put below a table's head. */
+const RULE = /^[ \t]*[|:-][\s|:-]*\n/gm
+
+interface TextProps {
+  children: string
+}
+
+/** A text typed in Markdown, with its tables; HTML in it stays text. */
+export const Markdown = ({ children }: TextProps) => (
   <Suspense fallback={<WaitingRows count={3} />}>
     {/* What a browser has translated can't be changed, so another text comes in its place. */}
     <div key={children} translate="yes" className={classes.prose}>
-      <Formatted
-        urlTransform={(address) => safeLink(address, location.href)}
-        components={{
-          // The page has a title of its own.
-          h1: 'h2',
-          a: ({ href, title, children }) => (
-            <a href={href} title={title} target="_blank" rel="noopener noreferrer">
-              {children}
-            </a>
-          ),
-        }}
-      >
-        {children}
-      </Formatted>
+      {children.split(TABLE).map((part, index) => {
+        const Part = index % 2 ? Table : Passage
+        // biome-ignore lint/suspicious/noArrayIndexKey: parts of one text
+        return <Part key={index}>{part}</Part>
+      })}
     </div>
   </Suspense>
 )
+
+const Passage = ({ children }: TextProps) => (
+  <Formatted
+    urlTransform={(address) => safeLink(address, location.href)}
+    components={{
+      // The page has a title of its own.
+      h1: 'h2',
+      a: ({ href, title, children }) => (
+        <a href={href} title={title} target="_blank" rel="noopener noreferrer">
+          {children}
+        </a>
+      ),
+    }}
+  >
+    {linkInMarkdown(children)}
+  </Formatted>
+)
+
+function Table({ children }: TextProps) {
+  const rows = children.replace(RULE, '').trim().split('\n')
+  return (
+    <table>
+      <tbody>
+        {rows.map((row, place) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: rows may say the same
+          <tr key={place}>
+            {row
+              .split(/(?<!\\)\|/)
+              .slice(1, -1)
+              .map((cell, column) => (
+                // biome-ignore lint/suspicious/noArrayIndexKey: and so may cells
+                <td key={column}>
+                  <Passage>{cell.trim().replaceAll('<br>', '\n\n')}</Passage>
+                </td>
+              ))}
+          </tr>
+        ))}
+      </tbody>
+    </table>
+  )
+}

@@ -1,5 +1,6 @@
 import createSanitiser from 'dompurify'
 import { useMemo } from 'react'
+import { linkInHtml } from './addresses.ts'
 import classes from './Prose.module.css'
 import { safeLink } from './safe-link.ts'
 
@@ -23,7 +24,10 @@ const TEXT_ONLY = {
 /** Loaded by `SafeHtml`, together with the sanitiser. */
 export default function SanitisedHtml({ html }: { html: string }) {
   // The page has a title of its own.
-  const safe = useMemo(() => sanitiser.sanitize(html, TEXT_ONLY).replace(/(<\/?)h1\b/g, '$1h2'), [html])
+  const safe = useMemo(
+    () => sanitiser.sanitize(linkInHtml(html), TEXT_ONLY).replace(/(<\/?)h1\b/g, '$1h2'),
+    [html],
+  )
   // biome-ignore lint/security/noDangerouslySetInnerHtml: it comes out of the sanitiser
   return <div translate="yes" className={classes.prose} dangerouslySetInnerHTML={{ __html: safe }} />
 }

@@ -1,13 +1,20 @@
 const SAFE_SCHEMES = new Set(['http:', 'https:', 'mailto:', 'tel:'])
 
+const MAILBOX = /^[^\s@/:]+@[^\s@/:]+\.[^\s@/:]+$/
+const SITE = /^([\p{L}\d-]+\.)+\p{L}{2,}(?=[/?#:]|$)/u
+
+/** People leave out how an address begins, and browsers would look for it beside the page. */
+const withBeginning = (address: string) =>
+  MAILBOX.test(address) ? `mailto:${address}` : SITE.test(address) ? `https://${address}` : address
+
 /**
- * A stored address as a link target; anything that could run or lead elsewhere gives nothing. With the address of
- * a page, links from there are understood, too.
+ * An address as a link target, as it was typed or stored; anything that could run or lead elsewhere gives nothing. With
+ * the address of a page, links from there are understood, too.
  */
 export function safeLink(address: string | null | undefined, page?: string): string | undefined {
   if (!address) return undefined
   try {
-    const url = new URL(address.trim(), page)
+    const url = new URL(withBeginning(address.trim()), page)
     return SAFE_SCHEMES.has(url.protocol) ? url.href : undefined
   } catch {
     return undefined

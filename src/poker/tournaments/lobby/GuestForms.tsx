@@ -32,8 +32,7 @@ export function NameForm({ level = 2 }: { level?: 1 | 2 }) {
           label="Ваше имя"
           placeholder="Введите имя..."
           autoComplete="nickname"
-          maxLength={MOST_LETTERS}
-          {...form.field('name')}
+          {...form.field('name', MOST_LETTERS)}
         />
       </SubmitForm>
       <Text size="sm">

@@ -45,8 +45,7 @@ export function AdjustRating({ player, clubId, onClose }: AdjustRatingProps) {
         placeholder="Укажите причину изменения рейтинга..."
         autosize
         minRows={2}
-        maxLength={1000}
-        {...form.field('reason')}
+        {...form.field('reason', 1000)}
       />
       <RatingCorrections playerId={player.id} clubId={clubId} />
     </SubmitForm>
