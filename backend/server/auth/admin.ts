@@ -12,14 +12,14 @@ import {
   readPhone,
   toUser,
 } from './accounts.ts'
+import type { AuthContext, Body, Handler } from './context.ts'
 import { checkStrength, hashPassword } from './passwords.ts'
 import { endProofs, issueProof } from './proofs.ts'
 import { refusal } from './refusals.ts'
 import { endSessions } from './sessions.ts'
-import type { Body, Handler, Tools } from './tools.ts'
 
 /** What the holder of the service key may do with any account. */
-export function createAdmin({ database, makeLink, findAddresses }: Tools): Record<string, Handler> {
+export function createAdmin({ database, letters, findAddresses }: AuthContext): Record<string, Handler> {
   async function readChanges(body: Body): Promise<AccountChanges> {
     const flag = (value: unknown) => (typeof value === 'boolean' ? value : undefined)
     return {
@@ -104,7 +104,7 @@ export function createAdmin({ database, makeLink, findAddresses }: Tools): Recor
       const token = await issueProof(database.run, account.id, body.type)
       return json(200, {
         ...toUser(account),
-        action_link: await makeLink(incoming, token, body.type),
+        action_link: await letters.makeLink(incoming, token, body.type),
         hashed_token: token,
         redirect_to: (await findAddresses(incoming)).target,
         verification_type: body.type,

@@ -1,15 +1,15 @@
 import type { Run } from '../database/database.ts'
 import type { Incoming, Outgoing } from '../http/exchange.ts'
+import type { AuthContext, Body } from './context.ts'
 import { showLetter } from './letter-page.ts'
 import { hashPassword, isPassword, isStrong } from './passwords.ts'
 import { findProof, type Proof, redeemProof, refuseChange } from './proofs.ts'
-import type { Body, Tools } from './tools.ts'
 
 /** As hosted services say it. */
 const ONE_LETTER_LEFT = 'Confirmation link accepted. Please proceed to confirm link sent to the other email'
 
 /** Links that prove who has come: mostly those of letters. */
-export function createLinks({ database, sessions, browsers, findAddresses }: Tools) {
+export function createLinks({ database, sessions, browsers, findAddresses }: AuthContext) {
   /** A link asks for a press first, unless a function has made it just now for somebody who waits. */
   async function openLink(incoming: Incoming): Promise<Outgoing> {
     const proof = await findProof(database.run, incoming.query.get('token') ?? '')

@@ -9,12 +9,12 @@ import {
   readObject,
   toUser,
 } from './accounts.ts'
+import type { AuthContext, Body, Handler } from './context.ts'
 import { checkStrength, hashPassword, isPassword } from './passwords.ts'
 import { askForAddress, endProofs } from './proofs.ts'
 import { refusal } from './refusals.ts'
 import { endSessions, type Scope } from './sessions.ts'
 import { readOwnEmail } from './sign-in.ts'
-import type { Body, Handler, Tools } from './tools.ts'
 
 /** What an account does with itself. */
 export function createOwnAccount({
@@ -22,11 +22,9 @@ export function createOwnAccount({
   sessions,
   quotas,
   browsers,
-  countLetter,
-  prove,
-  tellOfPassword,
+  letters,
   confirmsFirst,
-}: Tools): Record<string, Handler> {
+}: AuthContext): Record<string, Handler> {
   async function findOwn({ caller }: Incoming) {
     const { sub, session_id: sessionId } = caller.claims as { sub?: string; session_id?: string }
     if (caller.role !== 'authenticated' || !sub || !sessionId) throw refusal('no_authorization')
@@ -55,7 +53,7 @@ export function createOwnAccount({
     'PUT user': async (incoming, body) => {
       const { account, sessionId, isRecovery } = await findOwn(incoming)
       const { newEmail, passwordHash } = await readWishes(incoming, account, body)
-      if (newEmail) countLetter(incoming, newEmail)
+      if (newEmail) letters.count(incoming, newEmail)
       const isRead = hasOwnAddress(account)
       // A guest's first address counts as one that somebody signs up with.
       const signsUp = newEmail !== null && isGuest(account) && !confirmsFirst()
@@ -73,13 +71,13 @@ export function createOwnAccount({
           userMetadata: readObject(body.data),
         })
       })
-      if (passwordHash && isRead) await tellOfPassword(incoming, account)
+      if (passwordHash && isRead) await letters.tellOfPassword(incoming, account)
       // The letter to a new address is likely to be opened here.
       const known = passwordHash || newEmail ? browsers.remember(incoming, changed) : {}
       if (!newEmail) return json(200, toUser(changed), known)
       await Promise.all([
-        isRead && prove(incoming, account, 'email_release', newEmail),
-        prove(incoming, account, signsUp ? 'signup' : 'email_change', newEmail, signsUp),
+        isRead && letters.prove(incoming, account, 'email_release', newEmail),
+        letters.prove(incoming, account, signsUp ? 'signup' : 'email_change', newEmail, signsUp),
       ])
       return json(200, toUser(signsUp ? changed : { ...changed, new_email: newEmail }), known)
     },

@@ -1,18 +1,18 @@
 import type { Incoming, Resources, Service } from '../http/exchange.ts'
 import { lineOf } from '../limits/peers.ts'
 import { createAdmin } from './admin.ts'
+import { type Body, createAuthContext, type Handler } from './context.ts'
 import { createOwnAccount } from './own-account.ts'
 import { refusal } from './refusals.ts'
 import { createSignIn } from './sign-in.ts'
-import { type Body, createTools, type Handler } from './tools.ts'
 
 /** Accounts and their sessions, as the client's `auth` operations ask for them. */
 export function createAuthService(resources: Resources): Service {
-  const tools = createTools(resources)
+  const context = createAuthContext(resources)
   const handlers: Record<string, Handler> = {
-    ...createSignIn(tools),
-    ...createOwnAccount(tools),
-    ...createAdmin(tools),
+    ...createSignIn(context),
+    ...createOwnAccount(context),
+    ...createAdmin(context),
   }
   return async (incoming) => {
     const route = incoming.path.replace(/^admin\/users\/[^/]+$/, 'admin/users/id')

@@ -4,12 +4,13 @@ import { isMadeUp } from '../../../src/core/made-up-email.ts'
 import { type Incoming, json, type Outgoing } from '../http/exchange.ts'
 import { createTurns } from '../limits/turns.ts'
 import { type Account, addAccount, findAccount, readEmail, readObject, toUser } from './accounts.ts'
+import type { AuthContext, Body, Handler } from './context.ts'
 import { createLinks } from './links.ts'
 import { checkStrength, hashPassword, isPassword } from './passwords.ts'
+import { WRITING_MS } from './proof-letters.ts'
 import { findProof, redeemProof } from './proofs.ts'
 import { refusal } from './refusals.ts'
 import { hostOf } from './sessions.ts'
-import { type Body, type Handler, type Tools, WRITING_MS } from './tools.ts'
 
 /** Accounts under this domain belong to whom another service has vouched for; typing one proves nothing. */
 export function readOwnEmail(value: unknown): string {
@@ -18,8 +19,8 @@ export function readOwnEmail(value: unknown): string {
   return email
 }
 
-export function createSignIn(tools: Tools): Record<string, Handler> {
-  const { database, sessions, quotas, dailyQuotas, browsers, confirmsFirst } = tools
+export function createSignIn(context: AuthContext): Record<string, Handler> {
+  const { database, sessions, quotas, dailyQuotas, browsers, letters, confirmsFirst } = context
 
   /** Five hundred who come at once notice nothing. */
   const turnOf = createTurns(0.05)
@@ -45,7 +46,7 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
     // Nothing about the account that has the address; without an identity, this one is none.
     if (earlier?.email_confirmed_at)
       return json(200, { id: randomUUID(), aud: 'authenticated', email, identities: [] })
-    tools.countLetter(incoming, email)
+    letters.count(incoming, email)
     const asker = { line: incoming.peer, account: email }
     const userMetadata = readObject(body.data)
     const account =
@@ -55,7 +56,7 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
         passwordHash: await hashPassword(password, asker),
         userMetadata,
       }))
-    await tools.prove(incoming, account, 'signup', email, !confirmsFirst())
+    await letters.prove(incoming, account, 'signup', email, !confirmsFirst())
     // Of two who sign up with one address, its holder says with the letter whose password counts.
     const isOwn = !earlier || (await isPassword(password, earlier.encrypted_password, asker))
     return json(
@@ -109,9 +110,9 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
   /** Answers the same, and as soon, whether or not there is such an account: who plays here is nobody's business. */
   async function recover(incoming: Incoming, body: Body): Promise<Outgoing> {
     const email = readOwnEmail(body.email)
-    tools.countLetter(incoming, email)
+    letters.count(incoming, email)
     findAccount(database.run, 'email', email)
-      .then((account) => account && tools.prove(incoming, account, 'recovery', email, true))
+      .then((account) => account && letters.prove(incoming, account, 'recovery', email, true))
       .catch((error) => console.error('[Auth] password letter not sent:', error))
     await setTimeout(WRITING_MS)
     return json(200, {})
@@ -125,7 +126,7 @@ export function createSignIn(tools: Tools): Record<string, Handler> {
     return json(200, await sessions.open(account.id, hostOf(incoming)))
   }
 
-  const { openLink, pressLink } = createLinks(tools)
+  const { openLink, pressLink } = createLinks(context)
 
   return {
     'POST signup': signUp,

@@ -1,32 +1,21 @@
 import { setTimeout } from 'node:timers/promises'
 import type { Database } from '../database/database.ts'
-import type { Incoming, Outgoing, Resources } from '../http/exchange.ts'
+import type { Incoming } from '../http/exchange.ts'
 import type { Account } from './accounts.ts'
-import { type Browsers, createBrowsers } from './browsers.ts'
 import { sendLetter } from './letters.ts'
 import { issueProof, type Proven, type Purpose } from './proofs.ts'
-import { createQuotas, type Quotas } from './quotas.ts'
+import type { Quotas } from './quotas.ts'
 import { refusal } from './refusals.ts'
-import { createAddressFinder } from './return-addresses.ts'
-import { createSessions, type Sessions } from './sessions.ts'
+import type { createAddressFinder } from './return-addresses.ts'
 
 /** Longer than it takes to write a letter down; the sender may need more. */
 export const WRITING_MS = 250
 
-export type Body = Record<string, unknown>
-export type Handler = (incoming: Incoming, body: Body) => Promise<Outgoing>
-
-export interface Tools {
-  database: Database
-  sessions: Sessions
-  quotas: Quotas
-  dailyQuotas: Quotas
-  browsers: Browsers
-  findAddresses: ReturnType<typeof createAddressFinder>
+export interface ProofLetters {
   /** The address that redeems a proof and leads on to the page. */
   makeLink(incoming: Incoming, token: string, purpose: Purpose): Promise<string>
   /** Counts a letter that somebody asks for, whether or not it will be written. */
-  countLetter(incoming: Incoming, email: string): void
+  count(incoming: Incoming, email: string): void
   /**
    * Sends a link that only the holder of an address can bring back: of `email`, or of the present one that it replaces. Unless
    * he can go on without it, he hears whether the letter was sent.
@@ -40,16 +29,17 @@ export interface Tools {
   ): Promise<void>
   /** Whoever holds somebody's phone can choose another password there. */
   tellOfPassword(incoming: Incoming, account: Account): Promise<void>
-  /** Whether an address must be confirmed before its account is let in. */
-  confirmsFirst(): boolean
 }
 
-export function createTools(resources: Resources): Tools {
-  const { database } = resources
-  const quotas = createQuotas()
-  const dailyQuotas = createQuotas(24 * 60)
-  const findAddresses = createAddressFinder(resources)
+interface Means {
+  database: Database
+  quotas: Quotas
+  dailyQuotas: Quotas
+  findAddresses: ReturnType<typeof createAddressFinder>
+}
 
+/** Letters whose links only the holder of an address can open, and how many of them there may be. */
+export function createProofLetters({ database, quotas, dailyQuotas, findAddresses }: Means): ProofLetters {
   async function makeLink(incoming: Incoming, token: string, purpose: Purpose) {
     const { target, base } = await findAddresses(incoming, purpose)
     const link = new URL('/auth/v1/verify', base)
@@ -67,14 +57,8 @@ export function createTools(resources: Resources): Tools {
   }
 
   return {
-    database,
-    quotas,
-    dailyQuotas,
-    browsers: createBrowsers(resources),
-    sessions: createSessions(resources, quotas),
-    findAddresses,
     makeLink,
-    countLetter(incoming, email) {
+    count(incoming, email) {
       const here = `letters to ${email} from ${incoming.peer}`
       // Whoever has letters sent to somebody all day leaves him room for his own.
       const limits = {
@@ -107,8 +91,5 @@ export function createTools(resources: Resources): Tools {
       )
       await Promise.race([sending, setTimeout(WRITING_MS)])
     },
-    // A club without a mail sender would otherwise lock its own players out.
-    confirmsFirst: () =>
-      (process.env.EMAIL_CONFIRMATION || (process.env.MAIL_WEBHOOK_URL ? 'on' : 'off')) === 'on',
   }
 }
