@@ -6,7 +6,7 @@ import {
   type RatedTournament,
   rateTournament,
 } from '../../src/tournament/results/points.ts'
-import { callerOf, serviceClient } from './shared/client.ts'
+import { type Caller, callerOf, serviceClient } from './shared/client.ts'
 import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { postResults } from './shared/telegram/results-post.ts'
@@ -22,79 +22,115 @@ const LONGEST_POST_MS = 2000
 /**
  * Turns the places of tournaments into points and ratings. Called again, it replaces what it wrote before.
  *
- * `tournament_id` names one, `tournament_ids` several of one club. `results` states the places of one, where they
- * aren't the stored ones. `finish` also ends it, with those still in play placed by their stacks, and `publish`
- * shows it to everybody; where `version` says what the director saw, nothing else ends. With `preview` nothing is
- * stored, and each result of a single tournament names its reasons.
+ * `tournament_ids` names several of one club, `tournament_id` a single one. Of that, `results` states the places, where they
+ * aren't the stored ones. `finish` also ends it, with those still in play placed by their stacks, and `publish` shows it to
+ * everybody; where `version` says what the director saw, nothing else ends. With `preview` nothing is stored, and each result
+ * of a single tournament names its reasons.
  */
 export default async function calculateElo(request: Request): Promise<Response> {
   const caller = await callerOf(request)
   if (!caller) return refuse(401, 'Войдите, чтобы рассчитать рейтинги')
   const body = await readJson(request)
-  const isMany = Array.isArray(body.tournament_ids)
-  const ids = isMany ? (body.tournament_ids as unknown[]).map((id) => text(id)) : [text(body.tournament_id)]
+  const count = Array.isArray(body.tournament_ids) ? countMany : countOne
+  const store = createStore(caller)
+  for (let tries = 0; tries < MOST_TRIES; tries++) {
+    const answer = await count(caller, body, store)
+    if (answer !== 'changed meanwhile') return answer
+  }
+  return refuse(409, 'Турнир ещё меняют другие. Попробуйте ещё раз')
+}
+
+type Body = Record<string, unknown>
+type Store = ReturnType<typeof createStore>
+
+async function countMany(caller: Caller, body: Body, store: Store) {
+  const ids = (body.tournament_ids as unknown[]).map((id) => text(id))
   if (ids.length > MOST_AT_ONCE) return refuse(413, `Не больше ${MOST_AT_ONCE} турниров за раз`)
+  const read = await readTournaments(caller, ids)
+  if (read instanceof Response) return read
+  // A history that a club brought along has results without entries, and keeps them.
+  const counted = read.map((one) => count(one)).filter(({ results }) => results.length)
+  if (body.preview === true) return reply(summarise(counted))
+  const stored = await store(counted.filter(({ changed }) => changed.length))
+  return stored === 'stored' ? reply(summarise(counted)) : stored
+}
+
+async function countOne(caller: Caller, body: Body, store: Store) {
+  const id = text(body.tournament_id)
   const places = readPlaces(body.results)
   const finishes = body.finish === true
+  const read = await readTournaments(caller, [id], finishes || places !== undefined)
+  if (read instanceof Response) return read
+  const [one] = read as [Read]
   const agreed = text(body.version)
+  if (agreed && !one.is_over && one.version !== agreed) return refuse(409, 'Турнир изменился, пока вы решали')
 
-  for (let attempt = 1; ; attempt++) {
-    const read = await caller.client.rpc('read_rated_tournaments', { p_tournament_ids: ids })
-    if (read.error?.code === '42501') return refuse(403, read.error.message)
-    if (read.error || !read.data.length) return refuse(400, 'Не указан турнир')
-    if (!finishes && !places && read.data.some((tournament) => !tournament.is_over))
-      return refuse(400, 'Турнир ещё не завершён')
-    if (agreed && read.data.some(({ is_over, version }) => !is_over && version !== agreed))
-      return refuse(409, 'Турнир изменился, пока вы решали')
+  const tournament = withPlaces(one.rated, one.is_over, places)
+  const counted = count({ ...one, rated: tournament })
+  if (!counted.results.length) return refuse(400, 'Нет участников с корректными позициями')
+  const answer = { ...summarise([counted]), results: counted.results }
+  if (body.preview === true) return reply({ ...answer, results: explainTournament(tournament) })
+  // Only a correction can say who really has a place that two have.
+  const shared = findSharedPlace(counted.results)
+  if (shared)
+    return refuse(400, `${shared} место у двух игроков. Исправьте его: «Корректировки» → «Результаты»`)
 
-    const tournaments = read.data.map(({ id, version, is_over, rated }) => {
-      const tournament = withPlaces(rated as unknown as RatedTournament, is_over, places)
-      const results = rateTournament(tournament)
-      const changed = findChangedResults(tournament.results ?? [], results)
-      return { id, version, tournament, results, changed }
-    })
-    // A history that a club brought along has results without entries, and keeps them.
-    const rated = tournaments.filter(({ results }) => results.length)
-    if (!rated.length && !isMany) return refuse(400, 'Нет участников с корректными позициями')
+  const stored = await store([counted], finishes, body.publish === true)
+  if (stored !== 'stored') return stored
+  if (finishes && !one.is_over) await Promise.race([postWhereWanted(id), setTimeout(LONGEST_POST_MS)])
+  return reply(answer)
+}
 
-    // Only a correction can say who really has a place that two have.
-    const disputed = rated.filter(({ results }) => findSharedPlace(results))
-    const [shared] = isMany || body.preview === true ? [] : disputed
-    if (shared)
-      return refuse(
-        400,
-        `${findSharedPlace(shared.results)} место у двух игроков. Исправьте его: «Корректировки» → «Результаты»`,
-      )
+interface Read {
+  id: string
+  version: string
+  is_over: boolean
+  rated: RatedTournament
+}
 
-    const changed = rated.flatMap((one) => one.changed)
-    const answer = {
-      success: true,
-      disputed_tournaments: disputed.map(({ id }) => id),
-      changed_results: changed.length,
-      changed_players: [...new Set(changed.map((result) => result.player_id))],
-      ...(!isMany && { results: rated[0]?.results }),
-    }
-    if (body.preview === true) {
-      const [single] = isMany ? [] : rated
-      return reply(single ? { ...answer, results: explainTournament(single.tournament) } : answer)
-    }
-    if (attempt === 1 && !(await hasLeft(caller, 'counts', COUNTS)))
-      return refuse(429, 'Слишком много пересчётов за день. Продолжите завтра')
+async function readTournaments(
+  { client }: Caller,
+  ids: string[],
+  mayGoOn = false,
+): Promise<Read[] | Response> {
+  const { data, error } = await client.rpc('read_rated_tournaments', { p_tournament_ids: ids })
+  if (error?.code === '42501') return refuse(403, error.message)
+  if (!data?.length) return refuse(400, 'Не указан турнир')
+  if (!mayGoOn && data.some(({ is_over }) => !is_over)) return refuse(400, 'Турнир ещё не завершён')
+  return data as unknown as Read[]
+}
+
+function count({ id, version, rated }: Read) {
+  const results = rateTournament(rated)
+  return { id, version, results, changed: findChangedResults(rated.results ?? [], results) }
+}
+type Counted = ReturnType<typeof count>
+
+function summarise(counted: Counted[]) {
+  const changed = counted.flatMap((one) => one.changed)
+  return {
+    success: true,
+    disputed_tournaments: counted.filter(({ results }) => findSharedPlace(results)).map(({ id }) => id),
+    changed_results: changed.length,
+    changed_players: [...new Set(changed.map((result) => result.player_id))],
+  }
+}
+
+/** Stores what was counted, unless somebody has changed one of the tournaments since it was read. */
+function createStore(caller: Caller) {
+  let mayStore: Promise<boolean> | undefined
+  return async (counted: Counted[], finishes = false, publishes = false) => {
+    mayStore ??= hasLeft(caller, 'counts', COUNTS)
+    if (!(await mayStore)) return refuse(429, 'Слишком много пересчётов за день. Продолжите завтра')
     const { error } = await serviceClient().rpc('store_tournament_results', {
-      p_tournaments: rated
-        .filter((one) => !isMany || one.changed.length)
-        .map(({ id, version, results }) => ({ id, version, results })),
+      p_tournaments: counted.map(({ id, version, results }) => ({ id, version, results })),
       p_finishes: finishes,
-      p_publishes: body.publish === true,
+      p_publishes: publishes,
     })
-    if (!error) {
-      const hasEnded = finishes && !isMany && !read.data[0]?.is_over
-      if (hasEnded) await Promise.race([postWhereWanted(ids[0] ?? ''), setTimeout(LONGEST_POST_MS)])
-      return reply(answer)
-    }
+    if (!error) return 'stored'
+    if (error.code === 'PT409') return 'changed meanwhile'
     if (error.code === 'P0001') return refuse(400, error.message)
-    if (error.code !== 'PT409') throw error
-    if (attempt === MOST_TRIES) return refuse(409, 'Турнир ещё меняют другие. Попробуйте ещё раз')
+    throw error
   }
 }
 
