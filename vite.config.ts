@@ -9,7 +9,7 @@ import react from '@vitejs/plugin-react'
 import { createElement } from 'react'
 import { renderToStaticMarkup } from 'react-dom/server'
 import { build, defineConfig, normalizePath, type Plugin } from 'vite'
-import { chunks } from './chunks.ts'
+import { chunks, partNames } from './chunks.ts'
 import { BROWSERS } from './src/app/browsers.ts'
 import { screens } from './src/ui/theme/screens.ts'
 import { cssVariables, theme } from './src/ui/theme/theme.ts'
@@ -41,14 +41,6 @@ const stickingPlaces = {
   },
 }
 
-/** The kit's styles for a light room, which this one never is. */
-const withoutLight = {
-  postcssPlugin: 'without-light',
-  Rule(rule: { selectors: string[]; remove(): void }) {
-    if (rule.selectors.every((selector) => /color-scheme=.?light/.test(selector))) rule.remove()
-  },
-}
-
 /** In the place of the kit's own colours and measures come the theme's, so that no device has to work them out. */
 const themeStyles = {
   name: 'theme-styles',
@@ -66,7 +58,10 @@ const themeStyles = {
   },
 }
 
-/** Each piece of the kit brings its styles along, so that a page loads those of the pieces that it shows. */
+/** Each piece of the kit names its styles in such a file. */
+const STYLE_NAMES = '.module.css.mjs'
+
+/** It brings them along, so that a page loads those of the pieces that it shows. */
 const kitStyles = {
   name: 'kit-styles',
   transform: {
@@ -79,17 +74,23 @@ const kitStyles = {
   },
 }
 
-/** The router doesn't say which of its parts do nothing until they are used, so all of them would come along. */
-const routerParts = {
-  name: 'router-parts',
-  transform: {
-    filter: { id: /react-router\/dist\/.*\.mjs$/ },
-    handler(code: string) {
-      const marked = code
-        .replace(/^\w+\.displayName = .*$/gm, '')
-        .replace(/(?<== )\w+\.(createContext|forwardRef|memo)\(/g, '/* @__PURE__ */ $&')
-      return { code: marked, map: null }
-    },
+/** What writes PDFs would bring them along, 360 KB, to draw whole pages and vector pictures. Nobody does that here. */
+const UNUSED = ['html2canvas', 'canvg']
+
+/** A name that nothing has any more would be missed by nobody: pages would only grow heavier. */
+const renamedParts: Plugin = {
+  name: 'renamed-parts',
+  apply: 'build',
+  generateBundle() {
+    const files = [...this.getModuleIds()]
+    const gone = [...partNames, ...UNUSED, STYLE_NAMES].filter(
+      (name) => !files.some((file) => file.includes(name)),
+    )
+    if (gone.length)
+      this.error(
+        `chunks.ts or vite.config.ts names what is no longer part of the application: ${gone.join(', ')}. ` +
+          'Write its new name there, or delete the line if nothing has taken its place.',
+      )
   },
 }
 
@@ -151,9 +152,9 @@ const serviceWorker: Plugin = {
 const folder = basename(fileURLToPath(new URL('.', import.meta.url)))
 
 export default defineConfig({
-  plugins: [react(), themeStyles, kitStyles, routerParts, compressedCopies, serviceWorker],
+  plugins: [react(), themeStyles, kitStyles, renamedParts, compressedCopies, serviceWorker],
   optimizeDeps: { rolldownOptions: { plugins: [kitStyles] } },
-  css: { postcss: { plugins: [namedScreens, stickingPlaces, withoutLight] } },
+  css: { postcss: { plugins: [namedScreens, stickingPlaces] } },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   // Apart from `public/assets`, whose names stay when a picture changes.
   build: {
@@ -162,6 +163,7 @@ export default defineConfig({
     assetsDir: 'built',
     chunkSizeWarningLimit: 700,
     rolldownOptions: {
+      external: UNUSED,
       preserveEntrySignatures: false,
       // It warns of rings within other people's packages.
       checks: { ineffectiveChunkOptimization: false },
