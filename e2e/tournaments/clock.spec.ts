@@ -63,7 +63,7 @@ test('three devices and the record keep one clock, whoever taps and whoever disa
       expect(row).toMatchObject({ status, current_level: level })
       for (const shown of await Promise.all(windows.map(look))) {
         expect(shown.level).toBe(`Уровень ${level}`)
-        const off = shown.seconds - secondsLeft(row as ClockColumns, shown.at, 1200)
+        const off = shown.seconds - secondsLeft(row as ClockColumns, shown.at)
         expect(Math.abs(off)).toBeLessThanOrEqual(1)
       }
     }).toPass()

@@ -51,7 +51,7 @@ test('no device moves a tournament, whether its clock is put right or wrong duri
   const agree = async () => {
     const clock = await readClock()
     for (const shown of await Promise.all([laptop, second, hall, guest].map(look)))
-      expect(Math.abs(shown.seconds - secondsLeft(clock, shown.at, 1200))).toBeLessThanOrEqual(1)
+      expect(Math.abs(shown.seconds - secondsLeft(clock, shown.at))).toBeLessThanOrEqual(1)
   }
   await expect(agree).toPass()
   const { level_started_at } = await readClock()

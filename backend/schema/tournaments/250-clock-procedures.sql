@@ -62,7 +62,7 @@ begin
     clock.current_level := next.level;
     clock.current_small_blind := case when next.is_break then 0 else next.small_blind end;
     clock.current_big_blind := case when next.is_break then 0 else next.big_blind end;
-    clock.timer_duration := coalesce(nullif(next.duration, 0), 900);
+    clock.timer_duration := coalesce(nullif(next.duration, 0), 1200);
     clock.timer_remaining := clock.timer_duration;
     clock.level_started_at := ended;
   end loop;

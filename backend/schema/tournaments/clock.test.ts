@@ -114,10 +114,10 @@ it.each([300, 1300, 2400, 4300, 20_000])(
     const id = await leaveAlone(secondsAgo)
     const before = JSON.parse(JSON.stringify(await readClock(id)))
     await database.as(accounts.admin, 'select pause_tournament($1)', [id])
-    const expected = clockAt(before, LEVELS, Date.now(), 900)
+    const expected = clockAt(before, LEVELS, Date.now())
     const { current_level, timer_remaining } = await readClock(id)
     expect(current_level).toBe(expected.current_level)
-    expect(Math.abs(Number(timer_remaining) - secondsLeft(expected, Date.now(), 900))).toBeLessThanOrEqual(1)
+    expect(Math.abs(Number(timer_remaining) - secondsLeft(expected, Date.now()))).toBeLessThanOrEqual(1)
   },
 )
 

@@ -2,7 +2,6 @@ import { ActionIcon, RingProgress } from '@mantine/core'
 import { ChevronRight, Monitor } from 'lucide-react'
 import { fullLength, isRunning } from '@/tournament/clock/clock.ts'
 import { clockText, levelText, standingText } from '@/tournament/clock/levels.ts'
-import { CLUB_SCREEN } from '@/tournament/clock/screens.ts'
 import { useFollowedClock } from '@/tournament/clock/use-followed-clock.ts'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { PressArea } from '@/ui/surfaces/PressArea.tsx'
@@ -25,7 +24,7 @@ export function RunningTournament({
   const clock = useFollowedClock(tournament)
   const { left } = clock
   const tone = left <= LAST_SECONDS ? 'danger' : left <= SOON_SECONDS ? 'warning' : 'live'
-  const share = Math.min(1, left / fullLength(clock, CLUB_SCREEN.defaultLength))
+  const share = Math.min(1, left / fullLength(clock))
   return (
     <article className={classes.card}>
       <RingProgress

@@ -1,12 +1,10 @@
 import { type ClockLevel, fullLength, isRunning } from '@/tournament/clock/clock.ts'
 import { blindsText, clockText, levelsAround, percentLeft } from '@/tournament/clock/levels.ts'
-import { CLUB_SCREEN } from '@/tournament/clock/screens.ts'
 import { useFollowedClock } from '@/tournament/clock/use-followed-clock.ts'
 import type { Tournament } from '@/tournament/record/queries.ts'
 import { formatNumber } from '@/ui/text/format.ts'
 import classes from './LobbyClock.module.css'
 
-const { defaultLength } = CLUB_SCREEN
 const SOON_S = 60
 const LAST_S = 30
 
@@ -42,7 +40,7 @@ export function LobbyClock({ tournament, levels }: LobbyClockProps) {
         {next && <span>→ {describeLevel(next)}</span>}
       </div>
       <div className={classes.bar} aria-hidden>
-        <div style={{ width: `${percentLeft(fullLength(clock, defaultLength), left)}%` }} />
+        <div style={{ width: `${percentLeft(fullLength(clock), left)}%` }} />
       </div>
       {!isRunning(clock) && tournament.status !== 'paused' && <p className={classes.standing}>Часы стоят</p>}
     </section>

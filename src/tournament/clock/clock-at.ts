@@ -21,36 +21,31 @@ type Levels = readonly ClockLevel[]
 export const ZERO_STANDS_MS = 3000
 
 /** Until the clock first runs, the record names no level; it will begin with the first. */
-function awaitFirstLevel<Row extends ClockColumns>(record: Row, levels: Levels, defaultLength: number): Row {
+function awaitFirstLevel<Row extends ClockColumns>(record: Row, levels: Levels): Row {
   const first = findLevel(levels, 1)
   if (record.current_level !== null || isRunning(record) || !first) return record
-  return { ...record, ...enterLevel(first, false, 0, defaultLength) }
+  return { ...record, ...enterLevel(first, false, 0) }
 }
 
 /**
  * The clock of a record at a moment, whether anybody has kept it or not: each level begins where the one before it ended,
  * and the last one begins again. `app.clock_now` counts alike for the backend.
  */
-export function clockAt<Row extends ClockColumns>(
-  record: Row,
-  levels: Levels,
-  now: number,
-  defaultLength: number,
-): Row {
-  let clock = awaitFirstLevel(record, levels, defaultLength)
+export function clockAt<Row extends ClockColumns>(record: Row, levels: Levels, now: number): Row {
+  let clock = awaitFirstLevel(record, levels)
   if (levels === UNREAD_LEVELS) return clock
-  for (let end = endsAt(clock, defaultLength); end <= now; end = endsAt(clock, defaultLength)) {
+  for (let end = endsAt(clock); end <= now; end = endsAt(clock)) {
     const next = findLevel(levels, (clock.current_level ?? 1) + 1)
     if (!next) {
-      const length = fullLength(clock, defaultLength)
+      const length = fullLength(clock)
       const latestStart = now - ((now - end) % (length * 1000))
-      return { ...clock, ...startTimer(resetTimer(length), latestStart, defaultLength) }
+      return { ...clock, ...startTimer(resetTimer(length), latestStart) }
     }
-    clock = { ...clock, ...enterLevel(next, true, end, defaultLength) }
+    clock = { ...clock, ...enterLevel(next, true, end) }
   }
   return clock
 }
 
 /** Whether a clock has only gone on since it was the other one. */
-export const isSameCourse = (a: ClockRow, b: ClockRow, levels: Levels, now: number, defaultLength: number) =>
-  isSameClock(clockAt(a, levels, now, defaultLength), clockAt(b, levels, now, defaultLength))
+export const isSameCourse = (a: ClockRow, b: ClockRow, levels: Levels, now: number) =>
+  isSameClock(clockAt(a, levels, now), clockAt(b, levels, now))

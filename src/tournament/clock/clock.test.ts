@@ -20,21 +20,21 @@ const standing = (timer_duration: number | null, timer_remaining: number | null)
   timer_remaining,
   level_started_at: null,
 })
-const started = startTimer(standing(1200, 500), NOW, 900)
+const started = startTimer(standing(1200, 500), NOW)
 
 it.each([
   ['a level resumed with 500 seconds left', started, 0, 500],
   ['the same half a minute later', started, 30, 470],
   ['the same an hour later', started, 3600, 0],
-  ['time added beyond the length of the level', setTimeLeft(started, 1260, NOW, 900), 30, 1230],
-  ['all time taken away', setTimeLeft(started, 0, NOW, 900), 0, 0],
-  ['stopped and looked at later', stopTimer(started, NOW + 20_000, 900), 600, 480],
+  ['time added beyond the length of the level', setTimeLeft(started, 1260, NOW), 30, 1230],
+  ['all time taken away', setTimeLeft(started, 0, NOW), 0, 0],
+  ['stopped and looked at later', stopTimer(started, NOW + 20_000), 600, 480],
   ['a stopped clock at 0', standing(1200, 0), 0, 0],
   ['no length stored', { ...started, timer_duration: null, timer_remaining: 800 }, 0, 100],
-  ['nothing stored', standing(null, null), 0, 900],
-  ['a level without a length', enterLevel(level(2, 0), true, NOW, 900), 1, 899],
+  ['nothing stored', standing(null, null), 0, 1200],
+  ['a level without a length', enterLevel(level(2, 0), true, NOW), 1, 1199],
 ])('everybody reads the same time left: %s', (_, timer, secondsLater, left) => {
-  expect(secondsLeft(timer, NOW + secondsLater * 1000, 900)).toBe(left)
+  expect(secondsLeft(timer, NOW + secondsLater * 1000)).toBe(left)
 })
 
 it.each([
@@ -43,8 +43,8 @@ it.each([
   ['begun and stopped', standing(1200, 1100), 1800, 1100],
   ['not begun yet', standing(1200, 1200), 1800, 1800],
 ])('an edited level that is %s', (_, record, newLength, left) => {
-  const edited = editLevel(record, level(1, newLength), NOW, 900)
+  const edited = editLevel(record, level(1, newLength), NOW)
   expect(edited.timer_duration).toBe(newLength)
   expect(isRunning(edited)).toBe(isRunning(record))
-  expect(secondsLeft(edited, NOW, 900)).toBe(left)
+  expect(secondsLeft(edited, NOW)).toBe(left)
 })

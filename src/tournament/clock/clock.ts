@@ -29,19 +29,21 @@ export function countsFrom(timer: Pick<Timer, 'level_started_at'>): number | nul
 
 export const isRunning = (timer: Timer) => countsFrom(timer) !== null
 
-export const fullLength = (timer: Timer, defaultLength: number) =>
-  timer.timer_duration || timer.timer_remaining || defaultLength
+/** Of a level that has no length of its own, in seconds. The database takes the same. */
+export const USUAL_LENGTH = 1200
 
-export function secondsLeft(timer: Timer, now: number, defaultLength: number): number {
+export const fullLength = (timer: Timer) => timer.timer_duration || timer.timer_remaining || USUAL_LENGTH
+
+export function secondsLeft(timer: Timer, now: number): number {
   const start = countsFrom(timer)
-  const length = fullLength(timer, defaultLength)
+  const length = fullLength(timer)
   const left = start === null ? (timer.timer_remaining ?? length) : length - Math.floor((now - start) / 1000)
   return Math.max(0, left)
 }
 
 /** When the level is over; never while the clock stands. */
-export const endsAt = (timer: Timer, defaultLength: number) =>
-  (countsFrom(timer) ?? Number.POSITIVE_INFINITY) + fullLength(timer, defaultLength) * 1000
+export const endsAt = (timer: Timer) =>
+  (countsFrom(timer) ?? Number.POSITIVE_INFINITY) + fullLength(timer) * 1000
 
 /** When the figure on the clock changes next. */
 export function nextSecondAt(timer: Timer, now: number): number {
@@ -62,15 +64,14 @@ const standing = (length: number, left: number): Timer => ({
 })
 
 /** Start and resume. */
-export const startTimer = (timer: Timer, now: number, defaultLength: number) =>
-  running(fullLength(timer, defaultLength), secondsLeft(timer, now, defaultLength), now)
+export const startTimer = (timer: Timer, now: number) =>
+  running(fullLength(timer), secondsLeft(timer, now), now)
 
-export const stopTimer = (timer: Timer, now: number, defaultLength: number) =>
-  standing(fullLength(timer, defaultLength), secondsLeft(timer, now, defaultLength))
+export const stopTimer = (timer: Timer, now: number) => standing(fullLength(timer), secondsLeft(timer, now))
 
 /** The length stays that of the level, so that shares of it and a later reset come out right. */
-export function setTimeLeft(timer: Timer, left: number, now: number, defaultLength: number): Timer {
-  const length = fullLength(timer, defaultLength)
+export function setTimeLeft(timer: Timer, left: number, now: number): Timer {
+  const length = fullLength(timer)
   return isRunning(timer) ? running(length, left, now) : standing(length, left)
 }
 
@@ -109,13 +110,8 @@ export const hasNewLevel = (before: ClockColumns, after: ClockColumns) =>
     before.current_big_blind !== after.current_big_blind)
 
 /** What the record says once a level has begun, or waits to begin. Blinds mean nothing in a break. */
-export function enterLevel(
-  level: ClockLevel,
-  isRunningAfter: boolean,
-  now: number,
-  defaultLength: number,
-): ClockColumns {
-  const length = level.duration || defaultLength
+export function enterLevel(level: ClockLevel, isRunningAfter: boolean, now: number): ClockColumns {
+  const length = level.duration || USUAL_LENGTH
   return {
     current_level: level.level,
     current_small_blind: level.is_break ? 0 : level.small_blind,
@@ -128,17 +124,10 @@ export function enterLevel(
  * The current level was edited: no more time stays than its new length, and a level that has not begun
  * takes that length whole.
  */
-export function editLevel(
-  record: ClockColumns,
-  level: ClockLevel,
-  now: number,
-  defaultLength: number,
-): ClockColumns {
-  const entered = enterLevel(level, isRunning(record), now, defaultLength)
-  const length = fullLength(entered, defaultLength)
-  const left = secondsLeft(record, now, defaultLength)
-  const hasBegun = isRunning(record) || left !== fullLength(record, defaultLength)
-  return hasBegun
-    ? { ...entered, ...setTimeLeft(entered, Math.min(left, length), now, defaultLength) }
-    : entered
+export function editLevel(record: ClockColumns, level: ClockLevel, now: number): ClockColumns {
+  const entered = enterLevel(level, isRunning(record), now)
+  const length = fullLength(entered)
+  const left = secondsLeft(record, now)
+  const hasBegun = isRunning(record) || left !== fullLength(record)
+  return hasBegun ? { ...entered, ...setTimeLeft(entered, Math.min(left, length), now) } : entered
 }

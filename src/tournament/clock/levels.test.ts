@@ -8,7 +8,6 @@ const withoutLevel5 = LEVELS.filter((row) => row.level !== 5)
 it('tells how long play goes on until the next break', () => {
   expect(findNextBreak(LEVELS, 3, 600)).toMatchObject({ levelsUntilBreak: 3, seconds: 3000 })
   expect(findNextBreak(withoutLevel5, 3, 600)?.seconds).toBe(3000)
-  expect(findNextBreak(withoutLevel5, 3, 600, 0)?.seconds).toBe(1800)
   expect(findNextBreak(LEVELS, 5, 0)).toMatchObject({ levelsUntilBreak: 1, seconds: 0 })
   expect(findNextBreak(LEVELS, 6, 600)).toBeNull()
 })

@@ -1,6 +1,6 @@
 import { formatNumber } from '@/ui/text/format.ts'
 import { isUnderWay, TOURNAMENT_STATUS_LABELS } from '../record/statuses.ts'
-import type { ClockColumns, ClockLevel } from './clock.ts'
+import { type ClockColumns, type ClockLevel, USUAL_LENGTH } from './clock.ts'
 
 type Levels = readonly ClockLevel[]
 type Blinds = Pick<ClockLevel, 'small_blind' | 'big_blind'>
@@ -24,14 +24,12 @@ interface ComingBreak {
 }
 
 /**
- * The next break after the current level. Screens differ in what a level between counts that has no row or
- * no length: most take 20 minutes, the external timer nothing.
+ * The next break after the current level.
  */
 export function findNextBreak(
   levels: Levels,
   current: number | null,
   secondsLeft: number,
-  unknownLength = 1200,
 ): ComingBreak | null {
   const from = current ?? 1
   const level = levels.find((row) => row.is_break && row.level > from)
@@ -40,7 +38,7 @@ export function findNextBreak(
   const between = Array.from({ length: levelsUntilBreak - 1 }, (_, index) =>
     findLevel(levels, from + 1 + index),
   )
-  const seconds = between.reduce((sum, row) => sum + (row?.duration || unknownLength), secondsLeft)
+  const seconds = between.reduce((sum, row) => sum + (row?.duration || USUAL_LENGTH), secondsLeft)
   return { level, levelsUntilBreak, seconds }
 }
 

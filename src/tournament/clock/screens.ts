@@ -7,8 +7,6 @@ export interface Notice {
 
 /** What sets the two screens that run a clock apart. */
 export interface ClockScreen {
-  /** Seconds of a level that has no length of its own. */
-  defaultLength: number
   /** The device's copy of the clock is stored under each of these and the tournament's id. */
   mirrorPrefixes: readonly [string, ...string[]]
   /** After opening, how long a running clock may go without a controller before this device takes control. */
@@ -25,7 +23,6 @@ export interface ClockScreen {
 }
 
 export const DIRECTOR_PAGE: ClockScreen = {
-  defaultLength: 1200,
   mirrorPrefixes: ['timer_'],
   takesOverAfterMs: 3000,
   phoneTakesOverAfterMs: 3000,
@@ -40,7 +37,6 @@ export const DIRECTOR_PAGE: ClockScreen = {
 }
 
 export const CLUB_SCREEN: ClockScreen = {
-  defaultLength: 900,
   mirrorPrefixes: ['club_timer_', 'timer_'],
   takesOverAfterMs: 1500,
   phoneTakesOverAfterMs: 8000,

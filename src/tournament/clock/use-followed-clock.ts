@@ -6,10 +6,8 @@ import { type ClockColumns, endsAt, isRunning, nextSecondAt, secondsLeft } from 
 import { clockAt, ZERO_STANDS_MS } from './clock-at.ts'
 import { fromBroadcast, parseTimerState } from './engine/messages.ts'
 import { UNREAD_LEVELS } from './levels.ts'
-import { CLUB_SCREEN } from './screens.ts'
 import { useTimerBroadcast } from './use-timer-broadcast.ts'
 
-const { defaultLength } = CLUB_SCREEN
 /** A broadcast is believed for this long, or until the record changes. */
 const BROADCAST_COUNTS_MS = 10_000
 
@@ -26,10 +24,10 @@ type Followed = ClockColumns & { id: string }
 export function useAsPlayed<Row extends Followed>(row: Row): Row {
   const { data: levels = UNREAD_LEVELS } = useBlindLevels(row.id)
   const [now, setNow] = useState(backendNow)
-  const played = useMemo(() => clockAt(row, levels, now - ZERO_STANDS_MS, defaultLength), [row, levels, now])
+  const played = useMemo(() => clockAt(row, levels, now - ZERO_STANDS_MS), [row, levels, now])
   useEffect(() => {
     if (levels === UNREAD_LEVELS || !isRunning(played)) return
-    const wait = endsAt(played, defaultLength) + ZERO_STANDS_MS - backendNow()
+    const wait = endsAt(played) + ZERO_STANDS_MS - backendNow()
     const look = () => setNow(backendNow())
     // A timer that fires too soon would find the same level, and one that slept comes too late.
     const timer = setTimeout(look, wait + 50)
@@ -57,11 +55,11 @@ export function useFollowedClock(row: Followed) {
     },
   })
   const isFresh = heard?.row === row && Math.abs(now - heard.at) < BROADCAST_COUNTS_MS
-  const clock = clockAt(isFresh ? heard.clock : row, levels, now - ZERO_STANDS_MS, defaultLength)
+  const clock = clockAt(isFresh ? heard.clock : row, levels, now - ZERO_STANDS_MS)
   useEffect(() => {
     const wait = Math.min(1000, nextSecondAt(clock, now) - backendNow())
     const timer = setTimeout(() => setNow(backendNow()), wait)
     return () => clearTimeout(timer)
   }, [clock, now])
-  return { ...clock, left: secondsLeft(clock, now, defaultLength) }
+  return { ...clock, left: secondsLeft(clock, now) }
 }

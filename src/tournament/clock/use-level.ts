@@ -1,11 +1,8 @@
 import { type ClockColumns, type ClockLevel, fullLength } from './clock.ts'
 import { levelsAround, UNREAD_LEVELS } from './levels.ts'
-import type { ClockScreen } from './screens.ts'
 import { useClock, type Watched } from './use-clock.ts'
 
-interface LevelClock extends Watched<{ levels: readonly ClockLevel[]; shown: ClockColumns }> {
-  screen: Pick<ClockScreen, 'defaultLength'>
-}
+type LevelClock = Watched<{ levels: readonly ClockLevel[]; shown: ClockColumns }>
 
 /** The level being played with its neighbours. It changes with the level, not with the seconds. */
 export function useLevel(clock: LevelClock) {
@@ -13,7 +10,7 @@ export function useLevel(clock: LevelClock) {
   const number = useClock(clock, ({ shown }) => shown.current_level ?? 1)
   const small_blind = useClock(clock, ({ shown }) => shown.current_small_blind ?? 0)
   const big_blind = useClock(clock, ({ shown }) => shown.current_big_blind ?? 0)
-  const storedLength = useClock(clock, ({ shown }) => fullLength(shown, clock.screen.defaultLength))
+  const storedLength = useClock(clock, ({ shown }) => fullLength(shown))
   const { current, next } = levelsAround(levels, number)
   return {
     levels,

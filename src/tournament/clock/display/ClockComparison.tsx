@@ -2,10 +2,7 @@ import { useNow } from '@/core/device/use-now.ts'
 import { type ClockColumns, type ClockLevel, isRunning, secondsLeft } from '../clock.ts'
 import { clockAt } from '../clock-at.ts'
 import { clockText } from '../levels.ts'
-import { CLUB_SCREEN } from '../screens.ts'
 import classes from './ClockComparison.module.css'
-
-const { defaultLength } = CLUB_SCREEN
 
 interface ClockComparisonProps {
   own: ClockColumns
@@ -17,15 +14,15 @@ interface ClockComparisonProps {
 export function ClockComparison({ own, stored, levels }: ClockComparisonProps) {
   const now = useNow('second')
   const clocks = [
-    { name: 'На этом устройстве', clock: clockAt(own, levels, now, defaultLength) },
-    { name: 'В зале', clock: clockAt(stored, levels, now, defaultLength) },
+    { name: 'На этом устройстве', clock: clockAt(own, levels, now) },
+    { name: 'В зале', clock: clockAt(stored, levels, now) },
   ]
   return (
     <span className={classes.clocks}>
       {clocks.map(({ name, clock }) => (
         <span key={name}>
           {name}
-          <strong className="display">{clockText(secondsLeft(clock, now, defaultLength))}</strong>
+          <strong className="display">{clockText(secondsLeft(clock, now))}</strong>
           Уровень {clock.current_level ?? 1}, {isRunning(clock) ? 'часы идут' : 'часы стоят'}
         </span>
       ))}

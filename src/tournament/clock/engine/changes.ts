@@ -13,9 +13,9 @@ const CHANGE_REFUSED: Notice = {
   isError: true,
 }
 
-export function broadcastTimerState({ clock, effects, now, setup }: ClockStep, isUrgent: boolean) {
+export function broadcastTimerState({ clock, effects, now }: ClockStep, isUrgent: boolean) {
   if (!clock.control.isController || isApart(clock)) return
-  const state = toBroadcast(clock.shown, now, setup.screen.defaultLength)
+  const state = toBroadcast(clock.shown, now)
   effects.push({ type: 'broadcast', state, isUrgent })
 }
 
@@ -100,9 +100,9 @@ export function changeByHand(step: ClockStep, changes: Partial<ClockColumns>, op
  * it. Gives whether it had to.
  */
 export function stopIfPaused(step: ClockStep): boolean {
-  const { clock, now, setup } = step
+  const { clock, now } = step
   const { status } = clock.shown
   if (!isControllingTime(clock) || !(status === 'paused' || isOver(status))) return false
-  change(step, stopTimer(clock.shown, now, setup.screen.defaultLength))
+  change(step, stopTimer(clock.shown, now))
   return true
 }

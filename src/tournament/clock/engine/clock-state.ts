@@ -116,17 +116,12 @@ export const isControllingTime = ({ control, shown }: ClockState) => control.isC
 export const ZERO_MS = 300
 
 /** A row as this device shows it: with the level that is played by now. */
-export const asShown = <Row extends ClockColumns>({ clock, now, setup }: ClockStep, row: Row) =>
-  clockAt(
-    row,
-    clock.levels,
-    now - (isControllingTime(clock) ? ZERO_MS : ZERO_STANDS_MS),
-    setup.screen.defaultLength,
-  )
+export const asShown = <Row extends ClockColumns>({ clock, now }: ClockStep, row: Row) =>
+  clockAt(row, clock.levels, now - (isControllingTime(clock) ? ZERO_MS : ZERO_STANDS_MS))
 
 /** Nobody has touched the clock since the row was the other one; it has only gone on. */
-export const isUntouched = ({ clock, now, setup }: ClockStep, row: ClockRow, before: ClockRow) =>
-  isSameCourse(row, before, clock.levels, now, setup.screen.defaultLength)
+export const isUntouched = ({ clock, now }: ClockStep, row: ClockRow, before: ClockRow) =>
+  isSameCourse(row, before, clock.levels, now)
 
 /** This device shows changes that the stored row lacks. */
 export const isAhead = ({ ownChanges, queued }: ClockState) => ownChanges !== null || queued !== null

@@ -35,18 +35,18 @@ export function start(step: ClockStep) {
 }
 
 function startClock(step: ClockStep, options: ChangeOptions = {}) {
-  const { clock, effects, now, setup } = step
+  const { clock, effects, now } = step
   if (isOver(clock.shown.status)) {
     effects.push({ type: 'notify', notice: { title: 'Турнир уже завершён', isError: true } })
     return
   }
-  const timer = startTimer(clock.shown, now, setup.screen.defaultLength)
+  const timer = startTimer(clock.shown, now)
   changeByHand(step, timer, { title: 'Старт часов', ...options })
 }
 
 /** The clock alone: a short stop is no pause of the tournament. */
 export function stop(step: ClockStep, options: ChangeOptions = {}) {
-  const timer = stopTimer(step.clock.shown, step.now, step.setup.screen.defaultLength)
+  const timer = stopTimer(step.clock.shown, step.now)
   changeByHand(step, timer, { title: 'Пауза часов', ...options })
 }
 
@@ -58,17 +58,14 @@ export const toggle = (step: ClockStep) => (isRunning(step.clock.shown) ? stop(s
 export function reset(step: ClockStep) {
   const { shown, levels } = step.clock
   const length = findLevel(levels, shown.current_level)?.duration
-  changeByHand(step, resetTimer(length || fullLength(shown, step.setup.screen.defaultLength)))
+  changeByHand(step, resetTimer(length || fullLength(shown)))
 }
 
 export const setTime = (step: ClockStep, seconds: number) =>
-  changeByHand(
-    step,
-    setTimeLeft(step.clock.shown, Math.max(0, seconds), step.now, step.setup.screen.defaultLength),
-  )
+  changeByHand(step, setTimeLeft(step.clock.shown, Math.max(0, seconds), step.now))
 
 export const addTime = (step: ClockStep, seconds: number) =>
-  setTime(step, secondsLeft(step.clock.shown, step.now, step.setup.screen.defaultLength) + seconds)
+  setTime(step, secondsLeft(step.clock.shown, step.now) + seconds)
 
 /** This device controls the clock as it stands in the stored row. */
 export function takeControlAsStored(step: ClockStep) {

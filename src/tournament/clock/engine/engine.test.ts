@@ -527,7 +527,7 @@ it('opened without a connection, the clock goes on from the copy on the device',
   }
   const open = (mirror: object) =>
     openClock({ row: before, levels: LEVELS, mirror: JSON.stringify(mirror) }, network.now() + 10_000, setup)
-  const mirror = toMirror(shown, network.now(), 900)
+  const mirror = toMirror(shown, network.now())
   const stored = open({}).currentTime
   expect(Math.abs(open(mirror).currentTime - stored - 300)).toBeLessThanOrEqual(1)
   // Neither the copy of another level nor one that makes no sense counts.

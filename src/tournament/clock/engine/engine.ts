@@ -59,14 +59,14 @@ interface ClockOpening {
 
 export function openClock(opening: ClockOpening, now: number, setup: ClockSetup): ClockState {
   const { row, levels, mirror = null, isQueued = false } = opening
-  const { defaultLength, takesOverAfterMs, phoneTakesOverAfterMs } = setup.screen
-  const shown = clockAt(applyMirror(row, mirror, now), levels, now - ZERO_STANDS_MS, defaultLength)
+  const { takesOverAfterMs, phoneTakesOverAfterMs } = setup.screen
+  const shown = clockAt(applyMirror(row, mirror, now), levels, now - ZERO_STANDS_MS)
   return {
     shown,
     stored: row,
     levels,
     control: followUntil(now + (setup.device.isPhone ? phoneTakesOverAfterMs : takesOverAfterMs)),
-    currentTime: secondsLeft(shown, now, defaultLength),
+    currentTime: secondsLeft(shown, now),
     steppedAt: now,
     leftLevels: [],
     changedAt: { level: Number.NEGATIVE_INFINITY, isRunning: Number.NEGATIVE_INFINITY },
@@ -144,13 +144,13 @@ const MEANT_BY: Partial<Record<ClockEvent['type'], keyof ClockState['changedAt']
 /** What the step has changed, for taps that come too soon after it and for whoever takes a change of level back. */
 function noteChanges(
   { shown: before, levels, changedAt }: ClockState,
-  { clock, now, setup }: ClockStep,
+  { clock, now }: ClockStep,
   isTap: boolean,
 ) {
   // Before the structure is read nobody knows which level is played.
   const isNewLevel = levels !== UNREAD_LEVELS && hasNewLevel(before, clock.shown)
   if (isNewLevel) {
-    const left = secondsLeft(before, now, setup.screen.defaultLength)
+    const left = secondsLeft(before, now)
     clock.leftLevels = rememberLeftLevel(clock, before.current_level ?? 1, left, now)
   }
   if (isTap) return

@@ -4,7 +4,6 @@ import { confirm } from '@/ui/dialogs/confirm.tsx'
 import type { ClockColumns, ClockRow } from '../clock.ts'
 import { isSameCourse } from '../clock-at.ts'
 import { ClockComparison } from '../display/ClockComparison.tsx'
-import { CLUB_SCREEN } from '../screens.ts'
 import { readClock, readClockLevels } from './clock-requests.ts'
 
 /** After this long the others may have played on without a change. */
@@ -31,8 +30,7 @@ export async function askAboutLateClock(changes: WaitingChange[]): Promise<boole
   const own = { ...stored, ...(last.payload.p_change as unknown as ClockColumns) }
   const seen = { ...stored, ...(first.payload.p_seen as unknown as Partial<ClockRow>) }
   // Nothing to choose: they agree, or somebody has set the other clock, which then stays.
-  const isStored = (clock: ClockRow) =>
-    isSameCourse(stored, clock, levels, backendNow(), CLUB_SCREEN.defaultLength)
+  const isStored = (clock: ClockRow) => isSameCourse(stored, clock, levels, backendNow())
   if (isStored(own) || !isStored(seen)) return true
   return confirm({
     title: 'Какие часы верны?',

@@ -60,15 +60,15 @@ const announce = ({ effects }: ClockStep, level: ClockLevel, length: number) =>
  */
 export function passLevels(step: ClockStep) {
   const { clock, effects, now, setup } = step
-  const { defaultLength, repeatsLastLevel, lastLevelNotice } = setup.screen
+  const { repeatsLastLevel, lastLevelNotice } = setup.screen
   const { shown: before, levels } = clock
   const isController = isControllingTime(clock)
   const next = (before.current_level ?? 1) + 1
   const isLast = levels !== UNREAD_LEVELS && !findLevel(levels, next)
-  if (isController && isLast && now >= endsAt(before, defaultLength) + ZERO_MS) {
+  if (isController && isLast && now >= endsAt(before) + ZERO_MS) {
     effects.push({ type: 'notify', notice: lastLevelNotice(next) })
     if (!repeatsLastLevel) {
-      change(step, stopTimer(before, now, defaultLength))
+      change(step, stopTimer(before, now))
       return
     }
   }
@@ -77,7 +77,7 @@ export function passLevels(step: ClockStep) {
 
   const level = findLevel(levels, clock.shown.current_level)
   if (level && (hasNewLevel(before, clock.shown) || hasNewLevel(clock.stored, clock.shown))) {
-    const length = fullLength(clock.shown, defaultLength)
+    const length = fullLength(clock.shown)
     change(step, {}, { title: `Уровень ${level.level}`, done: levelNotice(level, length) })
     if (now - (countsFrom(clock.shown) ?? now) < NEWS_MS) announce(step, level, length)
   } else if (!isSameClock(clock.stored, clock.shown)) change(step, {})
@@ -103,7 +103,7 @@ const timeToFindAgain = ({ leftLevels }: ClockState, level: number, now: number)
  */
 export function changeLevel(step: ClockStep, by: number, isListFresh = false) {
   const { clock, effects, now, setup } = step
-  const { defaultLength, lastLevelNotice } = setup.screen
+  const { lastLevelNotice } = setup.screen
   const target = (clock.shown.current_level ?? 1) + by
   if (target < 1) return
   const level = findLevel(clock.levels, target)
@@ -118,10 +118,10 @@ export function changeLevel(step: ClockStep, by: number, isListFresh = false) {
     return
   }
 
-  const entered = enterLevel(level, isRunning(clock.shown), now, defaultLength)
-  const length = fullLength(entered, defaultLength)
+  const entered = enterLevel(level, isRunning(clock.shown), now)
+  const length = fullLength(entered)
   const left = timeToFindAgain(clock, target, now)
-  changeByHand(step, left ? { ...entered, ...setTimeLeft(entered, left, now, defaultLength) } : entered, {
+  changeByHand(step, left ? { ...entered, ...setTimeLeft(entered, left, now) } : entered, {
     title: `Уровень ${target}`,
     done: levelNotice(level, length),
   })
@@ -140,7 +140,7 @@ const saysTheSame = (a: ClockLevel, b: ClockLevel | undefined) =>
 
 /** The structure was read, after a change or for a level that the list lacked; null when it could not be. */
 export function receiveLevels(step: ClockStep, levels: readonly ClockLevel[] | null) {
-  const { clock, now, setup } = step
+  const { clock, now } = step
   const number = clock.shown.current_level
   const before = findLevel(clock.levels, number)
   const added = (levels ?? clock.levels).length - clock.levels.length
@@ -153,7 +153,7 @@ export function receiveLevels(step: ClockStep, levels: readonly ClockLevel[] | n
   const isEdited = before && after && !hasMoved && !saysTheSame(before, after)
   // A running clock is its controller's to change; any device may correct one that stands.
   if (isEdited && (clock.control.isController || !isRunning(clock.shown))) {
-    change(step, editLevel(clock.shown, after, now, setup.screen.defaultLength))
+    change(step, editLevel(clock.shown, after, now))
   }
   if (clock.awaitedMove) changeLevel(step, clock.awaitedMove, true)
 }

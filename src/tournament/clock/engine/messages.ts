@@ -37,16 +37,16 @@ const getBroadcastRemaining = (state: TimerBroadcastState, now: number) =>
     ? Math.max(0, state.remainingAtStart - Math.floor((now - state.startedAt) / 1000))
     : state.remaining
 
-export function toBroadcast(record: ClockColumns, now: number, defaultLength: number): TimerBroadcastState {
+export function toBroadcast(record: ClockColumns, now: number): TimerBroadcastState {
   const startedAt = countsFrom(record)
   return {
-    remaining: secondsLeft(record, now, defaultLength),
+    remaining: secondsLeft(record, now),
     running: startedAt !== null,
     level: record.current_level ?? 1,
     smallBlind: record.current_small_blind ?? 0,
     bigBlind: record.current_big_blind ?? 0,
     startedAt: startedAt ?? 0,
-    remainingAtStart: startedAt === null ? 0 : fullLength(record, defaultLength),
+    remainingAtStart: startedAt === null ? 0 : fullLength(record),
   }
 }
 

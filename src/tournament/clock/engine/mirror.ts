@@ -11,8 +11,8 @@ interface TimerMirror {
   lastUpdate: number
 }
 
-export function toMirror(record: ClockColumns, now: number, defaultLength: number): TimerMirror {
-  const { remaining, running, level, startedAt, remainingAtStart } = toBroadcast(record, now, defaultLength)
+export function toMirror(record: ClockColumns, now: number): TimerMirror {
+  const { remaining, running, level, startedAt, remainingAtStart } = toBroadcast(record, now)
   return {
     currentTime: remaining,
     timerActive: running,

@@ -1,14 +1,7 @@
 import { findDueWarning, rememberWarning } from '../announcements.ts'
 import { endsAt, isRunning, nextSecondAt, secondsLeft } from '../clock.ts'
 import { broadcastTimerState } from './changes.ts'
-import {
-  type ClockSetup,
-  type ClockState,
-  type ClockStep,
-  isAhead,
-  isControllingTime,
-  ZERO_MS,
-} from './clock-state.ts'
+import { type ClockState, type ClockStep, isAhead, isControllingTime, ZERO_MS } from './clock-state.ts'
 import { passLevels } from './level-moves.ts'
 import { beginTakeOver } from './other-devices.ts'
 import { retry } from './stored-clock.ts'
@@ -20,11 +13,11 @@ const retryAt = ({ ownChanges }: ClockState) => ownChanges?.retryAt ?? Number.PO
 
 /** What happens by itself as time passes; most of it is the controlling device's to do. */
 export function keepTime(step: ClockStep) {
-  const { clock, now, setup } = step
+  const { clock, now } = step
   if (clock.control.isController && now >= retryAt(clock)) retry(step)
   if (!clock.control.isController && now >= clock.control.takesOverAt) beginTakeOver(step)
   passLevels(step)
-  const left = secondsLeft(clock.shown, now, setup.screen.defaultLength)
+  const left = secondsLeft(clock.shown, now)
   if (left !== clock.currentTime) showTime(step, left)
 }
 
@@ -49,11 +42,11 @@ function showTime(step: ClockStep, left: number) {
 }
 
 /** When to step next at the latest; `Infinity` while nothing is due. One timer a page is enough. */
-export function nextStepAt(state: ClockState, setup: ClockSetup): number {
+export function nextStepAt(state: ClockState): number {
   const { shown, control, steppedAt } = state
   const moments = [nextSecondAt(shown, steppedAt)]
   moments.push(control.isController ? retryAt(state) : control.takesOverAt)
-  const nextLevelAt = endsAt(shown, setup.screen.defaultLength) + ZERO_MS
+  const nextLevelAt = endsAt(shown) + ZERO_MS
   if (isControllingTime(state) && nextLevelAt > steppedAt) moments.push(nextLevelAt)
   return Math.min(...moments)
 }

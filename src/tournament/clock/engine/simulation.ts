@@ -146,17 +146,17 @@ export function openNetwork({ levels, row, loss = 0 }: NetworkOptions) {
 
     /** Stores a clock unless another one was stored since the device last looked. */
     store({ fields, seen }: ClockWrite): ClockAnswer {
-      if (!isSameCourse(network.row, seen, levels, now, 900)) return { outcome: 'outdated', row: network.row }
-      const left = fullLength(fields, 900) - (now - (countsFrom(fields) ?? now)) / 1000
-      const isAhead = left > Math.max(fullLength(fields, 900), fields.timer_remaining ?? 0) + 5
+      if (!isSameCourse(network.row, seen, levels, now)) return { outcome: 'outdated', row: network.row }
+      const left = fullLength(fields) - (now - (countsFrom(fields) ?? now)) / 1000
+      const isAhead = left > Math.max(fullLength(fields), fields.timer_remaining ?? 0) + 5
       if (isAhead) return { outcome: 'refused' }
       return { outcome: 'done', row: network.update(fields) }
     },
 
     /** What the record says to somebody who reads it now. */
     stored() {
-      const clock = clockAt(network.row, levels, now - ZERO_MS, 900)
-      return { level: clock.current_level, seconds: secondsLeft(clock, now, 900) }
+      const clock = clockAt(network.row, levels, now - ZERO_MS)
+      return { level: clock.current_level, seconds: secondsLeft(clock, now) }
     },
 
     controllers: () =>
@@ -206,7 +206,7 @@ export function openNetwork({ levels, row, loss = 0 }: NetworkOptions) {
           device.effects.push(...effects)
           effects.forEach(carryOut)
           const timer = ++latestTimer
-          const wait = nextStepAt(state, setup) - time.now()
+          const wait = nextStepAt(state) - time.now()
           if (!Number.isFinite(wait)) return
           after(Math.max(1, wait), () => {
             if (timer === latestTimer && device.isThere) device.dispatch({ type: 'tick' })

@@ -66,7 +66,7 @@ export function runTournamentClock(options: ClockOptions) {
     const step = stepClock(state, event, backendNow(), setup)
     state = step.state
     step.effects.forEach(carryOut)
-    const wait = nextStepAt(state, setup) - backendNow()
+    const wait = nextStepAt(state) - backendNow()
     if (Number.isFinite(wait)) timer.set(Math.max(1, wait))
     saveTimerMirror()
     watchers.tell()
@@ -109,7 +109,7 @@ export function runTournamentClock(options: ClockOptions) {
   }
 
   function saveTimerMirror() {
-    const mirror = JSON.stringify(toMirror(state.shown, backendNow(), screen.defaultLength))
+    const mirror = JSON.stringify(toMirror(state.shown, backendNow()))
     try {
       for (const prefix of screen.mirrorPrefixes) localStorage.setItem(prefix + tournamentId, mirror)
     } catch {

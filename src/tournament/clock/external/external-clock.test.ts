@@ -14,7 +14,7 @@ const LEVELS = [level(1, 600), level(2, 900)]
 const running = (number: number, secondsAgo: number): ClockRow => ({
   status: 'running',
   updated_at: new Date(NOW).toISOString(),
-  ...enterLevel(LEVELS[number - 1] ?? level(number, 600), true, NOW - secondsAgo * 1000, 900),
+  ...enterLevel(LEVELS[number - 1] ?? level(number, 600), true, NOW - secondsAgo * 1000),
 })
 
 /** A screen that has read the tournament; `at` steps it so many seconds later. */
@@ -28,7 +28,7 @@ function openScreen(row: ClockRow) {
     return clock
   }
   const hear = (seconds: number, record: ClockRow) =>
-    at(seconds, { type: 'stateHeard', payload: toBroadcast(record, NOW + seconds * 1000, 900) })
+    at(seconds, { type: 'stateHeard', payload: toBroadcast(record, NOW + seconds * 1000) })
   at(0)
   return { at, hear, effects }
 }
@@ -46,7 +46,7 @@ it('takes what it heard last, and looks at the record when the controller falls 
   expect(effects).toHaveLength(1)
 })
 
-const stopTimer345 = () => ({ ...running(1, 0), ...stopTimer(running(1, 255), NOW, 900) })
+const stopTimer345 = () => ({ ...running(1, 0), ...stopTimer(running(1, 255), NOW) })
 
 it('announces a change of level for a while, also back', () => {
   const { at, hear } = openScreen(running(1, 0))
@@ -72,7 +72,7 @@ it('goes on when nobody controls the clock, and offers the next level to the rec
   expect(effects).toEqual([])
   for (const second of [3, 4, 5]) at(second)
   const advance = {
-    fields: enterLevel(level(2, 900), true, NOW, 900),
+    fields: enterLevel(level(2, 900), true, NOW),
     seen: row,
   }
   expect(effects).toEqual([{ type: 'advance', advance }])
@@ -89,7 +89,7 @@ it('goes on when nobody controls the clock, and offers the next level to the rec
 
 it.each([
   ['a controller speaks', running(1, 595), running(1, 595)],
-  ['the clock stands', { ...running(1, 0), ...stopTimer(running(1, 600), NOW, 900) }, null],
+  ['the clock stands', { ...running(1, 0), ...stopTimer(running(1, 600), NOW) }, null],
   ['it was the last level', running(2, 900), null],
 ])('leaves the level alone while %s', (_, row, heard) => {
   const { at, hear, effects } = openScreen(row)

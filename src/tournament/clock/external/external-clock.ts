@@ -45,14 +45,13 @@ export type ExternalClockEvent =
 
 export type ExternalClockEffect = { type: 'advance'; advance: LevelAdvance } | { type: 'readRow' }
 
-export const DEFAULT_LENGTH = 900
 /** A broadcast is believed for this long; then the record is looked at. */
 const BROADCAST_COUNTS_MS = 10_000
 const CONTROLLER_ABSENT_MS = 7000
 const TRANSITION_MS = 4500
 
 const asShown = (row: ClockRow, levels: readonly ClockLevel[], now: number) =>
-  clockAt(row, levels, now - ZERO_STANDS_MS, DEFAULT_LENGTH)
+  clockAt(row, levels, now - ZERO_STANDS_MS)
 
 export const openExternalClock = (
   row: ClockRow,
@@ -64,7 +63,7 @@ export const openExternalClock = (
     shown,
     stored: row,
     levels,
-    currentTime: secondsLeft(shown, now, DEFAULT_LENGTH),
+    currentTime: secondsLeft(shown, now),
     levelTransition: false,
     levelChangedAt: Number.NEGATIVE_INFINITY,
     heardAt: Number.NEGATIVE_INFINITY,
@@ -110,7 +109,7 @@ export function stepExternalClock(before: ExternalClock, event: ExternalClockEve
   }
   if (hasNewLevel(before.shown, clock.shown)) clock.levelChangedAt = now
   clock.levelTransition = now - clock.levelChangedAt < TRANSITION_MS
-  clock.currentTime = secondsLeft(clock.shown, now, DEFAULT_LENGTH)
+  clock.currentTime = secondsLeft(clock.shown, now)
 
   const { shown, stored, heardAt, offered } = clock
   if (!hasNewLevel(stored, shown)) clock.offered = null

@@ -5,7 +5,6 @@ import type { ClockLevel, ClockRow } from '../clock.ts'
 import { readClockForSure, storeClock } from '../engine/clock-requests.ts'
 import { createWatchers } from '../use-clock.ts'
 import {
-  DEFAULT_LENGTH,
   type ExternalClockEffect,
   type ExternalClockEvent,
   nextExternalStepAt,
@@ -63,7 +62,6 @@ export function runExternalTimer({ tournamentId, row, levels }: TimerOptions) {
   dispatch({ type: 'tick' })
   return {
     dispatch,
-    screen: { defaultLength: DEFAULT_LENGTH },
     getState: () => clock,
     watch: watchers.watch,
     close() {

@@ -88,9 +88,9 @@ function BreakTime({ timer }: TimerProps) {
 function NextBreak({ timer }: TimerProps) {
   const { levels, number } = useLevel(timer)
   const minutes = useClock(timer, ({ currentTime }) =>
-    Math.round((findNextBreak(levels, number, currentTime, 0)?.seconds ?? 0) / 60),
+    Math.round((findNextBreak(levels, number, currentTime)?.seconds ?? 0) / 60),
   )
-  const nextBreak = findNextBreak(levels, number, 0, 0)
+  const nextBreak = findNextBreak(levels, number, 0)
   if (!nextBreak) return null
   return (
     <p className={classes.untilBreak}>
