@@ -120,7 +120,7 @@ const rows: Record<string, Row> = {
   known_bots: { token_hash: 'a', id: 1, username: 'club_bot' },
 
   tournaments: { ...club, name: 'Вечерний', start_time: '2026-01-01T18:00:00Z' },
-  blind_levels: { ...live, level: 1 },
+  blind_levels: { ...live, level: 1, big_blind: 200 },
   blind_structure_templates: { ...club, name: 'Быстрая' },
   tournament_templates: { ...club, name: 'Пятница' },
   tournament_registrations: { ...live, ...own },

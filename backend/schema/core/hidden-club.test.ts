@@ -36,7 +36,7 @@ async function addEvenings(clan_id: string, name: string, people: string[], runn
     const id = status === 'running' ? running : randomUUID()
     const evening = { tournament_id: id }
     await insert('tournaments', { id, clan_id, name, status, start_time: 'now', is_published: true })
-    await insert('blind_levels', { ...evening, level: 1 })
+    await insert('blind_levels', { ...evening, level: 1, big_blind: 200 })
     await insert('tournament_payouts', { ...evening, place: 1, percentage: 100 })
     await insert('tournament_registrations', ...people.map((player_id) => ({ ...evening, player_id })))
     await insert('tournament_queue', { ...evening, player_id: one })

@@ -28,7 +28,9 @@ beforeAll(async () => {
     tournament,
     entrant,
   ])
-  await database.run('insert into blind_levels (tournament_id, level) values ($1, 1)', [tournament])
+  await database.run('insert into blind_levels (tournament_id, level, big_blind) values ($1, 1, 200)', [
+    tournament,
+  ])
   await database.run(
     `insert into club_content (clan_id, content_type, content_key, content_value) values ($1, 'contact', 'phone', '+7')`,
     [club],

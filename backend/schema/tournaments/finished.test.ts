@@ -49,7 +49,7 @@ const OTHER_WAYS = [
   `insert into knockouts (tournament_id, eliminator_id, eliminated_id) values ('⟨tournament⟩', '⟨second⟩', '⟨first⟩')`,
   `insert into tournament_bounty_targets (tournament_id, player_id, bounty_rps) values ('⟨tournament⟩', '⟨second⟩', 10)`,
   `insert into tournament_payouts (tournament_id, place, percentage) values ('⟨tournament⟩', 2, 10)`,
-  `insert into blind_levels (tournament_id, level) values ('⟨tournament⟩', 2)`,
+  `insert into blind_levels (tournament_id, level, big_blind) values ('⟨tournament⟩', 2, 200)`,
   `select store_clock('⟨tournament⟩', '{}', '{"status": "cancelled"}')`,
   `select store_clock('⟨tournament⟩', '{}', '{"status": "running", "current_level": 7}')`,
   `select store_clock('⟨tournament⟩', '{}', '{"current_level": 7}')`,
@@ -96,7 +96,7 @@ beforeAll(async () => {
     [ids.tournament, ids.absentee],
   )
   const setUp = [
-    `insert into blind_levels (tournament_id, level) values ('⟨tournament⟩', 1)`,
+    `insert into blind_levels (tournament_id, level, big_blind) values ('⟨tournament⟩', 1, 200)`,
     `insert into tournament_payouts (tournament_id, place, percentage) values ('⟨tournament⟩', 1, 100)`,
     `insert into tournament_bounty_targets (tournament_id, player_id, bounty_rps) values ('⟨tournament⟩', '⟨third⟩', 10)`,
     `select eliminate_player('⟨tournament⟩', '⟨first⟩', '⟨second⟩')`,

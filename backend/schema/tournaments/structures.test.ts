@@ -30,6 +30,8 @@ it('stores a new tournament with its levels or not at all', async () => {
     { level: 2, ante: 0 },
   ])
   await expect(save(owner, evening(), [level(1), level(1)])).rejects.toMatchObject({ code: '23505' })
+  for (const flaw of [{ big_blind: 0 }, { duration: 0 }])
+    await expect(save(owner, evening(), [{ ...level(1), ...flaw }])).rejects.toMatchObject({ code: '23514' })
   await expect(save(stranger, evening())).rejects.toMatchObject({ code: '42501' })
   expect(await database.as(owner, 'select max_players from tournaments')).toEqual([{ max_players: 9 }])
 })

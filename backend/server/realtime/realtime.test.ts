@@ -71,7 +71,9 @@ describe('change feeds', () => {
       { table: 'blind_levels', filter: `tournament_id=eq.${own}` },
       { table: 'blind_levels', event: 'DELETE' },
     )
-    const rows = [own, other].flatMap((tournament_id) => [1, 2].map((level) => ({ tournament_id, level })))
+    const rows = [own, other].flatMap((tournament_id) =>
+      [1, 2].map((level) => ({ tournament_id, level, big_blind: 200 })),
+    )
     await staff.from('blind_levels').insert(rows)
     await staff.from('tournaments').update({ status: 'registration' }).in('id', [own, other])
     await staff.from('blind_levels').delete().eq('level', 2)
@@ -97,7 +99,7 @@ describe('change feeds', () => {
     const feeds = [{ table: 'blind_levels' }, { table: 'tournaments', event: 'UPDATE' }]
     const heard = await follow(backend.clients.visitor, ...feeds)
     await backend.database.run(
-      'insert into blind_levels (tournament_id, level) select $1, n from generate_series(1, 450) as n',
+      'insert into blind_levels (tournament_id, level, big_blind) select $1, n, 200 from generate_series(1, 450) as n',
       [tournament],
     )
     const description = 'Ж'.repeat(100_000)

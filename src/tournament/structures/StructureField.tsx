@@ -1,6 +1,6 @@
 import { Button, Stack, Text } from '@mantine/core'
 import { FolderOpen, Save } from 'lucide-react'
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
@@ -26,6 +26,8 @@ interface StructureFieldProps {
   levelSeconds?: number
   /** The level that is played right now. */
   currentLevel?: number
+  /** Why it can't be stored. */
+  error?: ReactNode
   /** Heading of the quick structures. */
   quickTitle?: string
   /** Heading of the stored ones. */
@@ -45,6 +47,7 @@ export function StructureField({
   onKeep,
   levelSeconds,
   currentLevel,
+  error,
   quickTitle = 'Быстрые шаблоны:',
   loadTitle = 'Загрузить шаблон структуры',
   applied = ({ name }) => [`Шаблон «${name}» применён`],
@@ -121,6 +124,7 @@ export function StructureField({
           onChange={onChange}
           levelSeconds={levelSeconds}
           currentLevel={currentLevel}
+          error={error}
         />
       ) : (
         <EmptyState title="Структура не задана" text="Выберите быстрый шаблон выше или загрузите из БД.">

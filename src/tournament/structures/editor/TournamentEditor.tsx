@@ -13,7 +13,7 @@ import type { GeneratorParameters } from '../generator/generator.ts'
 import { QUICK_BLIND_STRUCTURES } from '../generator/presets.ts'
 import { BlindStructureEditor } from '../levels/BlindStructureEditor.tsx'
 import { countedLevels } from '../levels/level-texts.ts'
-import { type ChangeLevels, readLevels, type StructureLevel } from '../levels/levels.ts'
+import { type ChangeLevels, findFault, readLevels, type StructureLevel } from '../levels/levels.ts'
 import { type TournamentTemplate, useBlindLevels, useStructureTemplates } from '../queries.ts'
 import { StructureField } from '../StructureField.tsx'
 import { QuickTemplateLoader } from '../templates/QuickTemplateLoader.tsx'
@@ -51,7 +51,7 @@ const hasEnded = (tournament: EditedTournament | null) =>
   Boolean(tournament?.id && isFinished(tournament.status))
 
 interface FormOptions extends Pick<TournamentEditorProps, 'tournament' | 'clubId' | 'structure' | 'onSaved'> {
-  onInvalid: () => void
+  onInvalid: (errors: object) => void
 }
 
 function useTournamentForm({ tournament, clubId, structure, onSaved, onInvalid }: FormOptions) {
@@ -62,7 +62,10 @@ function useTournamentForm({ tournament, clubId, structure, onSaved, onInvalid }
   const stored = record ? tournamentToForm(record) : initial
   return useSubmitForm({
     stored: { ...stored },
-    validate: (typed) => validateTournament(typed, hasEnded(tournament)),
+    validate: (typed) => ({
+      ...validateTournament(typed, hasEnded(tournament)),
+      ...(!id && { levels: findFault(structure.levels) }),
+    }),
     ask: (changes, values) =>
       !('start_time' in changes || 'time_zone' in changes) ||
       confirmDate(formToTournament(values), 'Сохранить'),
@@ -94,7 +97,14 @@ export function TournamentEditor({
   const [tab, setTab] = useState('basic')
   const templates = useStructureTemplates(clubId ?? null)
   const { data: storedLevels } = useBlindLevels(id)
-  const form = useTournamentForm({ tournament, clubId, structure, onSaved, onInvalid: () => setTab('basic') })
+  const form = useTournamentForm({
+    tournament,
+    clubId,
+    structure,
+    onSaved,
+    onInvalid: ({ levels, ...others }: { levels?: unknown }) =>
+      setTab(levels && !Object.keys(others).length ? 'blinds' : 'basic'),
+  })
   const { values, errors, set: change } = form
   const messages = Object.values(errors)
 

@@ -1,6 +1,7 @@
 import { Button, Group, Stack } from '@mantine/core'
 import { FolderOpen, Layers, Pencil, Plus, Save, Trash2 } from 'lucide-react'
 import { useWrite } from '@/core/writing/use-write.ts'
+import { Refused } from '@/core/writing/write.ts'
 import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
 import { useDialog } from '@/ui/dialogs/use-dialog.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
@@ -17,7 +18,7 @@ import { SaveTemplateDialog } from '../templates/SaveTemplateDialog.tsx'
 import { LevelDialog } from './LevelDialog.tsx'
 import { LevelTable } from './LevelTable.tsx'
 import { describeSizeBriefly } from './level-texts.ts'
-import { readLevels, totalLevels } from './levels.ts'
+import { findFault, readLevels, totalLevels } from './levels.ts'
 import { PlayedStructure } from './PlayedStructure.tsx'
 import { removeRow } from './structure-editor.ts'
 
@@ -62,6 +63,8 @@ function StoredStructure({ tournamentId, clubId, rows }: BlindStructureEditorPro
   })
   const [apply] = useWrite(
     async (card: StructureCard) => {
+      const fault = findFault(card.levels)
+      if (fault) throw new Refused(fault)
       await replaceLevels(card.levels, rows)
       close()
       return `Применён шаблон: ${card.name}`

@@ -8,7 +8,7 @@ import { OutdatedNotice } from '../OutdatedNotice.tsx'
 import type { BlindLevel } from '../queries.ts'
 import classes from './LevelDialog.module.css'
 import { describeLevel } from './level-texts.ts'
-import { type LevelValues, readLevels, sameLevels, wholeMinutes } from './levels.ts'
+import { findFaults, type LevelValues, readLevels, sameLevels, wholeMinutes } from './levels.ts'
 import {
   addRow,
   canAddBreak,
@@ -38,8 +38,8 @@ export function LevelDialog({ tournamentId, rows, number, onClose }: LevelDialog
   const form = useSubmitForm({
     stored: { ...proposed },
     validate: {
-      small_blind: (small, { is_break, big_blind }) =>
-        !is_break && small > big_blind ? 'Малый блайнд больше большого' : null,
+      small_blind: (_, row) => findFaults(row).small_blind,
+      big_blind: (_, row) => findFaults(row).big_blind,
     },
     async submit(_, row) {
       const changed = edited ? editRow(levels, edited.level, row) : addRow(levels, row)
@@ -83,7 +83,7 @@ export function LevelDialog({ tournamentId, rows, number, onClose }: LevelDialog
           <WholeNumberInput
             label="Большой блайнд"
             hideControls
-            value={row.big_blind}
+            {...form.field('big_blind')}
             onChange={(typed) => set(setBigBlind(row, typed))}
           />
           <WholeNumberInput label="Анте" hideControls {...form.field('ante')} />

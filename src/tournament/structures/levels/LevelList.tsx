@@ -1,8 +1,9 @@
 import { Button, Group } from '@mantine/core'
 import { Coffee, Plus } from 'lucide-react'
+import { Fragment, type ReactNode } from 'react'
 import classes from './LevelList.module.css'
 import { LevelListRow } from './LevelListRow.tsx'
-import { addBreak, addLevel, type ChangeLevels, type StructureLevel } from './levels.ts'
+import { addBreak, addLevel, type ChangeLevels, findFaulty, type StructureLevel } from './levels.ts'
 
 interface LevelListProps {
   levels: StructureLevel[]
@@ -12,13 +13,16 @@ interface LevelListProps {
   levelSeconds?: number
   /** Of a tournament that is played: marks where it stands. */
   currentLevel?: number
+  /** Why it can't be stored. */
+  error?: ReactNode
 }
 
 const stageOf = (level: number, current = 0) =>
   level === current ? 'now' : level < current ? 'over' : undefined
 
 /** A structure to edit row by row, before it is stored anywhere. */
-export function LevelList({ levels, onChange, levelSeconds, currentLevel }: LevelListProps) {
+export function LevelList({ levels, onChange, levelSeconds, currentLevel, error }: LevelListProps) {
+  const faulty = error ? findFaulty(levels) : undefined
   return (
     <div>
       <table className={classes.table}>
@@ -34,14 +38,22 @@ export function LevelList({ levels, onChange, levelSeconds, currentLevel }: Leve
         </thead>
         <tbody>
           {levels.map((row, index) => (
-            <LevelListRow
-              key={row.level}
-              row={row}
-              index={index}
-              stage={stageOf(row.level, currentLevel)}
-              isLast={index === levels.length - 1}
-              onChange={onChange}
-            />
+            <Fragment key={row.level}>
+              <LevelListRow
+                row={row}
+                index={index}
+                stage={stageOf(row.level, currentLevel)}
+                isLast={index === levels.length - 1}
+                onChange={onChange}
+              />
+              {row === faulty && (
+                <tr>
+                  <td className={classes.fault} colSpan={6} role="alert">
+                    {error}
+                  </td>
+                </tr>
+              )}
+            </Fragment>
           ))}
         </tbody>
       </table>

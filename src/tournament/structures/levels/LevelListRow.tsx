@@ -5,6 +5,7 @@ import { RowActions } from '@/ui/lists/RowActions.tsx'
 import classes from './LevelList.module.css'
 import {
   type ChangeLevels,
+  findFaults,
   insertLevelAfter,
   type LevelField,
   moveLevel,
@@ -51,7 +52,7 @@ const ACTIONS: RowAction[] = [
   },
 ]
 
-const BLINDS: [field: LevelField & keyof StructureLevel, label: string][] = [
+const BLINDS: [field: 'small_blind' | 'big_blind' | 'ante', label: string][] = [
   ['small_blind', 'SB'],
   ['big_blind', 'BB'],
   ['ante', 'Анте'],
@@ -59,12 +60,15 @@ const BLINDS: [field: LevelField & keyof StructureLevel, label: string][] = [
 
 export const LevelListRow = memo(function LevelListRow(props: LevelListRowProps) {
   const { row, index, isLast, stage, onChange } = props
-  const input = (field: LevelField, label: string, value: number) => (
+  const faults = findFaults(row)
+  const input = (field: LevelField, label: string, value: number, fault: string | null = null) => (
     <WholeNumberInput
       aria-label={`${label}, уровень ${row.level}`}
       classNames={{ input: classes.input }}
       hideControls
       value={value}
+      title={fault ?? undefined}
+      error={Boolean(fault)}
       onChange={(typed) => onChange((levels) => updateLevelField(levels, index, field, typed))}
     />
   )
@@ -74,11 +78,11 @@ export const LevelListRow = memo(function LevelListRow(props: LevelListRowProps)
       {row.is_break ? (
         <td colSpan={3}>Перерыв</td>
       ) : (
-        BLINDS.map(([field, label]) => <td key={field}>{input(field, label, row[field] as number)}</td>)
+        BLINDS.map(([field, label]) => <td key={field}>{input(field, label, row[field], faults[field])}</td>)
       )}
       <td>
         <span className={classes.time}>
-          {input('minutes', 'Время', wholeMinutes(row.duration))} <small>мин</small>
+          {input('minutes', 'Время', wholeMinutes(row.duration), faults.duration)} <small>мин</small>
         </span>
       </td>
       <td className={classes.actions}>

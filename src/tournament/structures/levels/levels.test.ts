@@ -4,6 +4,7 @@ import {
   addLevel,
   bigBlindToPlay,
   breakFor,
+  findFault,
   findLevelAgain,
   gameLevel,
   insertLevelAfter,
@@ -95,4 +96,14 @@ it('finds the level that is played among edited ones', () => {
   expect(findLevelAgain(insertLevelAfter(levels, 0), played)).toBe(3)
   expect(findLevelAgain(removeLevel(levels, 0), played)).toBe(1)
   expect(findLevelAgain(removeLevel(levels, 1), played)).toBeUndefined()
+})
+
+it.each([
+  [level(100, 0), 'Уровень 2: укажите большой блайнд'],
+  [level(300, 200), 'Уровень 2: малый блайнд больше большого'],
+  [gameLevel(100, 200, 0, 0), 'Уровень 2: укажите время'],
+  [breakFor(0), 'Уровень 2: укажите время'],
+  [level(0, 200, 0), null],
+])('names the level that nobody could play', (row, fault) => {
+  expect(findFault(numberLevels([level(50, 100), row, pause]))).toBe(fault)
 })

@@ -85,6 +85,26 @@ export function totalLevels(rows: readonly Pick<LevelValues, 'big_blind' | 'dura
   }
 }
 
+/** Why a row can't be played, by field. */
+export function findFaults({ small_blind, big_blind, duration, is_break }: LevelValues) {
+  return {
+    big_blind: !is_break && !big_blind ? 'Укажите большой блайнд' : null,
+    small_blind: !is_break && big_blind && small_blind > big_blind ? 'Малый блайнд больше большого' : null,
+    ante: null,
+    duration: duration ? null : 'Укажите время',
+  }
+}
+
+const findFaultOf = (row: LevelValues) => Object.values(findFaults(row)).find(Boolean)
+
+export const findFaulty = (levels: Levels) => levels.find(findFaultOf)
+
+/** Why a structure can't be stored, if it can't. */
+export function findFault(levels: Levels): string | null {
+  const row = findFaulty(levels)
+  return row ? `Уровень ${row.level}: ${findFaultOf(row)?.toLowerCase()}` : null
+}
+
 const isPlayed = (row: LevelValues) => !row.is_break
 
 /** It continues the last level, whatever breaks have come since. */

@@ -41,7 +41,9 @@ export const canAddBreak = (levels: Levels) => lastGameLevel(levels) !== undefin
 export function addRow(levels: Levels, row: LevelValues): StructureLevel[] {
   const number = ((row.is_break ? lastGameLevel(levels) : levels.at(-1))?.level ?? 0) + 1
   const moved = levels.map((other) => (other.level < number ? other : { ...other, level: other.level + 1 }))
-  return [...moved, { ...row, level: number }].sort((a, b) => a.level - b.level)
+  return [...moved, { ...row, level: number, duration: row.duration || EMPTY_DURATION }].sort(
+    (a, b) => a.level - b.level,
+  )
 }
 
 /** The row keeps its number, also when it turns from a level into a break. */

@@ -4,7 +4,7 @@ import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { counted } from '@/ui/text/format.ts'
 import { storeStructureTemplate } from '../actions.ts'
 import { BREAKS, countedLevels, describeSize } from '../levels/level-texts.ts'
-import { type StructureLevel, totalLevels } from '../levels/levels.ts'
+import { findFault, type StructureLevel, totalLevels } from '../levels/levels.ts'
 import { structureTemplatesKey } from '../queries.ts'
 import { structureToStore } from './templates.ts'
 
@@ -54,8 +54,9 @@ export function SaveTemplateDialog({
     failed: 'Ошибка сохранения шаблона',
     onDone: onClose,
   })
+  const fault = levels.length ? findFault(levels) : 'Нет уровней для сохранения'
   return (
-    <SubmitForm form={form} action="Сохранить" onCancel={onClose} isBlocked={!levels.length}>
+    <SubmitForm form={form} action="Сохранить" onCancel={onClose} isBlocked={Boolean(fault)}>
       <TextInput
         label="Название шаблона"
         withAsterisk
@@ -68,7 +69,7 @@ export function SaveTemplateDialog({
         placeholder="Краткое описание структуры"
         {...form.field('description')}
       />
-      <p>{levels.length ? `Будет сохранено: ${texts.size(levels)}` : 'Нет уровней для сохранения'}</p>
+      <p>{fault ?? `Будет сохранено: ${texts.size(levels)}`}</p>
     </SubmitForm>
   )
 }
