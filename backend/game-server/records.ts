@@ -22,6 +22,8 @@ export interface SeatNotes {
   awaySince?: number
   /** He has been at a table of this tournament. */
   hasCome?: boolean
+  /** He has the table of his tournament open. */
+  isHere?: boolean
   /** The tournament's level at which the time bank last grew. */
   level?: number
   /** How he wants to come back: what he said this time, and always. */

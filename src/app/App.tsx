@@ -27,6 +27,9 @@ const served: ServedAnswers = JSON.parse(document.getElementById(SERVED_ANSWERS)
 for (const [key, data] of served) queries.setQueryData(key, data, { updatedAt: 0 })
 
 const OfflineWork = lazy(() => idle().then(() => insist(() => import('./OfflineWork.tsx'))))
+const OnlinePlayNotices = lazy(() =>
+  idle().then(() => insist(() => import('@/poker/tournaments/notices/OnlinePlayNotices.tsx'))),
+)
 
 export function App({ site }: { site: Site }) {
   return (
@@ -49,6 +52,7 @@ export function App({ site }: { site: Site }) {
               <NewVersionOffer />
               <NetworkStatusBanner />
               <OfflineWorkOfPerson />
+              <OnlinePlayOfPerson />
               {site.isClubSite ? (
                 <Suspense fallback={<WaitingState text="Загрузка клуба…" full />}>
                   <ClubDomainApp />
@@ -92,6 +96,18 @@ function OfflineWorkOfPerson() {
     user && (
       <Suspense fallback={null}>
         <OfflineWork accountId={user.id} />
+      </Suspense>
+    )
+  )
+}
+
+/** Nobody else loads or asks anything for it. */
+function OnlinePlayOfPerson() {
+  const { userProfile } = useAuth()
+  return (
+    userProfile?.plays_online && (
+      <Suspense fallback={null}>
+        <OnlinePlayNotices />
       </Suspense>
     )
   )

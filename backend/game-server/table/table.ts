@@ -44,6 +44,8 @@ export function createTable(first: TableRecord, means: Means): Table {
   const dealer = createDealer(floor, means, seats, news)
   /** Whose last hand was lost with the server that dealt it, and who doesn't know yet. */
   const cutOff = new Set(first.current_hand_id ? first.seats.map(({ playerId }) => playerId) : [])
+  // Nobody has come to this server yet.
+  for (const seat of first.seats) changeSeat(seat, { notes: { ...seat.notes, isHere: undefined } })
   let arriving = 0
   const spokeAt = new Map<string, number>()
 
@@ -51,6 +53,15 @@ export function createTable(first: TableRecord, means: Means): Table {
   function tellTable(client: Client, told: Told) {
     tell(client, told)
     if (!client.isBot || client.isHouse) dealer.tellTurn(client)
+  }
+
+  /** What a player's other screens tell him depends on whether he has his tournament's table open. */
+  async function notePresence(client: Client, isHere: boolean) {
+    const seat = seatOf(client.playerId)
+    if (!seat || !scene.record.tournament || client.isBot || seat.notes.isHere === (isHere || undefined))
+      return
+    changeSeat(seat, { notes: { ...seat.notes, isHere: isHere || undefined } })
+    await seats.store(seat)
   }
 
   async function sitDown(client: Client, number: number) {
@@ -211,16 +222,18 @@ export function createTable(first: TableRecord, means: Means): Table {
         if (isBack)
           tellAll((state) => ({ type: 'player_reconnected', data: { playerId: seat.playerId }, state }))
         dealer.wake()
+        await notePresence(client, true)
       })
     },
     leave: (client) =>
-      enqueue(() => {
+      enqueue(async () => {
         if (!clients.delete(client)) return
         const { playerId } = client
         const isStillHere = [...clients].some((other) => other.playerId === playerId)
         if (!playerId || !seatOf(playerId) || isStillHere) return
         away.add(playerId)
         tellAll((state) => ({ type: 'player_disconnected', data: { playerId }, state }))
+        await notePresence(client, false)
       }),
     hear: (client, message) => enqueue(() => clients.has(client) && hear(client, message)),
     wake: (hasChanged, restsUntil) =>

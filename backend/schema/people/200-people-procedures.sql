@@ -1,11 +1,22 @@
 -- What accounts and players ask of the backend beyond plain reads and writes.
 
+-- Whoever has entered an online tournament is told of it on every page, and for a day also how it ended. Nobody else's pages
+-- have to ask.
+create or replace function app.plays_online(account uuid) returns boolean
+language sql stable set search_path = '' as $$
+  select exists (
+    select from public.players join public.online_poker_tournament_participants as entry on player_id = players.id
+    join public.online_poker_tournaments as tournament on tournament.id = tournament_id
+    where account in (user_id, auth_id) and bot_kind is null and entry.status <> 'cancelled'
+      and coalesce(finished_at, 'infinity') > now() - interval '1 day')
+$$;
+
 create or replace function public.get_user_profile(
   user_uuid uuid,
-  out user_id uuid, out user_role text, out email text, out full_name text, out avatar_url text
+  out user_id uuid, out user_role text, out email text, out full_name text, out avatar_url text, out plays_online boolean
 ) returns setof record
 language sql stable security definer set search_path = '' as $$
-  select profile.user_id, coalesce(role, 'user'), email, full_name, avatar_url
+  select profile.user_id, coalesce(role, 'user'), email, full_name, avatar_url, app.plays_online(user_uuid)
   from public.profiles as profile left join public.user_roles using (user_id)
   where profile.user_id = user_uuid and (user_uuid = auth.uid() or app.is_admin())
 $$;

@@ -50,7 +50,9 @@ alter table online_poker_tournament_participants
   add column if not exists busted_in text,
   add column if not exists busted_stack bigint,
   -- Until then he may buy himself in again, and nobody who went out after him gets his place.
-  add column if not exists rebuy_until timestamptz;
+  add column if not exists rebuy_until timestamptz,
+  -- He had the table open when he got his place, and so has seen it.
+  add column if not exists was_there boolean not null default false;
 
 alter table online_poker_tournament_participants alter column busted_stack type bigint;
 

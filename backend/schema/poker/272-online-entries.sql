@@ -290,8 +290,17 @@ begin
   end if;
 end $$;
 
+-- Whether a player has his table open, on whatever device, or had until he was out.
+create or replace function public.is_there(entry public.online_poker_tournament_participants) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select entry.was_there or exists (
+    select from public.poker_table_players as seat
+    where seat.table_id = entry.table_id and seat.player_id = entry.player_id and notes ? 'isHere')
+$$;
+
 call app.offer_to('anon', 'public.is_tried_out(public.online_poker_tournaments)');
 call app.offer_to('authenticated',
+  'public.is_there(public.online_poker_tournament_participants)',
   'public.enter_online_tournament(uuid, uuid)',
   'public.leave_online_tournament(uuid, uuid)',
   'public.late_register_tournament_player(uuid, uuid)',

@@ -77,7 +77,8 @@ begin
     for gone in
       update public.online_poker_tournament_participants as entry set
           status = 'eliminated', chips = 0, eliminated_at = least(busted_at, now()),
-          finish_position = still_in + ranked.place, table_id = null, seat_number = null
+          finish_position = still_in + ranked.place, was_there = public.is_there(entry),
+          table_id = null, seat_number = null
         from (
           select id, player_id, row_number() over (order by busted_stack desc, gen_random_uuid()) as place
           from public.online_poker_tournament_participants
@@ -274,8 +275,8 @@ begin
     return;
   end if;
   update public.online_poker_tournament_participants as entry set
-      status = 'eliminated', finish_position = ranked.place, eliminated_at = now(), table_id = null,
-      seat_number = null, busted_in = 'the end', busted_stack = chips
+      status = 'eliminated', finish_position = ranked.place, eliminated_at = now(),
+      was_there = public.is_there(entry), table_id = null, seat_number = null, busted_in = 'the end', busted_stack = chips
     from (
       select id, row_number() over (order by chips desc, gen_random_uuid()) as place
       from public.online_poker_tournament_participants as other

@@ -88,12 +88,16 @@ language sql stable set search_path = '' as $$
   select app.poker_table_state(p_table_id)
 $$;
 
--- What the game server remembers about seats while no hand is played.
+-- What the game server remembers about seats while no hand is played. The player's other screens follow whether he is there.
 create or replace function public.note_poker_seats(p_table_id uuid, p_seats jsonb) returns void
 language sql set search_path = '' as $$
-  update public.poker_table_players as seat set notes = note.notes, status = note.status
-    from jsonb_populate_recordset(null::public.poker_table_players, p_seats) as note
-    where seat.table_id = p_table_id and seat.player_id = note.player_id
+  with noted as (
+    update public.poker_table_players as seat set notes = note.notes, status = note.status
+      from jsonb_populate_recordset(null::public.poker_table_players, p_seats) as note
+      where seat.table_id = p_table_id and seat.player_id = note.player_id
+      returning seat.player_id)
+  select app.tell_changed('player:' || player_id || ':online', array[tournament_id])
+    from noted join public.poker_tables on id = p_table_id where tournament_id is not null order by player_id
 $$;
 
 -- Of the people who are connected to a game server: whose session is over, whose player is somebody else's by now, who has got

@@ -1279,6 +1279,8 @@ export type Database = {
           busted_in: string | null
           busted_stack: number | null
           rebuy_until: string | null
+          was_there: boolean
+          is_there?: boolean | null
         }
         Insert: {
           id?: string
@@ -1302,6 +1304,7 @@ export type Database = {
           busted_in?: string | null
           busted_stack?: number | null
           rebuy_until?: string | null
+          was_there?: boolean
         }
         Update: {
           id?: string
@@ -1325,6 +1328,7 @@ export type Database = {
           busted_in?: string | null
           busted_stack?: number | null
           rebuy_until?: string | null
+          was_there?: boolean
         }
         Relationships: [
           { foreignKeyName: 'online_poker_tournament_participants_eliminated_by_fkey'; columns: ['eliminated_by']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
@@ -4252,6 +4256,7 @@ export type Database = {
           email: string | null
           full_name: string | null
           avatar_url: string | null
+          plays_online: boolean | null
         }[]
       }
       grant_diamond_bonus: {

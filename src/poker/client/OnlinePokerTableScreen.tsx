@@ -23,6 +23,7 @@ import { TableMenu } from './TableMenu.tsx'
 import { TableNotices } from './TableNotices.tsx'
 import { type GameServerTable, useGameServerTable } from './use-game-table.ts'
 import { useKeptSeat } from './use-kept-seat.ts'
+import { usePostNews } from './use-post-news.ts'
 import { useStraddleNews } from './use-straddle-news.ts'
 import { useTurnSounds } from './use-turn-sounds.ts'
 import { useUnreadWord } from './use-unread-word.ts'
@@ -65,6 +66,7 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
   const { tableState: state, mySeat, myPlayer: me, turn } = game
   useLookAgain(tableId, game.closedBecause)
   useStraddleNews(game)
+  usePostNews(game)
   const drawn = useEqualParts(drawTable(game))
   const isBetweenHands = !state || state.phase === 'waiting' || state.phase === 'showdown'
   /** A notice lies where the board will be. */

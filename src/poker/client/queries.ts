@@ -6,6 +6,7 @@ import { unwrap } from '@/core/writing/write.ts'
 import { PRACTICE_TABLE } from '../protocol.ts'
 
 const PRACTICE = {
+  id: PRACTICE_TABLE,
   name: 'Тренировочный стол',
   table_type: 'cash',
   tournament_id: null,
@@ -17,7 +18,7 @@ const PRACTICE = {
 async function readTable(id: string) {
   if (id === PRACTICE_TABLE) return PRACTICE
   if (!isUuid(id)) return null
-  const columns = 'name, table_type, tournament_id, max_players, min_buy_in, max_buy_in'
+  const columns = 'id, name, table_type, tournament_id, max_players, min_buy_in, max_buy_in'
   return unwrap(
     backendClient
       .from('poker_tables')

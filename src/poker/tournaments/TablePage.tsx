@@ -47,10 +47,18 @@ export default function TablePage() {
   if (loading) return <WaitingState full />
   return (
     <QueryState query={table} empty={<NoTable />} isEmpty={(data) => !data} waiting={<WaitingState full />}>
-      {() =>
+      {(shown) =>
         user && !isPractice ? (
           <QueryState query={player} waiting={<WaitingState full />}>
-            {({ id, name }) => <OwnTable key={id} tableId={tableId} playerId={id} playerName={name} />}
+            {({ id, name }) => (
+              <OwnTable
+                // Through a tournament's tables he is led on one screen; what he leaves for another game begins anew.
+                key={`${id} ${shown?.tournament_id ?? shown?.id}`}
+                tableId={tableId}
+                playerId={id}
+                playerName={name}
+              />
+            )}
           </QueryState>
         ) : (
           <Table

@@ -105,8 +105,9 @@ const readOwnEntries = (playerId: string) =>
       .from('online_poker_tournament_participants')
       .select(
         `tournament_id, status, table_id, seat_number, rebuys_count, knockouts_count, bounty_value,
-         bounty_collected, eliminated_by, finish_position, prize_amount, rebuy_until, busted_in,
-         table:poker_tables(name), tournament:online_poker_tournaments!inner(name, status, is_ending, buy_in)`,
+         bounty_collected, eliminated_by, finish_position, prize_amount, rebuy_until, busted_in, is_there,
+         table:poker_tables(name), hunter:players!eliminated_by(name),
+         tournament:online_poker_tournaments!inner(name, status, is_ending, buy_in)`,
       )
       .eq('player_id', playerId)
       .neq('status', 'cancelled')

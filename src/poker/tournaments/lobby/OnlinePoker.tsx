@@ -8,13 +8,12 @@ import { WaitingState } from '@/ui/feedback/States.tsx'
 import { Unread } from '@/ui/feedback/Unread.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { useScreen } from '@/ui/theme/use-screen.ts'
-import { useMoveNotices } from '../play/moves.ts'
+import { useOpenTable } from '../open-table.ts'
 import { DesktopLobby } from './DesktopLobby.tsx'
 import { KeepGuestForm, NameForm } from './GuestForms.tsx'
 import classes from './Lobby.module.css'
 import { LobbyFigures } from './LobbyFigures.tsx'
 import { LobbyHero } from './LobbyHero.tsx'
-import { useOpenTable } from './open-table.ts'
 import { TournamentInAddress } from './satellites/TournamentInAddress.tsx'
 import { DESKTOP_TEXTS, PHONE_TEXTS } from './satellites/texts.ts'
 import { useSatellites } from './satellites/use-satellites.ts'
@@ -54,7 +53,6 @@ function Lobby({ player, isGuest }: LobbyProps) {
   const openTable = useOpenTable(isWide)
   const playerId = player?.id ?? ''
   const satellites = useSatellites(playerId, isWide ? DESKTOP_TEXTS : PHONE_TEXTS, openTable)
-  useMoveNotices(playerId, openTable)
   const lobby = { playerId, satellites, openTable }
   const card = player && <PlayerStatsCard playerStats={player} />
   const lists = useRef<HTMLDivElement>(null)

@@ -8,6 +8,7 @@ import { toast } from '@/ui/feedback/toast.ts'
 import { enterTournament } from '../../actions.ts'
 import { formatPrice } from '../../facts.ts'
 import { type EntryStep, findEntryStep, isInPlay, isOpen } from '../../online-entry.ts'
+import type { OpenTable } from '../../open-table.ts'
 import {
   findOwnStatus,
   type ListedTournament,
@@ -18,7 +19,6 @@ import {
   useOwnOnlineEntries,
 } from '../../queries.ts'
 import { GUEST_NAME } from '../GuestForms.tsx'
-import type { OpenTable } from '../open-table.ts'
 import type { LobbyTexts } from './texts.ts'
 
 /** What a lobby's cards offer to do about their tournament. */

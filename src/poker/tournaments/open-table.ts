@@ -4,6 +4,11 @@ import { toast } from '@/ui/feedback/toast.ts'
 const WIDTH = 420
 const HEIGHT = 900
 
+const PREFIX = 'poker_table_'
+
+/** Whether this window was opened for a table. */
+export const isTableWindow = () => window.name.startsWith(PREFIX)
+
 /** A window of its own for each tournament and each cash table, in the middle of this one. */
 function openWindow(name: string, address: string) {
   const { screenX, screenY, outerWidth, outerHeight } = window
@@ -20,7 +25,7 @@ function openWindow(name: string, address: string) {
     status: 'no',
   }
   const features = Object.entries(place).map((feature) => feature.join('='))
-  const opened = window.open('', `poker_table_${name}`, features.join(','))
+  const opened = window.open('', PREFIX + name, features.join(','))
   // Where the table is open already nobody is disturbed in his hand.
   if (opened && opened.location.pathname !== address) opened.location.assign(address)
   return opened

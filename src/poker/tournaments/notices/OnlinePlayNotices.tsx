@@ -1,0 +1,98 @@
+import { useEffect } from 'react'
+import { useLocation, useNavigate } from 'react-router'
+import { loadDeviceSettings, saveDeviceSettings, useDeviceSettings } from '@/core/device/settings.ts'
+import { useSite } from '@/core/site/site.ts'
+import { getSiteAddress } from '@/core/site/site-mode.ts'
+import { useOwnPlayer } from '@/player/own-player.ts'
+import { useScreen } from '@/ui/theme/use-screen.ts'
+import { isTableWindow, useOpenTable } from '../open-table.ts'
+import { type OwnOnlineEntry, useOwnOnlineEntries } from '../queries.ts'
+import { findNews, type Known, type News } from './news.ts'
+import { tellAnywhere } from './tell-anywhere.tsx'
+import { describeNews } from './words.ts'
+
+type AllKnown = Record<string, Known>
+
+const NOTHING: AllKnown = {}
+const NOWHERE: Known = { table: null, isOut: false }
+
+const keyOf = (playerId: string) => `online_play_${playerId}`
+
+function learn(playerId: string, tournamentId: string, known: Known) {
+  try {
+    saveDeviceSettings(keyOf(playerId), NOTHING, { [tournamentId]: known })
+  } catch {
+    // Then it holds until the page is left.
+  }
+}
+
+/** Tells a player, whatever he looks at, that a tournament of his has begun, moved him or ended for him, with the way there. */
+export default function OnlinePlayNotices() {
+  const { data: player } = useOwnPlayer()
+  return player && <Notices key={player.id} playerId={player.id} />
+}
+
+function Notices({ playerId }: { playerId: string }) {
+  const { data: entries = [] } = useOwnOnlineEntries(playerId)
+  const known = useDeviceSettings(() => loadDeviceSettings(keyOf(playerId), NOTHING))
+  const shownTable = useLocation().pathname.match(/\/table\/([^/]+)/)?.[1]
+  return entries.map((entry) => (
+    <Notice
+      key={entry.tournament_id}
+      playerId={playerId}
+      entry={entry}
+      known={known[entry.tournament_id]}
+      shownTable={shownTable}
+    />
+  ))
+}
+
+interface NoticeProps {
+  playerId: string
+  entry: OwnOnlineEntry
+  known: Known | undefined
+  shownTable: string | undefined
+}
+
+function Notice({ playerId, entry, known, shownTable }: NoticeProps) {
+  const { tournament_id: id, table_id } = entry
+  const { news, next } = findNews(entry, known, shownTable)
+  const show = useWay()
+
+  // What happened before this device knew of the tournament is no news later either.
+  const learnt = news ? (known ?? NOWHERE) : !known && next.isOut ? undefined : next
+  const isLearnt = JSON.stringify(learnt) === JSON.stringify(known)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each change
+  useEffect(() => {
+    if (learnt && !isLearnt) learn(playerId, id, learnt)
+  }, [isLearnt, news, table_id])
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each of them
+  useEffect(() => {
+    if (!news) return
+    return tellAnywhere({
+      id: `online play ${id}`,
+      ...describeNews(news, entry),
+      address: addressOf(news, entry),
+      onWay: () => show(news, entry),
+      onRead: () => learn(playerId, id, next),
+    })
+  }, [news, table_id])
+  return null
+}
+
+const addressOf = (news: News, { table_id, tournament_id }: OwnOnlineEntry) =>
+  news === 'out' ? `/online-poker?tournament=${tournament_id}` : `/table/${table_id}`
+
+function useWay() {
+  const { hasScreen } = useSite()
+  const navigate = useNavigate()
+  // Another table's window stays where it is.
+  const openTable = useOpenTable(useScreen('desktop') || isTableWindow())
+  return (news: News, entry: OwnOnlineEntry) => {
+    const address = addressOf(news, entry)
+    if (!hasScreen('/online-poker')) location.assign(getSiteAddress('platform', address, location))
+    else if (news === 'out' || !entry.table_id) navigate(address)
+    else openTable(entry.table_id, entry.tournament_id)
+  }
+}

@@ -1,0 +1,59 @@
+import { notifications } from '@mantine/notifications'
+import { ToastText } from '@/ui/feedback/ToastText.tsx'
+
+interface Told {
+  id: string
+  title: string
+  text: string
+  /** On the button that leads there, and where that is. */
+  way: string
+  address: string
+  onWay: () => void
+  onRead: () => void
+}
+
+/** A tab in the background says so in its title, until somebody looks at it. */
+function callInTitle(text: string) {
+  if (!document.hidden) return () => {}
+  const before = document.title
+  const call = `🔔 ${text}`
+  document.title = call
+  const end = () => {
+    document.removeEventListener('visibilitychange', end)
+    if (document.title === call) document.title = before
+  }
+  document.addEventListener('visibilitychange', end)
+  return end
+}
+
+/** To whoever looks at something else than this browser, where he has allowed it. */
+async function callOutside({ id, title, text, address }: Told) {
+  if (!document.hidden || globalThis.Notification?.permission !== 'granted') return
+  const worker = await navigator.serviceWorker?.ready
+  await worker?.showNotification(title, { body: text, icon: '/pwa-192.png', tag: id, data: { url: address } })
+}
+
+/** Stays on every page until it is answered, or taken back by a call of the result. */
+export function tellAnywhere(told: Told): () => void {
+  const { id, title, text, way, onWay, onRead } = told
+  let isTakenBack = false
+  const accept = () => {
+    notifications.hide(id)
+    onWay()
+  }
+  notifications.show({
+    id,
+    color: 'accent',
+    autoClose: false,
+    withBorder: true,
+    message: <ToastText title={title} text={text} offer={{ label: way, accept }} />,
+    onClose: () => isTakenBack || onRead(),
+  })
+  const endCall = callInTitle(title)
+  callOutside(told).catch(() => {})
+  return () => {
+    isTakenBack = true
+    endCall()
+    notifications.hide(id)
+  }
+}
