@@ -34,6 +34,7 @@ it('reads figures as people write them', () => {
     phone: '8 (900) 123-45-67',
   })
   expect(read('Ник;Телефон', 'Акула;7,99912E+10')?.[0]?.problem).toContain('сократила')
+  expect(read('Ник;Телефон', 'Акула;8.9161234567E10')?.[0]?.player.phone).toBe('89161234567')
 })
 
 it('takes dashes, errors and remarks for nothing, and names what it leaves out', () => {

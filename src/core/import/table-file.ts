@@ -17,6 +17,9 @@ export type CountHeadings = (cells: readonly string[]) => number
 /** «7,99912E+10»: a spreadsheet has shortened the number, and its last digits are lost. */
 export const isShortened = (cell: string) => /^\d([.,]\d+)?e\+?\d+$/i.test(cell)
 
+/** «8.9161234567E10»: some programs write long numbers so, with all their digits. */
+const WITH_EXPONENT = /^\d[.,]\d{7,}e\+?\d\d?$/i
+
 /** A dash, and what a formula gives that has found nothing. */
 const NOTHING =
   /^([-–—−]+|#(Н\/Д|N\/A|(ССЫЛКА|ДЕЛ\/0|ЗНАЧ|ПУСТО|ЧИСЛО|ПЕРЕНОС|REF|DIV\/0|VALUE|NULL|NUM|SPILL)!|(ИМЯ|NAME)\?))$/i
@@ -28,6 +31,7 @@ const readCell = (cell: string) =>
     .trim()
     .replace(/^'(?=[=+\-@])/, '')
     .replace(NOTHING, '')
+    .replace(WITH_EXPONENT, (number) => String(Number(number.replace(',', '.'))))
 
 /** Titles, dates and remarks stand above the headings in so many lines at most. */
 const MOST_ABOVE = 20

@@ -6,6 +6,3 @@ const UNREADABLE = /\p{Cs}|(?!\s)\p{Cc}/gu
 
 /** A text as it looks: also «й» that was written as two signs is one. */
 export const withoutUnseen = (text: string) => text.normalize().replace(UNSEEN, '').replace(UNREADABLE, '')
-
-/** An address as people type or paste it. */
-export const readEmail = (typed: string) => withoutUnseen(typed).trim()

@@ -1,6 +1,6 @@
 import type { AuthError, GoTrueClient } from '@supabase/auth-js'
 import { openAccount, renewSession } from '../backend/account.ts'
-import { readEmail } from '../import/unseen-signs.ts'
+import { withoutUnseen } from '../import/unseen-signs.ts'
 import { getOwnAddress } from '../site/own-address.ts'
 import { Refused } from '../writing/write.ts'
 import { resetAddress, signInAddress } from './next-page.ts'
@@ -32,6 +32,9 @@ async function accepted<Answer extends { error: AuthError | null }>(
   const known = refusals.find(([part]) => error.message.includes(part))
   throw new Refused(known?.[1] ?? error.message)
 }
+
+/** An address as people type or paste it. */
+const readEmail = (typed: string) => withoutUnseen(typed).trim()
 
 export interface Credentials {
   email: string
