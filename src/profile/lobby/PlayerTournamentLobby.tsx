@@ -77,10 +77,10 @@ function Evening({ entry, tournament: record }: { entry: OwnEntry; tournament: T
   return (
     <div className={classes.lobby}>
       <header className={classes.header}>
-        <p className={classes.state}>
+        <div className={classes.state}>
           <TournamentStatusBadge status={tournament.status} />
           {isLive(tournament.status) && tournament.current_level && `Уровень ${tournament.current_level}`}
-        </p>
+        </div>
         <h2>{tournament.name}</h2>
       </header>
       {isLive(tournament.status) && <LobbyClock tournament={tournament} levels={levels} />}
