@@ -68,9 +68,11 @@ export function PhoneAuthForm() {
           placeholder="+7 (999) 123-45-67"
           value={shown}
           error={refusal}
-          onChange={({ currentTarget: { value, selectionEnd } }) =>
-            number.set({ shown: followTyping(value, selectionEnd ?? value.length) })
-          }
+          onChange={({ currentTarget: { value, selectionEnd }, nativeEvent }) => {
+            // A keyboard that still composes the digits would write them again behind changed ones.
+            const { isComposing } = nativeEvent as InputEvent
+            number.set({ shown: isComposing ? value : followTyping(value, selectionEnd ?? value.length) })
+          }}
           onBlur={() => phone && number.set({ shown: inOrder })}
         />
       </SubmitForm>
