@@ -160,6 +160,8 @@ it('introduces each page by its own head, and says which pages are none', async 
   })
   expect(await ask('/', 'kortaro.ru')).toMatchObject({ status: 200, title: 'Кортаро — Агрегатор покера' })
   expect(await ask('/club-admin')).toMatchObject({ status: 200, robots: 'noindex, nofollow' })
+  await database.run(`insert into cms_seo (page_slug, canonical_url) values ('blog', 'kortaro.ru/blog')`)
+  expect(await ask('/blog', 'kortaro.ru')).toMatchObject({ canonical: 'https://kortaro.ru/blog' })
   for (const path of ['/player/00000000-0000-4000-8000-000000000000', '/club/nobody', '/no-such-page'])
     expect([path, (await ask(path)).status]).toEqual([path, 404])
 

@@ -1,4 +1,4 @@
-import { SimpleGrid, Stack, Text, VisuallyHidden } from '@mantine/core'
+import { SimpleGrid, Spoiler, Stack, Text, VisuallyHidden } from '@mantine/core'
 import { Phone } from 'lucide-react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { type ContactKey, givenContacts } from '@/club/contacts.ts'
@@ -6,6 +6,7 @@ import { type ClubContent, useClubContent } from '@/club/content.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
+import { TypedText } from '@/ui/text/TypedText.tsx'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { Columns } from '../Columns.tsx'
 import { OwnCard } from '../OwnCard.tsx'
@@ -13,6 +14,9 @@ import type { ClubAppScope } from '../scope.ts'
 import { ClubGallery } from './ClubGallery.tsx'
 import { ContactRow } from './ContactRow.tsx'
 import { TabHeading } from './TabHeading.tsx'
+
+/** Of the description. */
+const TWO_LINES_PX = 50
 
 /** What each card of the page holds. */
 const GROUPS: { title: string; keys: ContactKey[] }[] = [
@@ -48,7 +52,13 @@ export default function ClubContactsTab({ club, openTab }: ClubAppScope) {
         caption="Покерный клуб"
         leading={<ClubLogo club={club} size={56} radius="lg" />}
       >
-        {description && <Text lineClamp={2}>{description}</Text>}
+        {description && (
+          <Spoiler maxHeight={TWO_LINES_PX} showLabel="Читать дальше" hideLabel="Свернуть">
+            <Text>
+              <TypedText>{description}</TypedText>
+            </Text>
+          </Spoiler>
+        )}
       </Card>
       <QueryState query={query} waiting={<WaitingRows count={3} />} isEmpty={() => false}>
         {() => <Contacts getByKey={getByKey} />}

@@ -89,6 +89,7 @@ export function SeoEditDialog({ record, onClose, onTyped }: SeoEditDialogProps) 
         />
         <TextInput
           label="Canonical URL"
+          description="Действует на том сайте, которому принадлежит адрес"
           placeholder={`${PLATFORM_ADDRESS}/about`}
           {...form.field('canonical_url')}
         />
