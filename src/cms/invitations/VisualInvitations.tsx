@@ -44,6 +44,7 @@ export function VisualInvitations({ invitation }: { invitation: InvitationFields
       key={shape}
       level={2}
       title={title}
+      caption={shown !== invitation && 'На карточке помещается только начало описания'}
       footer={
         <>
           <Button leftSection={<ExternalLink size={18} />} onClick={() => openInvitationCard(shown)}>

@@ -1,6 +1,6 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import type { TablesInsert } from '@/core/backend/database.types.ts'
-import { useWrite } from '@/core/writing/use-write.ts'
+import { useRemoval } from '@/core/writing/use-removal.ts'
 import { changedRows } from '@/core/writing/write.ts'
 import { type CmsSetting, SETTINGS_KEY } from './queries.ts'
 
@@ -28,7 +28,7 @@ export const changeSetting = (id: string, changes: Partial<SettingValues>) =>
   changedRows(backendClient.from('cms_settings').update(changes).eq('id', id))
 
 export const useDeleteSetting = () =>
-  useWrite(({ id }: CmsSetting) => changedRows(backendClient.from('cms_settings').delete().eq('id', id)), {
+  useRemoval('cms_settings', {
     done: 'Настройка удалена',
     failed: 'Не удалось удалить',
     reloads: [SETTINGS_KEY],
