@@ -3,6 +3,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { changedRows, unwrap } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { offerBack } from '@/ui/feedback/undo.ts'
 import { type NewClubPlayer, toStoredPlayer } from './new-player.ts'
 
 /** Brings in the player with this id, or a new one. */
@@ -42,8 +43,7 @@ export function useRemoveMember(clubId: string) {
       return id
     },
     {
-      done: (id) =>
-        id && ['Игрок удалён из клуба', '', { label: 'Вернуть', accept: () => giveBack(id), isUndo: true }],
+      done: (id) => id && ['Игрок удалён из клуба', '', offerBack(() => giveBack(id))],
       failed: 'Ошибка при удалении',
     },
   )

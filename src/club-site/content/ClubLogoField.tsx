@@ -4,6 +4,7 @@ import { MEGABYTE } from '@/core/files/file-rules.ts'
 import { PictureField } from '@/core/files/PictureField.tsx'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
+import { offerBack } from '@/ui/feedback/undo.ts'
 
 /** Large enough for the icon of an installed app. */
 export const LOGO_SIZE = 512
@@ -32,7 +33,7 @@ export function ClubLogoField({ club }: { club: Pick<Tables<'clans'>, 'id' | 'lo
   })
   const [remove] = useWrite(() => updateClub(club.id, { logo_url: null }), {
     reloads: [USER_CLUB_KEY],
-    done: ['Логотип удалён', '', { label: 'Вернуть', accept: () => save(club.logo_url ?? ''), isUndo: true }],
+    done: ['Логотип удалён', '', offerBack(() => save(club.logo_url ?? ''))],
     failed: 'Ошибка удаления',
   })
   return (

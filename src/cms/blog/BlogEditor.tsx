@@ -8,6 +8,7 @@ import { useRecordEditing } from '@/core/forms/record-editing.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { Unread } from '@/ui/feedback/Unread.tsx'
+import { offerBack } from '@/ui/feedback/undo.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatDate, formatNumber } from '@/ui/text/format.ts'
@@ -81,11 +82,7 @@ function Posts({ posts, texts }: PostsProps) {
     },
     {
       reloads: [SITE_CONTENT_KEY],
-      done: (post) => [
-        'Успешно',
-        'Статья удалена',
-        { label: 'Вернуть', accept: () => giveBack(post), isUndo: true },
-      ],
+      done: (post) => ['Успешно', 'Статья удалена', offerBack(() => giveBack(post))],
       failed: 'Не удалось удалить статью',
     },
   )

@@ -1,16 +1,16 @@
 import { Avatar, Badge, Group, Rating, Stack, Text } from '@mantine/core'
 import { MessageSquareQuote } from 'lucide-react'
-import { deleteFile } from '@/core/files/delete-file.ts'
 import { resolveImageUrl } from '@/core/files/images.ts'
 import { RecordList } from '@/core/forms/RecordList.tsx'
 import { useRecordEditing } from '@/core/forms/record-editing.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
+import { offerBack } from '@/ui/feedback/undo.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { SITE_CONTENT_KEY, savePageContent, useCmsContentAdmin } from '../content.ts'
-import { PHOTOS, TestimonialForm } from './TestimonialForm.tsx'
+import { type CmsContentItem, SITE_CONTENT_KEY, savePageContent, useCmsContentAdmin } from '../content.ts'
+import { TestimonialForm } from './TestimonialForm.tsx'
 import { readTestimonials, TESTIMONIALS_PAGE, type Testimonial } from './testimonials.ts'
 
 /** What players say about the platform. */
@@ -24,21 +24,32 @@ export default function TestimonialsEditor() {
         failed="Не удалось загрузить отзывы"
         isEmpty={() => false}
       >
-        {(items) => <Testimonials testimonials={readTestimonials(items)} />}
+        {(items) => <Testimonials items={items} />}
       </QueryState>
     </Stack>
   )
 }
 
-function Testimonials({ testimonials }: { testimonials: readonly Testimonial[] }) {
+function Testimonials({ items }: { items: readonly CmsContentItem[] }) {
+  const testimonials = readTestimonials(items)
   const editing = useRecordEditing()
   const isWriting = !editing.isOpen || !testimonials.length
+  const [giveBack] = useWrite((texts: CmsContentItem[]) => savePageContent(TESTIMONIALS_PAGE, texts), {
+    reloads: [SITE_CONTENT_KEY],
+    done: 'Отзыв возвращён',
+    failed: 'Не удалось вернуть отзыв',
+  })
   const [remove] = useWrite(
-    async ({ id, image }: Testimonial) => {
+    async ({ id }: Testimonial) => {
+      const texts = items.filter(({ content_key }) => content_key.startsWith(`${id}_`))
       await savePageContent(TESTIMONIALS_PAGE, [], `${id}_`)
-      await deleteFile(image, PHOTOS)
+      return texts
     },
-    { reloads: [SITE_CONTENT_KEY], done: ['Успешно', 'Отзыв удален'], failed: 'Не удалось удалить отзыв' },
+    {
+      reloads: [SITE_CONTENT_KEY],
+      done: (texts) => ['Успешно', 'Отзыв удален', offerBack(() => giveBack(texts))],
+      failed: 'Не удалось удалить отзыв',
+    },
   )
   return (
     <>

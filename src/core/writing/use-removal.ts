@@ -1,4 +1,5 @@
 import type { QueryKey } from '@tanstack/react-query'
+import { offerBack } from '@/ui/feedback/undo.ts'
 import { backendClient } from '../backend/backend-client.ts'
 import type { Database, TablesInsert } from '../backend/database.types.ts'
 import { useWrite } from './use-write.ts'
@@ -32,7 +33,7 @@ export function useRemoval(
       reloads,
       done(row) {
         const [title = '', text = ''] = [done].flat()
-        return [title, text, { label: 'Вернуть', accept: () => giveBack(row), isUndo: true }]
+        return [title, text, offerBack(() => giveBack(row))]
       },
       failed,
     },
