@@ -58,7 +58,7 @@ declare
   pattern constant text := '%' || replace(replace(replace(lower(p_sought), '\', '\\'), '%', '\%'), '_', '\_') || '%';
   -- A phone is found by the beginning or any other part of its number, however it is written.
   number constant text := case when p_sought ~ '^[-+() ]*\d[-+() \d]{2,}$' then
-    regexp_replace(app.phone_key(p_sought), '^8(?=[79])|^7(?=9)', '') end;
+    app.phone_key(regexp_replace(p_sought, '^\W*(\+\W*7|8(?=\W*[79])|7(?=\W*9))', '')) end;
 begin
   perform app.need_admin('Это видят администраторы платформы');
   return query

@@ -6,7 +6,7 @@ afterAll(close)
 
 await database.run(`
   insert into players (name, email, elo_rating, phone, bot_kind) values
-    ('Первый', 'one@club.ru', 900, '+7 (916) 123-45-67', null), ('Скидка 10%', null, 300, null, null),
+    ('Первый', 'one@club.ru', 900, '+7 (777) 123-45-67', null), ('Скидка 10%', null, 300, null, null),
     ('Бот', null, 5000, null, 'test')`)
 
 const find = (order: string, sought = '', by: TestClient = clients.admin) =>
@@ -30,7 +30,7 @@ it('finds people by what they or their accounts are called, without test players
   expect(totals?.players).toBe(best?.[0]?.found)
 })
 
-it.each(['89161234567', '+7 916 123', '45-67', '1234'])('finds a phone by %s', async (sought) => {
+it.each(['87771234567', '+7 777 123', '8 777', '45-67', '1234'])('finds a phone by %s', async (sought) => {
   expect((await find('wins', sought)).data?.map(({ name }) => name)).toEqual(['Первый'])
 })
 
