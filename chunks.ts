@@ -2,8 +2,8 @@ import type { Rolldown } from 'vite'
 
 /**
  * What goes into one file, by a piece of its address. A part belongs to the first group that names it, together with what it
- * imports, so that visitors load nothing that only dialogs or staff need. Two thirds of a first visit are `start`, which needs
- * no names: whatever every page begins with. In KB: how much more is loaded without the group.
+ * imports, so that visitors load nothing that only dialogs or staff need. Each group says how many KB more a visit takes without
+ * it: build without it, and `npm run bench` tells whether that is still true.
  */
 const PARTS = {
   /** What nearly every page shows. 30 for visitors. */
@@ -62,6 +62,7 @@ const PARTS = {
 export const partNames = Object.values(PARTS).flat()
 
 export const chunks: Rolldown.CodeSplittingGroup[] = [
+  // With what every page begins. 8 for visitors.
   { name: 'start', tags: ['$initial'], priority: 9 },
   ...Object.entries(PARTS).map(([name, parts], place) => ({
     name,

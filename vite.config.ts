@@ -126,9 +126,8 @@ const serviceWorker: Plugin = {
     const files = paths.sort().map(async (path) => {
       // The names of built files change with their content.
       if (path.startsWith('built/')) return `/${path}`
-      return `/${path}?${createHash('md5')
-        .update(await readFile(join(dir, path)))
-        .digest('hex')}`
+      const content = await readFile(join(dir, path))
+      return `/${path}?${createHash('md5').update(content).digest('hex')}`
     })
     await build({
       configFile: false,
@@ -168,7 +167,8 @@ export default defineConfig({
       // It warns of rings within other people's packages.
       checks: { ineffectiveChunkOptimization: false },
       output: {
-        // A small part comes within each file that needs it, and still runs only once: a file of its own takes longer.
+        // A small part comes within each file that needs it, and still runs only once. In files of their own they would make a
+        // first visit 11 KB heavier, in 38 more files.
         codeSplitting: { groups: chunks, inlineChunks: { maxSize: 12_000 } },
         // The bundler names a part of a group after all that need it.
         chunkFileNames: ({ name }) =>
