@@ -97,7 +97,7 @@ test('two directors of a club take 24 people through a tournament for 18', async
   await eliminate(hall, others[1] ?? '', winner)
   await rowOf(hall, third).getByRole('button', { name: 'Re-entry' }).click()
   await nameKnocker(hall, second)
-  await expect(hall.getByText('3 действия ожидают синхронизации')).toBeVisible()
+  await expect(hall.getByText('3 действия ожидают синхронизации').last()).toBeVisible()
   await openSection(desk, 'Игроки')
   await openPart(desk, 'Активные (23)')
   await eliminate(desk, others[2] ?? '', second)

@@ -61,7 +61,7 @@ test('two directors bring thirty players from a pasted list to their places', as
   await rowOf(first, winner).getByRole('button', { name: 'Доп. набор', exact: true }).click()
   await rowOf(second, rival).getByRole('button', { name: 'Re-entry', exact: true }).click()
   await nameKnocker(second, winner)
-  await expect(rowOf(first, rival)).toContainText('Re 1')
+  await expect(rowOf(first, rival)).toContainText('Re+Доп 1 (1 + 0)')
   await expect(rowOf(second, winner)).toContainText('25 000')
 
   // A slip of the finger is taken back from its message, knockout and all.

@@ -67,10 +67,10 @@ test('a director goes on without a connection, and everything arrives once', asy
   await page.getByRole('tab', { name: 'Рассадка' }).click()
   await page.getByRole('button', { name: 'Авто-рассадка (2)' }).click()
   await expect(page.getByText('Без места')).toHaveCount(0)
-  await expect(page.getByText('6 действий ожидают синхронизации')).toBeVisible()
+  await expect(page.getByText('6 действий ожидают синхронизации').last()).toBeVisible()
 
   await page.reload()
-  await expect(page.getByText('6 действий ожидают синхронизации')).toBeVisible()
+  await expect(page.getByText('6 действий ожидают синхронизации').last()).toBeVisible()
   await expect(page.getByRole('button', { name: 'Продолжить', exact: true })).toBeVisible()
 
   // Meanwhile somebody else has noticed one of the three as well.
@@ -124,7 +124,7 @@ test('a club’s panel and its tournament open from the device while the server 
       .filter({ hasText: `${person} ${mark}` })
       .getByRole('button', { name: 'Исключить' })
       .click()
-  await expect(page.getByText('3 действия ожидают синхронизации')).toBeVisible()
+  await expect(page.getByText('3 действия ожидают синхронизации').last()).toBeVisible()
 
   proxy.isServerAway = false
   const readGone = async () => {
@@ -158,7 +158,7 @@ test('who was signed out from elsewhere leaves nothing to read, and what waits i
     .filter({ hasText: `Анна ${mark}` })
     .getByRole('button', { name: 'Исключить' })
     .click()
-  await expect(page.getByText('1 действие ожидает синхронизации')).toBeVisible()
+  await expect(page.getByText('1 действие ожидает синхронизации').last()).toBeVisible()
 
   const { origins } = await page.context().storageState()
   const stored = origins.flatMap(({ localStorage }) => localStorage)

@@ -103,7 +103,7 @@ test('what was done without a connection, by a clock that is an hour slow, happe
   await page.getByRole('tab', { name: 'Активные (3)' }).click()
   await rowOf(page, 'Анна').getByRole('button', { name: 'Исключить' }).click()
   await page.getByRole('button', { name: 'Продолжить', exact: true }).click()
-  await expect(page.getByText('2 действия ожидают синхронизации')).toBeVisible()
+  await expect(page.getByText('2 действия ожидают синхронизации').last()).toBeVisible()
 
   await page.context().setOffline(false)
   const readGone = () =>

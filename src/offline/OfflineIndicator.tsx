@@ -17,10 +17,10 @@ export function OfflineIndicator() {
 
   return (
     <>
-      <NoticeBar isShown={!pending && !isSyncing && (!isOnline || wasOffline)} isOnline={isOnline}>
+      <NoticeBar isShown={!isOnline || (wasOffline && !pending && !isSyncing)} isOnline={isOnline}>
         {isOnline
           ? 'Подключение восстановлено · Все данные синхронизированы'
-          : 'Оффлайн-режим · Таймер и управление работают локально'}
+          : `Оффлайн-режим · Таймер и управление работают локально${pending ? ` · ${describeWaiting(pending)}` : ''}`}
       </NoticeBar>
       <Card isShown={isOnline && isSyncing} title="Синхронизация данных...">
         {syncProgress && (

@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useRef } from 'react'
 
-type Sound = (audio: AudioContext, gain: GainNode) => AudioScheduledSourceNode
+/** Plays it. */
+type Sound = (audio: AudioContext, gain: GainNode) => void
 
 /** 0 to 1. */
 const VOLUME = 0.2
@@ -17,7 +18,7 @@ const spark: Sound = (audio, gain) => {
   source.connect(filter).connect(gain)
   gain.gain.setValueAtTime(VOLUME * 0.5, audio.currentTime)
   gain.gain.exponentialRampToValueAtTime(0.01, audio.currentTime + 0.1)
-  return source
+  source.start()
 }
 
 const hum: Sound = (audio, gain) => {
@@ -27,8 +28,8 @@ const hum: Sound = (audio, gain) => {
   gain.gain.setValueAtTime(0, audio.currentTime)
   gain.gain.linearRampToValueAtTime(VOLUME * 0.3, audio.currentTime + 0.5)
   gain.gain.linearRampToValueAtTime(0, audio.currentTime + 2)
+  source.start()
   source.stop(audio.currentTime + 2)
-  return source
 }
 
 const powerUp: Sound = (audio, gain) => {
@@ -39,8 +40,8 @@ const powerUp: Sound = (audio, gain) => {
   source.connect(gain)
   gain.gain.setValueAtTime(VOLUME, audio.currentTime)
   gain.gain.exponentialRampToValueAtTime(0.01, audio.currentTime + 0.5)
+  source.start()
   source.stop(audio.currentTime + 0.5)
-  return source
 }
 
 /** Synthesised sounds: silent unless enabled, and on devices without an audio output. */
@@ -63,7 +64,7 @@ export function useLoadingSounds(enabled: boolean) {
       if (!audio) return
       const gain = audio.createGain()
       gain.connect(audio.destination)
-      sound(audio, gain).start()
+      sound(audio, gain)
     }
     return { playSpark: play(spark), playHum: play(hum), playPowerUp: play(powerUp) }
   }, [])

@@ -6,6 +6,7 @@ import { counted, formatNumber } from '@/ui/text/format.ts'
 import { findField } from '../record/attendance.ts'
 import type { EntryViewer } from '../record/entry-windows.ts'
 import { addonChips, addonCount, freePlaces } from '../record/fields.ts'
+import { allowsReentry } from '../record/formats.ts'
 import { isFinished, isLive } from '../record/statuses.ts'
 import { usePaidPlaces } from '../structures/queries.ts'
 import { useEntryActions } from './actions.ts'
@@ -28,6 +29,8 @@ export interface PanelSettings extends EntryRules {
   rowActions: (sales: Sales) => PanelRowActions
   /** The rows of those in play say in letters where somebody sits and what he has bought. */
   hasShortRows?: boolean
+  /** Heads the sum of what somebody in play has bought. */
+  boughtLabel?: string
   /** Who asks for a re-entry and an add-on gets one answer to both. */
   answersBothAtOnce?: boolean
   /** Heads the list of what players ask for. */
@@ -171,6 +174,7 @@ export function useEntryPanel(
         ? undefined
         : `Мероприятие заполнено. Максимальное количество участников: ${tournament.max_players}`,
     rowActions,
+    boughtLabel: allowsReentry(tournament.tournament_format) ? settings.boughtLabel : undefined,
     /** What was typed into dialogs that are closed, by field. */
     drafts,
     actions,

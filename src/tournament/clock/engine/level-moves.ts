@@ -105,7 +105,10 @@ export function changeLevel(step: ClockStep, by: number, isListFresh = false) {
   const { clock, effects, now, setup } = step
   const { lastLevelNotice } = setup.screen
   const target = (clock.shown.current_level ?? 1) + by
-  if (target < 1) return
+  if (target < 1) {
+    effects.push({ type: 'notify', notice: NO_EARLIER_LEVEL })
+    return
+  }
   const level = findLevel(clock.levels, target)
   if (!level && !isListFresh) {
     clock.awaitedMove = by

@@ -73,7 +73,8 @@ export function EditResult({ result, results, onClose }: EditResultProps) {
 function useNewPlace(result: StoredResult, results: readonly StoredResult[], place: number) {
   const { tournament_id, position, elo_change } = result
   const isMoved = place !== position
-  const other = isMoved ? results.find((one) => one.position === place) : undefined
+  // He has it already once that is stored, while the dialog still closes.
+  const other = isMoved ? results.find((one) => one.position === place && one.id !== result.id) : undefined
   const { data, isFetching } = useQuery({
     queryKey: ['tournament', tournament_id, 'points of place', result.id, place],
     queryFn: () =>

@@ -5,7 +5,7 @@ import { PlainTable } from '@/ui/tables/PlainTable.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import type { ClockLevel } from '../../clock/clock.ts'
 import { countedLevels } from '../../structures/levels/level-texts.ts'
-import { wholeMinutes } from '../../structures/levels/levels.ts'
+import { minutesText } from '../../structures/levels/levels.ts'
 import classes from './BlindStructure.module.css'
 
 interface BlindStructureProps {
@@ -37,13 +37,13 @@ export function BlindStructure({ levels, current, shown = 8 }: BlindStructurePro
             <tr key={row.level} className={classes.row} aria-current={row.level === current || undefined}>
               <td>{row.level}</td>
               {row.is_break ? (
-                <td colSpan={4}>☕ ПЕРЕРЫВ • {wholeMinutes(row.duration ?? 0)}м</td>
+                <td colSpan={4}>☕ ПЕРЕРЫВ • {minutesText(row.duration ?? 0)}м</td>
               ) : (
                 <>
                   <td>{formatNumber(row.small_blind)}</td>
                   <td>{formatNumber(row.big_blind)}</td>
                   <td>{row.ante ? formatNumber(row.ante) : '—'}</td>
-                  <td data-figure>{wholeMinutes(row.duration ?? 0)}</td>
+                  <td data-figure>{minutesText(row.duration ?? 0)}</td>
                 </>
               )}
             </tr>

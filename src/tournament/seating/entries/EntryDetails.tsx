@@ -49,15 +49,19 @@ interface EntryDetailsProps {
   /** The stack stands elsewhere. */
   hidesStack?: boolean
   stacks?: StackMarks
+  /** Heads the sum of his re-entries and add-ons while he plays. */
+  boughtLabel?: string
 }
 
 /** Where he sits, what he has, and what he asks for. */
-export function EntryDetails({ entry, playersPerTable, isShort, hidesStack, stacks }: EntryDetailsProps) {
+export function EntryDetails(props: EntryDetailsProps) {
+  const { entry, playersPerTable, isShort, hidesStack, stacks, boughtLabel } = props
   const words = isShort ? SHORT : LONG
   const [reentries, addons] = [reentryCount(entry), addonCount(entry)]
   const seat = entry.seat_number ? words.seat(entry.seat_number, playersPerTable) : '—'
   const [chips, unit] = describeStack(entry.chips, stacks)
   const isOut = entry.status === 'eliminated'
+  const isSummed = boughtLabel && !isShort && isInPlay(entry)
   return (
     <>
       {entry.pending_reentry && <b className={classes.request}>{words.reentry}</b>}
@@ -85,13 +89,19 @@ export function EntryDetails({ entry, playersPerTable, isShort, hidesStack, stac
         </span>
       )}
       {entry.ticket_id && <span className={classes.ticket}>🎟️ Вход по билету</span>}
-      {reentries > 0 && (
+      {isSummed && (
+        <span>
+          {boughtLabel} {reentries + addons}
+          {reentries + addons > 0 && ` (${reentries} + ${addons})`}
+        </span>
+      )}
+      {!isSummed && reentries > 0 && (
         <span>
           {words.reentries}
           {reentries}
         </span>
       )}
-      {addons > 0 && (
+      {!isSummed && addons > 0 && (
         <span>
           {words.addons}
           {addons}

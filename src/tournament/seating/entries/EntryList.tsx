@@ -118,6 +118,7 @@ export function EntryList(props: EntryListProps) {
         paidPlaces={panel.paidPlaces}
         rowActions={rowActions}
         stacks={stacks}
+        boughtLabel={panel.boughtLabel}
         isShort={panel.settings.hasShortRows}
         apart={apart.get(entry.id)}
         hasLeft={hasLeft}

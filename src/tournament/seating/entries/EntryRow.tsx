@@ -24,6 +24,7 @@ interface EntryRowProps {
   /** Each has its place in the row; what finds none on a phone waits behind it. */
   rowActions: RowAction[]
   stacks?: StackMarks
+  boughtLabel?: string
   isShort?: boolean
   /** What tells him from somebody else of his name. */
   apart?: string
@@ -40,7 +41,7 @@ interface EntryRowProps {
 /** One player as a list shows him. Pressing the row opens everything that can be done with him. */
 export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
   const { entry, number, playersPerTable, paidPlaces, rowActions, stacks, isShort, apart, hasLeft } = props
-  const { isTicked, onTick, act, setChips, onOpen } = props
+  const { boughtLabel, isTicked, onTick, act, setChips, onOpen } = props
   const isPhone = useScreen('phone')
   const isOut = entry.status === 'eliminated'
   const place = getPlace(entry)
@@ -77,6 +78,7 @@ export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
             entry={entry}
             playersPerTable={playersPerTable}
             stacks={stacks}
+            boughtLabel={boughtLabel}
             isShort={isPhone || (isShort && isInPlay(entry))}
             hidesStack={!isPhone}
           />

@@ -38,7 +38,11 @@ export function EntrySheet({ panel, entry, apart, rowActions, onClose }: EntrySh
             <div className={classes.name}>{last.player?.name ?? 'Без имени'}</div>
             <div className={classes.facts}>
               {apart.has(last.id) && <span>{apart.get(last.id)}</span>}
-              <EntryDetails entry={last} playersPerTable={panel.tournament.players_per_table ?? undefined} />
+              <EntryDetails
+                entry={last}
+                playersPerTable={panel.tournament.players_per_table ?? undefined}
+                boughtLabel={panel.boughtLabel}
+              />
             </div>
           </div>
         </Group>

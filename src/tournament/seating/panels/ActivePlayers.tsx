@@ -45,7 +45,13 @@ export function ActivePlayers(props: ActivePlayersProps) {
       rowActions={panel.rowActions.playing}
       stacks={stacks}
       isNumbered={isNumbered}
-      empty={<EmptyState icon={Users} title="Нет активных игроков" text={emptyText} />}
+      empty={
+        <EmptyState
+          icon={Users}
+          title="Нет активных игроков"
+          text={panel.isOver ? 'Турнир завершён' : emptyText}
+        />
+      }
     >
       {filtersTables && tables.length > 1 && (
         <Choices

@@ -65,6 +65,7 @@ const TEXTS: EntryTexts = {
 const SETTINGS: PanelSettings = {
   texts: TEXTS,
   viewer: 'club',
+  boughtLabel: 'RE + ADD',
   removalText: (name, isPlaying) =>
     isPlaying
       ? `Игрок ${name} будет удален без присвоения призового места.`

@@ -35,6 +35,7 @@ import { RegisteredPlayers } from './RegisteredPlayers.tsx'
 const SETTINGS: PanelSettings = {
   texts: MANAGEMENT_TEXTS,
   viewer: 'platform',
+  boughtLabel: 'Re+Доп',
   removalText: (name) => `Игрок ${name} будет полностью удалён из турнира (не явился).`,
   rowActions: ({ addon, hasAddons }) => ({
     registered: [CONFIRM, REMOVE],

@@ -110,16 +110,16 @@ it('takes the usual value for an emptied number, and leaves a negative one to th
   expect(typedNumber('participation_fee', '-5')).toBe(-5)
 })
 
-it('names everything that is missing, in the order of the form', () => {
+it('names everything that is missing, the start time last', () => {
   expect(validateTournament(filled())).toEqual({})
   expect(validateTournament(filled({ max_players: 0 }))).toEqual({})
   const broken = { name: ' ', participation_fee: -5, starting_chips: 0, max_players: -1 }
   expect(Object.keys(validateTournament({ ...NEW_TOURNAMENT, ...broken }))).toEqual([
     'name',
-    'start_time',
-    'max_players',
     'participation_fee',
     'starting_chips',
+    'max_players',
+    'start_time',
   ])
 })
 

@@ -198,14 +198,14 @@ export const typedNumber = (field: NumberField, typed: string | number) =>
 
 export type FormErrors = Partial<Record<keyof TournamentForm, string>>
 
-/** What keeps the tournament from being saved, by field, in the order of the form. */
+/** What keeps the tournament from being saved, by field. */
 export function validateTournament(form: TournamentForm, isOver = false): FormErrors {
   const rules: [field: keyof TournamentForm, isBroken: boolean, message: string][] = [
     ['name', !form.name.trim(), 'Название мероприятия обязательно'],
-    ['start_time', !dayjs(form.start_time).isValid(), 'Время начала обязательно'],
-    ['max_players', form.max_players < 0, 'Максимальное количество участников должно быть больше 0'],
     ['participation_fee', form.participation_fee <= 0, 'Организационный взнос должен быть больше 0'],
     ['starting_chips', form.starting_chips <= 0, 'Количество стартового инвентаря должно быть больше 0'],
+    ['max_players', form.max_players < 0, 'Максимальное количество участников должно быть больше 0'],
+    ['start_time', !dayjs(form.start_time).isValid(), 'Время начала обязательно'],
   ]
   // Of one that is over only the words can be put right.
   const broken = rules.filter(([field, isBroken]) => isBroken && (field === 'name' || !isOver))

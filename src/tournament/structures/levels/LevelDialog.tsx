@@ -2,13 +2,14 @@ import { Alert, SegmentedControl } from '@mantine/core'
 import { useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { DecimalInput } from '@/ui/inputs/DecimalInput.tsx'
 import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
 import { useLevelWriter } from '../actions.ts'
 import { OutdatedNotice } from '../OutdatedNotice.tsx'
 import type { BlindLevel } from '../queries.ts'
 import classes from './LevelDialog.module.css'
 import { describeLevel } from './level-texts.ts'
-import { findFaults, type LevelValues, readLevels, sameLevels, wholeMinutes } from './levels.ts'
+import { exactMinutes, findFaults, type LevelValues, readLevels, sameLevels } from './levels.ts'
 import {
   addRow,
   canAddBreak,
@@ -89,12 +90,12 @@ export function LevelDialog({ tournamentId, rows, number, onClose }: LevelDialog
           <WholeNumberInput label="Анте" hideControls {...form.field('ante')} />
         </div>
       )}
-      <WholeNumberInput
+      <DecimalInput
         label={`Длительность (${row.is_break ? 'перерыва' : 'уровня'})`}
         suffix=" мин"
         min={0}
-        value={wholeMinutes(row.duration)}
-        onChange={(typed) => set({ duration: typed * 60 })}
+        value={exactMinutes(row.duration)}
+        onChange={(typed) => set({ duration: Math.round(typed * 60) })}
       />
     </SubmitForm>
   )

@@ -1,10 +1,12 @@
 import { ArrowDown, ArrowUp, ListPlus, type LucideIcon, Trash2 } from 'lucide-react'
 import { memo } from 'react'
+import { DecimalInput } from '@/ui/inputs/DecimalInput.tsx'
 import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
 import { RowActions } from '@/ui/lists/RowActions.tsx'
 import classes from './LevelList.module.css'
 import {
   type ChangeLevels,
+  exactMinutes,
   findFaults,
   insertLevelAfter,
   type LevelField,
@@ -12,7 +14,6 @@ import {
   removeLevel,
   type StructureLevel,
   updateLevelField,
-  wholeMinutes,
 } from './levels.ts'
 
 interface LevelListRowProps {
@@ -61,8 +62,14 @@ const BLINDS: [field: 'small_blind' | 'big_blind' | 'ante', label: string][] = [
 export const LevelListRow = memo(function LevelListRow(props: LevelListRowProps) {
   const { row, index, isLast, stage, onChange } = props
   const faults = findFaults(row)
-  const input = (field: LevelField, label: string, value: number, fault: string | null = null) => (
-    <WholeNumberInput
+  const input = (
+    field: LevelField,
+    label: string,
+    value: number,
+    fault: string | null,
+    Input = WholeNumberInput,
+  ) => (
+    <Input
       aria-label={`${label}, уровень ${row.level}`}
       classNames={{ input: classes.input }}
       hideControls
@@ -82,7 +89,8 @@ export const LevelListRow = memo(function LevelListRow(props: LevelListRowProps)
       )}
       <td>
         <span className={classes.time}>
-          {input('minutes', 'Время', wholeMinutes(row.duration), faults.duration)} <small>мин</small>
+          {input('minutes', 'Время', exactMinutes(row.duration), faults.duration, DecimalInput)}{' '}
+          <small>мин</small>
         </span>
       </td>
       <td className={classes.actions}>

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { PlainTable } from '@/ui/tables/PlainTable.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import classes from './LevelTable.module.css'
-import { type StructureLevel, wholeMinutes } from './levels.ts'
+import { minutesText, type StructureLevel } from './levels.ts'
 
 interface LevelTableProps {
   levels: readonly StructureLevel[]
@@ -37,7 +37,7 @@ export function LevelTable({ levels, actions }: LevelTableProps) {
             <td>{row.is_break ? '-' : formatNumber(row.big_blind)}</td>
             <td>{row.is_break ? '-' : formatNumber(row.ante)}</td>
             <td>
-              {wholeMinutes(row.duration)} <span className={classes.unit}>мин</span>
+              {minutesText(row.duration)} <span className={classes.unit}>мин</span>
             </td>
             <td className={classes.kind}>{row.is_break ? 'Перерыв' : 'Игра'}</td>
             {actions && <td className={classes.actions}>{actions(row)}</td>}

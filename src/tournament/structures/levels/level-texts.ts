@@ -1,5 +1,5 @@
 import { counted } from '@/ui/text/format.ts'
-import { type StructureLevel, totalLevels, wholeMinutes } from './levels.ts'
+import { minutesText, type StructureLevel, totalLevels } from './levels.ts'
 
 export const BREAKS = ['перерыв', 'перерыва', 'перерывов'] as const
 
@@ -33,7 +33,7 @@ export function describeLevel({
   duration,
   is_break,
 }: StructureLevel): string {
-  const minutes = wholeMinutes(duration)
+  const minutes = minutesText(duration)
   return is_break
     ? `Ур.${level}: Перерыв ${minutes} мин`
     : `Ур.${level}: ${small_blind}/${big_blind} (${ante}) — ${minutes} мин`

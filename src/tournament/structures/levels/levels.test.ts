@@ -62,6 +62,7 @@ it('renumbers after moving and removing, keeps the last row, and leaves the give
 it('reads what is typed into a row', () => {
   const rows = numberLevels([level(50, 100)])
   expect(updateLevelField(rows, 0, 'minutes', '15')[0]?.duration).toBe(900)
+  expect(updateLevelField(rows, 0, 'minutes', '10,5')[0]?.duration).toBe(630)
   expect(updateLevelField(rows, 0, 'minutes', '')[0]?.duration).toBe(0)
   expect(updateLevelField(rows, 0, 'big_blind', '150.5')[0]?.big_blind).toBe(150)
 })

@@ -1,4 +1,4 @@
-import { wholeNumber } from '@/ui/inputs/typed-number.ts'
+import { readNumber, wholeNumber } from '@/ui/inputs/typed-number.ts'
 
 /**
  * What a row of a blind structure says: a level to play, or a break, whose blinds mean nothing.
@@ -72,6 +72,12 @@ export const findLevelAgain = (levels: Levels, sought: StructureLevel | undefine
     .sort((a, b) => Math.abs(a.level - sought.level) - Math.abs(b.level - sought.level))[0]?.level
 
 export const wholeMinutes = (seconds: number) => Math.floor(seconds / 60)
+
+/** As a level lists them: 10.5 for 630 seconds. */
+export const exactMinutes = (seconds: number) => Math.floor(seconds / 6) / 10
+
+/** 10,5 */
+export const minutesText = (seconds: number) => String(exactMinutes(seconds)).replace('.', ',')
 
 export function totalLevels(rows: readonly Pick<LevelValues, 'big_blind' | 'duration' | 'is_break'>[]) {
   const played = rows.filter((row) => !row.is_break)
@@ -172,8 +178,10 @@ export function updateLevelField(
   field: LevelField,
   typed: string | number,
 ): StructureLevel[] {
-  const value = Math.max(0, wholeNumber(typed))
-  const change = field === 'minutes' ? { duration: value * 60 } : { [field]: value }
+  const change =
+    field === 'minutes'
+      ? { duration: Math.max(0, Math.round((readNumber(typed) ?? 0) * 60)) }
+      : { [field]: Math.max(0, wholeNumber(typed)) }
   return levels.map((row, position) => (position === index ? { ...row, ...change } : row))
 }
 

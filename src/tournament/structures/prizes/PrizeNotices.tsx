@@ -1,4 +1,4 @@
-import { Alert } from '@mantine/core'
+import { Alert, Button, Text } from '@mantine/core'
 import { OutdatedNotice } from '../OutdatedNotice.tsx'
 import type { PrizeTableState } from './use-prize-table.ts'
 
@@ -10,9 +10,18 @@ export const PrizeNotices = ({ table }: { table: PrizeTableState }) => (
         Ваши проценты пока на экране; сохранить их поверх его таблицы нельзя.
       </OutdatedNotice>
     )}
-    {table.isOver && table.isEdited && (
+    {table.isOver && (table.isEdited || !table.isCounted) && (
       <Alert color="warning">
-        Турнир завершён: очки игроков изменятся, только когда вы пересчитаете рейтинги.
+        <Text mb="sm">Турнир завершён: очки игроков изменятся, только когда вы пересчитаете рейтинги.</Text>
+        <Button
+          variant="default"
+          disabled={table.isEdited}
+          title={table.isEdited ? 'Сначала сохраните таблицу' : undefined}
+          loading={table.isCounting}
+          onClick={table.recount}
+        >
+          Пересчитать рейтинги
+        </Button>
       </Alert>
     )}
   </>

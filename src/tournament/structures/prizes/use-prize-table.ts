@@ -4,6 +4,8 @@ import { useWrite } from '@/core/writing/use-write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { useUnsavedWork } from '@/ui/dialogs/unsaved-work.ts'
 import { findField } from '../../record/attendance.ts'
+import { calculateRatings } from '../../record/calculate-ratings.ts'
+import { confirmRecount } from '../../record/confirm-recount.ts'
 import { calculateRpsPool } from '../../record/money.ts'
 import { usePointsPerRouble } from '../../record/points-rate.ts'
 import { isFinished } from '../../record/statuses.ts'
@@ -38,11 +40,23 @@ export function usePrizeTable(data: PrizeData, saved: (places: number) => Messag
     async ({ places, from }: Draft) => {
       await replace(places, from)
       setDraft(undefined)
+      setIsCounted(!isOver)
       return places.length
     },
     { done: saved, failed: 'Не удалось сохранить структуру призового фонда' },
   )
   useUnsavedWork(Boolean(draft) && !isStoring)
+  /** Once it is over, points follow only when they are counted again. */
+  const [isCounted, setIsCounted] = useState(true)
+  const [recount, isCounting] = useWrite(
+    async () => {
+      if (!(await confirmRecount(tournament))) return false
+      await calculateRatings({ tournament_id: tournament.id })
+      setIsCounted(true)
+      return true
+    },
+    { done: (isDone) => (isDone ? 'Рейтинги обновлены' : undefined), failed: 'Рейтинги не пересчитаны' },
+  )
 
   return {
     entrants,
@@ -55,6 +69,9 @@ export function usePrizeTable(data: PrizeData, saved: (places: number) => Messag
     /** Somebody else has stored another table meanwhile. */
     isOutdated: Boolean(draft) && !isStoring && !sameShares(draft?.from ?? [], payouts),
     isStoring,
+    isCounted,
+    recount,
+    isCounting,
     /** Whether the table follows the field can't be changed now. */
     isLocked: isOver || isStoring || Boolean(draft) || !shown.length,
     usual,

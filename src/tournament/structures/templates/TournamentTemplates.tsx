@@ -41,7 +41,7 @@ export function TournamentTemplates({ clubId }: { clubId?: string }) {
                 >
                   <div>
                     {formatRubles(template.participation_fee)} · {formatNumber(template.starting_chips)} фишек
-                    · {template.max_players} чел · {Math.round(template.timer_duration / 60)} мин
+                    · {template.max_players || '∞'} чел · {Math.round(template.timer_duration / 60)} мин
                   </div>
                   {note && <div>{note}</div>}
                 </TemplateCard>
