@@ -232,10 +232,10 @@ declare
   known uuid;
 begin
   perform app.need_manager(p_clan_id, 'Игроков добавляют владелец клуба и администраторы');
+  perform app.check_figures(p_person);
   -- Two who add the same person come one after the other.
   perform from public.clans where id = p_clan_id for no key update;
   if p_person ->> 'player_id' is null then
-    perform app.check_figures(p_person);
     perform app.try_noting(p_clan_id, jsonb_build_array(p_person));
     perform app.count_sought_lines(jsonb_build_array(p_person));
   end if;

@@ -100,11 +100,11 @@ language sql stable as $$
     and ((select app.is_club_manager(club)) or imported_by = auth.uid() and (select app.is_club_staff(club)))
 $$;
 
--- {added, changed, at}, or null where there is nothing to take back.
+-- {import, added, changed, at}, or null where there is nothing to take back.
 create or replace function public.get_last_import(p_clan_id uuid default null) returns jsonb
 language sql stable security definer set search_path = '' as $$
   select jsonb_build_object(
-    'added', count(*) filter (where not is_known), 'changed', count(*) filter (where is_known), 'at', min(imported_at))
+    'import', min(import::text), 'added', count(*) filter (where not is_known), 'changed', count(*) filter (where is_known), 'at', min(imported_at))
   from app.last_import(p_clan_id) cross join lateral (
     select (before ->> 'is_member')::boolean and before ->> 'person' is not null) as was (is_known)
   having count(*) > 0
@@ -192,10 +192,11 @@ end $$;
 
 -- Takes back the last list for some of its players at a time. Answers {left, kept}: how many are still to come, and how many of
 -- these stay as they are, since they have come to the club or were changed by somebody meanwhile.
-create or replace function public.take_back_import(p_clan_id uuid default null) returns jsonb
+create or replace function public.take_back_import(p_clan_id uuid default null, p_import uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
-  batch constant app.imported_players[] := array(select noted from app.last_import(p_clan_id) as noted order by player_id limit 100);
+  batch constant app.imported_players[] := array(
+    select noted from app.last_import(p_clan_id) as noted where import = coalesce(p_import, import) order by player_id limit 100);
   noted app.imported_players;
   kept integer := 0;
 begin
@@ -213,7 +214,7 @@ begin
       kept := kept + 1;
     end if;
   end loop;
-  return jsonb_build_object('left', (select count(*) from app.last_import(p_clan_id)), 'kept', kept);
+  return jsonb_build_object('left', (select count(*) from app.last_import(p_clan_id) where import = coalesce(p_import, import)), 'kept', kept);
 end $$;
 
-call app.offer_to('authenticated', 'public.get_last_import(uuid)', 'public.take_back_import(uuid)');
+call app.offer_to('authenticated', 'public.get_last_import(uuid)', 'public.take_back_import(uuid, uuid)');

@@ -136,6 +136,9 @@ it('takes ratings back that were meant for the platform', async () => {
     .throwOnError()
   expect(await rating()).toBe(1500)
   expect((await clients.owner.rpc('take_back_import')).error?.code).toBe('42501')
+  // Who was asked about another list takes back none.
+  const asked = { p_import: '00000000-0000-4000-8000-0000000000f2' }
+  expect((await clients.admin.rpc('take_back_import', asked)).error?.message).toBe('Этот импорт уже отменён')
   expect((await clients.admin.rpc('take_back_import')).data).toEqual({ left: 0, kept: 0 })
   expect(await rating()).toBe(before)
   const { rows } = await database.run(`select from players where name = 'Ошибка в списке'`)

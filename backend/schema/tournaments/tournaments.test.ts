@@ -122,6 +122,25 @@ describe('the end of a tournament', () => {
     expect(await entries(tournament, 'final_position')).toEqual([3, 1, 2])
   })
 
+  it('comes to the tournament that the director was asked about, and from earlier pages to what is there', async () => {
+    const tournament = await createTournament([100, 300, 200])
+    const { id } = tournament
+    const [seen] = await database.as(
+      director,
+      'select version from read_rated_tournaments(array[$1::uuid])',
+      [id],
+    )
+    await eliminate(tournament, 1)
+    const late = { code: 'PT409' }
+    const end = (version: unknown) =>
+      database.as(director, 'select complete_tournament($1, $2)', [id, version])
+    await expect(end(seen?.version)).rejects.toMatchObject(late)
+    const removal = `select delete_tournament_safe($1, 'registration')`
+    await expect(database.as(director, removal, [id])).rejects.toMatchObject(late)
+    await end(null)
+    expect(await entries(tournament, 'final_position')).toEqual([2, 3, 1])
+  })
+
   it('lets the places stand', async () => {
     const tournament = await createTournament([100, 300, 200, 50])
     const { id, players } = tournament

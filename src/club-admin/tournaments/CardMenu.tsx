@@ -26,7 +26,7 @@ export function CardMenu({ tournament, onManage, onEdit, onClone }: CardMenuProp
     if (await confirm({ title: 'В архив?', text, action: 'В архив' })) archive()
   }
   const askToDelete = async () => {
-    if (await confirmRemoval(tournament)) remove()
+    if (await confirmRemoval(tournament)) remove(tournament)
   }
   return (
     <RowMenu name={name}>

@@ -10,7 +10,6 @@ import {
   type TournamentStep,
   takeFromArchive,
 } from '@/tournament/record/actions.ts'
-import { isLive } from '@/tournament/record/statuses.ts'
 import { type ClubTournament, clubTournamentsKey } from '../queries.ts'
 import { announce } from './announce.ts'
 
@@ -27,13 +26,6 @@ const expectOf = (clubId: string, id: string, change: Partial<ClubTournament> = 
     [id],
   ),
 ]
-
-async function deleteOfClub(clubId: string, id: string) {
-  const removal = backendClient.from('tournaments').delete().eq('id', id).eq('clan_id', clubId)
-  const rows = await unwrap(removal.not('status', 'in', BEGUN).select('id'))
-  if (!rows.length) throw new Refused('Турнир уже начался или удалён, либо у вас нет прав')
-  return id
-}
 
 const opposite = ({ is_published }: ClubTournament) =>
   is_published
@@ -98,14 +90,11 @@ export function useCardActions(clubId: string, tournament: ClubTournament) {
     done: 'Турнир возвращён из архива',
     failed: 'Ошибка',
   })
-  // Of a tournament that is played whoever deletes it has been told so.
-  const [remove] = useWrite(
-    () => (isLive(tournament.status) ? deleteTournament(id) : deleteOfClub(clubId, id)),
-    {
-      expected: () => expectOf(clubId, id),
-      done: 'Турнир удалён',
-      failed: 'Ошибка при удалении турнира',
-    },
-  )
+  // As it was when the director was asked.
+  const [remove] = useWrite((asked: ClubTournament) => deleteTournament(asked), {
+    expected: () => expectOf(clubId, id),
+    done: 'Турнир удалён',
+    failed: 'Ошибка при удалении турнира',
+  })
   return { start, isStarting, takeStep, isStepping, publish, isPublishing, archive, restore, remove }
 }

@@ -3413,6 +3413,7 @@ export type Database = {
       delete_tournament_safe: {
         Args: {
           p_tournament_id: string
+          p_status?: string | null
         }
         Returns: undefined
       }
@@ -4883,6 +4884,7 @@ export type Database = {
       take_back_import: {
         Args: {
           p_clan_id?: string | null
+          p_import?: string | null
         }
         Returns: Json | null
       }

@@ -7,6 +7,7 @@ import { unwrap } from '../writing/write.ts'
 
 /** What the last list of players has done in a club or, without one, on the platform. */
 interface LastImport {
+  import: string
   added: number
   changed: number
   at: string
@@ -30,7 +31,7 @@ export function useLastImport(clubId?: string) {
       let stay = 0
       for (let left = all; left > 0; ) {
         setShare(1 - left / all)
-        const done = await unwrap(backendClient.rpc('take_back_import', scope))
+        const done = await unwrap(backendClient.rpc('take_back_import', { ...scope, p_import: last?.import }))
         const answer = done as unknown as { left: number; kept: number }
         stay += answer.kept
         left = answer.left

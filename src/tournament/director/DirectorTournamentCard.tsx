@@ -65,7 +65,7 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
   }
   const askToDelete = async () => {
     if (!(await confirmRemoval(tournament))) return
-    if (await handleDeleteTournament(id)) onGone()
+    if (await handleDeleteTournament(tournament)) onGone()
   }
 
   return (

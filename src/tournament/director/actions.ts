@@ -84,9 +84,9 @@ export function useTournamentActions() {
   })
 
   const [handleDeleteTournament, isDeleting] = useWrite(
-    async (id: string) => {
+    async (tournament: Tournament) => {
       try {
-        return await deleteTournament(id)
+        return await deleteTournament(tournament)
       } catch (error) {
         if ((error as Error).message.includes('завершенный'))
           throw new Refused('Завершенные турниры нельзя удалить. Используйте архивирование.')
@@ -94,7 +94,7 @@ export function useTournamentActions() {
       }
     },
     {
-      expected: readCardAgain,
+      expected: ({ id }) => readCardAgain(id),
       done: ['Турнир удален', 'Результаты игр и рейтинги сохранены'],
       failed: 'Не удалось удалить турнир',
     },

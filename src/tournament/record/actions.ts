@@ -20,9 +20,13 @@ export async function archiveTournament(id: string) {
   return id
 }
 
-/** For good; results stay. What is finished goes by way of the archive. */
-export async function deleteTournament(id: string) {
-  const { error } = await backendClient.rpc('delete_tournament_safe', { p_tournament_id: id })
+/**
+ * For good; results stay. What is finished goes by way of the archive, and what has begun only where the status says that
+ * the director knows it.
+ */
+export async function deleteTournament({ id, status }: { id: string; status: string }) {
+  const deleted = { p_tournament_id: id, p_status: status }
+  const { error } = await backendClient.rpc('delete_tournament_safe', deleted)
   if (error) throw error
   return id
 }

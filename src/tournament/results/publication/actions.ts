@@ -46,7 +46,7 @@ export function usePublication(reloads?: readonly QueryKey[]) {
   const [remove, isRemoving] = useWrite(
     async ({ id, status, is_archived }: PublishableTournament) => {
       if (isFinished(status) && !is_archived) await archiveTournament(id)
-      await deleteTournament(id)
+      await deleteTournament({ id, status })
       return isFinished(status)
     },
     {
