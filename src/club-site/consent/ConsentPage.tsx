@@ -91,14 +91,7 @@ export function ConsentPage({ club, document, place, count, onRefuse }: ConsentP
           checked={isTicked}
           onChange={({ currentTarget }) => setIsTicked(currentTarget.checked)}
         />
-        <Button
-          className={classes.accept}
-          size="lg"
-          fullWidth
-          disabled={!isTicked}
-          loading={isSaving}
-          onClick={accept}
-        >
+        <Button size="lg" fullWidth disabled={!isTicked} loading={isSaving} onClick={accept}>
           {isLast ? 'Принимаю условия и продолжаю' : 'Принимаю и перехожу к следующему документу'}
         </Button>
         {onRefuse && (

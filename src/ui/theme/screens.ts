@@ -4,6 +4,8 @@
  */
 export const screens = {
   phone: '(max-width: 39.99em)',
+  /** A phone whose page is enlarged, or whose fonts are: words need whole lines. */
+  narrow: '(max-width: 22em)',
   /** From a tablet on: whatever is no phone. */
   tablet: '(min-width: 40em)',
   /** A sidebar has room beside the page. */
