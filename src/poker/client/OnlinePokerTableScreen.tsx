@@ -9,7 +9,6 @@ import { useTableSounds } from '../table-kit/table-sounds.ts'
 import { useBuyIns } from './buy-ins.ts'
 import { drawTable } from './drawn-table.ts'
 import { PokerErrorBoundary } from './notices/PokerErrorBoundary.tsx'
-import { SaidBubble } from './notices/SaidBubble.tsx'
 import { ComingBreakNotice } from './notices/TournamentBreakNotice.tsx'
 import { Votes } from './notices/Votes.tsx'
 import classes from './OnlinePokerTableScreen.module.css'
@@ -20,13 +19,14 @@ import { TableControls } from './TableControls.tsx'
 import { type Opened, TableDialogs } from './TableDialogs.tsx'
 import { TableHeader } from './TableHeader.tsx'
 import { TableMenu } from './TableMenu.tsx'
+import { TableNews } from './TableNews.tsx'
 import { TableNotices } from './TableNotices.tsx'
 import { type GameServerTable, useGameServerTable } from './use-game-table.ts'
 import { useKeptSeat } from './use-kept-seat.ts'
 import { usePostNews } from './use-post-news.ts'
 import { useStraddleNews } from './use-straddle-news.ts'
 import { useTurnSounds } from './use-turn-sounds.ts'
-import { useUnreadWord } from './use-unread-word.ts'
+import { useUnreadWords } from './use-unread-words.ts'
 
 interface OnlinePokerTableScreenProps {
   tableId: string
@@ -88,7 +88,7 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
   const buyIns = useBuyIns(game, { tableId, playerId })
   const dialog = useInAddress('open')
   const open = (what: Opened) => () => dialog.open(what)
-  const unread = useUnreadWord(game, dialog.value === 'chat')
+  const unread = useUnreadWords(game, dialog.value === 'chat')
   /** What the header and its menu lead to. */
   const tools = {
     name,
@@ -126,7 +126,7 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
       <AmbientRoomBackground glowStyleId={tableGlowStyle} />
       <TableHeader
         {...tools}
-        hasNews={Boolean(unread)}
+        hasNews={unread.hasNews}
         isMenuOpen={dialog.value === 'menu'}
         onMenu={open('menu')}
         stakes={isTournament ? null : state && drawn}
@@ -147,8 +147,7 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
         >
           {!isHalted && props.badge}
         </FullscreenPokerTable>
-        <TableNotices game={game} isSpectator={isSpectator} isTournament={isTournament} />
-        {unread && tools.onChat && <SaidBubble said={unread} onOpen={tools.onChat} />}
+        <TableNotices game={game} isTournament={isTournament} />
       </main>
       <div className={classes.controls}>
         <ComingBreakNotice breakInfo={game.tournamentBreak} />
@@ -167,6 +166,7 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
           isToppedUp={buyIns.isToppedUp}
         />
       </div>
+      <TableNews game={game} isSpectator={isSpectator} unread={unread} onChat={tools.onChat} />
 
       {me && !isSpectator && <Votes game={game} playerId={me.playerId} />}
       {props.tournament?.(game, leave)}

@@ -10,7 +10,7 @@ import {
   setCalibrationCache,
   TELEGRAM_SEAT_POSITIONS_BY_COUNT,
 } from './places.ts'
-import { areasIn, betSpot, boardCardWidth, CENTRE, roomOf, type Spot } from './spots.ts'
+import { areasIn, betSpot, boardCardWidth, CENTRE, isUprightBox, roomOf, type Spot } from './spots.ts'
 
 const stored = new Map<string, string>()
 beforeEach(() => {
@@ -88,20 +88,25 @@ const OWN_PICTURE = { left: -44, right: 36, top: -29, bottom: 57 }
 /** One's own name grows to the left. */
 const ownName = (unit: number) => ({ left: 39 - Math.max(88, 96 / unit), right: 36, top: 19, bottom: 57 })
 const OWN_CARDS = { left: 36, right: 154, top: -48, bottom: 66 }
+/** Above the name of the hand, and the name. */
+const openCards = (unit: number) => {
+  const bottom = 28 - Math.max(25, 9 + 17 / unit)
+  return { aside: 42, top: bottom - 60, bottom }
+}
 
 it.each([
   ['the smallest phone', 320, 364],
   ['a small phone', 360, 436],
   ['a phone', 390, 460],
   ['a tall phone', 390, 640],
-  ['a phone held sideways', 376, 390],
+  ['a phone held sideways', 379, 375],
   ['a long phone held sideways', 556, 390],
   ['a tablet', 768, 850],
   ['a tablet held sideways', 1024, 564],
   ['a laptop', 1280, 628],
   ['a large screen', 3840, 2160],
 ])('nothing covers anything on %s, however many play', (_, width, height) => {
-  const isUpright = height >= width
+  const isUpright = isUprightBox({ width, height })
   for (let count = 2; count <= 9; count++) {
     const room = roomOf({ width, height }, count)
     const { unit } = room
@@ -149,6 +154,14 @@ it.each([
         .map((b) => `${count}: ${a.owner} and ${b.owner}`),
     )
     expect(covered).toEqual([])
+    const open = seats.map((seat, index) => areaOf(`cards ${index}`, seat, both(openCards(unit))))
+    const names = areas.filter(({ owner }) => owner.startsWith('name'))
+    const hidden = open.flatMap((a, index) =>
+      names
+        .filter((b) => b.owner !== `name ${index}` && !areAside(a, b, unit))
+        .map((b) => `${count}: ${a.owner} by ${b.owner}`),
+    )
+    expect(hidden).toEqual([])
     const [across, along] = [width / unit, height / unit]
     expect(areas.filter((a) => a.left < 0 || a.right > across || a.top < 0 || a.bottom > along)).toEqual([])
   }

@@ -22,7 +22,8 @@ export interface Size {
   height: number
 }
 
-export const isUprightBox = ({ width, height }: Size) => height >= width
+/** Standing on its narrow side a table is larger in a box that is nearly square, too. */
+export const isUprightBox = ({ width, height }: Size) => 1.2 * height >= width
 
 export interface Room extends Size {
   /** How many pixels a unit has. */
@@ -30,7 +31,7 @@ export interface Room extends Size {
 }
 
 /** How many units a table that lies needs from top to bottom, where three sit at each side. */
-const HIGH: Record<number, number> = { 7: 640, 8: 640, 9: 576 }
+const HIGH: Record<number, number> = { 7: 576, 8: 576, 9: 576 }
 
 /** All that belongs to a table grows with the room, so it is as sharp as the screen. */
 export const roomOf = (size: Size, seats: number): Room => ({
@@ -90,7 +91,8 @@ export function betSpot(seat: SeatPosition, room: Room, calibrated: BetOffset | 
   if (inward)
     return { x, y, right: Math.max(isUpright ? 75 : 80, LEAST_ASIDE_PX * pixels) * inward, down: 12 }
   if (y <= 20) return { x, y, right: 0, down: Math.max(isUpright ? 100 : 94, LEAST_BELOW_PX * pixels) }
-  return { x, y, right: 0, down: isUpright ? -62 : -57 }
+  // Beside his own cards, which begin so far from the middle.
+  return { x, y, right: Math.min(0, 35 - areasIn(room).bet.aside), down: isUpright ? -62 : -57 }
 }
 
 /** One's own cards, and the board's where there is room. */

@@ -20,11 +20,11 @@ export const BombPotBanner = ({ isActive, multiplier, isDoubleBoard = false }: B
           style={{ rotate: `${angle}deg`, '--after': `${index / 10}s` } as React.CSSProperties}
         />
       ))}
-      <Bomb className={classes.wobbling} size={22} aria-hidden />
+      <Bomb className={classes.wobbling} size={14} aria-hidden />
       <span>
         <b>BOMB POT</b>
         {multiplier}x BB Ante{isDoubleBoard && ' • Double Board'}
       </span>
-      <Sparkles className={classes.turning} size={18} aria-hidden />
+      <Sparkles className={classes.turning} size={14} aria-hidden />
     </div>
   )

@@ -26,7 +26,7 @@ function ComingBreak({ info }: { info: TournamentBreak }) {
   }, [])
   return (
     isShown && (
-      <div className={classes.coming} role="status">
+      <div className={classes.coming} role="status" data-coming>
         <b>
           <Coffee size={14} aria-hidden /> Перерыв после этой раздачи
         </b>

@@ -13,8 +13,8 @@ interface LobbyFiguresProps {
   /** Empty for a visitor. */
   playerId: string
   satellites: Satellites
-  /** There is room for those in play. */
-  hasLive?: boolean
+  /** Beside the strip that has the rest: there is room for those in play, and nothing to press. */
+  isAside?: boolean
 }
 
 const figure = (label: string, Icon: LucideIcon, value: ReactNode) =>
@@ -25,7 +25,7 @@ const figure = (label: string, Icon: LucideIcon, value: ReactNode) =>
     </span>,
   ] as const
 
-export function LobbyFigures({ playerId, satellites: { query, players, live }, hasLive }: LobbyFiguresProps) {
+export function LobbyFigures({ playerId, satellites: { query, players, live }, isAside }: LobbyFiguresProps) {
   const now = useNow()
   const { data: tickets } = useTournamentTickets(playerId)
   return (
@@ -34,9 +34,9 @@ export function LobbyFigures({ playerId, satellites: { query, players, live }, h
         isPlain
         items={[
           figure('Турниров', Trophy, formatKnown(query.data?.length)),
-          figure(hasLive ? 'Всего игроков' : 'Игроков', Users, formatKnown(query.data && players)),
+          figure(isAside ? 'Всего игроков' : 'Игроков', Users, formatKnown(query.data && players)),
           figure('Билетов', Ticket, formatKnown(playerId ? tickets && countActiveTickets(tickets, now) : 0)),
-          ...(hasLive ? [figure('LIVE сейчас', Radio, formatKnown(query.data && live.length))] : []),
+          ...(isAside ? [figure('LIVE сейчас', Radio, formatKnown(query.data && live.length))] : []),
         ]}
       />
       <ActionIcon aria-label="Обновить" loading={query.isFetching} onClick={() => query.refetch()}>

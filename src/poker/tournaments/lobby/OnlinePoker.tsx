@@ -65,7 +65,7 @@ function Lobby({ player, isGuest }: LobbyProps) {
             <>
               {card}
               <Card title="Статистика">
-                <LobbyFigures {...lobby} hasLive />
+                <LobbyFigures {...lobby} isAside />
               </Card>
               {isGuest && <KeepGuestForm />}
               <Card
@@ -79,6 +79,7 @@ function Lobby({ player, isGuest }: LobbyProps) {
           }
         >
           <LobbyHero {...lobby} />
+          <LobbyFigures {...lobby} />
           <DesktopLobby {...lobby} />
         </PublicPage>
       ) : (

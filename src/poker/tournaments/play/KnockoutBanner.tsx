@@ -47,7 +47,7 @@ export function KnockoutBanner({ event, currentPlayerId, onComplete }: KnockoutB
   return (
     <Portal>
       <div className={classes.banner} data-role={role} role="status">
-        <Icon size={32} aria-hidden />
+        <Icon size={24} aria-hidden />
         <div>
           {told.title && <b>{told.title}</b>}
           <p>{told.text}</p>

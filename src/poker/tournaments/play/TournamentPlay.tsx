@@ -74,12 +74,9 @@ export function TournamentPlay(props: TournamentPlayProps) {
       )}
       {playerId && (
         <>
-          {/* What the server has to say stands there, with its button. */}
-          {game.isConnected && !game.notice && (
-            <div className={classes.bounty}>
-              <BountyTracker tournamentId={tournamentId} playerId={playerId} />
-            </div>
-          )}
+          <div className={classes.bounty}>
+            <BountyTracker tournamentId={tournamentId} playerId={playerId} />
+          </div>
           <Rebuy game={game} tournamentId={tournamentId} playerId={playerId} onLeave={onLeave} />
           <EliminationOverlay
             key={tournamentId}
