@@ -48,6 +48,8 @@ interface OnlinePokerTableScreenProps {
   badge?: ReactNode
   /** The hands that the player has played here; opened from the menu. */
   history?: ReactNode
+  /** Offered to whoever has too few for a seat. */
+  waysToDiamonds?: ReactNode
   /** The player has left the table. */
   onLeave?: () => void
 }
@@ -196,6 +198,7 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
           buyIns={buyIns}
           settings={settings}
           history={props.history}
+          waysToDiamonds={props.waysToDiamonds}
         />
       </OnceOpen>
     </div>

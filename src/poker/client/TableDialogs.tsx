@@ -32,6 +32,7 @@ interface TableDialogsProps {
   buyIns: ReturnType<typeof useBuyIns>
   settings: ReturnType<typeof useTableSettings>
   history: ReactNode
+  waysToDiamonds: ReactNode
 }
 
 /** Chips, looks and rules, each over the table while it goes on. */
@@ -56,6 +57,7 @@ export function TableDialogs(props: TableDialogsProps) {
         positions={[drawn.dealerSeat, drawn.smallBlindSeat, drawn.bigBlindSeat]}
         maxSeats={maxSeats}
         minBuyIn={props.minBuyIn}
+        ways={props.waysToDiamonds}
       />
       {me && (
         <AddChipsDialog

@@ -4,6 +4,7 @@ import { Link, useNavigate, useParams, useSearchParams } from 'react-router'
 import { useAuth } from '@/core/session/session.tsx'
 import { siteName } from '@/core/site/platform-name.ts'
 import { useOwnPlayer } from '@/player/own-player.ts'
+import { PurchaseInAddress } from '@/profile/wallet/PurchaseInAddress.tsx'
 import { useWallet } from '@/profile/wallet/queries.ts'
 import { entryOf } from '@/ui/dialogs/history-entry.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
@@ -16,6 +17,7 @@ import { usePokerImmersive } from '../table-kit/use-poker-immersive.ts'
 import { TournamentBadge } from './play/TournamentBadge.tsx'
 import { TournamentPlay } from './play/TournamentPlay.tsx'
 import { useTournamentPlace } from './play/use-tournament-place.ts'
+import { WaysToDiamonds } from './WaysToDiamonds.tsx'
 
 const NoTable = () => (
   <EmptyState
@@ -87,7 +89,12 @@ function OwnTable({ tableId, ...player }: OwnTableProps) {
   const table = useTableRecord(tableId)
   const tournamentId = (!table.isPlaceholderData && table.data?.tournament_id) || null
   const place = useTournamentPlace({ tableId, tournamentId, playerId, isWatching })
-  return <Table {...place} {...player} playerBalance={wallet.data?.balance} />
+  return (
+    <>
+      <Table {...place} {...player} playerBalance={wallet.data?.balance} />
+      <PurchaseInAddress playerId={playerId} />
+    </>
+  )
 }
 
 interface TableProps {
@@ -119,6 +126,7 @@ function Table({ tableId, playerBalance = 0, onMoved, ...props }: TableProps) {
       maxBuyIn={data?.max_buy_in}
       maxSeats={data?.max_players}
       isTournament={data?.table_type === 'tournament'}
+      waysToDiamonds={<WaysToDiamonds />}
       history={props.playerId && <HandHistory playerId={props.playerId} tableId={tableId} />}
       tournament={
         tournamentId

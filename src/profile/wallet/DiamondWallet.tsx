@@ -1,35 +1,28 @@
 import { ActionIcon, Button, Collapse } from '@mantine/core'
 import { ChevronDown, Plus } from 'lucide-react'
 import { useState } from 'react'
-import { useInAddress } from '@/core/site/in-address.ts'
-import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { formatDateTime, formatNumber } from '@/ui/text/format.ts'
-import { BuyDiamonds } from './BuyDiamonds.tsx'
 import classes from './DiamondWallet.module.css'
 import { formatMovement, getTransactionTypeLabel } from './diamonds.ts'
+import { PurchaseInAddress, usePurchase } from './PurchaseInAddress.tsx'
 import { type DiamondTransaction, SHOWN_MOVEMENTS, useSellsDiamonds, useWallet } from './queries.ts'
 import { TransactionTypeIcon } from './TransactionTypeIcon.tsx'
 
 /** What a player holds for online games, and where it came from. */
 export default function DiamondWallet({ playerId }: { playerId: string }) {
   const { data: isSelling } = useSellsDiamonds()
-  const purchase = useInAddress('buy')
+  const { open } = usePurchase()
   return (
     <Card
       title="Алмазы"
       caption={isSelling === false && 'Покупка алмазов отключена'}
       actions={
         isSelling && (
-          <ActionIcon
-            variant="light"
-            color="accent"
-            aria-label="Купить алмазы"
-            onClick={() => purchase.open('diamonds')}
-          >
+          <ActionIcon variant="light" color="accent" aria-label="Купить алмазы" onClick={open}>
             <Plus size={22} />
           </ActionIcon>
         )
@@ -57,15 +50,7 @@ export default function DiamondWallet({ playerId }: { playerId: string }) {
           </>
         )}
       </QueryState>
-      <EditorDialog
-        opened={isSelling === true && purchase.value === 'diamonds'}
-        onClose={purchase.close}
-        title="Покупка алмазов"
-        text="100 ₽ = 500 💎"
-        size="md"
-      >
-        <BuyDiamonds playerId={playerId} onClose={purchase.close} />
-      </EditorDialog>
+      <PurchaseInAddress playerId={playerId} />
     </Card>
   )
 }

@@ -55,9 +55,14 @@ export const useWallet = (playerId: string) =>
     follows: `own:${playerId}:wallet`,
   })
 
+/** Asked just before something is paid, by pages that show no wallet. */
+export async function readBalance(playerId: string): Promise<number> {
+  const wallet = await unwrap(
+    backendClient.from('diamond_wallets').select('balance').eq('player_id', playerId).maybeSingle(),
+  )
+  return wallet?.balance ?? 0
+}
+
 /** Whether diamonds can be bought here. */
-export const useSellsDiamonds = () =>
-  useQuery({
-    queryKey: ['sells diamonds'],
-    queryFn: () => unwrap(backendClient.rpc('sells_diamonds')),
-  })
+export const readSellsDiamonds = () => unwrap(backendClient.rpc('sells_diamonds'))
+export const useSellsDiamonds = () => useQuery({ queryKey: ['sells diamonds'], queryFn: readSellsDiamonds })

@@ -1,5 +1,6 @@
 import { Button } from '@mantine/core'
 import { useState } from 'react'
+import { BuyDiamondsButton } from '@/profile/wallet/PurchaseInAddress.tsx'
 import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { topUpPresets, topUpRange } from './amounts.ts'
 import { ChipAmount, diamonds } from './ChipAmount.tsx'
@@ -61,6 +62,7 @@ export function AddChipsDialog(props: AddChipsDialogProps) {
               : `За этим столом докупают до ${diamonds(props.maxBuyIn)} в стеке`}
           </p>
         )}
+        {playerBalance < range.min && <BuyDiamondsButton />}
         <Button
           size="lg"
           disabled={amount < range.min || amount > range.max}

@@ -1,5 +1,5 @@
 import { Button, UnstyledButton } from '@mantine/core'
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { type BuyInLimits, buyInPresets, buyInRange, usualBuyIn } from './amounts.ts'
 import { ChipAmount, diamonds } from './ChipAmount.tsx'
@@ -15,6 +15,8 @@ interface SeatBuyInDialogProps extends BuyInLimits {
   maxSeats?: number
   /** The seats of the button and both blinds, in this order. */
   positions?: readonly (number | null)[]
+  /** What somebody can do who has too few diamonds. */
+  ways?: ReactNode
 }
 
 const POSITIONS = ['BTN', 'SB', 'BB']
@@ -100,9 +102,12 @@ export function SeatBuyInDialog(props: SeatBuyInDialogProps) {
           <b>{diamonds(props.playerBalance)}</b>
         </div>
         {isShort && (
-          <p role="alert" className={classes.refusal}>
-            Недостаточно алмазов для входа
-          </p>
+          <>
+            <p role="alert" className={classes.refusal}>
+              Недостаточно алмазов для входа
+            </p>
+            {props.ways}
+          </>
         )}
         <Button
           size="lg"

@@ -28,20 +28,27 @@ const figure = (label: string, Icon: LucideIcon, value: ReactNode) =>
 export function LobbyFigures({ playerId, satellites: { query, players, live }, isAside }: LobbyFiguresProps) {
   const now = useNow()
   const { data: tickets } = useTournamentTickets(playerId)
+  const playerCount = figure(isAside ? 'Всего игроков' : 'Игроков', Users, formatKnown(query.data && players))
+  const ticketCount = figure(
+    'Билетов',
+    Ticket,
+    formatKnown(playerId ? tickets && countActiveTickets(tickets, now) : 0),
+  )
   return (
     <div className={classes.stats}>
       <Figures
         isPlain
         items={[
           figure('Турниров', Trophy, formatKnown(query.data?.length)),
-          figure(isAside ? 'Всего игроков' : 'Игроков', Users, formatKnown(query.data && players)),
-          figure('Билетов', Ticket, formatKnown(playerId ? tickets && countActiveTickets(tickets, now) : 0)),
+          ...(isAside ? [ticketCount, playerCount] : [playerCount, ticketCount]),
           ...(isAside ? [figure('LIVE сейчас', Radio, formatKnown(query.data && live.length))] : []),
         ]}
       />
-      <ActionIcon aria-label="Обновить" loading={query.isFetching} onClick={() => query.refetch()}>
-        <RefreshCw size={20} />
-      </ActionIcon>
+      {!isAside && (
+        <ActionIcon aria-label="Обновить" loading={query.isFetching} onClick={() => query.refetch()}>
+          <RefreshCw size={20} />
+        </ActionIcon>
+      )}
     </div>
   )
 }

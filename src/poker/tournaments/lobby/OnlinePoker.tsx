@@ -4,6 +4,7 @@ import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { getSiteAddress } from '@/core/site/site-mode.ts'
 import { type Player, useOwnPlayer } from '@/player/own-player.ts'
 import { PlayerStatsCard } from '@/player/ranks/PlayerStatsCard.tsx'
+import { PurchaseInAddress } from '@/profile/wallet/PurchaseInAddress.tsx'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 import { Unread } from '@/ui/feedback/Unread.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
@@ -96,6 +97,7 @@ function Lobby({ player, isGuest }: LobbyProps) {
           {isGuest && <KeepGuestForm />}
         </PublicPage>
       )}
+      <PurchaseInAddress playerId={playerId} />
       <TournamentInAddress playerId={playerId} steps={satellites.steps} />
     </>
   )

@@ -48,7 +48,7 @@ export function KnockoutBanner({ event, currentPlayerId, onComplete }: KnockoutB
     <Portal>
       <div className={classes.banner} data-role={role} role="status">
         <Icon size={24} aria-hidden />
-        <div>
+        <div className={classes.told}>
           {told.title && <b>{told.title}</b>}
           <p>{told.text}</p>
           {told.prize && <p>{told.prize}</p>}

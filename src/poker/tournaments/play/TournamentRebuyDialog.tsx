@@ -6,10 +6,12 @@ import { useNow } from '@/core/device/use-now.ts'
 import { sendOnce } from '@/core/writing/book-once.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
+import { BuyDiamondsButton } from '@/profile/wallet/PurchaseInAddress.tsx'
+import { useWallet } from '@/profile/wallet/queries.ts'
 import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
 import { Facts } from '@/ui/figures/Facts.tsx'
-import { CHIPS, counted, formatNumber } from '@/ui/text/format.ts'
+import { CHIPS, counted, formatKnown, formatNumber } from '@/ui/text/format.ts'
 import { useOnlineTournament } from '../queries.ts'
 import classes from './Overlays.module.css'
 
@@ -44,6 +46,8 @@ interface TournamentRebuyDialogProps {
 export function TournamentRebuyDialog(props: TournamentRebuyDialogProps) {
   const { tournamentId, playerId, until, offeredMs = OFFERED_MS, onRebuySuccess, onLeave } = props
   const { data: tournament } = useOnlineTournament(tournamentId)
+  const balance = useWallet(playerId).data?.balance
+  const isShort = tournament && balance !== undefined && balance < tournament.rebuy_cost
   const now = useNow('second')
   // A pause stops the time, but not before the cards have been shown.
   const stop = tournament?.paused_at ? Math.max(Date.parse(tournament.paused_at), until - offeredMs) : now
@@ -93,9 +97,11 @@ export function TournamentRebuyDialog(props: TournamentRebuyDialogProps) {
               ['Турнир', tournament.name],
               ['Стоимость ребая', `${formatNumber(tournament.rebuy_cost)} 💎`],
               ['Получите фишек', formatNumber(tournament.rebuy_chips)],
+              ['Ваш баланс', `${formatKnown(balance)} 💎`],
             ]}
           />
         )}
+        {isShort && <p role="alert">Недостаточно алмазов для ребая</p>}
         <div className={classes.answers}>
           <Button
             size="lg"
@@ -109,17 +115,21 @@ export function TournamentRebuyDialog(props: TournamentRebuyDialogProps) {
           >
             Покинуть
           </Button>
-          <Button
-            size="lg"
-            loading={isBuying}
-            disabled={!tournament || isLeaving}
-            onClick={async () => {
-              const chips = await rebuy()
-              if (chips !== undefined) onRebuySuccess(chips)
-            }}
-          >
-            Ребай
-          </Button>
+          {isShort ? (
+            <BuyDiamondsButton />
+          ) : (
+            <Button
+              size="lg"
+              loading={isBuying}
+              disabled={!tournament || isLeaving}
+              onClick={async () => {
+                const chips = await rebuy()
+                if (chips !== undefined) onRebuySuccess(chips)
+              }}
+            >
+              Ребай
+            </Button>
+          )}
         </div>
         <footer>При истечении времени вы автоматически покинете турнир</footer>
       </div>

@@ -3,8 +3,11 @@ import { useNavigate } from 'react-router'
 import { useSignInAddress } from '@/core/sign-in/use-sign-in-address.ts'
 import { sum } from '@/core/sum.ts'
 import { useWriter } from '@/core/writing/use-write.ts'
+import { usePurchase } from '@/profile/wallet/PurchaseInAddress.tsx'
+import { readBalance, readSellsDiamonds } from '@/profile/wallet/queries.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 import { enterTournament } from '../../actions.ts'
 import { formatPrice } from '../../facts.ts'
 import { type EntryStep, findEntryStep, isInPlay, isOpen } from '../../online-entry.ts'
@@ -32,16 +35,6 @@ export interface SatelliteSteps {
   watch(tournamentId: string): void
 }
 
-/** Asks before a paid entry to a running tournament: that one can't be taken back. */
-const isSure = ({ status, buy_in, name }: ListedTournament) =>
-  status === 'registration' ||
-  !buy_in ||
-  confirm({
-    title: `Войти за ${formatPrice({ buy_in })}?`,
-    text: `«${name}» уже идёт: взнос не возвращается.`,
-    action: 'Войти в турнир',
-  })
-
 /** The online tournaments that are open or in play, and the player's way into them. */
 export function useSatellites(playerId: string, texts: LobbyTexts, openTable: OpenTable) {
   const query = useOnlineTournaments()
@@ -50,15 +43,43 @@ export function useSatellites(playerId: string, texts: LobbyTexts, openTable: Op
   const write = useWriter()
   const navigate = useNavigate()
   const signIn = useSignInAddress()
+  const purchase = usePurchase()
 
   function askWhoItIs() {
     document.getElementById(GUEST_NAME)?.focus()
     toast.error(texts.noPlayer, undefined, { label: 'Войти', accept: () => navigate(signIn) })
   }
 
+  /** A paid entry to a running tournament can't be taken back. */
+  async function isSure({ status, buy_in, name }: ListedTournament) {
+    if (!buy_in) return true
+    const balance = await readBalance(playerId)
+    const price = formatPrice({ buy_in })
+    if (balance < buy_in) {
+      const isSelling = await readSellsDiamonds()
+      const goesOn = await confirm({
+        title: 'Недостаточно алмазов',
+        text: `Взнос ${price}, на балансе ${formatNumber(balance)} 💎.`,
+        action: isSelling ? 'Купить алмазы' : 'Открыть кошелёк',
+      })
+      if (goesOn && isSelling) purchase.open()
+      else if (goesOn) navigate('/profile')
+      return false
+    }
+    return (
+      status === 'registration' ||
+      confirm({
+        title: `Войти за ${price}?`,
+        text: `«${name}» уже идёт: взнос не возвращается. На балансе ${formatNumber(balance)} 💎.`,
+        action: 'Войти в турнир',
+      })
+    )
+  }
+
   async function join(tournament: ListedTournament) {
     if (!playerId) return askWhoItIs()
-    if (!(await isSure(tournament))) return
+    // Without an answer the entry itself says what is wrong.
+    if (!(await isSure(tournament).catch(() => true))) return
     setJoiningId(tournament.id)
     await write({
       name: `online entry of ${playerId}`,
