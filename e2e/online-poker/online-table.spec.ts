@@ -141,3 +141,33 @@ test('two people play for diamonds, one of them through a tunnel, and both walle
   const [phoneBalance = 0, laptopBalance = 0] = seated
   await expect.poll(balances).toEqual([phoneBalance - 400 + phoneStack, laptopBalance + laptopStack])
 })
+
+test('a newcomer buys the diamonds that he lacks at his seat, and reads and closes what is said there', async ({
+  browser,
+  request,
+}) => {
+  const { write } = await signInToBackend(request)
+  const [{ id: table }] = await write('poker_tables', { name: `Новички ${Date.now()}`, min_buy_in: 400 })
+  const phone = await browser.newPage({ ...PHONE, hasTouch: true })
+  await phone.goto('/online-poker')
+  await phone.getByLabel('Ваше имя').fill(`Новичок ${Date.now()}`)
+  await press(phone, 'Начать играть')
+  await expect(phone.getByText('Профиль создан!')).toBeVisible()
+  await phone.goto(`/table/${table}`)
+  await press(phone, 'Сесть на место 2')
+  await expect(phone.getByRole('button', { name: /^Сесть за стол/ })).toBeDisabled()
+  await press(phone, 'Купить алмазы')
+  await press(phone, /^500 💎/)
+  await press(phone, 'Купить 500 💎')
+  await press(phone, /^Сесть за стол/)
+  await expect(own(phone)).toHaveAccessibleName('Место 2')
+
+  const { page: laptop } = await openTable(browser, 'director@tavrello.local', table)
+  await sitDown(laptop, 1)
+  await press(laptop, 'Чат')
+  await laptop.getByPlaceholder('Сообщение').fill('Ребай за 500 рублей')
+  await laptop.keyboard.press('Enter')
+  await expect(phone.getByText('Ребай за 500 рублей')).toBeVisible()
+  await press(phone, 'Скрыть сообщение')
+  await expect(phone.getByText('Ребай за 500 рублей')).toBeHidden()
+})

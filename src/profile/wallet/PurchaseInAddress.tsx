@@ -28,7 +28,7 @@ export function BuyDiamondsButton() {
   const { open } = usePurchase()
   return (
     isSelling && (
-      <Button size="lg" onClick={open}>
+      <Button size="lg" px="xs" onClick={open}>
         Купить алмазы
       </Button>
     )
