@@ -30,13 +30,15 @@ const namedScreens = {
   },
 }
 
-/** Whatever sticks to an edge, the kit's headers too, does so where `base.css` allows it. */
+/** Whatever sticks to an edge or scrolls, the kit's pieces too, does so where `base.css` and `print.css` allow it. */
 const stickingPlaces = {
   postcssPlugin: 'sticking-places',
   // At the end it also sees what a file is composed of.
-  OnceExit(styles: { walkDecls(name: string, change: (declaration: { value: string }) => void): void }) {
-    styles.walkDecls('position', (declaration) => {
+  OnceExit(styles: { walkDecls(name: RegExp, change: (declaration: { value: string }) => void): void }) {
+    styles.walkDecls(/^(position|overflow(-[xy])?)$/, (declaration) => {
       if (declaration.value === 'sticky') declaration.value = 'var(--sticky)'
+      if (/^(auto|scroll)$/.test(declaration.value))
+        declaration.value = `var(--scrolling, ${declaration.value})`
     })
   },
 }

@@ -1,18 +1,25 @@
 import { useSyncExternalStore } from 'react'
 import { type Screen, screens } from './screens.ts'
 
+const paper = matchMedia('print')
+
 /**
  * One listener for each width, however many rows ask: React takes a hundred updates in a row, one from each row's
  * own listener, for an endless loop.
  */
 function watchWidth(query: string) {
   const width = matchMedia(query)
+  let isMet = width.matches
   const askers = new Set<() => void>()
   width.addEventListener('change', () => {
     for (const redraw of askers) redraw()
   })
   return {
-    isMet: () => width.matches,
+    isMet() {
+      // A page is printed as it stands: what came in its place would still be loading.
+      if (!paper.matches) isMet = width.matches
+      return isMet
+    },
     subscribe(redraw: () => void) {
       askers.add(redraw)
       return () => askers.delete(redraw)
