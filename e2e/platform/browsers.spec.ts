@@ -9,7 +9,15 @@ import { expect, test } from '../test.ts'
 const HARMLESS = new Set([
   // Nobody misses it.
   ...['@property', '@starting-style', 'contain-intrinsic-size', 'content-visibility', 'overflow-clip-margin'],
-  ...['rx', 'scrollbar-width', 'text-box-edge', 'text-box-trim', 'text-wrap', 'font-family: ui-monospace'],
+  ...[
+    'break-after: avoid',
+    'rx',
+    'scrollbar-width',
+    'text-box-edge',
+    'text-box-trim',
+    'text-wrap',
+    'font-family: ui-monospace',
+  ],
   // Safari has no contrast themes.
   'forced-color-adjust',
   // The build adds the older name.

@@ -1,6 +1,7 @@
 import { Avatar, type AvatarProps } from '@mantine/core'
 import { resolveImageUrl } from '@/core/files/images.ts'
 import { useMissingPictures } from '@/core/files/use-missing-pictures.ts'
+import { firstLetter } from '@/ui/text/first-letter.ts'
 import { isColour } from '@/ui/theme/colour.ts'
 
 interface ClubLogoProps extends Pick<AvatarProps, 'size' | 'radius' | 'variant' | 'children'> {
@@ -23,7 +24,7 @@ export function ClubLogo({ club, ...look }: ClubLogoProps) {
       color={isColour(club.primary_color) ? club.primary_color : '#666'}
       {...look}
     >
-      {look.children ?? club.name.charAt(0).toUpperCase()}
+      {look.children ?? firstLetter(club.name)}
     </Avatar>
   )
 }

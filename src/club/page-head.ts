@@ -2,7 +2,7 @@ import { composePageHead, type PageHead } from '@/core/seo/page-head.ts'
 import type { PageName } from '@/core/seo/page-name.ts'
 import type { SiteMode } from '@/core/site/site-mode.ts'
 import { safeLink } from '../ui/text/safe-link.ts'
-import { getClubPageAddress } from './club-address.ts'
+import { findClubAddress, getClubPageAddress } from './club-address.ts'
 import type { ClubRecord } from './served-club.ts'
 
 /** A club has one name, wherever it is opened: an address of its own, or else its page on the platform. */
@@ -52,5 +52,7 @@ export function describeClubPage(
             },
     },
   })
-  return { ...head, icon: absolute(seo?.favicon_url) }
+  // At an address of its own it is all there is.
+  const brand = findClubAddress(club, new URL(origin)) ? club.name : head.brand
+  return { ...head, brand, icon: absolute(seo?.favicon_url) }
 }

@@ -11,6 +11,7 @@ import { useWaysOut } from '@/core/site/use-ways-out.ts'
 import { IsInRussian, useTranslation } from '@/core/texts/texts.ts'
 import { useOtherLanguage } from '@/core/texts/use-other-language.ts'
 import { Menu } from '@/ui/dialogs/Menu.tsx'
+import { firstLetter } from '@/ui/text/first-letter.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import classes from './AccountMenu.module.css'
 import { useOwnPlayer } from './own-player.ts'
@@ -33,7 +34,11 @@ export function AccountMenu() {
     <Menu position="bottom-end">
       <Menu.Target>
         <UnstyledButton className={classes.button} aria-label={`${t('nav.profile')}: ${name}`}>
-          {player ? <PlayerAvatar player={player} size={34} /> : <Avatar name={name} size={34} />}
+          {player ? (
+            <PlayerAvatar player={player} size={34} />
+          ) : (
+            <Avatar size={34}>{firstLetter(name)}</Avatar>
+          )}
           {showsName && <span>{name}</span>}
         </UnstyledButton>
       </Menu.Target>

@@ -1,5 +1,6 @@
 import { pickAvatarByHash, resolveImageUrl } from '@/core/files/images.ts'
 import { useMissingPictures } from '@/core/files/use-missing-pictures.ts'
+import { firstLetter } from '@/ui/text/first-letter.ts'
 import classes from './PlayerAvatar.module.css'
 
 interface PlayerAvatarProps {
@@ -30,7 +31,7 @@ export function PlayerAvatar({ player, size = 40, drawn = false }: PlayerAvatarP
       style={{ width: length, height: length, fontSize: `calc(${length} * 0.45)` }}
       aria-hidden
     >
-      {player?.name.trim().charAt(0).toUpperCase() || '?'}
+      {firstLetter(player?.name) || '?'}
       {picture && <img src={picture} alt="" loading="lazy" onError={() => noteMissing(picture)} />}
     </span>
   )

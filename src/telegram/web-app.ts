@@ -2,6 +2,7 @@ import { giveHapticsBy } from '@/core/device/haptics.ts'
 import { shareTextBy } from '@/core/device/share-text.ts'
 import { createLogger } from '@/core/logger.ts'
 import { BACKEND_URL } from '@/core/site/settings.ts'
+import { getSiteAddress } from '@/core/site/site-mode.ts'
 
 /** The part of Telegram's object that is used here. Older versions lack some of it, or refuse by throwing. */
 interface WebApp {
@@ -122,10 +123,17 @@ ask('Haptics', ({ HapticFeedback }) =>
     else HapticFeedback.impactOccurred(kind)
   }),
 )
+/** What friends are led to: the open club or, over all clubs, the portal. The platform's own front page is for clubs. */
+function findSharedPage() {
+  const club = new URLSearchParams(location.search).get('club')
+  const page = club ? `/club/${encodeURIComponent(club)}` : getSiteAddress('aggregator', '/', location)
+  return new URL(page, location.origin).href
+}
+
 // The choice of a chat needs an address; it stands above the text.
 ask('Sharing', (app) =>
   shareTextBy((text) => {
-    const message = new URLSearchParams({ url: location.origin, text })
+    const message = new URLSearchParams({ url: findSharedPage(), text })
     app.openTelegramLink(`https://t.me/share/url?${String(message).replaceAll('+', '%20')}`)
   }),
 )

@@ -1,5 +1,6 @@
+import { clubOfHost } from '../../../src/club/served-club.ts'
 import { nameSites, SITE_NAMES, siteName } from '../../../src/core/site/platform-name.ts'
-import { getSiteMode } from '../../../src/core/site/site-mode.ts'
+import { getClubSubdomain, getCustomDomain, getSiteMode } from '../../../src/core/site/site-mode.ts'
 import { unwrap } from '../../../src/core/writing/write.ts'
 import { visitorClient } from './client.ts'
 
@@ -22,10 +23,29 @@ export function learnPlatform(): Promise<void> {
   return answer
 }
 
-/** What the site is called by now from which somebody writes or to which a link leads. */
+/**
+ * What the site is called by now from which somebody writes or to which a link leads. A club's own names the club, since its
+ * people may know nothing of the platform.
+ */
 export async function learnSiteName(address: string | null): Promise<string> {
-  await learnPlatform()
-  return siteName(address && URL.canParse(address) ? getSiteMode(new URL(address)) : 'platform')
+  const place = address && URL.canParse(address) ? new URL(address) : null
+  const [club] = await Promise.all([place && learnClubName(place), learnPlatform()])
+  const site = siteName(place ? getSiteMode(place) : 'platform')
+  return club ? `${club} (${site})` : site
+}
+
+/** A short message has no room for longer ones. */
+const LONGEST_NAME = 30
+/** Links and numbers: whoever founds a club must not write to strangers in the platform's name. */
+const CALLS_SOMEWHERE = /[./:@]|\d{4}/
+
+async function learnClubName(place: URL): Promise<string | null> {
+  const [subdomain, domain] = [getClubSubdomain(place), getCustomDomain(place)]
+  if (!subdomain && !domain) return null
+  const asked = visitorClient().rpc('open_club', clubOfHost(subdomain, domain))
+  const { data } = await asked.abortSignal(AbortSignal.timeout(PATIENCE_MS))
+  const { name = '' } = (data ?? {}) as { name?: string }
+  return name.length <= LONGEST_NAME && !CALLS_SOMEWHERE.test(name) ? name : null
 }
 
 async function askPlatform() {

@@ -35,6 +35,7 @@ const TICKETS: Column = { title: 'Билеты', width: 18, value: ({ tickets })
 
 /** Places on the sheet in millimetres from its upper left corner. */
 const LEFT = 14
+const TITLE_SIZE = 16
 const HEADER = { top: 38, height: 7, text: 42 }
 const FIRST_LINE = 48
 const LINE = 5
@@ -64,7 +65,11 @@ export function buildPdf(report: FinanceReport, now: Date, fonts: ReportFonts): 
       x += columns[index]?.width ?? 0
     }
   }
-  doc.setFontSize(16).text(`Финансовый отчёт — ${clubName}`, LEFT, 15)
+  const title = `Финансовый отчёт — ${clubName}`
+  const room = doc.internal.pageSize.getWidth() - 2 * LEFT
+  doc.setFontSize(TITLE_SIZE)
+  // A long name is smaller, not cut.
+  doc.setFontSize(TITLE_SIZE * Math.min(1, room / doc.getTextWidth(title))).text(title, LEFT, 15)
   doc.setFontSize(9).setTextColor(130)
   doc.text(`Период: ${dateRange} | ${formatReportDate(now)}`, LEFT, 22)
   doc.setFontSize(10).setTextColor(0)
@@ -72,7 +77,7 @@ export function buildPdf(report: FinanceReport, now: Date, fonts: ReportFonts): 
   doc.text(figures.join('   |   '), LEFT, 32)
 
   doc.setFillColor(26, 26, 46)
-  doc.rect(LEFT, HEADER.top, doc.internal.pageSize.getWidth() - 2 * LEFT, HEADER.height, 'F')
+  doc.rect(LEFT, HEADER.top, room, HEADER.height, 'F')
   doc.setFontSize(8).setTextColor(255)
   line(
     columns.map(({ title }) => title),

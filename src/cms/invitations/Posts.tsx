@@ -5,12 +5,12 @@ import { SafeHtml } from '@/ui/text/SafeHtml.tsx'
 import { copyOrShow } from './copy-or-show.tsx'
 import classes from './InvitationGenerator.module.css'
 import type { InvitationFields } from './invitation.ts'
-import { buildTelegramPost, buildWhatsAppPost } from './posts.ts'
+import { buildTelegramPost, buildTelegramText, buildWhatsAppPost } from './posts.ts'
 
-const CopyPost = ({ post, messenger }: { post: string; messenger: string }) => (
+const CopyPost = ({ post, html, messenger }: { post: string; html?: string; messenger: string }) => (
   <Button
     leftSection={<Copy size={18} />}
-    onClick={() => copyOrShow(post, ['Скопировано!', 'Текст приглашения скопирован в буфер обмена'])}
+    onClick={() => copyOrShow(post, ['Скопировано!', 'Текст приглашения скопирован в буфер обмена'], html)}
   >
     Скопировать для {messenger}
   </Button>
@@ -25,12 +25,22 @@ export function WhatsAppPost({ invitation }: { invitation: InvitationFields }) {
   )
 }
 
-/** Shown as Telegram will show it; copied with the marks that tell Telegram so. */
+/** Shown and copied as Telegram will show it. */
 export function TelegramPost({ invitation }: { invitation: InvitationFields }) {
   const post = buildTelegramPost(invitation)
   const html = post.replace(/<(\/?)b>/g, '<$1strong>').replace(/<(\/?)i>/g, '<$1em>')
   return (
-    <Card level={2} title="Telegram приглашение" footer={<CopyPost post={post} messenger="Telegram" />}>
+    <Card
+      level={2}
+      title="Telegram приглашение"
+      footer={
+        <CopyPost
+          post={buildTelegramText(invitation)}
+          html={html.replaceAll('\n', '<br>')}
+          messenger="Telegram"
+        />
+      }
+    >
       <div className={classes.post}>
         <SafeHtml html={html} />
       </div>

@@ -22,6 +22,12 @@ const PRIZE_SHARE = 0.9
 const offer = (fee: number, chips: number) =>
   fee ? `${fee.toLocaleString()}₽ = ${chips.toLocaleString()} фишек` : ''
 
+/** Breaks are counted among the levels. */
+function tellBreak({ levels: [first], break_start_level }: InvitedTournament) {
+  if (first && !first.is_break) return ''
+  return `Перерыв после ${first ? first.level - 1 : break_start_level || BREAK_LEVEL} уровня`
+}
+
 export function fillFromTournament(tournament: InvitedTournament): InvitationFields {
   const { name, description, tournament_format, max_players, starting_chips, club } = tournament
   const contact = (key: string) =>
@@ -45,7 +51,7 @@ export function fillFromTournament(tournament: InvitedTournament): InvitationFie
     startingChips: starting_chips.toLocaleString(),
     timerDuration: `${minutes} мин/уровень`,
     blindStructure: SAMPLE_INVITATION.blindStructure,
-    breakInfo: `Перерыв после ${tournament.break_start_level || BREAK_LEVEL} уровня`,
+    breakInfo: tellBreak(tournament),
     rebuyInfo: offer(reentryFee(tournament), reentryChips(tournament)),
     rebuyEndLevel: lateLevel,
     addonInfo: offer(addonFee(tournament), addonChips(tournament)),

@@ -30,6 +30,7 @@ const TOURNAMENT: InvitedTournament = {
   addon_chips: null,
   additional_level: null,
   addon_level: null,
+  levels: [],
   club: null,
 }
 
@@ -64,6 +65,9 @@ test('a tournament fills the invitation with what it has, also in its older colu
     contactInfo: '',
   })
   expect(contactOf({ contactInfo: '' })).toBe('tavrello.ru')
+  const breakAt = (level: number, is_break: boolean) =>
+    fillFromTournament({ ...TOURNAMENT, levels: [{ level, is_break }] }).breakInfo
+  expect([breakAt(6, true), breakAt(1, false)]).toEqual(['Перерыв после 5 уровня', ''])
   const unlimited = fillFromTournament({ ...TOURNAMENT, max_players: 0 })
   expect([unlimited.maxPlayers, unlimited.prizePool]).toEqual(['без лимита', 'уточняется'])
 })

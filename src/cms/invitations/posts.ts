@@ -20,13 +20,16 @@ const PLAIN: Markup = {
   tags: '#покер #турнир #poker',
 }
 
-const TAGGED: Markup = {
-  bold: (text) => `<b>${text}</b>`,
-  italic: (text) => `<i>${text}</i>`,
-  signed: (sign, name, value) => `<b>${sign} ${name}:</b> ${value}`,
-  named: (name, value) => `<b>${name}:</b> ${value}`,
+const forTelegram = (mark: (tag: string, text: string) => string): Markup => ({
+  bold: (text) => mark('b', text),
+  italic: (text) => mark('i', text),
+  signed: (sign, name, value) => `${mark('b', `${sign} ${name}:`)} ${value}`,
+  named: (name, value) => `${mark('b', `${name}:`)} ${value}`,
   tags: `${PLAIN.tags} #ELO`,
-}
+})
+
+const TAGGED = forTelegram((tag, text) => `<${tag}>${text}</${tag}>`)
+const UNTAGGED = forTelegram((_, text) => text)
 
 function buildPost(invitation: InvitationFields, { bold, italic, signed, named, tags }: Markup): string {
   const { rebuyInfo, rebuyEndLevel, addonInfo, addonLevel } = invitation
@@ -64,7 +67,19 @@ function buildPost(invitation: InvitationFields, { bold, italic, signed, named, 
 }
 
 export const buildWhatsAppPost = (invitation: InvitationFields) => buildPost(invitation, PLAIN)
-export const buildTelegramPost = (invitation: InvitationFields) => buildPost(invitation, TAGGED)
+
+/** What editors type is text, also where it looks like a tag. */
+const escapeAll = (invitation: InvitationFields) =>
+  Object.fromEntries(
+    Object.entries(invitation).map(([name, text]) => [
+      name,
+      text.replaceAll('&', '&amp;').replaceAll('<', '&lt;'),
+    ]),
+  ) as unknown as InvitationFields
+
+export const buildTelegramPost = (invitation: InvitationFields) => buildPost(escapeAll(invitation), TAGGED)
+/** The same where nothing can be bold. */
+export const buildTelegramText = (invitation: InvitationFields) => buildPost(invitation, UNTAGGED)
 
 export const buildEnglishSummary = (invitation: InvitationFields) =>
   [

@@ -11,7 +11,7 @@ const COLUMNS =
   `id, name, description, start_time, time_zone, tournament_format, max_players, starting_chips, timer_duration,
   break_start_level, participation_fee, buy_in, reentry_fee, rebuy_cost, reentry_chips, rebuy_chips,
   reentry_end_level, rebuy_end_level, additional_fee, addon_cost, additional_chips, addon_chips, additional_level,
-  addon_level, club:clans(id, name, contacts:club_content(content_key, content_value))` as const
+  addon_level, levels:blind_levels(level, is_break), club:clans(id, name, contacts:club_content(content_key, content_value))` as const
 
 /** Every club's tournaments with these words in their names. */
 const selectTournaments = (sought: string) =>
@@ -20,6 +20,10 @@ const selectTournaments = (sought: string) =>
     backendClient
       .from('tournaments')
       .select(COLUMNS)
+      // Of the levels the first break, or any level where there is none.
+      .order('is_break', { referencedTable: 'levels', ascending: false })
+      .order('level', { referencedTable: 'levels' })
+      .limit(1, { referencedTable: 'levels' })
       .eq('club.contacts.content_type', 'contact')
       .eq('club.contacts.is_active', true)
       .in('club.contacts.content_key', ['address', 'telegram', 'phone']),

@@ -16,5 +16,8 @@ export const toCsv = (rows: readonly CsvRow[], columns: readonly string[]) =>
   [columns.join(','), ...rows.map((row) => columns.map((column) => toCell(row[column])).join(','))].join('\n')
 
 /** The mark at the beginning tells spreadsheets how the letters are written. */
+export const saveCsv = (name: string, text: string) =>
+  saveFile(`${name}.csv`, `\uFEFF${text}`, 'text/csv;charset=utf-8;')
+
 export const downloadCsv = (rows: readonly CsvRow[], columns: readonly string[], name: string) =>
-  saveFile(`${name}.csv`, `\uFEFF${toCsv(rows, columns)}`, 'text/csv;charset=utf-8;')
+  saveCsv(name, toCsv(rows, columns))

@@ -1,6 +1,7 @@
 import { Avatar } from '@mantine/core'
 import { Link } from 'react-router'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
+import { firstLetter } from '@/ui/text/first-letter.ts'
 import { BrandMark } from '@/ui/theme/BrandMark.tsx'
 import { resolveImageUrl } from '../files/images.ts'
 import { siteName } from '../site/platform-name.ts'
@@ -17,14 +18,9 @@ export function SiteBrand({ isLive }: { isLive?: boolean }) {
   return (
     <Link to="/" className={classes.brand}>
       {club ? (
-        <Avatar
-          src={resolveImageUrl(club.logo_url)}
-          alt=""
-          name={name}
-          color="accent"
-          size={36}
-          radius="md"
-        />
+        <Avatar src={resolveImageUrl(club.logo_url)} alt="" color="accent" size={36} radius="md">
+          {firstLetter(name)}
+        </Avatar>
       ) : (
         <BrandMark />
       )}

@@ -3,6 +3,7 @@ import { CircleCheck } from 'lucide-react'
 import CatalogIcon from '@/ui/pictures/CatalogIcon.tsx'
 import { StorageImage } from '@/ui/pictures/StorageImage.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
+import { firstLetter } from '@/ui/text/first-letter.ts'
 import { safeLink } from '@/ui/text/safe-link.ts'
 import classes from './AboutPage.module.css'
 import { Block } from './Block.tsx'
@@ -58,7 +59,9 @@ export default function Written({ texts }: { texts: Texts }) {
                 title={read('name')}
                 caption={[read('role'), read('experience')].filter(Boolean).join(' · ')}
                 leading={
-                  <Avatar src={safeLink(read('image'), location.href)} alt="" size={56} name={read('name')} />
+                  <Avatar src={safeLink(read('image'), location.href)} alt="" size={56}>
+                    {firstLetter(read('name'))}
+                  </Avatar>
                 }
               >
                 {read('achievements') && <Text c="dimmed">{read('achievements')}</Text>}

@@ -1,6 +1,7 @@
 import { Avatar } from '@mantine/core'
 import { Clock, Eye, Heart } from 'lucide-react'
 import type { BlogPost } from '@/cms/blog/posts.ts'
+import { firstLetter } from '@/ui/text/first-letter.ts'
 import { formatDate, formatNumber } from '@/ui/text/format.ts'
 import { safeLink } from '@/ui/text/safe-link.ts'
 import classes from './PostFacts.module.css'
@@ -9,7 +10,7 @@ import classes from './PostFacts.module.css'
 export const PostAuthor = ({ post }: { post: BlogPost }) => (
   <span className={classes.author}>
     <Avatar src={safeLink(post.author_avatar, location.href)} alt="">
-      {post.author.charAt(0)}
+      {firstLetter(post.author)}
     </Avatar>
     <span>
       <b>{post.author}</b>

@@ -1,4 +1,5 @@
 import { Badge, Group, Text } from '@mantine/core'
+import { saveCsv } from '@/core/files/csv.ts'
 import { ChooseFile } from '@/core/import/ChooseFile.tsx'
 import { FateSwitch } from '@/core/import/FateSwitch.tsx'
 import { ImportOutcome } from '@/core/import/ImportOutcome.tsx'
@@ -6,7 +7,6 @@ import { ImportPreview } from '@/core/import/ImportPreview.tsx'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import type { KnownPlayer } from '@/player/search/recognition.ts'
 import { ChosenPerson, WhoInRow } from '@/player/search/WhoIsIt.tsx'
-import { saveFile } from '@/ui/copying/save-file.ts'
 import { PointsChange } from '@/ui/marks/PointsChange.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import type { Column } from '@/ui/tables/data-table.ts'
@@ -112,7 +112,7 @@ export function RatingImport({ clubId }: { clubId?: string }) {
           <ChooseFile
             from={ratings}
             template="Скачать шаблон CSV"
-            onTemplate={() => saveFile('rating_import_template.csv', RATING_IMPORT_TEMPLATE, 'text/csv')}
+            onTemplate={() => saveCsv('rating_import_template', RATING_IMPORT_TEMPLATE)}
           >
             <strong>Формат файла:</strong> Первая строка — заголовки. Колонки: username (или telegram_id),
             rating, name (опционально).
