@@ -51,6 +51,12 @@ test('what the owner changes on his phone, a player sees on the open page; the b
   const title = `Пятница с призами ${Date.now()}`
   await owner.getByLabel('Заголовок').fill(title)
   await owner.getByLabel('Закрепить').press('Space')
+  const words = `${'Подробности. '.repeat(70)}Вход с паспортом`
+  await owner.getByLabel('Текст').fill(words)
+  await owner.getByRole('button', { name: 'Добавить запись' }).click()
+  await expect(owner.getByText(/^Не больше 800 знаков/)).toBeVisible()
+  await expect(owner.getByLabel('Текст')).toHaveValue(words)
+  await owner.getByLabel('Текст').fill('Вход с паспортом')
   // The line breaks before the answer is there, so he presses again.
   await owner.route(
     '**/rest/v1/club_content?*',

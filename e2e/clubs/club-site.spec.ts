@@ -64,6 +64,18 @@ test('a club opens its own address, and a visitor registers there, accepts its p
   await player.reload()
   await accept(player, 'Договор оферты')
   await expect(player.getByRole('heading', { level: 1, name: 'Рейтинг' })).toBeVisible()
+
+  // What a club has written and hidden isn't replaced by words that it never wrote.
+  await openTab(owner, 'Контент')
+  await owner.getByRole('tab', { name: 'Преимущества' }).click()
+  await press(owner, 'Добавить')
+  await owner.getByLabel('Заголовок').fill('Бар до утра')
+  await owner.getByLabel('Активно').press('Space')
+  await press(owner, 'Сохранить')
+  await expect(owner.getByRole('heading', { name: 'Бар до утра' })).toContainText('Скрыто')
+  await player.goto('/?tab=about')
+  await expect(player.getByRole('heading', { name: 'Правила клуба' })).toBeVisible()
+  await expect(player.getByText('Станьте частью клуба')).toHaveCount(0)
   const backend = await signInToBackend(request)
   const { read } = backend
   const [known, ...others] = await read(`players?name=eq.${name}&select=clan_members(clan_id,role)`)

@@ -4,7 +4,7 @@ import { type ClubRecord, clubKey, clubOfHost, hostKey } from '../../../src/club
 import { readPosts } from '../../../src/cms/blog/posts.ts'
 import { describeCardPage, isCardPath } from '../../../src/cms/invitations/card-address.ts'
 import { namingHeaders } from '../../../src/core/backend/naming-headers.ts'
-import { readTexts, TEXT_COLUMNS } from '../../../src/core/content/page-texts.ts'
+import { readTexts, type StoredText, TEXT_COLUMNS } from '../../../src/core/content/page-texts.ts'
 import { textsKey } from '../../../src/core/content/texts-key.ts'
 import type { ServedAnswers } from '../../../src/core/reading/served-answers.ts'
 import { composePageHead, type PageHead, type StoredHead } from '../../../src/core/seo/page-head.ts'
@@ -85,26 +85,30 @@ async function findSiteHead(address: PageAddress, read: Reader): Promise<FoundHe
       'cms_seo',
       `select=${HEAD_COLUMNS},canonical_url,robots_meta&page_slug=eq.${page.slug}`,
     ),
-    readPageTexts(page.slug, 'neq.posts', read),
+    readPageTexts([page.slug, ...BELOW_PAGES], 'neq.posts', read),
   ])
   return {
     head: composePageHead({
       ...address,
       stored: stored && { ...stored, og_image: absolute(stored.og_image, address) },
-      texts,
+      texts: texts.get(page.slug),
       page,
     }),
-    answers: [[textsKey(page.slug), texts]],
+    answers: [...texts].map(([slug, shown]) => [textsKey(slug), shown]),
   }
 }
 
-const readPageTexts = async (slug: string, keys: string, read: Reader) =>
-  readTexts(
-    await read(
-      'cms_content',
-      `select=${TEXT_COLUMNS.replaceAll(' ', '')}&page_slug=eq.${slug}&content_key=${keys}&is_active=eq.true&is_sample=eq.false&order=id`,
-    ),
+/** What stands below each page. */
+const BELOW_PAGES = ['contact', 'footer']
+
+/** By page, also for those without any. */
+async function readPageTexts(slugs: readonly string[], keys: string, read: Reader) {
+  const rows = await read<(StoredText & { page_slug: string })[]>(
+    'cms_content',
+    `select=page_slug,${TEXT_COLUMNS.replaceAll(' ', '')}&page_slug=in.(${slugs})&content_key=${keys}&is_active=eq.true&is_sample=eq.false&order=id`,
   )
+  return new Map(slugs.map((slug) => [slug, readTexts(rows.filter(({ page_slug }) => page_slug === slug))]))
+}
 
 /** What a page gets whose head could not be read. */
 export const plainHead = (address: PageAddress): PageHead =>
@@ -144,7 +148,8 @@ async function findPlayerHead(id: string, address: PageAddress, read: Reader): P
 async function findPostHead(id: string, address: PageAddress, read: Reader): Promise<FoundHead> {
   const list = await read<string | null>('rpc/blog_posts', `p_id=${encodeURIComponent(id)}`)
   // The older form has no list of its own.
-  const posts = readPosts(list === null ? await readPageTexts('blog', 'like.post_*', read) : { posts: list })
+  const older = list === null ? (await readPageTexts(['blog'], 'like.post_*', read)).get('blog') : undefined
+  const posts = readPosts(older ?? { posts: list ?? '' })
   const post = posts.find((one) => one.id === id)
   if (!post) return missing(address)
   return { head: composePageHead({ ...address, page: describePost(post, address.origin) }) }

@@ -1,6 +1,6 @@
 import { plainText } from '@/ui/text/plain-text.ts'
 
-interface StoredText {
+export interface StoredText {
   content_key: string
   content_value: string | null
   content_type: string
