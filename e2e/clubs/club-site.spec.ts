@@ -76,6 +76,7 @@ test('a club opens its own address, and a visitor registers there, accepts its p
   await player.goto('/?tab=about')
   await expect(player.getByRole('heading', { name: 'Правила клуба' })).toBeVisible()
   await expect(player.getByText('Станьте частью клуба')).toHaveCount(0)
+  await player.goBack()
   const backend = await signInToBackend(request)
   const { read } = backend
   const [known, ...others] = await read(`players?name=eq.${name}&select=clan_members(clan_id,role)`)
