@@ -316,6 +316,32 @@ it('announces a break once, to newcomers too, and deals as soon as an administra
   expect(breaks()[1]).toEqual(['break_started', 'break_ended'])
 })
 
+it('shows chips that are bought in the middle of a hand at once, and tells whose stack an administrator changes', async () => {
+  const { clock, enter, records } = openTestTable({
+    table_type: 'tournament',
+    tournament: { id: 't', name: 'T', status: 'running', level: 1, timeBankPerLevel: 0, dealsAt: null },
+    seats: [sit('a', 0), sit('b', 1), { ...sit('c', 2), stack: 0 }],
+  })
+  const [a, b, c] = [enter('a'), enter('b'), enter('c')]
+  const stackOf = (playerId: string) =>
+    a.state().players.find((player) => player.playerId === playerId)?.stack
+  const store = (playerId: string, stack: number) =>
+    Object.assign(records.table.seats.find((seat) => seat.playerId === playerId) ?? {}, { stack })
+  await clock.pass(START)
+  store('c', 700)
+  c.send({ type: 'tournament_rebuy' })
+  await clock.pass(0)
+  expect(a.state().phase).toBe('preflop')
+  expect(stackOf('c')).toBe(700)
+
+  turnOf([a, b])?.send({ type: 'action', actionType: 'fold' })
+  await clock.pass(0)
+  store('b', 5000)
+  await clock.pass(START)
+  const notices = [a, b, c].map((player) => player.all('notice').map(({ text }) => text))
+  expect(notices).toEqual([[], [expect.stringContaining('стало 5\u00a0000')], []])
+})
+
 it('shows and stores a hand with the blinds that it began with, whoever comes when the level has changed', async () => {
   const { clock, enter, records } = openTestTable({
     table_type: 'tournament',

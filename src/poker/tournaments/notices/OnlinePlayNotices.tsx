@@ -76,6 +76,7 @@ function Notice({ playerId, entry, known, shownTable }: NoticeProps) {
       address: addressOf(news, entry),
       onWay: () => show(news, entry),
       onRead: () => learn(playerId, id, next),
+      isPassing: news === 'out',
     })
   }, [news, table_id])
   return null

@@ -10,7 +10,11 @@ interface Told {
   address: string
   onWay: () => void
   onRead: () => void
+  /** Nobody misses anything if it goes once it could be read. */
+  isPassing: boolean
 }
+
+const PASSING_MS = 12_000
 
 /** A tab in the background says so in its title, until somebody looks at it. */
 function callInTitle(text: string) {
@@ -33,9 +37,9 @@ async function callOutside({ id, title, text, address }: Told) {
   await worker?.showNotification(title, { body: text, icon: '/pwa-192.png', tag: id, data: { url: address } })
 }
 
-/** Stays on every page until it is answered, or taken back by a call of the result. */
+/** Stays on every page until it is answered, passes, or is taken back by a call of the result. */
 export function tellAnywhere(told: Told): () => void {
-  const { id, title, text, way, onWay, onRead } = told
+  const { id, title, text, way, onWay, onRead, isPassing } = told
   let isTakenBack = false
   const accept = () => {
     notifications.hide(id)
@@ -44,7 +48,7 @@ export function tellAnywhere(told: Told): () => void {
   notifications.show({
     id,
     color: 'accent',
-    autoClose: false,
+    autoClose: isPassing && !document.hidden && PASSING_MS,
     withBorder: true,
     message: <ToastText title={title} text={text} offer={{ label: way, accept }} />,
     onClose: () => isTakenBack || onRead(),
