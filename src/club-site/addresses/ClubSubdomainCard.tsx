@@ -89,7 +89,6 @@ function SubdomainForm({ clubId, stored }: { clubId: string; stored: string }) {
       <TextInput
         label="Адрес поддомена"
         placeholder="myclub"
-        maxLength={32}
         autoCapitalize="none"
         autoComplete="off"
         spellCheck={false}

@@ -40,7 +40,7 @@ async function readWordFile(file: File) {
     const { value } = await mammoth.convertToHtml({
       arrayBuffer: writeOutNumbers(await tidied.arrayBuffer()),
     })
-    return { tidied, text: htmlToMarkdown(value) }
+    return { tidied, text: htmlToMarkdown(value), hasPictures: value.includes('<img') }
   }
   const converted = await convert().catch(() => {
     throw new Refused('Не удалось прочитать файл. Сохраните его в Word как .docx')
@@ -77,12 +77,15 @@ export function LegalDocumentPanel(props: LegalDocumentPanelProps) {
   })
   const [importFile, isImporting] = useWrite(
     async (file: File) => {
-      const { text, tidied } = await readWordFile(file)
+      const { text, tidied, hasPictures } = await readWordFile(file)
       const place = { bucket: 'legal-docs', folder: `${club.id}/${docType}`, rules: WORD } as const
       form.set({ content_md: text, file_url: await uploadFile(tidied, place) })
-      return file.name
+      return [
+        `Документ "${file.name}" загружен и сконвертирован`,
+        hasPictures ? 'Картинки есть только в оригинальном файле' : '',
+      ] as const
     },
-    { done: (name) => `Документ "${name}" загружен и сконвертирован`, failed: 'Ошибка обработки файла' },
+    { done: (message) => message, failed: 'Ошибка обработки файла' },
   )
   const original = safeLink(form.values.file_url, location.href)
   return (

@@ -12,7 +12,7 @@ import {
 } from '../content.ts'
 import { MONOSPACE } from './ContentValue.tsx'
 import { CONTENT_TYPES } from './content-types.ts'
-import { describeItem } from './describe-item.ts'
+import { describeItem, isBrokenJson } from './describe-item.ts'
 import { isRead } from './read-keys.ts'
 
 const LONG: Partial<Record<CmsContentItem['content_type'], string>> = {
@@ -49,7 +49,10 @@ export function ContentItemForm({ page, items, words = WORDS, item, onClose }: C
       content_value: item?.content_value ?? '',
       is_active: item?.is_active ?? true,
     },
-    validate: { content_key: (key) => (key.trim() ? null : 'Введите ключ') },
+    validate: {
+      content_key: (key) => (key.trim() ? null : 'Введите ключ'),
+      content_value: (_, text) => (isBrokenJson(text) ? 'Некорректный JSON' : null),
+    },
     ask(_, { content_key, is_active }) {
       const stored = items.find(
         (one) => one.content_key === content_key.trim() && one.is_active && !one.is_sample,

@@ -1,9 +1,10 @@
 import { useState } from 'react'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import type { Message } from '@/core/writing/messages.ts'
+import { Refused } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { type CmsContentItem, SITE_CONTENT_KEY, saveItems } from '../content.ts'
-import { describeItem, isBlog } from './describe-item.ts'
+import { describeItem, isBlog, isBrokenJson } from './describe-item.ts'
 
 const valueKey = ({ id }: CmsContentItem) => `value ${id}`
 const activeKey = ({ id }: CmsContentItem) => `active ${id}`
@@ -37,7 +38,12 @@ export function useItemsForm(items: readonly CmsContentItem[], messages: { done:
       const question = { title: 'Скрыть блог?', action: 'Скрыть', danger: true }
       return !blog || confirm({ ...question, text: describeItem(blog) })
     },
-    submit: (changes, values) => saveItems(withValues(changes, values).filter((item) => isIn(changes, item))),
+    async submit(changes, values) {
+      const changed = withValues(changes, values).filter((item) => isIn(changes, item))
+      const broken = changed.find(isBrokenJson)
+      if (broken) throw new Refused(`Некорректный JSON: ${broken.content_key}`)
+      return saveItems(changed)
+    },
     reloads: [SITE_CONTENT_KEY],
     ...messages,
   })
