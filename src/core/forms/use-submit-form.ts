@@ -88,7 +88,15 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
     async submit() {
       setRefusal(null)
       const { hasErrors, errors } = sending.validate()
-      if (hasErrors) return onInvalid?.(errors)
+      if (hasErrors) {
+        if (onInvalid) return onInvalid(errors)
+        // The field may lie in a tab that isn't open.
+        setTimeout(() => {
+          if (element.current && !element.current.querySelector('[aria-invalid="true"]'))
+            setRefusal(`На другой вкладке: ${Object.values(errors).find(Boolean)}`)
+        })
+        return
+      }
       const typed = sending.getValues()
       if (ask && !(await ask(sending.changesOf(typed), typed))) return
       const answer = await write(typed)
