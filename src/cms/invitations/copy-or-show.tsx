@@ -2,14 +2,7 @@ import { Textarea } from '@mantine/core'
 import { notifications } from '@mantine/notifications'
 import { toast } from '@/ui/feedback/toast.ts'
 
-/** Each program takes the one that it understands. */
-const copyBoth = (text: string, html: string) =>
-  navigator.clipboard.write([
-    new ClipboardItem({
-      'text/plain': new Blob([text], { type: 'text/plain' }),
-      'text/html': new Blob([html], { type: 'text/html' }),
-    }),
-  ])
+const toBlob = (text: string, type: string) => new Blob([text], { type })
 
 /**
  * Copies a text, formatted as well where there is `html` for it. Where browsers refuse to copy, the text stays on the screen
@@ -17,7 +10,14 @@ const copyBoth = (text: string, html: string) =>
  */
 export async function copyOrShow(text: string, done: [title: string, text: string], html?: string) {
   try {
-    if (html && globalThis.ClipboardItem) await copyBoth(text, html)
+    // Each program takes the one that it understands.
+    if (html && globalThis.ClipboardItem)
+      await navigator.clipboard.write([
+        new ClipboardItem({
+          'text/plain': toBlob(text, 'text/plain'),
+          'text/html': toBlob(html, 'text/html'),
+        }),
+      ])
     else await navigator.clipboard.writeText(text)
     toast.success(...done)
   } catch {

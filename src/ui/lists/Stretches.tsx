@@ -1,5 +1,6 @@
 import { useIntersection } from '@mantine/hooks'
 import type { ReactNode } from 'react'
+import { useIsPrinted } from '../theme/use-screen.ts'
 
 /** A usual field is one stretch, so that the browser's own search finds everybody. */
 const STRETCH = 100
@@ -42,7 +43,8 @@ function Stretch<T>({ rows, height, isFirst, children }: StretchProps<T>) {
     root: document,
     rootMargin: NEAR,
   })
-  const isNear = entry ? entry.isIntersecting : isFirst
+  const isPrinted = useIsPrinted()
+  const isNear = isPrinted || (entry ? entry.isIntersecting : isFirst)
   const room = entry?.boundingClientRect.height ?? height
   return (
     <ul ref={ref} style={isNear ? undefined : { height: room }}>

@@ -6,6 +6,7 @@ import { Pages } from '../lists/Pages.tsx'
 import { RowTick } from '../lists/RowTick.tsx'
 import { SelectAll } from '../lists/SelectAll.tsx'
 import { PressArea } from '../surfaces/PressArea.tsx'
+import { useIsPrinted } from '../theme/use-screen.ts'
 import classes from './DataTableColumns.module.css'
 import {
   type Arrangement,
@@ -16,14 +17,15 @@ import {
   type SingleRow,
 } from './data-table.ts'
 
-const PAGE = 100
+const LONGEST_PAGE = 100
 
 /** A `DataTable` where there is room for columns; a long one is read in pages. */
 export function DataTableColumns<Row extends { id: string }>(props: Arrangement<Row>) {
   const { label, rows, order, onOrder, selection, isTickable, total, onPage, ...settings } = props
-  const pages = Math.ceil(rows.length / PAGE)
+  const length = useIsPrinted() ? rows.length : LONGEST_PAGE
+  const pages = Math.ceil(rows.length / length)
   const page = Math.min(props.page, pages)
-  const start = (page - 1) * PAGE
+  const start = (page - 1) * length
   const top = useRef<HTMLDivElement>(null)
   const [frame, frameSize] = useResizeObserver<HTMLDivElement>()
   const [table, tableSize] = useResizeObserver<HTMLTableElement>()
@@ -54,7 +56,7 @@ export function DataTableColumns<Row extends { id: string }>(props: Arrangement<
             </tr>
           </thead>
           <tbody>
-            {rows.slice(start, start + PAGE).map((row) => (
+            {rows.slice(start, start + length).map((row) => (
               <TableRow
                 key={row.id}
                 {...settings}

@@ -3,6 +3,26 @@ import { type Screen, screens } from './screens.ts'
 
 const paper = matchMedia('print')
 
+let isPrinted = false
+const printed = new Set<() => void>()
+
+/** Browsers tell what is to be drawn for paper in time, but not that `paper` matches. */
+function draw(forPaper: boolean) {
+  isPrinted = forPaper
+  for (const redraw of printed) redraw()
+}
+
+addEventListener('beforeprint', () => draw(true))
+addEventListener('afterprint', () => draw(false))
+
+const followPrinting = (redraw: () => void) => {
+  printed.add(redraw)
+  return () => printed.delete(redraw)
+}
+
+/** Whether the page is being printed: what is drawn in parts comes whole then. */
+export const useIsPrinted = () => useSyncExternalStore(followPrinting, () => isPrinted)
+
 /**
  * One listener for each width, however many rows ask: React takes a hundred updates in a row, one from each row's
  * own listener, for an endless loop.
