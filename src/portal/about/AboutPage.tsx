@@ -11,6 +11,7 @@ import { Card } from '@/ui/surfaces/Card.tsx'
 import { Questions } from '@/ui/surfaces/Questions.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { safeLink } from '@/ui/text/safe-link.ts'
+import { TypedText } from '@/ui/text/TypedText.tsx'
 import classes from './AboutPage.module.css'
 import { Block } from './Block.tsx'
 import { ABOUT_FAQ, ABOUT_MODULES, ABOUT_STATS, ABOUT_STEPS } from './texts.ts'
@@ -35,7 +36,9 @@ export default function AboutPage() {
         >
           {content.hero_badge && <Badge variant="default">{content.hero_badge}</Badge>}
         </SectionHeading>
-        <Text size="lg">{getContent('hero_description', INTRODUCTION)}</Text>
+        <Text size="lg">
+          <TypedText>{getContent('hero_description', INTRODUCTION)}</TypedText>
+        </Text>
         <StorageImage className={classes.picture} src={safeLink(content.hero_image, location.href)} alt="" />
         <Figures
           items={ABOUT_STATS.map(({ icon: Icon, value, label }, index) => {

@@ -5,6 +5,7 @@ import { StorageImage } from '@/ui/pictures/StorageImage.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { firstLetter } from '@/ui/text/first-letter.ts'
 import { safeLink } from '@/ui/text/safe-link.ts'
+import { TypedText } from '@/ui/text/TypedText.tsx'
 import classes from './AboutPage.module.css'
 import { Block } from './Block.tsx'
 
@@ -32,7 +33,9 @@ export default function Written({ texts }: { texts: Texts }) {
         <Block {...head('story', 'Наша история')}>
           <StorageImage className={classes.picture} src={safeLink(texts.story_image, location.href)} alt="" />
           {story.map((key) => (
-            <Text key={key}>{texts[key]}</Text>
+            <Text key={key}>
+              <TypedText>{texts[key] ?? ''}</TypedText>
+            </Text>
           ))}
         </Block>
       )}

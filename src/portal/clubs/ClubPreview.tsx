@@ -15,6 +15,7 @@ import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatDateTime, formatNumber, formatRubles } from '@/ui/text/format.ts'
+import { TypedText } from '@/ui/text/TypedText.tsx'
 import { ClubCover } from './ClubCover.tsx'
 import { ClubMembers } from './ClubMembers.tsx'
 import classes from './ClubPreview.module.css'
@@ -62,7 +63,7 @@ export function ClubPreview({ club }: { club: PublicClub }) {
           <section>
             <SectionHeading level={3} title="О клубе" />
             <p translate="yes" className={classes.text}>
-              {about}
+              <TypedText>{about}</TypedText>
             </p>
           </section>
         )}

@@ -8,6 +8,7 @@ import { Facts } from '@/ui/figures/Facts.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { counted, formatDate, formatRubles, formatTime, formatWeekday } from '@/ui/text/format.ts'
+import { TypedText } from '@/ui/text/TypedText.tsx'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { resolveTournamentBackground } from '../../record/backgrounds.ts'
 import { addonFee, lastAddonLevel, lastReentryLevel, reentryFee } from '../../record/fields.ts'
@@ -88,7 +89,11 @@ function TournamentDetails({ tournament, hidesClub }: TournamentDetailsProps) {
           )}
         </Group>
         {club?.address && <ClubAddress address={club.address} />}
-        {description && <Text>{description}</Text>}
+        {description && (
+          <Text>
+            <TypedText>{description}</TypedText>
+          </Text>
+        )}
         <Figures
           items={[
             [`${formatDate(start_time)} (${formatWeekday(start_time)})`, formatTime(start_time), countdown],
