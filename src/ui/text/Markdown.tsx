@@ -55,7 +55,9 @@ function Table({ children }: TextProps) {
           // biome-ignore lint/suspicious/noArrayIndexKey: rows may say the same
           <tr key={place}>
             {row
-              .split(/(?<!\\)\|/)
+              // Those with a stroke before them are text.
+              .replace(/\\?\|/g, (sign) => (sign === '|' ? '\n' : sign))
+              .split('\n')
               .slice(1, -1)
               .map((cell, column) => (
                 // biome-ignore lint/suspicious/noArrayIndexKey: and so may cells

@@ -6,7 +6,9 @@ export const splitAtAddresses = (text: string) => text.split(new RegExp(`(${ADDR
 
 /** Markdown in which addresses can be pressed that stand there without any marks. */
 export const linkInMarkdown = (text: string) =>
-  text.replace(new RegExp(`(?<!\\]\\(|[<["])${ADDRESS.source}`, 'gi'), '<$&>')
+  text.replace(new RegExp(`(\\]\\(|[<["])?${ADDRESS.source}`, 'gi'), (found, mark) =>
+    mark ? found : `<${found}>`,
+  )
 
 const FRAME = /<(iframe|video|embed)\b[^>]*>(?:.*?<\/\1>)?/gis
 const OWN_LINK = '<a\\b.*?</a>|<[^>]+>'
