@@ -56,14 +56,10 @@ export function useSatellites(playerId: string, texts: LobbyTexts, openTable: Op
     const balance = await readBalance(playerId)
     const price = formatPrice({ buy_in })
     if (balance < buy_in) {
-      const isSelling = await readSellsDiamonds()
-      const goesOn = await confirm({
-        title: 'Недостаточно алмазов',
-        text: `Взнос ${price}, на балансе ${formatNumber(balance)} 💎.`,
-        action: isSelling ? 'Купить алмазы' : 'Открыть кошелёк',
-      })
-      if (goesOn && isSelling) purchase.open()
-      else if (goesOn) navigate('/profile')
+      const title = 'Недостаточно алмазов'
+      const text = `Взнос ${price}, на балансе ${formatNumber(balance)} 💎.`
+      if (!(await readSellsDiamonds())) toast.error(title, text)
+      else if (await confirm({ title, text, action: 'Купить алмазы' })) purchase.open()
       return false
     }
     return (
