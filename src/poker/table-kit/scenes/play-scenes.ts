@@ -150,11 +150,13 @@ export function playScenes(stage: Stage, table: Element, scenes: readonly Scene[
       { opacity: 0, transform: `${seat} scale(1.5)` },
     ]
     stage.fly(make(classes.glow), glow, { delay: after + 600, duration: 600 })
+    // Where his bet was: the cards that have won are looked at.
+    const beside = at(betSpot(seatNumber))
     const won = [
-      { opacity: 0, transform: `${seat} ${by(0, -20)} scale(0.8)` },
-      { opacity: 1, transform: `${seat} ${by(0, -62)}`, offset: 0.15 },
-      { opacity: 1, transform: `${seat} ${by(0, -70)}`, offset: 0.8 },
-      { opacity: 0, transform: `${seat} ${by(0, -80)}` },
+      { opacity: 0, transform: `${beside} ${by(0, 12)} scale(0.8)` },
+      { opacity: 1, transform: `${beside} ${by(0, 4)}`, offset: 0.15 },
+      { opacity: 1, transform: beside, offset: 0.8 },
+      { opacity: 0, transform: `${beside} ${by(0, -6)}` },
     ]
     stage.fly(make(classes.won, `+${formatNumber(amount)}`), won, { delay: after + 500, duration: 1400 })
   }
