@@ -28,40 +28,50 @@ test('a tournament ends as the director has agreed to, whatever others do while 
   })
   const question = hall.getByRole('dialog', { name: 'Завершить турнир?' })
   const end = question.getByRole('button', { name: 'Завершить' })
-  const isAskedAnew = () => expect(question).toContainText('Турнир изменился, пока вы решали')
-  await hall.getByRole('button', { name: 'Завершить' }).first().click()
+  const ask = () => hall.getByRole('button', { name: 'Завершить' }).first().click()
+  /** Answers the question after somebody else has done something, and is asked again. */
+  async function endAfter(deed: () => Promise<unknown>, notice = 'Турнир изменился, пока вы решали') {
+    await deed()
+    await end.click()
+    await expect(question).toContainText(notice)
+  }
+  const countBoris = (chips: number) =>
+    write('rpc/change_entries', {
+      p_tournament_id: id,
+      p_changes: [{ id: borisEntry?.id, seen: {}, changes: { chips } }],
+    })
+
+  await ask()
   await expect(question).toContainText('Ещё в игре 2 игрока')
   await question.getByLabel(`Стек: ${ann}`).fill('12 000')
-
-  await write('rpc/replace_tournament_payouts', {
-    p_tournament_id: id,
-    p_payouts: [{ place: 1, percentage: 100 }],
-  })
-  await end.click()
-  await isAskedAnew()
+  const p_payouts = [{ place: 1, percentage: 100 }]
+  await endAfter(() => write('rpc/replace_tournament_payouts', { p_tournament_id: id, p_payouts }))
   // What he has counted isn't lost where nobody else has touched it.
   await expect(question.getByLabel(`Стек: ${ann}`)).toHaveValue(/^12.000$/)
 
-  const deeds = [
-    () => write('rpc/restore_player', { p_tournament_id: id, p_player_id: veraEntry?.player_id }),
-    () =>
-      write('rpc/change_entries', {
-        p_tournament_id: id,
-        p_changes: [{ id: borisEntry?.id, seen: {}, changes: { chips: 14_000 } }],
-      }),
-    () => enter(gleb),
-    () => write('rpc/eliminate_player', { p_tournament_id: id, p_player_id: annEntry?.player_id }),
+  const deeds: [deed: () => Promise<unknown>, shown: string][] = [
+    [
+      () => write('rpc/restore_player', { p_tournament_id: id, p_player_id: veraEntry?.player_id }),
+      '3 игрока',
+    ],
+    [() => enter(gleb), gleb],
+    [
+      () => write('rpc/eliminate_player', { p_tournament_id: id, p_player_id: annEntry?.player_id }),
+      '2 игрока',
+    ],
   ]
-  const shown = [/Ещё в игре 3 игрока/, /Ещё в игре 3 игрока/, gleb, /Ещё в игре 2 игрока/]
-  for (const [index, deed] of deeds.entries()) {
-    await deed()
-    await end.click()
-    await isAskedAnew()
-    await expect(question).toContainText(shown[index] ?? '')
+  for (const [deed, shown] of deeds) {
+    await question.getByRole('button', { name: 'Отмена' }).click()
+    await ask()
+    await endAfter(deed)
+    await expect(question).toContainText(shown)
   }
+
+  // Busy colleagues don't keep him from it for ever.
+  await endAfter(() => countBoris(14_000), 'Турнир всё ещё меняют другие')
   const [{ status }] = await read(`tournaments?id=eq.${id}&select=status`)
   expect(status).toBe('running')
-
+  await countBoris(14_500)
   await end.click()
   const results = hall.getByRole('region', { name: 'Итоги турнира' })
   await expect(results.getByText(vera)).toBeInViewport()

@@ -118,15 +118,18 @@ do $$ begin
   if app.is_to_repair('levels without a blind or a length') then
     update blind_levels as level set
       duration = coalesce(nullif(duration, 0), 1200),
-      big_blind = case when is_break or big_blind > 0 then big_blind else greatest(1, 2 * least(small_blind, 1000000000), (
-        select max(big_blind) from blind_levels as earlier
-        where earlier.tournament_id = level.tournament_id and earlier.level < level.level)) end
+      big_blind = case when is_break or big_blind > 0 or small_blind = 0 and ante > 0 then big_blind
+        else greatest(1, 2 * least(small_blind, 1000000000), (
+          select max(big_blind) from blind_levels as earlier
+          where earlier.tournament_id = level.tournament_id and earlier.level < level.level)) end
       where (duration = 0 or big_blind = 0 and not is_break)
         and tournament_id in (select id from tournaments where status not in ('finished', 'completed'));
   end if;
 end $$;
 alter table blind_levels drop constraint if exists blind_levels_playable;
-alter table blind_levels add constraint blind_levels_playable check (duration > 0 and (is_break or big_blind > 0)) not valid;
+-- Some games have antes alone.
+alter table blind_levels add constraint blind_levels_playable check (
+  duration > 0 and (is_break or big_blind > 0 or small_blind = 0 and ante > 0)) not valid;
 
 create table if not exists blind_structure_templates (
   id uuid primary key default gen_random_uuid(),

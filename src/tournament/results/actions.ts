@@ -16,7 +16,7 @@ interface Placed {
  * asked first: undefined when it goes on.
  */
 export function finishClubTournament(tournament: EndedTournament, options?: EndingOptions) {
-  const end = async (version: string) => {
+  const end = async (version?: string) => {
     const ended = { tournament_id: tournament.id, finish: true, publish: true, version }
     const { results = [], changed_results } = await calculateRatings<RatedResult>(ended)
     // Ended a second time, it has no news for anybody.

@@ -31,20 +31,27 @@ interface Decided {
   takesOut: boolean
 }
 
+/** What each question begins with. Whoever reads the last one isn't kept from the end by others any more. */
+const NOTICES = [
+  undefined,
+  'Турнир изменился, пока вы решали. Проверьте игроков, стеки и призы.',
+  'Турнир всё ещё меняют другие. Он завершится таким, каким будет, когда вы нажмёте.',
+]
+
 /** Where several are left, their stacks decide who wins: they are shown, and can be corrected. */
 const askToEnd = (
   { tournament, entries, left, absent }: Ending,
   decided: Decided,
-  hasChanged: boolean,
+  notice: string | undefined,
   more = '',
 ) =>
   confirm({
     title: 'Завершить турнир?',
     text: (
       <>
-        {hasChanged && (
+        {notice && (
           <Text c="warning" mb="md">
-            Турнир изменился, пока вы решали. Проверьте игроков, стеки и призы.
+            {notice}
           </Text>
         )}
         {left.length > 1 && (
@@ -79,7 +86,12 @@ const askToEnd = (
   })
 
 /** Stores what was decided, and gives the version that is to end. */
-async function prepareEnd(id: string, { version, absent }: Ending, { stacks, takesOut }: Decided) {
+async function prepareEnd(
+  id: string,
+  version: string | undefined,
+  { absent }: Ending,
+  { stacks, takesOut }: Decided,
+) {
   const p_changes = Array.from(stacks, ([id, chips]) => ({ id, changes: { chips } }))
   const p_entry_ids = takesOut ? absent.map((entry) => entry.id) : []
   if (!p_changes.length && !p_entry_ids.length) return version
@@ -106,20 +118,21 @@ export interface EndingOptions {
  */
 export async function endAsAgreed<T>(
   id: string,
-  end: (version: string) => Promise<T>,
+  end: (version?: string) => Promise<T>,
   { more, isDecided }: EndingOptions = {},
 ): Promise<T | undefined> {
   const decided: Decided = { stacks: new Map(), takesOut: true }
   let ending = await readEnding(id)
-  for (let hasChanged = false; ; hasChanged = true) {
-    const isAsked = !isDecided || hasChanged || ending.left.length > 1 || ending.absent.length > 0
-    if (isAsked && !(await askToEnd(ending, decided, hasChanged, more))) return undefined
-    let { version } = ending
+  for (let asked = 0; ; asked++) {
+    const isAsked = !isDecided || asked > 0 || ending.left.length > 1 || ending.absent.length > 0
+    if (isAsked && !(await askToEnd(ending, decided, NOTICES[asked], more))) return undefined
+    const seen = asked < NOTICES.length - 1 ? ending.version : undefined
+    let version = seen
     try {
-      version = await prepareEnd(id, ending, decided)
-      return await end(version)
+      version = await prepareEnd(id, seen, ending, decided)
+      return await end(seen && version)
     } catch (error) {
-      if (!isRefusal(error)) throw error
+      if (!seen || !isRefusal(error)) throw error
       const now = await readEnding(id)
       if (now.version === version) throw error
       decided.stacks = keepCounted(decided.stacks, ending.left, now.left)

@@ -1,5 +1,6 @@
 import { useDidUpdate } from '@mantine/hooks'
 import { useRef } from 'react'
+import { withdrawQuestion } from '@/ui/dialogs/confirm.tsx'
 
 /**
  * For the part that tells who has won: when the tournament ends it comes into view, since whoever ends it may stand
@@ -8,8 +9,11 @@ import { useRef } from 'react'
 export function useEndInView(isOver: boolean) {
   const ref = useRef<HTMLDivElement>(null)
   useDidUpdate(() => {
+    if (!isOver) return
+    // Somebody else has ended it while this director is still asked.
+    withdrawQuestion()
     const { top = 0 } = ref.current?.getBoundingClientRect() ?? {}
-    if (isOver && (top < 0 || top > innerHeight / 2)) ref.current?.scrollIntoView()
+    if (top < 0 || top > innerHeight / 2) ref.current?.scrollIntoView()
   }, [isOver])
   return { ref, style: { scrollMarginTop: 'var(--page-top)' } }
 }

@@ -105,6 +105,8 @@ it.each([
   [gameLevel(100, 200, 0, 0), 'Уровень 2: укажите время'],
   [breakFor(0), 'Уровень 2: укажите время'],
   [level(0, 200, 0), null],
+  [gameLevel(0, 0, 100, 1200), null],
+  [gameLevel(100, 0, 100, 1200), 'Уровень 2: укажите большой блайнд'],
 ])('names the level that nobody could play', (row, fault) => {
   expect(findFault(numberLevels([level(50, 100), row, pause]))).toBe(fault)
 })

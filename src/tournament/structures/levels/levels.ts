@@ -91,10 +91,11 @@ export function totalLevels(rows: readonly Pick<LevelValues, 'big_blind' | 'dura
   }
 }
 
-/** Why a row can't be played, by field. */
-export function findFaults({ small_blind, big_blind, duration, is_break }: LevelValues) {
+/** Why a row can't be played, by field. Some games have antes alone. */
+export function findFaults({ small_blind, big_blind, ante, duration, is_break }: LevelValues) {
+  const hasBets = is_break || big_blind || (!small_blind && ante)
   return {
-    big_blind: !is_break && !big_blind ? 'Укажите большой блайнд' : null,
+    big_blind: hasBets ? null : 'Укажите большой блайнд',
     small_blind: !is_break && big_blind && small_blind > big_blind ? 'Малый блайнд больше большого' : null,
     ante: null,
     duration: duration ? null : 'Укажите время',
