@@ -93,7 +93,7 @@ begin
   return app.version_of(tournament);
 end $$;
 
--- Without a version it ends as it is: earlier pages send none.
+-- Without a version it ends as it is: the last question says so, and earlier pages send none.
 create or replace function public.complete_tournament(tournament_id_param uuid, p_version text default null) returns void
 language plpgsql security definer set search_path = '' as $$
 declare

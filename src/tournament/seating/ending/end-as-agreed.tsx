@@ -15,10 +15,10 @@ async function readEnding(id: string) {
   const { version } = await unwrap(versions.select('version').single())
   const record = backendClient.from('tournaments').select('name, status, players_per_table').eq('id', id)
   const [tournament, entries] = await Promise.all([unwrap(record.single()), readEntries(id)])
-  const { status } = tournament
-  if (isFinished(status)) throw new Refused('Турнир уже завершён')
-  const left = findField(status, entries).filter((entry) => entry.status !== 'eliminated')
-  return { version: version ?? '', tournament, entries, left, absent: findAbsent(status, entries) }
+  if (isFinished(tournament.status)) throw new Refused('Турнир уже завершён')
+  // The end gives places as if it had been played, also where nobody has pressed «Начать».
+  const left = findField('running', entries).filter(({ status }) => status !== 'eliminated')
+  return { version: version ?? '', tournament, entries, left, absent: findAbsent('running', entries) }
 }
 
 type Ending = Awaited<ReturnType<typeof readEnding>>
