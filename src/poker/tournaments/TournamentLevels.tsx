@@ -5,6 +5,7 @@ import { countedLevels } from '@/tournament/structures/levels/level-texts.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { PlainTable } from '@/ui/tables/PlainTable.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
+import { useIsPrinted } from '@/ui/theme/use-screen.ts'
 import { formatMinutes, toMinutes } from './facts.ts'
 import type { OnlineTournament } from './queries.ts'
 import classes from './Tables.module.css'
@@ -19,6 +20,7 @@ interface TournamentLevelsProps {
 /** The blinds of an online tournament, the level in play marked. */
 export function TournamentLevels({ levels, currentLevel }: TournamentLevelsProps) {
   const [showsAll, setShowsAll] = useState((currentLevel ?? 0) > SHOWN_FIRST)
+  const isPrinted = useIsPrinted()
   if (!levels.length) return <EmptyState title="Структура блайндов не задана" />
   const more = levels.length - SHOWN_FIRST
   return (
@@ -34,7 +36,7 @@ export function TournamentLevels({ levels, currentLevel }: TournamentLevelsProps
           </tr>
         </thead>
         <tbody>
-          {(showsAll ? levels : levels.slice(0, SHOWN_FIRST)).map((row) => (
+          {(showsAll || isPrinted ? levels : levels.slice(0, SHOWN_FIRST)).map((row) => (
             <tr
               key={row.level}
               className={classes.row}

@@ -1,5 +1,6 @@
 import { Button } from '@mantine/core'
 import { type ReactNode, useState } from 'react'
+import { useIsPrinted } from '../theme/use-screen.ts'
 
 interface FirstRowsProps<T> {
   rows: readonly T[]
@@ -15,9 +16,10 @@ const TEXTS = { showAll: 'Показать все', collapse: 'Свернуть'
 /** The beginning of a list; the rest comes with a press. */
 export function FirstRows<T>({ rows, shown, texts = TEXTS, children }: FirstRowsProps<T>) {
   const [isWhole, setIsWhole] = useState(false)
+  const isPrinted = useIsPrinted()
   return (
     <>
-      {children(isWhole ? rows : rows.slice(0, shown))}
+      {children(isWhole || isPrinted ? rows : rows.slice(0, shown))}
       {rows.length > shown && (
         <Button variant="subtle" color="gray" fullWidth onClick={() => setIsWhole(!isWhole)}>
           {isWhole ? texts.collapse : `${texts.showAll} (${rows.length})`}

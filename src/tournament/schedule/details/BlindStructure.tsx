@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { PlainTable } from '@/ui/tables/PlainTable.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
+import { useIsPrinted } from '@/ui/theme/use-screen.ts'
 import type { ClockLevel } from '../../clock/clock.ts'
 import { countedLevels } from '../../structures/levels/level-texts.ts'
 import { minutesText } from '../../structures/levels/levels.ts'
@@ -18,6 +19,7 @@ interface BlindStructureProps {
 /** Folded at first around the level that is played. */
 export function BlindStructure({ levels, current, shown = 8 }: BlindStructureProps) {
   const [isWhole, setIsWhole] = useState(false)
+  const isPrinted = useIsPrinted()
   const before = levels.findIndex(({ level }) => level === current) - 1
   const first = Math.max(0, Math.min(before, levels.length - shown))
   return (
@@ -33,7 +35,7 @@ export function BlindStructure({ levels, current, shown = 8 }: BlindStructurePro
           </tr>
         </thead>
         <tbody>
-          {(isWhole ? levels : levels.slice(first, first + shown)).map((row) => (
+          {(isWhole || isPrinted ? levels : levels.slice(first, first + shown)).map((row) => (
             <tr key={row.level} className={classes.row} aria-current={row.level === current || undefined}>
               <td>{row.level}</td>
               {row.is_break ? (
