@@ -29,6 +29,8 @@ const MOST_UNSENT = 256 * 1024
 const PING_EVERY_MS = 20_000
 const LONGEST_SILENCE_MS = 50_000
 const TRY_AGAIN = 1013
+/** Browsers send it when somebody leaves the page; a line that is cut says nothing. */
+const PAGE_CLOSED = 1001
 /** From one line, which may be that of a whole hall. Whoever has the most loses some when there are more. */
 const MOST_SOCKETS = 500
 /** Letting somebody in takes several questions to the backend, so only a few come in at a time. */
@@ -160,7 +162,10 @@ export function createSockets(records: Records, tables: Tables, practice: Practi
     }
     if (socket.readyState !== socket.OPEN) return
     table.enter(client)
-    socket.on('close', () => table.leave(client))
+    socket.on('close', (code) => {
+      client.hasClosedPage = code === PAGE_CLOSED
+      table.leave(client)
+    })
     hear = (text) => {
       const message = readIncoming(text)
       if (message) table.hear(client, message)

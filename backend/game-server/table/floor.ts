@@ -11,6 +11,8 @@ export interface Client {
   /** Through which window he looks, and how often it had connected before. */
   window?: string
   attempt?: number
+  /** He has left the page himself; otherwise his line was cut. */
+  hasClosedPage?: boolean
   /** When his token runs out. */
   expiresAt: number
   /** A bot isn't told that its bet is impossible: it makes the nearest one that is allowed. */
@@ -39,6 +41,8 @@ export function createFloor(first: TableRecord, clock: Clock) {
   const clients = new Set<Client>()
   /** Seated players without a connection: at first all of them, as nobody has connected yet. */
   const away = new Set(first.seats.map(({ playerId }) => playerId))
+  /** Those of them who have closed the page, or haven't come back since another server had the table. */
+  const gone = new Set(away)
   const scene: Scene = { record: first, hand: null, turn: null, away }
   let stop = () => {}
   const untilStopped = new Promise<void>((done) => {
@@ -88,6 +92,7 @@ export function createFloor(first: TableRecord, clock: Clock) {
     },
     clients,
     away,
+    gone,
     enqueue,
     /** The one thing that the table waits for: the end of a turn, the next card, the next hand. */
     plan(ms: number, work: () => unknown, failed: Failed) {

@@ -34,6 +34,11 @@ export function createPlay(
   const isAbandoned = ({ isBot, playerId, notes }: SeatRecord) =>
     scene.away.has(playerId) && (isBot || (!!scene.record.tournament && !notes.hasCome))
 
+  /** Hand for hand all tables would wait for somebody who isn't thinking. */
+  const hasTimeBank = (seat: SeatRecord) =>
+    !isAbandoned(seat) &&
+    !(scene.record.tournament?.status === 'hand_for_hand' && floor.gone.has(seat.playerId))
+
   function follow(moments: readonly Moment[]) {
     for (const moment of moments) show(moment)
     return letNextAct()
@@ -69,7 +74,7 @@ export function createPlay(
     if (!hand || !seat) return
     const { playerId } = seat
     const left = timeBankOf(seat, scene.record)
-    if (!turn.isTimeBank && left > 0 && !isAbandoned(seat)) {
+    if (!turn.isTimeBank && left > 0 && hasTimeBank(seat)) {
       const seconds = Math.min(left, scene.record.time_bank_seconds)
       beginTurn(seat, seconds, true)
       return tellAll(() => ({

@@ -316,6 +316,26 @@ it('announces a break once, to newcomers too, and deals as soon as an administra
   expect(breaks()[1]).toEqual(['break_started', 'break_ended'])
 })
 
+it.each([
+  ['has closed the page hand for hand', 'hand_for_hand', true, 2],
+  ['has lost his line hand for hand', 'hand_for_hand', false, 0],
+  ['has closed the page', 'running', true, 0],
+])(
+  'counts the turns of one who %s without his time bank only where all tables wait for him',
+  async (_, status, hasClosedPage, timeouts) => {
+    const { table, clock, enter } = openTestTable({
+      table_type: 'tournament',
+      tournament: { id: 't', name: 'T', status, level: 1, timeBankPerLevel: 0, dealsAt: null },
+      seats: [sit('a', 0), sit('b', 1)],
+    })
+    const players = [enter('a'), enter('b'), enter(null)]
+    await clock.pass(START)
+    for (const player of players.slice(0, 2)) table.leave(Object.assign(player, { hasClosedPage }))
+    await clock.pass(48_000)
+    expect(players[2]?.all('timeout').length).toBe(timeouts)
+  },
+)
+
 it('shows chips that are bought in the middle of a hand at once, and tells whose stack an administrator changes', async () => {
   const { clock, enter, records } = openTestTable({
     table_type: 'tournament',

@@ -38,7 +38,7 @@ export function createTable(first: TableRecord, means: Means): Table {
   const { records, clock } = means
   const { id } = first
   const floor = createFloor(first, clock)
-  const { scene, clients, away, enqueue, seatOf, changeSeat, tell, tellAll, notify, refuse } = floor
+  const { scene, clients, away, gone, enqueue, seatOf, changeSeat, tell, tellAll, notify, refuse } = floor
   const news = createTournamentNews(floor, records, clock)
   const seats = createSeats(floor, means, news)
   const dealer = createDealer(floor, means, seats, news)
@@ -205,6 +205,7 @@ export function createTable(first: TableRecord, means: Means): Table {
         // A second window takes the place of the first.
         for (const other of others) other.close(OPENED_ELSEWHERE, 'Стол открыт в другом окне')
         clients.add(client)
+        if (client.playerId) gone.delete(client.playerId)
         // He may have been sent here a moment ago.
         if (scene.record.tournament && client.playerId && !seatOf(client.playerId)) await seats.readAgain()
         // Before he hears who sits there.
@@ -232,6 +233,7 @@ export function createTable(first: TableRecord, means: Means): Table {
         const isStillHere = [...clients].some((other) => other.playerId === playerId)
         if (!playerId || !seatOf(playerId) || isStillHere) return
         away.add(playerId)
+        if (client.hasClosedPage) gone.add(playerId)
         tellAll((state) => ({ type: 'player_disconnected', data: { playerId }, state }))
         await notePresence(client, false)
       }),
