@@ -11,7 +11,7 @@ import {
   TrendingUp,
   Users,
 } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { DaysChart } from '@/ui/charts/DaysChart.tsx'
 import { HoursChart } from '@/ui/charts/HoursChart.tsx'
 import { ShareRing } from '@/ui/charts/ShareRing.tsx'
@@ -65,6 +65,7 @@ const EVENTS = [
 function generateAnalyticsSample(period: number) {
   const days = Math.min(period, LONGEST_SERIES)
   return {
+    period,
     at: dayjs(),
     daily: Array.from({ length: days }, (_, index) => ({
       day: dayjs()
@@ -102,17 +103,16 @@ const Change = ({ value, isSigned }: { value: number; isSigned?: boolean }) => (
 
 /** How statistics of the site's visitors would look: nobody counts them. Blockers refuse a file with «analytics» in its name. */
 export default function SiteVisits() {
-  const [period, setPeriod] = useState(7)
-  const [sample, setSample] = useState(() => generateAnalyticsSample(period))
-  useEffect(() => setSample(generateAnalyticsSample(period)), [period])
+  const [sample, setSample] = useState(() => generateAnalyticsSample(7))
+  const show = (period: number) => setSample(generateAnalyticsSample(period))
   return (
     <Demonstration
       title="Аналитика"
       caption="Статистика посещений и активности сайта"
       actions={
         <>
-          <Choices label="Период" options={PERIODS} value={period} onChange={setPeriod} />
-          <RefreshButton onClick={() => setSample(generateAnalyticsSample(period))} />
+          <Choices label="Период" options={PERIODS} value={sample.period} onChange={show} />
+          <RefreshButton onClick={() => show(sample.period)} />
         </>
       }
     >
