@@ -2,11 +2,11 @@ import type { Rolldown } from 'vite'
 
 /**
  * What goes into one file, by a piece of its address. A part belongs to the first group that names it, together with what it
- * imports, so that visitors load nothing that only dialogs or staff need. Each group says how many KB more a visit takes without
- * it: build without it, and `npm run bench` tells whether that is still true.
+ * imports, so that visitors load nothing that only dialogs or staff need. Each group says what it saves at a first visit: build
+ * without it, and `npm run bench` tells whether that is still true.
  */
 const PARTS = {
-  /** What nearly every page shows. 30 for visitors. */
+  /** What nearly every page shows. Saves visitors 30 KB. */
   page: [
     '/core/reading/use-live-query.ts',
     '/core/shell/SiteBrand.tsx',
@@ -23,7 +23,7 @@ const PARTS = {
     '/use-merged-ref/',
     '/use-window-event/',
   ],
-  /** What is typed into, and searches a list. 27 for visitors. */
+  /** What is typed into, and searches a list. Saves visitors 27 KB. */
   inputs: [
     '/lists/SearchField.tsx',
     '/site/filter-in-address.ts',
@@ -31,7 +31,7 @@ const PARTS = {
     '/components/InputBase/',
     '/components/TextInput/',
   ],
-  /** Small things that both forms and dialogs are made of. 12 for visitors. */
+  /** Small things that both forms and dialogs are made of. Saves visitors 12 KB. */
   controls: [
     '@mantine/core/esm/core/',
     '/utils/InlineInput/',
@@ -45,7 +45,7 @@ const PARTS = {
     '/use-uncontrolled/',
     '/tslib/',
   ],
-  /** Half as heavy as all the rest of a page: whatever needs them is fetched when it is opened. 8 for staff, in 14 more files. */
+  /** Half as heavy as all the rest of a page: whatever needs them is fetched when it is opened. Saves staff 8 KB and 14 files. */
   dialogs: [
     '/@floating-ui/',
     '/components/Combobox/',
@@ -62,7 +62,7 @@ const PARTS = {
 export const partNames = Object.values(PARTS).flat()
 
 export const chunks: Rolldown.CodeSplittingGroup[] = [
-  // With what every page begins. 8 for visitors.
+  // With what every page begins. Saves visitors 8 KB.
   { name: 'start', tags: ['$initial'], priority: 9 },
   ...Object.entries(PARTS).map(([name, parts], place) => ({
     name,

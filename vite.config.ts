@@ -31,8 +31,8 @@ const namedScreens = {
 }
 
 /** Whatever sticks to an edge or scrolls, the kit's pieces too, does so where `base.css` and `print.css` allow it. */
-const stickingPlaces = {
-  postcssPlugin: 'sticking-places',
+const stickingAndScrolling = {
+  postcssPlugin: 'sticking-and-scrolling',
   // At the end it also sees what a file is composed of.
   OnceExit(styles: { walkDecls(name: RegExp, change: (declaration: { value: string }) => void): void }) {
     styles.walkDecls(/^(position|overflow(-[xy])?)$/, (declaration) => {
@@ -155,7 +155,7 @@ const folder = basename(fileURLToPath(new URL('.', import.meta.url)))
 export default defineConfig({
   plugins: [react(), themeStyles, kitStyles, renamedParts, compressedCopies, serviceWorker],
   optimizeDeps: { rolldownOptions: { plugins: [kitStyles] } },
-  css: { postcss: { plugins: [namedScreens, stickingPlaces] } },
+  css: { postcss: { plugins: [namedScreens, stickingAndScrolling] } },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   // Apart from `public/assets`, whose names stay when a picture changes.
   build: {

@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import type { Run } from '../server/database/database.ts'
 
 /** All of it comes on top of what there is. */
-export interface CitySize {
+interface CitySize {
   clubs: number
   players: number
   tournaments: number

@@ -201,11 +201,12 @@ function describeTournament(plan: Outline): TablesInsert<'online_poker_tournamen
 
 function openTables({ id: tournament_id, start, tables }: Outline): TablesInsert<'poker_tables'>[] {
   const { small_blind, big_blind, ante } = paused(start)
-  const stakes = { small_blind, big_blind, ante }
   return tables.map((table) => ({
     ...table,
-    ...stakes,
     tournament_id,
+    small_blind,
+    big_blind,
+    ante,
     table_type: 'tournament',
     status: 'playing',
   }))

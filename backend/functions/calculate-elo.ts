@@ -31,10 +31,10 @@ export default async function calculateElo(request: Request): Promise<Response> 
   const caller = await callerOf(request)
   if (!caller) return refuse(401, 'Войдите, чтобы рассчитать рейтинги')
   const body = await readJson(request)
-  const count = Array.isArray(body.tournament_ids) ? countMany : countOne
+  const work = Array.isArray(body.tournament_ids) ? countMany : countOne
   const store = createStore(caller)
   for (let tries = 0; tries < MOST_TRIES; tries++) {
-    const answer = await count(caller, body, store)
+    const answer = await work(caller, body, store)
     if (answer !== 'changed meanwhile') return answer
   }
   return refuse(409, 'Турнир ещё меняют другие. Попробуйте ещё раз')
@@ -61,7 +61,7 @@ async function countOne(caller: Caller, body: Body, store: Store) {
   const finishes = body.finish === true
   const read = await readTournaments(caller, [id], finishes || places !== undefined)
   if (read instanceof Response) return read
-  const [one] = read as [Read]
+  const [one] = read as [ReadTournament]
   const agreed = text(body.version)
   if (agreed && !one.is_over && one.version !== agreed) return refuse(409, 'Турнир изменился, пока вы решали')
 
@@ -81,7 +81,7 @@ async function countOne(caller: Caller, body: Body, store: Store) {
   return reply(answer)
 }
 
-interface Read {
+interface ReadTournament {
   id: string
   version: string
   is_over: boolean
@@ -91,16 +91,16 @@ interface Read {
 async function readTournaments(
   { client }: Caller,
   ids: string[],
-  mayGoOn = false,
-): Promise<Read[] | Response> {
+  mayBePlayed = false,
+): Promise<ReadTournament[] | Response> {
   const { data, error } = await client.rpc('read_rated_tournaments', { p_tournament_ids: ids })
   if (error?.code === '42501') return refuse(403, error.message)
   if (!data?.length) return refuse(400, 'Не указан турнир')
-  if (!mayGoOn && data.some(({ is_over }) => !is_over)) return refuse(400, 'Турнир ещё не завершён')
-  return data as unknown as Read[]
+  if (!mayBePlayed && data.some(({ is_over }) => !is_over)) return refuse(400, 'Турнир ещё не завершён')
+  return data as unknown as ReadTournament[]
 }
 
-function count({ id, version, rated }: Read) {
+function count({ id, version, rated }: ReadTournament) {
   const results = rateTournament(rated)
   return { id, version, results, changed: findChangedResults(rated.results ?? [], results) }
 }

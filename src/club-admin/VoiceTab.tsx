@@ -23,7 +23,8 @@ export default function VoiceTab({ selectedTournament, openTab }: ClubTournament
   const show = () => openTab.open('tournaments', { tournament: tournament?.id })
   const act: OnVoiceAction = async (action, details) => {
     // In a club the end of a tournament also brings its results.
-    if (action === 'complete_tournament' && tournament) return (await finish(tournament, details)) && true
+    if (action === 'complete_tournament' && tournament)
+      return (await finish(tournament, details)) ? true : undefined
     return handleVoiceAction({ clock, show }, action, details)
   }
   return <VoicePanel selectedTournament={tournament} onVoiceAction={act} />

@@ -12,7 +12,7 @@ import { unwrap } from '@/core/writing/write.ts'
 /** What everybody may know of a player. */
 export type Player = NonNullable<Awaited<ReturnType<typeof readPlayer>>>
 
-export const readPlayer = (id: string) =>
+const readPlayer = (id: string) =>
   unwrap(backendClient.from('players').select(PUBLIC_PLAYER_COLUMNS).eq('id', id).maybeSingle())
 
 const ownPlayerKey = (accountId: string | undefined) => ['own-player', accountId]

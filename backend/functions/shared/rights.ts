@@ -15,7 +15,7 @@ export async function needDirector(request: Request, tournamentId = ''): Promise
 }
 
 export const CLUB_MANAGERS = ['owner', 'admin']
-export const CLUB_STAFF = [...CLUB_MANAGERS, 'vovivudu']
+const CLUB_STAFF = [...CLUB_MANAGERS, 'vovivudu']
 
 /** What somebody is in a club; empty for strangers, and for a club that doesn't exist. */
 export async function clubRoleOf({ client, accountId }: Caller, club: string): Promise<string> {

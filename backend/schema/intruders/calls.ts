@@ -31,7 +31,7 @@ const toSent = ({ type }: Column, value: unknown) =>
   type === 'jsonb' && value !== null ? JSON.stringify(value) : value
 
 /** A new row, or one like another with something else in it. */
-export function insertRow(table: Table, material: Material): Call {
+function insertRow(table: Table, material: Material): Call {
   const { chance } = material
   const like = chance.is(40) ? material.row(table.name) : undefined
   const columns = table.columns.filter(
@@ -64,7 +64,7 @@ function nameRows(table: Table, material: Material, place: number) {
   return { where: `where ${by.name} = $${place}`, value: material.id(by.kind) }
 }
 
-export function updateRows(table: Table, material: Material): Call {
+function updateRows(table: Table, material: Material): Call {
   const writable = table.columns.filter(({ isUpdated }) => isUpdated)
   const columns = [...new Set(material.chance.some(writable, 3))]
   const { where, value } = nameRows(table, material, columns.length + 1)
@@ -75,7 +75,7 @@ export function updateRows(table: Table, material: Material): Call {
   }
 }
 
-export function deleteRows(table: Table, material: Material): Call {
+function deleteRows(table: Table, material: Material): Call {
   const { where, value } = nameRows(table, material, 1)
   return { name: `delete ${table.name}`, sql: `delete from public.${table.name} ${where}`, values: [value] }
 }

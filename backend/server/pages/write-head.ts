@@ -1,10 +1,8 @@
 import { servedManifest } from '../../../src/club-site/app-manifest.ts'
 import { SERVED_ANSWERS } from '../../../src/core/reading/served-answers.ts'
 import { metaTagsOf } from '../../../src/core/seo/page-head.ts'
+import { escapeHtml } from '../../../src/ui/text/escape-html.ts'
 import type { FoundHead } from './find-head.ts'
-
-const escapeText = (text: string) =>
-  text.replaceAll('&', '&amp;').replaceAll('"', '&quot;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')
 
 /** So that no text can end the element that it stands in. */
 const writeJson = (data: unknown) => JSON.stringify(data).replaceAll('<', '\\u003c')
@@ -27,13 +25,13 @@ export function writePageHead(
   )
   const written = new Set([...RARE, ...tags.map(({ name }) => name)])
   const elements = [
-    `<title>${escapeText(head.title)}</title>`,
+    `<title>${escapeHtml(head.title)}</title>`,
     ...tags.map(
-      ({ attribute, name, content }) => `<meta ${attribute}="${name}" content="${escapeText(content)}">`,
+      ({ attribute, name, content }) => `<meta ${attribute}="${name}" content="${escapeHtml(content)}">`,
     ),
-    `<link rel="canonical" href="${escapeText(head.canonical)}">`,
-    head.hero && `<link rel="preload" as="image" fetchpriority="high" href="${escapeText(head.hero)}">`,
-    icon && `<link rel="icon" href="${escapeText(icon)}">`,
+    `<link rel="canonical" href="${escapeHtml(head.canonical)}">`,
+    head.hero && `<link rel="preload" as="image" fetchpriority="high" href="${escapeHtml(head.hero)}">`,
+    icon && `<link rel="icon" href="${escapeHtml(icon)}">`,
     club && `<link rel="manifest" href="${servedManifest(club.id)}">`,
     ...files.map(
       (file) =>
@@ -42,7 +40,7 @@ export function writePageHead(
     `<script type="application/ld+json">${writeJson(head.structuredData)}</script>`,
     answers && `<script type="application/json" id="${SERVED_ANSWERS}">${writeJson(answers)}</script>`,
   ]
-  const words = `<p><strong>${escapeText(head.title)}</strong></p><p>${escapeText(head.description)}</p>`
+  const words = `<p><strong>${escapeHtml(head.title)}</strong></p><p>${escapeHtml(head.description)}</p>`
   return page
     .replace(/(<div\s+id="root"[^>]*>)(?=<\/div>)/, (root) => `${root}<div class="opening">${words}</div>`)
     .replace(/<title>[^<]*<\/title>\s*/, '')

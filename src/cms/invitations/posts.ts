@@ -1,3 +1,4 @@
+import { escapeHtml } from '@/ui/text/escape-html.ts'
 import { contactOf, hostOf, hostTag, type InvitationFields, plainTitle } from './invitation.ts'
 
 const LINE = '━'.repeat(21)
@@ -68,13 +69,9 @@ function buildPost(invitation: InvitationFields, { bold, italic, signed, named, 
 
 export const buildWhatsAppPost = (invitation: InvitationFields) => buildPost(invitation, PLAIN)
 
-/** What editors type is text, also where it looks like a tag. */
 const escapeAll = (invitation: InvitationFields) =>
   Object.fromEntries(
-    Object.entries(invitation).map(([name, text]) => [
-      name,
-      text.replaceAll('&', '&amp;').replaceAll('<', '&lt;'),
-    ]),
+    Object.entries(invitation).map(([name, text]) => [name, escapeHtml(text)]),
   ) as unknown as InvitationFields
 
 export const buildTelegramPost = (invitation: InvitationFields) => buildPost(escapeAll(invitation), TAGGED)

@@ -104,5 +104,3 @@ export function createKeptTime(readClocks: () => Clocks, offset = 0) {
     },
   }
 }
-
-export type KeptTime = ReturnType<typeof createKeptTime>

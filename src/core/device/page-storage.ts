@@ -24,5 +24,5 @@ export function provideStorage() {
   }
 }
 
-/** Whether anything stays when the page is opened anew. */
-export const keepsTexts = () => localStorage instanceof Storage
+/** Whether what is stored is still there when the page is opened anew. */
+export const isStorageLasting = () => localStorage instanceof Storage

@@ -1,6 +1,6 @@
+import { withoutUnseen } from '@/ui/text/unseen-signs.ts'
 import { Refused } from '../writing/write.ts'
 import { readPageTable } from './page-table.ts'
-import { withoutUnseen } from './unseen-signs.ts'
 
 /** A line of a table that holds something. */
 export interface TableLine {

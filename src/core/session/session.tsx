@@ -6,7 +6,7 @@ import { toast } from '@/ui/feedback/toast.ts'
 import { followSession, openAccount, readSession } from '../backend/account.ts'
 import { isOnline, onConnection } from '../backend/connection.ts'
 import { forgetStoredSessions, getLastingSession, getStoredSession } from '../backend/stored-session.ts'
-import { keepsTexts } from '../device/page-storage.ts'
+import { isStorageLasting } from '../device/page-storage.ts'
 import { createLogger } from '../logger.ts'
 import { forgetReadings, forgetWaiting, getDeviceQueue } from '../writing/device-queue.ts'
 import { isForAnother, isFromLetter, opensSession } from './letter-link.ts'
@@ -178,7 +178,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   }, [])
 
   useEffect(() => {
-    if (accountId && !keepsTexts())
+    if (accountId && !isStorageLasting())
       toast.warning('Браузер не запомнит вход', 'Чтобы не входить каждый раз, откройте сайт в другом')
   }, [accountId])
 

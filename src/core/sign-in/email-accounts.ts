@@ -1,6 +1,6 @@
 import type { AuthError, GoTrueClient } from '@supabase/auth-js'
+import { withoutUnseen } from '@/ui/text/unseen-signs.ts'
 import { openAccount, renewSession } from '../backend/account.ts'
-import { withoutUnseen } from '../import/unseen-signs.ts'
 import { getOwnAddress } from '../site/own-address.ts'
 import { Refused } from '../writing/write.ts'
 import { resetAddress, signInAddress } from './next-page.ts'

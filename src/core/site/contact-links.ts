@@ -1,5 +1,5 @@
 import { safeLink } from '@/ui/text/safe-link.ts'
-import { withoutUnseen } from '../import/unseen-signs.ts'
+import { withoutUnseen } from '@/ui/text/unseen-signs.ts'
 
 // Each of these reads what people type as a contact, and gives where pressing it leads: nothing where it can't work.
 

@@ -23,9 +23,7 @@ interface ComingBreak {
   seconds: number
 }
 
-/**
- * The next break after the current level.
- */
+/** The next break after the current level. */
 export function findNextBreak(
   levels: Levels,
   current: number | null,

@@ -4,24 +4,23 @@ import { type Screen, screens } from './screens.ts'
 const paper = matchMedia('print')
 
 let isPrinted = false
-const printed = new Set<() => void>()
+const printWatchers = new Set<() => void>()
 
-/** Browsers tell what is to be drawn for paper in time, but not that `paper` matches. */
-function draw(forPaper: boolean) {
-  isPrinted = forPaper
-  for (const redraw of printed) redraw()
+/** These events leave time to draw more for the paper; that `paper` matches is told too late for that. */
+function setIsPrinted(isNow: boolean) {
+  isPrinted = isNow
+  for (const redraw of printWatchers) redraw()
 }
+addEventListener('beforeprint', () => setIsPrinted(true))
+addEventListener('afterprint', () => setIsPrinted(false))
 
-addEventListener('beforeprint', () => draw(true))
-addEventListener('afterprint', () => draw(false))
-
-const followPrinting = (redraw: () => void) => {
-  printed.add(redraw)
-  return () => printed.delete(redraw)
+const watchPrinting = (redraw: () => void) => {
+  printWatchers.add(redraw)
+  return () => printWatchers.delete(redraw)
 }
 
 /** Whether the page is being printed: what is drawn in parts comes whole then. */
-export const useIsPrinted = () => useSyncExternalStore(followPrinting, () => isPrinted)
+export const useIsPrinted = () => useSyncExternalStore(watchPrinting, () => isPrinted)
 
 /**
  * One listener for each width, however many rows ask: React takes a hundred updates in a row, one from each row's

@@ -1,6 +1,7 @@
 import { setTimeout } from 'node:timers/promises'
 import { tellRefusal } from '../../../../src/club-site/telegram/credentials.ts'
 import { unwrap } from '../../../../src/core/writing/write.ts'
+import { escapeHtml } from '../../../../src/ui/text/escape-html.ts'
 import type { Client } from '../client.ts'
 import { callBot } from './telegram-api.ts'
 
@@ -9,13 +10,8 @@ const LONGEST_MESSAGE = 4096
 
 /** A name as anybody may choose one: it stays in its line, and neither formats the post nor leads out of it. */
 export const toPlainText = (name: string) =>
-  name
-    .replace(/\s+/g, ' ')
-    // Telegram makes links of addresses; this mark is invisible and ends them.
-    .replace(/[.@](?=\S)/g, '$&\u2060')
-    .replaceAll('&', '&amp;')
-    .replaceAll('<', '&lt;')
-    .replaceAll('>', '&gt;')
+  // Telegram makes links of addresses; this mark is invisible and ends them.
+  escapeHtml(name.replace(/\s+/g, ' ').replace(/[.@](?=\S)/g, '$&\u2060'))
 
 /** As many lines in each message as it takes. */
 function fillMessages(lines: string[]): string[] {

@@ -83,7 +83,7 @@ const MESSAGES = {
 }
 
 type Type = keyof typeof MESSAGES
-export type HeardByBot = {
+type HeardByBot = {
   [One in Type]: { type: One; data: NonNullable<ReturnType<(typeof MESSAGES)[One]>> }
 }[Type]
 

@@ -40,8 +40,9 @@ export function LobbyFigures({ playerId, satellites: { query, players, live }, i
         isPlain
         items={[
           figure('Турниров', Trophy, formatKnown(query.data?.length)),
-          ...(isAside ? [ticketCount, playerCount] : [playerCount, ticketCount]),
-          ...(isAside ? [figure('LIVE сейчас', Radio, formatKnown(query.data && live.length))] : []),
+          ...(isAside
+            ? [ticketCount, playerCount, figure('LIVE сейчас', Radio, formatKnown(query.data && live.length))]
+            : [playerCount, ticketCount]),
         ]}
       />
       {!isAside && (

@@ -1,9 +1,9 @@
 import { findNameColumns } from '@/core/import/columns.ts'
 import { isTotal } from '@/core/import/import-rows.ts'
-import { withoutUnseen } from '@/core/import/unseen-signs.ts'
 import { whoIsMeant } from '@/core/who-is-meant.ts'
 import type { KnownPlayer, SoughtPerson } from '@/player/search/recognition.ts'
 import { plainText } from '@/ui/lists/search.ts'
+import { withoutUnseen } from '@/ui/text/unseen-signs.ts'
 
 /** Marks addresses that nobody can receive mail at: the director knew only the player's name. */
 const PLACEHOLDER_EMAIL_DOMAIN = 'players.tavrello.invalid'
