@@ -176,9 +176,9 @@ function NewPlayer({ panel, sitsDown, typed, onType }: NewPlayerProps) {
   }
   return (
     <form onSubmit={submit}>
-      <Group gap="sm" wrap="nowrap">
+      <Group gap="sm">
         <TextInput
-          flex={1}
+          flex="1 1 calc(10rem * var(--words))"
           aria-label="Имя нового игрока"
           placeholder="Имя нового игрока..."
           autoComplete="off"
