@@ -210,11 +210,17 @@ begin
   if not is_new and app.has_contacts(person) and app.keep_contacts(club, player.id, person) is null then
     raise exception 'Ему предложена роль в клубе: пока он не ответил, контакты пишут владелец и администраторы';
   end if;
-  if person ?| array['rating', 'games', 'wins', 'top3'] then
+  if person ?| app.figure_names() then
     perform app.take_figures(club, player.id, person);
   end if;
   return player;
 end $$;
+
+-- What a club may tell of somebody's play before it noted him here.
+create or replace function app.figure_names() returns text[]
+language sql immutable as $$
+  select array['rating', 'games', 'wins', 'top3']
+$$;
 
 create or replace function app.take_figures(club uuid, player uuid, person jsonb) returns void
 language sql as $$
@@ -245,13 +251,14 @@ begin
     if not app.has_contacts(p_person) then
       raise exception 'Игрок уже в клубе' using errcode = 'PT409';
     end if;
-    p_person := p_person - array['rating', 'games', 'wins', 'top3'];
+    p_person := p_person - app.figure_names();
   end if;
   player := app.make_member(p_clan_id, p_person, known);
   perform app.recount_club_players(p_clan_id, array[player.id]);
   return jsonb_build_object('player_id', player.id, 'name', player.name);
 end $$;
 
+-- One line of a roster, for `app.take_list`; `known` is the player whom it means.
 create or replace function app.take_roster_line(club uuid, line jsonb, known uuid) returns jsonb
 language plpgsql as $$
 declare
@@ -265,10 +272,10 @@ begin
     -- Whom the club itself has noted is called as it says now: the earlier name may have come from a wrong column.
     update public.players set name = btrim(line ->> 'name')
       where id = known and clan_id = club and user_id is null and btrim(line ->> 'name') not in ('', name);
-    known := (app.make_member(club, line - array['rating', 'games', 'wins', 'top3'], known)).id;
+    known := (app.make_member(club, line - app.figure_names(), known)).id;
   end if;
   return jsonb_build_object('outcome', 'imported', 'player_id', known,
-    'figures', case when line ?| array['rating', 'games', 'wins', 'top3'] then line end);
+    'figures', case when line ?| app.figure_names() then line end);
 end $$;
 
 -- A whole roster. Each line holds a person as `add_club_player` takes him; `updates` says that its figures replace those of

@@ -185,16 +185,17 @@ language sql stable as $$
     select same.* from proven cross join app.players_with_contact(contacts) as same
   )
   select noted.id, not exists (
-    select from known cross join lateral (select
-      player_id = own.id and clan_id is not null as is_typed_for_both,
-      -- When somebody else was entered with it, the account had proven it already.
-      player_id = noted.id and clan_id is null and person is null and made.created_at > greatest(own.created_at,
-        case contact when 3 then phone_confirmed_at when 4 then email_confirmed_at else holder.created_at end) as is_entered_later,
-      -- Several clubs may have noted him, each for itself.
-      player_id not in (own.id, noted.id) and not exists (
-        select from public.players as same
-        where same.id = player_id and app.name_key(name) = app.name_key(made.name)
-          and app.is_noted_elsewhere(same.id, made.clan_id)) as is_somebody_elses
+    select from known cross join lateral (
+      select
+        player_id = own.id and clan_id is not null as is_typed_for_both,
+        -- When somebody else was entered with it, the account had proven it already.
+        player_id = noted.id and clan_id is null and person is null and made.created_at > greatest(own.created_at,
+          case contact when 3 then phone_confirmed_at when 4 then email_confirmed_at else holder.created_at end) as is_entered_later,
+        -- Several clubs may have noted him, each for itself.
+        player_id not in (own.id, noted.id) and not exists (
+          select from public.players as same
+          where same.id = player_id and app.name_key(name) = app.name_key(made.name)
+            and app.is_noted_elsewhere(same.id, made.clan_id)) as is_somebody_elses
     ) as doubts
     where known.contact = noted.contact and (is_typed_for_both or is_entered_later or is_somebody_elses))
   from proven cross join app.find_people(contacts, club, true) with ordinality as noted (id, contact, fits, place)

@@ -264,6 +264,7 @@ language sql stable set search_path = '' as $$
       and (p_clan_id is null or tournament_id in (select id from public.tournaments where clan_id = p_clan_id)))
 $$;
 
+-- One line of a list of ratings, for `app.take_list`; `known` is the player whom it means.
 create or replace function app.take_rating_line(club uuid, line jsonb, known uuid) returns jsonb
 language plpgsql as $$
 declare

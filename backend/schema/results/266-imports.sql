@@ -69,12 +69,15 @@ begin
       line := case when club is null then line else app.as_own(line, club) end;
       known := app.find_person(line, club);
       before := app.known_before(club, known);
-      fate := case kind when 'roster' then app.take_roster_line(club, line, known) else app.take_rating_line(club, line, known) end;
+      fate := case kind when 'roster' then app.take_roster_line(club, line, known)
+        else app.take_rating_line(club, line, known) end;
       if fate ->> 'player_id' is not null then
         taken := taken || (fate || jsonb_build_object('before', before));
       end if;
     exception
-      when raise_exception or data_exception or integrity_constraint_violation or insufficient_privilege or sqlstate 'PT429' then
+      when raise_exception or data_exception or integrity_constraint_violation or insufficient_privilege
+        or sqlstate 'PT429'
+      then
         fate := jsonb_build_object(
           'outcome', case kind when 'roster' then 'error' else 'skipped' end,
           'reason', case when sqlstate in ('P0001', '42501', 'PT429') then sqlerrm else 'Строку не удалось прочитать' end);
@@ -104,7 +107,8 @@ $$;
 create or replace function public.get_last_import(p_clan_id uuid default null) returns jsonb
 language sql stable security definer set search_path = '' as $$
   select jsonb_build_object(
-    'import', min(import::text), 'added', count(*) filter (where not is_known), 'changed', count(*) filter (where is_known), 'at', min(imported_at))
+    'import', min(import::text), 'added', count(*) filter (where not is_known),
+    'changed', count(*) filter (where is_known), 'at', min(imported_at))
   from app.last_import(p_clan_id) cross join lateral (
     select (before ->> 'is_member')::boolean and before ->> 'person' is not null) as was (is_known)
   having count(*) > 0
@@ -214,7 +218,8 @@ begin
       kept := kept + 1;
     end if;
   end loop;
-  return jsonb_build_object('left', (select count(*) from app.last_import(p_clan_id) where import = coalesce(p_import, import)), 'kept', kept);
+  return jsonb_build_object('kept', kept, 'left', (
+    select count(*) from app.last_import(p_clan_id) where import = coalesce(p_import, import)));
 end $$;
 
 call app.offer_to('authenticated', 'public.get_last_import(uuid)', 'public.take_back_import(uuid, uuid)');

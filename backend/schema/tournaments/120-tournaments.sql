@@ -113,7 +113,7 @@ create table if not exists blind_levels (
   unique (tournament_id, level) deferrable
 );
 
--- Stored before that was refused. Of what has been played nothing changes any more.
+-- Earlier versions stored levels that nobody can play. Of what has been played nothing changes any more.
 do $$ begin
   if app.is_to_repair('levels without a blind or a length') then
     update blind_levels as level set
@@ -179,8 +179,9 @@ create table if not exists app.tournament_makers (
 create index if not exists tournament_makers_account_idx on app.tournament_makers (account);
 
 call app.keep_updated_at('tournaments', 'blind_structure_templates', 'tournament_templates');
+call app.publish_changes('tournaments', 'blind_levels');
 
--- Templates that refer to a structure play by it on, also when somebody deletes it.
+-- Templates that refer to a structure go on with its levels when somebody deletes it.
 create or replace function app.leave_levels_to_templates() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -190,7 +191,6 @@ begin
 end $$;
 create or replace trigger leave_levels before delete on blind_structure_templates
   for each row execute function app.leave_levels_to_templates();
-call app.publish_changes('tournaments', 'blind_levels');
 
 -- Play has yet to begin.
 create or replace function app.is_ahead(status text) returns boolean

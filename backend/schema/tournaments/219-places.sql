@@ -77,8 +77,8 @@ begin
   end if;
 end $$;
 
--- What he has agreed to besides: the stacks as he has counted them, told as `change_entries` takes them, and nobody who never
--- came. Answers the version that is to end.
+-- Stores what a director has decided when he was asked: the stacks as he has counted them, told as `change_entries` takes them,
+-- and without those who never came. Answers the version that is to end.
 create or replace function public.prepare_end(
   p_tournament_id uuid, p_changes jsonb default '[]', p_entry_ids uuid[] default '{}', p_version text default null
 ) returns text
