@@ -146,7 +146,7 @@ export function createTable(first: TableRecord, means: Means): Table {
       changeSeat(seat, { stack: stored.stack })
       tellAll((state) => ({ type: 'table_state', state }))
     },
-    // They are in front of him with the next hand, or now if there is none.
+    // Bought chips are in front of him with the next hand, or now if there is none.
     add_chips: ({ playerId }) => seatOf(playerId) && dealer.dealNow(),
     straddle_request: ({ playerId }) => playerId && seatOf(playerId) && dealer.straddlers.add(playerId),
     bomb_pot_vote: (client, { accept }) => dealer.votes.answer('bomb_pot', client, accept),

@@ -148,9 +148,9 @@ async function findPlayerHead(id: string, address: PageAddress, read: Reader): P
 async function findPostHead(id: string, address: PageAddress, read: Reader): Promise<FoundHead> {
   const list = await read<string | null>('rpc/blog_posts', `p_id=${encodeURIComponent(id)}`)
   // The older form has no list of its own.
-  const older = list === null ? (await readPageTexts(['blog'], 'like.post_*', read)).get('blog') : undefined
-  const posts = readPosts(older ?? { posts: list ?? '' })
-  const post = posts.find((one) => one.id === id)
+  const texts =
+    list === null ? (await readPageTexts(['blog'], 'like.post_*', read)).get('blog') : { posts: list }
+  const post = readPosts(texts ?? {}).find((one) => one.id === id)
   if (!post) return missing(address)
   return { head: composePageHead({ ...address, page: describePost(post, address.origin) }) }
 }

@@ -13,7 +13,7 @@ import {
 import { MONOSPACE } from './ContentValue.tsx'
 import { CONTENT_TYPES } from './content-types.ts'
 import { describeItem, isBrokenJson } from './describe-item.ts'
-import { isRead } from './read-keys.ts'
+import { isShown } from './shown-keys.ts'
 
 const LONG: Partial<Record<CmsContentItem['content_type'], string>> = {
   html: 'HTML контент...',
@@ -80,7 +80,7 @@ export function ContentItemForm({ page, items, words = WORDS, item, onClose }: C
   })
   const { content_key, content_type, content_value } = form.values
   const long = LONG[content_type]
-  const isKeptOnly = content_key.trim() && !isRead(page, content_key.trim())
+  const isKeptOnly = content_key.trim() && !isShown(page, content_key.trim())
   return (
     <SubmitForm
       form={form}

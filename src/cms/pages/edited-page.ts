@@ -32,9 +32,10 @@ export interface EditedPage<Key extends string = string> {
 export const fieldsOf = ({ tabs }: EditedPage) =>
   tabs.flatMap(({ sections }) => sections.flatMap(({ fields }) => fields.flat()))
 
+/** Those without a field, too. */
+export const textsOf = (page: EditedPage) => [...fieldsOf(page), ...(page.others ?? [])]
+
 export const samplesOf = (page: EditedPage): Record<string, string> =>
   Object.fromEntries(
-    [...fieldsOf(page), ...(page.others ?? [])].flatMap(({ key, sample }) =>
-      sample === undefined ? [] : [[key, sample]],
-    ),
+    textsOf(page).flatMap(({ key, sample }) => (sample === undefined ? [] : [[key, sample]])),
   )

@@ -22,7 +22,7 @@ export function TableNews({ game, isSpectator, unread, onChat }: TableNewsProps)
     <>
       <div className={classes.above}>
         {isSpectator && (
-          <span className={classes.watching}>
+          <span>
             <Eye size={14} aria-hidden /> Режим наблюдателя
           </span>
         )}

@@ -126,15 +126,17 @@ export async function endAsAgreed<T>(
   for (let asked = 0; ; asked++) {
     const isAsked = !isDecided || asked > 0 || ending.left.length > 1 || ending.absent.length > 0
     if (isAsked && !(await askToEnd(ending, decided, NOTICES[asked], more))) return undefined
-    const seen = asked < NOTICES.length - 1 ? ending.version : undefined
-    let version = seen
+    const agreed = asked < NOTICES.length - 1 ? ending.version : undefined
+    let prepared = agreed
     try {
-      version = await prepareEnd(id, seen, ending, decided)
-      return await end(seen && version)
+      prepared = await prepareEnd(id, agreed, ending, decided)
+      // After the last question it ends as it is.
+      return await end(agreed && prepared)
     } catch (error) {
-      if (!seen || !isRefusal(error)) throw error
+      if (!agreed || !isRefusal(error)) throw error
       const now = await readEnding(id)
-      if (now.version === version) throw error
+      // Nobody has changed it, so it was refused for another reason.
+      if (now.version === prepared) throw error
       decided.stacks = keepCounted(decided.stacks, ending.left, now.left)
       ending = now
     }

@@ -13,7 +13,7 @@ import type { GeneratorParameters } from '../generator/generator.ts'
 import { QUICK_BLIND_STRUCTURES } from '../generator/presets.ts'
 import { BlindStructureEditor } from '../levels/BlindStructureEditor.tsx'
 import { countedLevels } from '../levels/level-texts.ts'
-import { type ChangeLevels, findFault, readLevels, type StructureLevel } from '../levels/levels.ts'
+import { type ChangeLevels, describeFault, readLevels, type StructureLevel } from '../levels/levels.ts'
 import { type TournamentTemplate, useBlindLevels, useStructureTemplates } from '../queries.ts'
 import { StructureField } from '../StructureField.tsx'
 import { QuickTemplateLoader } from '../templates/QuickTemplateLoader.tsx'
@@ -64,7 +64,7 @@ function useTournamentForm({ tournament, clubId, structure, onSaved, onInvalid }
     stored: { ...stored },
     validate: (typed) => ({
       ...validateTournament(typed, hasEnded(tournament)),
-      ...(!id && { levels: findFault(structure.levels) }),
+      ...(!id && { levels: describeFault(structure.levels) }),
     }),
     ask: (changes, values) =>
       !('start_time' in changes || 'time_zone' in changes) ||

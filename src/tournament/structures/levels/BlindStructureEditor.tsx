@@ -18,7 +18,7 @@ import { SaveTemplateDialog } from '../templates/SaveTemplateDialog.tsx'
 import { LevelDialog } from './LevelDialog.tsx'
 import { LevelTable } from './LevelTable.tsx'
 import { describeSizeBriefly } from './level-texts.ts'
-import { findFault, readLevels, totalLevels } from './levels.ts'
+import { describeFault, readLevels, totalLevels } from './levels.ts'
 import { PlayedStructure } from './PlayedStructure.tsx'
 import { removeRow } from './structure-editor.ts'
 
@@ -63,7 +63,7 @@ function StoredStructure({ tournamentId, clubId, rows }: BlindStructureEditorPro
   })
   const [apply] = useWrite(
     async (card: StructureCard) => {
-      const fault = findFault(card.levels)
+      const fault = describeFault(card.levels)
       if (fault) throw new Refused(fault)
       await replaceLevels(card.levels, rows)
       close()

@@ -13,7 +13,7 @@ import { levelsOrClassic } from '../generator/presets.ts'
 import { type BlindLevel, useBlindLevels, useStructureTemplates } from '../queries.ts'
 import { StructureField } from '../StructureField.tsx'
 import { CLUB_TEMPLATE_TEXTS, SaveTemplateDialog } from '../templates/SaveTemplateDialog.tsx'
-import { type ChangeLevels, findFault, findLevelAgain, readLevels } from './levels.ts'
+import { type ChangeLevels, describeFault, findLevelAgain, readLevels } from './levels.ts'
 import { PlayedStructure } from './PlayedStructure.tsx'
 
 interface ClubBlindStructureProps {
@@ -44,7 +44,7 @@ function EditedStructure({ tournament, rows }: ClubBlindStructureProps & { rows:
   const stored = levelsOrClassic(rows)
   const form = useSubmitForm({
     stored: { levels: stored },
-    validate: { levels: findFault },
+    validate: { levels: describeFault },
     submit: (_, { levels }) => replaceLevels(levels, rows),
     done: 'Структура блайндов сохранена',
     failed: 'Ошибка сохранения',

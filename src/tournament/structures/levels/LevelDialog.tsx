@@ -9,7 +9,7 @@ import { OutdatedNotice } from '../OutdatedNotice.tsx'
 import type { BlindLevel } from '../queries.ts'
 import classes from './LevelDialog.module.css'
 import { describeLevel } from './level-texts.ts'
-import { exactMinutes, findFaults, type LevelValues, readLevels, sameLevels } from './levels.ts'
+import { exactMinutes, faultsOf, type LevelValues, readLevels, sameLevels } from './levels.ts'
 import {
   addRow,
   canAddBreak,
@@ -39,8 +39,8 @@ export function LevelDialog({ tournamentId, rows, number, onClose }: LevelDialog
   const form = useSubmitForm({
     stored: { ...proposed },
     validate: {
-      small_blind: (_, row) => findFaults(row).small_blind,
-      big_blind: (_, row) => findFaults(row).big_blind,
+      small_blind: (_, row) => faultsOf(row).small_blind,
+      big_blind: (_, row) => faultsOf(row).big_blind,
     },
     async submit(_, row) {
       const changed = edited ? editRow(levels, edited.level, row) : addRow(levels, row)

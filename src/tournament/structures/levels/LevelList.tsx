@@ -3,7 +3,7 @@ import { Coffee, Plus } from 'lucide-react'
 import { Fragment, type ReactNode } from 'react'
 import classes from './LevelList.module.css'
 import { LevelListRow } from './LevelListRow.tsx'
-import { addBreak, addLevel, type ChangeLevels, findFaulty, type StructureLevel } from './levels.ts'
+import { addBreak, addLevel, type ChangeLevels, findUnplayable, type StructureLevel } from './levels.ts'
 
 interface LevelListProps {
   levels: StructureLevel[]
@@ -22,7 +22,7 @@ const stageOf = (level: number, current = 0) =>
 
 /** A structure to edit row by row, before it is stored anywhere. */
 export function LevelList({ levels, onChange, levelSeconds, currentLevel, error }: LevelListProps) {
-  const faulty = error ? findFaulty(levels) : undefined
+  const faulty = error ? findUnplayable(levels) : undefined
   return (
     <div>
       <table className={classes.table}>

@@ -7,7 +7,7 @@ import classes from './LevelList.module.css'
 import {
   type ChangeLevels,
   exactMinutes,
-  findFaults,
+  faultsOf,
   insertLevelAfter,
   type LevelField,
   moveLevel,
@@ -61,7 +61,7 @@ const BLINDS: [field: 'small_blind' | 'big_blind' | 'ante', label: string][] = [
 
 export const LevelListRow = memo(function LevelListRow(props: LevelListRowProps) {
   const { row, index, isLast, stage, onChange } = props
-  const faults = findFaults(row)
+  const faults = faultsOf(row)
   const input = (
     field: LevelField,
     label: string,

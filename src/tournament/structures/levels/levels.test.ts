@@ -4,7 +4,7 @@ import {
   addLevel,
   bigBlindToPlay,
   breakFor,
-  findFault,
+  describeFault,
   findLevelAgain,
   gameLevel,
   insertLevelAfter,
@@ -108,5 +108,5 @@ it.each([
   [gameLevel(0, 0, 100, 1200), null],
   [gameLevel(100, 0, 100, 1200), 'Уровень 2: укажите большой блайнд'],
 ])('names the level that nobody could play', (row, fault) => {
-  expect(findFault(numberLevels([level(50, 100), row, pause]))).toBe(fault)
+  expect(describeFault(numberLevels([level(50, 100), row, pause]))).toBe(fault)
 })

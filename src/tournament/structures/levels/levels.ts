@@ -73,7 +73,7 @@ export const findLevelAgain = (levels: Levels, sought: StructureLevel | undefine
 
 export const wholeMinutes = (seconds: number) => Math.floor(seconds / 60)
 
-/** As a level lists them: 10.5 for 630 seconds. */
+/** To a tenth, as levels are typed: 10.5 for 630 seconds. */
 export const exactMinutes = (seconds: number) => Math.floor(seconds / 6) / 10
 
 /** 10,5 */
@@ -92,7 +92,7 @@ export function totalLevels(rows: readonly Pick<LevelValues, 'big_blind' | 'dura
 }
 
 /** Why a row can't be played, by field. Some games have antes alone. */
-export function findFaults({ small_blind, big_blind, ante, duration, is_break }: LevelValues) {
+export function faultsOf({ small_blind, big_blind, ante, duration, is_break }: LevelValues) {
   const hasBets = is_break || big_blind || (!small_blind && ante)
   return {
     big_blind: hasBets ? null : 'Укажите большой блайнд',
@@ -102,14 +102,15 @@ export function findFaults({ small_blind, big_blind, ante, duration, is_break }:
   }
 }
 
-const findFaultOf = (row: LevelValues) => Object.values(findFaults(row)).find(Boolean)
+const firstFaultOf = (row: LevelValues) => Object.values(faultsOf(row)).find(Boolean)
 
-export const findFaulty = (levels: Levels) => levels.find(findFaultOf)
+/** The first row that can't be played. */
+export const findUnplayable = (levels: Levels) => levels.find(firstFaultOf)
 
 /** Why a structure can't be stored, if it can't. */
-export function findFault(levels: Levels): string | null {
-  const row = findFaulty(levels)
-  return row ? `Уровень ${row.level}: ${findFaultOf(row)?.toLowerCase()}` : null
+export function describeFault(levels: Levels): string | null {
+  const row = findUnplayable(levels)
+  return row ? `Уровень ${row.level}: ${firstFaultOf(row)?.toLowerCase()}` : null
 }
 
 const isPlayed = (row: LevelValues) => !row.is_break

@@ -10,7 +10,7 @@ import { type GeneratorParameters, generateBlindStructure } from '../generator/g
 import { TEMPLATE_GENERATOR } from '../generator/generator-panel.ts'
 import { levelsOrClassic } from '../generator/presets.ts'
 import { countedLevels } from '../levels/level-texts.ts'
-import { type ChangeLevels, findFault, totalLevels } from '../levels/levels.ts'
+import { type ChangeLevels, describeFault, totalLevels } from '../levels/levels.ts'
 import { type StructureTemplate, structureTemplatesKey } from '../queries.ts'
 import { StructureField } from '../StructureField.tsx'
 import { structureToStore } from './templates.ts'
@@ -39,7 +39,7 @@ export function BlindStructureTemplateEditor({
       description: structure?.description ?? '',
       levels: levelsOrClassic(structure?.levels),
     },
-    validate: { name: (name) => (name.trim() ? null : 'Введите название'), levels: findFault },
+    validate: { name: (name) => (name.trim() ? null : 'Введите название'), levels: describeFault },
     submit: (_, typed, id) => {
       const is_default = structure?.is_default ?? false
       return storeStructureTemplate(

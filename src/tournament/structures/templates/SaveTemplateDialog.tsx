@@ -4,7 +4,7 @@ import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { counted } from '@/ui/text/format.ts'
 import { storeStructureTemplate } from '../actions.ts'
 import { BREAKS, countedLevels, describeSize } from '../levels/level-texts.ts'
-import { findFault, type StructureLevel, totalLevels } from '../levels/levels.ts'
+import { describeFault, type StructureLevel, totalLevels } from '../levels/levels.ts'
 import { structureTemplatesKey } from '../queries.ts'
 import { structureToStore } from './templates.ts'
 
@@ -54,7 +54,7 @@ export function SaveTemplateDialog({
     failed: 'Ошибка сохранения шаблона',
     onDone: onClose,
   })
-  const fault = levels.length ? findFault(levels) : 'Нет уровней для сохранения'
+  const fault = levels.length ? describeFault(levels) : 'Нет уровней для сохранения'
   return (
     <SubmitForm form={form} action="Сохранить" onCancel={onClose} isBlocked={Boolean(fault)}>
       <TextInput

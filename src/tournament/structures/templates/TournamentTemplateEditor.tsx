@@ -7,7 +7,7 @@ import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { allowsReentry, isKnockout, TOURNAMENT_FORMATS } from '../../record/formats.ts'
 import { storeTournamentTemplate } from '../actions.ts'
-import { type ChangeLevels, findFault } from '../levels/levels.ts'
+import { type ChangeLevels, describeFault } from '../levels/levels.ts'
 import { type StructureTemplate, type TournamentTemplate, tournamentTemplatesKey } from '../queries.ts'
 import { StructureField } from '../StructureField.tsx'
 import {
@@ -55,7 +55,7 @@ export function TournamentTemplateEditor({
   const stored = template ? templateSettings(template) : NEW_TEMPLATE
   const form = useSubmitForm({
     stored: { ...stored, levels: templateLevels(stored, blindStructures) },
-    validate: { name: (name) => (name.trim() ? null : 'Введите название'), levels: findFault },
+    validate: { name: (name) => (name.trim() ? null : 'Введите название'), levels: describeFault },
     submit: (_, { levels, ...settings }, id) =>
       storeTournamentTemplate(
         { ...withTemplateLevels(settings, levels), clan_id: clubId, id: template?.id ?? id },
