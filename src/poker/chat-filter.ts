@@ -1,7 +1,7 @@
 /** They are found inside longer words, too. */
 const PROFANITIES = [
   'бл+[яеэ]+',
-  'х[уy]+[йияе]',
+  'ху+[йияе]',
   'п[иеэ]+зд',
   '[её]+б[аоуыи]',
   'гр[её]бан+[аоуы]',
@@ -30,11 +30,26 @@ const ORDINARY = [
   'барсук',
 ]
 
-const WORDS = new RegExp(`(${ORDINARY.join('|')})|${PROFANITIES.join('|')}`, 'gi')
+const LOOKALIKES = 'aceopxyk3@'
+/** Latin letters and signs as the Cyrillic ones that they are taken for; the text stays as long as it was. */
+const fold = (text: string) =>
+  text.replace(/[aceopxyk3@]/gi, (sign) => 'асеорхукза'[LOOKALIKES.indexOf(sign.toLowerCase())] ?? sign)
+
+const WORDS = new RegExp(`(${ORDINARY.join('|')})|${fold(PROFANITIES.join('|'))}`, 'gi')
+
+/** Letters that stand apart, as in «х у й» and «су.ка». */
+const APART = /(^|[^а-яё])([а-яё](?:[^а-яё\d]+[а-яё]){2,}|[а-яё]{1,2}(?:[._*]+[а-яё]{1,2})+)(?![а-яё])/gi
 
 /** Puts asterisks over what nobody should read; the text stays as long as it was. */
 export function filterProfanity(text: string) {
-  const filtered = text.replace(WORDS, (found, ordinary) => ordinary ?? '*'.repeat(found.length))
+  let filtered = text
+  const hide = (found: string, at: number) => {
+    filtered = filtered.slice(0, at) + '*'.repeat(found.length) + filtered.slice(at + found.length)
+  }
+  const folded = fold(text)
+  for (const { 0: found, 1: ordinary, index } of folded.matchAll(WORDS)) if (!ordinary) hide(found, index)
+  for (const { 1: before = '', 2: letters = '', index } of folded.matchAll(APART))
+    if (filterProfanity(letters.replace(/[^а-яё]/gi, '')).hasProfanity) hide(letters, index + before.length)
   return { filtered, hasProfanity: filtered !== text }
 }
 

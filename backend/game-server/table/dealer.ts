@@ -66,8 +66,11 @@ export function createDealer(
     isHalted = false
     news.endBreak()
     const [hand, dealt] = newHand(record.current_hand_id, record, { straddlers, bombers, draw })
-    for (const seat of record.seats)
-      floor.changeSeat(seat, { notes: noteDeal(seat, record, hand.setup, clock.now()) })
+    for (const seat of record.seats) {
+      // What another table or server has noted about it may be over.
+      const isHere = [...clients].some(({ playerId }) => playerId === seat.playerId) || undefined
+      floor.changeSeat(seat, { notes: { ...noteDeal(seat, record, hand.setup, clock.now()), isHere } })
+    }
     straddlers.clear()
     await begin(hand, dealt)
   }

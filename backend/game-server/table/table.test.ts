@@ -362,6 +362,19 @@ it('shows chips that are bought in the middle of a hand at once, and tells whose
   expect(notices).toEqual([[], [expect.stringContaining('стало 5\u00a0000')], []])
 })
 
+it('notes with each hand of a tournament who is there, whatever another table has noted', async () => {
+  const { clock, enter, records } = openTestTable({
+    table_type: 'tournament',
+    tournament: { id: 't', name: 'T', status: 'running', level: 1, timeBankPerLevel: 0, dealsAt: null },
+    seats: [sit('a', 0), { ...sit('b', 1), notes: { isHere: true } }],
+  })
+  const a = enter('a')
+  await clock.pass(START)
+  turnOf([a])?.send({ type: 'action', actionType: 'fold' })
+  await clock.pass(60_000)
+  expect(records.table.seats.map(({ notes }) => notes.isHere)).toEqual([true, undefined])
+})
+
 it('shows and stores a hand with the blinds that it began with, whoever comes when the level has changed', async () => {
   const { clock, enter, records } = openTestTable({
     table_type: 'tournament',

@@ -44,8 +44,6 @@ export function createTable(first: TableRecord, means: Means): Table {
   const dealer = createDealer(floor, means, seats, news)
   /** Whose last hand was lost with the server that dealt it, and who doesn't know yet. */
   const cutOff = new Set(first.current_hand_id ? first.seats.map(({ playerId }) => playerId) : [])
-  // Nobody has come to this server yet.
-  for (const seat of first.seats) changeSeat(seat, { notes: { ...seat.notes, isHere: undefined } })
   let arriving = 0
   const spokeAt = new Map<string, number>()
 

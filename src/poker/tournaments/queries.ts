@@ -105,7 +105,7 @@ const readOwnEntries = (playerId: string) =>
       .from('online_poker_tournament_participants')
       .select(
         `tournament_id, status, table_id, seat_number, rebuys_count, knockouts_count, bounty_value,
-         bounty_collected, eliminated_by, finish_position, prize_amount, rebuy_until, busted_in, is_there,
+         bounty_collected, eliminated_by, finish_position, prize_amount, rebuy_until, busted_in, eliminated_at, is_there,
          table:poker_tables(name), hunter:players!eliminated_by(name),
          tournament:online_poker_tournaments!inner(name, status, is_ending, buy_in)`,
       )
@@ -125,7 +125,7 @@ export const useOwnOnlineEntries = (playerId: string) =>
     queryKey: ownEntriesKey(playerId),
     enabled: Boolean(playerId),
     queryFn: () => readOwnEntries(playerId),
-    follows: [`player:${playerId}:online`, 'online:all'],
+    follows: `player:${playerId}:online`,
   })
 
 /** Whoever has lost everything and doesn't come back is out, though others may still keep him waiting for his place. */

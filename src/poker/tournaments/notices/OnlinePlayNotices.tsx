@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import { useLocation, useNavigate } from 'react-router'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { loadDeviceSettings, saveDeviceSettings, useDeviceSettings } from '@/core/device/settings.ts'
 import { useSite } from '@/core/site/site.ts'
 import { getSiteAddress } from '@/core/site/site-mode.ts'
@@ -15,6 +16,9 @@ type AllKnown = Record<string, Known>
 
 const NOTHING: AllKnown = {}
 const NOWHERE: Known = { table: null, isOut: false }
+
+/** How a tournament has ended is no news after that. */
+const DAY_MS = 24 * 3600_000
 
 const keyOf = (playerId: string) => `online_play_${playerId}`
 
@@ -33,9 +37,10 @@ export default function OnlinePlayNotices() {
 }
 
 function Notices({ playerId }: { playerId: string }) {
-  const { data: entries = [] } = useOwnOnlineEntries(playerId)
+  const { data = [] } = useOwnOnlineEntries(playerId)
   const known = useDeviceSettings(() => loadDeviceSettings(keyOf(playerId), NOTHING))
   const shownTable = useLocation().pathname.match(/\/table\/([^/]+)/)?.[1]
+  const entries = data.filter(({ eliminated_at: at }) => !at || backendNow() - Date.parse(at) < DAY_MS)
   return entries.map((entry) => (
     <Notice
       key={entry.tournament_id}

@@ -19,12 +19,11 @@ const PASSING_MS = 12_000
 /** A tab in the background says so in its title, until somebody looks at it. */
 function callInTitle(text: string) {
   if (!document.hidden) return () => {}
-  const before = document.title
-  const call = `🔔 ${text}`
-  document.title = call
+  const call = `🔔 ${text} · `
+  document.title = call + document.title
   const end = () => {
     document.removeEventListener('visibilitychange', end)
-    if (document.title === call) document.title = before
+    document.title = document.title.replace(call, '')
   }
   document.addEventListener('visibilitychange', end)
   return end

@@ -1,4 +1,3 @@
-import type { ToastOffer } from '@/ui/feedback/ToastText.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
 import type { OwnOnlineEntry } from '../queries.ts'
 
@@ -11,4 +10,4 @@ export const MOVED = 'Вас переместили!'
 export const describeMove = (entry: Seat) =>
   `Для балансировки столов вы переведены на: ${entry.table?.name ?? 'Новый стол'}, ${nameSeat(entry)}`
 
-export const tellMove = (entry: Seat, offer?: ToastOffer) => toast.info(MOVED, describeMove(entry), offer)
+export const tellMove = (entry: Seat) => toast.info(MOVED, describeMove(entry))
