@@ -54,11 +54,10 @@ export function createTable(first: TableRecord, means: Means): Table {
   }
 
   /** What a player's other screens tell him depends on whether he has his tournament's table open. */
-  async function notePresence(client: Client, isHere: boolean) {
+  async function notePresence(client: Client, isHere?: true) {
     const seat = seatOf(client.playerId)
-    if (!seat || !scene.record.tournament || client.isBot || seat.notes.isHere === (isHere || undefined))
-      return
-    changeSeat(seat, { notes: { ...seat.notes, isHere: isHere || undefined } })
+    if (!seat || !scene.record.tournament || client.isBot || seat.notes.isHere === isHere) return
+    changeSeat(seat, { notes: { ...seat.notes, isHere } })
     await seats.store(seat)
   }
 
@@ -233,7 +232,7 @@ export function createTable(first: TableRecord, means: Means): Table {
         away.add(playerId)
         if (client.hasClosedPage) gone.add(playerId)
         tellAll((state) => ({ type: 'player_disconnected', data: { playerId }, state }))
-        await notePresence(client, false)
+        await notePresence(client)
       }),
     hear: (client, message) => enqueue(() => clients.has(client) && hear(client, message)),
     wake: (hasChanged, restsUntil) =>

@@ -81,6 +81,8 @@ export default function AboutTab({ club, openTab }: ClubAppScope) {
   )
 }
 
+type Pair = [title: string, text: string]
+
 interface ClubTextsProps extends Pick<ClubContent, 'getByType'> {
   name: string
   /** Of which types the club has ever written something. */
@@ -92,21 +94,18 @@ interface ClubTextsProps extends Pick<ClubContent, 'getByType'> {
 function ClubTexts({ name, getByType, written, part }: ClubTextsProps) {
   const questions = useLedTo<HTMLElement>(part === 'qa')
   const news = newsOf(getByType).slice(0, SHOWN_NEWS)
-  /** What the club shows; the usual texts only where it has never written any. */
-  const show = <Shown,>(type: ContentType, usual: Shown[], read: (title: string, text: string) => Shown) =>
+  /** What the club shows of what it has written; nothing where it has never written any, and the usual texts stand. */
+  const read = (type: ContentType) =>
     written.includes(type)
-      ? getByType(type).map(({ title, content_value }) => read(title ?? '', content_value ?? ''))
-      : usual
-  const pair = (title: string, text: string): [string, string] => [title, text]
-  const line = (title: string, text: string) => title || text
-  const rules = show('rules', DEFAULT_CLUB_RULES, pair)
-  const [mission] = show('mission', [DEFAULT_CLUB_MISSION], (_, text) => text || DEFAULT_CLUB_MISSION)
-  const values = show('values', DEFAULT_CLUB_VALUES, line)
-  const features = show('features', DEFAULT_CLUB_FEATURES, (...texts): [string, LucideIcon] => [
-    line(...texts),
-    CircleCheck,
-  ])
-  const answers = show('qa', DEFAULT_CLUB_QA, pair)
+      ? getByType(type).map(({ title, content_value }): Pair => [title ?? '', content_value ?? ''])
+      : undefined
+  const readLines = (type: ContentType) => read(type)?.map(([title, text]) => title || text)
+  const rules = read('rules') ?? DEFAULT_CLUB_RULES
+  const [mission] = read('mission')?.map(([, text]) => text || DEFAULT_CLUB_MISSION) ?? [DEFAULT_CLUB_MISSION]
+  const values = readLines('values') ?? DEFAULT_CLUB_VALUES
+  const features =
+    readLines('features')?.map((line): [string, LucideIcon] => [line, CircleCheck]) ?? DEFAULT_CLUB_FEATURES
+  const answers = read('qa') ?? DEFAULT_CLUB_QA
   return (
     <>
       {rules.length > 0 && (

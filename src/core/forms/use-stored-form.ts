@@ -69,7 +69,7 @@ export function useStoredForm<V extends Values>({ stored, validate, form: shared
     changes,
     isChanged: Object.keys(changes).length > 0,
     errors: form.errors as FormErrors,
-    /** With the most letters that it takes. */
+    /** What a field's input takes. A text longer than `limit` is refused there. */
     field,
     /** The same for a `CountedInput`. */
     counted: <Name extends keyof V & string>(name: Name, limit: number) => ({ ...field(name, limit), limit }),

@@ -57,9 +57,15 @@ export function PhoneAuthForm() {
 
   if (step === 'phone') {
     const { shown } = number.values
-    const { phone, refusal, shown: inOrder } = readRuPhone(shown)
+    const typed = readRuPhone(shown)
     return (
-      <SubmitForm key={step} form={number} action="Получить код" busyAction="Отправка..." isBlocked={!phone}>
+      <SubmitForm
+        key={step}
+        form={number}
+        action="Получить код"
+        busyAction="Отправка..."
+        isBlocked={!typed.phone}
+      >
         <TextInput
           label="Номер телефона"
           description="Код подтверждения придёт по SMS"
@@ -67,13 +73,13 @@ export function PhoneAuthForm() {
           autoComplete="tel"
           placeholder="+7 (999) 123-45-67"
           value={shown}
-          error={refusal}
+          error={typed.refusal}
           onChange={({ currentTarget: { value, selectionEnd }, nativeEvent }) => {
             // A keyboard that still composes the digits would write them again behind changed ones.
             const { isComposing } = nativeEvent as InputEvent
             number.set({ shown: isComposing ? value : followTyping(value, selectionEnd ?? value.length) })
           }}
-          onBlur={() => phone && number.set({ shown: inOrder })}
+          onBlur={() => typed.phone && number.set({ shown: typed.shown })}
         />
       </SubmitForm>
     )

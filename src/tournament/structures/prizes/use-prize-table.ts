@@ -50,12 +50,12 @@ export function usePrizeTable(data: PrizeData, saved: (places: number) => Messag
   const [isCounted, setIsCounted] = useState(true)
   const [recount, isCounting] = useWrite(
     async () => {
-      if (!(await confirmRecount(tournament))) return false
+      if (!(await confirmRecount(tournament))) return undefined
       await calculateRatings({ tournament_id: tournament.id })
       setIsCounted(true)
-      return true
+      return 'Рейтинги обновлены'
     },
-    { done: (isDone) => (isDone ? 'Рейтинги обновлены' : undefined), failed: 'Рейтинги не пересчитаны' },
+    { done: (text) => text, failed: 'Рейтинги не пересчитаны' },
   )
 
   return {
