@@ -64,7 +64,7 @@ function Notice({ playerId, entry, known, shownTable }: NoticeProps) {
   const { news, next } = findNews(entry, known, shownTable)
   const show = useWay()
 
-  // What happened before this device knew of the tournament is no news later either.
+  // Until he has answered, the device remembers only what he knew before. What was over when it first looked needs no note.
   const learnt = news ? (known ?? NOWHERE) : !known && next.isOut ? undefined : next
   const isLearnt = JSON.stringify(learnt) === JSON.stringify(known)
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each change

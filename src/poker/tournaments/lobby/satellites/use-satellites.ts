@@ -50,8 +50,8 @@ export function useSatellites(playerId: string, texts: LobbyTexts, openTable: Op
     toast.error(texts.noPlayer, undefined, { label: 'Войти', accept: () => navigate(signIn) })
   }
 
-  /** A paid entry to a running tournament can't be taken back. */
-  async function isSure({ status, buy_in, name }: ListedTournament) {
+  /** Whether he has enough for the entry, and knows that a running tournament gives nothing back. */
+  async function agreesToPay({ status, buy_in, name }: ListedTournament) {
     if (!buy_in) return true
     const balance = await readBalance(playerId)
     const price = formatPrice({ buy_in })
@@ -75,7 +75,7 @@ export function useSatellites(playerId: string, texts: LobbyTexts, openTable: Op
   async function join(tournament: ListedTournament) {
     if (!playerId) return askWhoItIs()
     // Without an answer the entry itself says what is wrong.
-    if (!(await isSure(tournament).catch(() => true))) return
+    if (!(await agreesToPay(tournament).catch(() => true))) return
     setJoiningId(tournament.id)
     await write({
       name: `online entry of ${playerId}`,
