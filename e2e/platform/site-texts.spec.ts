@@ -63,6 +63,11 @@ test('a saved page shows what was changed, keeps its hidden texts, and two who c
   await other.getByRole('button', { name: `Удалить: ${key}` }).click()
   await other.getByRole('dialog').getByRole('button', { name: 'Удалить' }).click()
   await expect(one.getByRole('article', { name: key })).toHaveCount(0)
+  // Nobody else has it any more, so it is offered again until it is back.
+  await other.context().setOffline(true)
+  await other.getByRole('button', { name: /^Вернуть/ }).click()
+  await expect(other.getByText('Не удалось вернуть')).toBeVisible()
+  await other.context().setOffline(false)
   await other.getByRole('button', { name: /^Вернуть/ }).click()
   await expect(other.getByRole('article', { name: key })).toContainText('Спрятано')
 

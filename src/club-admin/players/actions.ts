@@ -1,9 +1,9 @@
 import { CLUB_ROLE_LABELS, type ClubRole } from '@/club/roles.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { useOfferBack } from '@/core/writing/use-offer-back.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { changedRows, unwrap } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
-import { offerBack } from '@/ui/feedback/undo.ts'
 import { type NewClubPlayer, toStoredPlayer } from './new-player.ts'
 
 /** Brings in the player with this id, or a new one. */
@@ -23,7 +23,7 @@ interface Removed {
 
 /** Takes somebody out of the club; his rating there, his account and his results stay. A role ends with it, so that is asked. */
 export function useRemoveMember(clubId: string) {
-  const [giveBack] = useWrite(
+  const offerBack = useOfferBack(
     (id: string) =>
       changedRows(backendClient.from('clan_members').insert({ clan_id: clubId, player_id: id })),
     { done: 'Игрок снова в клубе', failed: 'Не удалось вернуть игрока' },
@@ -43,7 +43,7 @@ export function useRemoveMember(clubId: string) {
       return id
     },
     {
-      done: (id) => id && ['Игрок удалён из клуба', '', offerBack(() => giveBack(id))],
+      done: (id) => id && ['Игрок удалён из клуба', '', offerBack(id)],
       failed: 'Ошибка при удалении',
     },
   )

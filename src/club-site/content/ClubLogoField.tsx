@@ -3,8 +3,8 @@ import type { Tables } from '@/core/backend/database.types.ts'
 import { MEGABYTE } from '@/core/files/file-rules.ts'
 import { PictureField } from '@/core/files/PictureField.tsx'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
+import { useOfferBack } from '@/core/writing/use-offer-back.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
-import { offerBack } from '@/ui/feedback/undo.ts'
 
 /** Large enough for the icon of an installed app. */
 export const LOGO_SIZE = 512
@@ -26,14 +26,17 @@ export const logoPlace = (clubId: string) => ({
 
 /** The club's logo; a chosen one is stored, and shown everywhere, at once. */
 export function ClubLogoField({ club }: { club: Pick<Tables<'clans'>, 'id' | 'logo_url'> }) {
-  const [save] = useWrite((address: string) => updateClub(club.id, { logo_url: address || null }), {
+  const store = (address: string | null) => updateClub(club.id, { logo_url: address })
+  const messages = {
     reloads: [USER_CLUB_KEY],
     done: 'Логотип обновлён!',
     failed: 'Не удалось сохранить логотип',
-  })
-  const [remove] = useWrite(() => updateClub(club.id, { logo_url: null }), {
+  }
+  const [save] = useWrite(store, messages)
+  const offerBack = useOfferBack(store, messages)
+  const [remove] = useWrite(() => store(null), {
     reloads: [USER_CLUB_KEY],
-    done: ['Логотип удалён', '', offerBack(() => save(club.logo_url ?? ''))],
+    done: ['Логотип удалён', '', offerBack(club.logo_url)],
     failed: 'Ошибка удаления',
   })
   return (

@@ -5,10 +5,10 @@ import { Link } from 'react-router'
 import { resolveImageUrl } from '@/core/files/images.ts'
 import { RecordList } from '@/core/forms/RecordList.tsx'
 import { useRecordEditing } from '@/core/forms/record-editing.ts'
+import { useOfferBack } from '@/core/writing/use-offer-back.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { Unread } from '@/ui/feedback/Unread.tsx'
-import { offerBack } from '@/ui/feedback/undo.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatDate, formatNumber } from '@/ui/text/format.ts'
@@ -70,7 +70,7 @@ interface PostsProps {
 function Posts({ posts, texts }: PostsProps) {
   const editing = useRecordEditing()
   const isWriting = !editing.isOpen || !posts.length
-  const [giveBack] = useWrite(
+  const offerBack = useOfferBack(
     (post: BlogPost) => changePost(texts, { id: post.id, changes: post, isNew: true }),
     { reloads: [SITE_CONTENT_KEY], done: 'Статья возвращена', failed: 'Не удалось вернуть статью' },
   )
@@ -82,7 +82,7 @@ function Posts({ posts, texts }: PostsProps) {
     },
     {
       reloads: [SITE_CONTENT_KEY],
-      done: (post) => ['Успешно', 'Статья удалена', offerBack(() => giveBack(post))],
+      done: (post) => ['Успешно', 'Статья удалена', offerBack(post)],
       failed: 'Не удалось удалить статью',
     },
   )

@@ -3,13 +3,19 @@ import { MessageSquareQuote } from 'lucide-react'
 import { resolveImageUrl } from '@/core/files/images.ts'
 import { RecordList } from '@/core/forms/RecordList.tsx'
 import { useRecordEditing } from '@/core/forms/record-editing.ts'
+import { useOfferBack } from '@/core/writing/use-offer-back.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
-import { offerBack } from '@/ui/feedback/undo.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { type CmsContentItem, SITE_CONTENT_KEY, savePageContent, useCmsContentAdmin } from '../content.ts'
+import {
+  addContent,
+  type CmsContentItem,
+  SITE_CONTENT_KEY,
+  savePageContent,
+  useCmsContentAdmin,
+} from '../content.ts'
 import { TestimonialForm } from './TestimonialForm.tsx'
 import { readTestimonials, TESTIMONIALS_PAGE, type Testimonial } from './testimonials.ts'
 
@@ -34,7 +40,8 @@ function Testimonials({ items }: { items: readonly CmsContentItem[] }) {
   const testimonials = readTestimonials(items)
   const editing = useRecordEditing()
   const isWriting = !editing.isOpen || !testimonials.length
-  const [giveBack] = useWrite((texts: CmsContentItem[]) => savePageContent(TESTIMONIALS_PAGE, texts), {
+  // Another that has taken its place meanwhile stays.
+  const offerBack = useOfferBack(addContent, {
     reloads: [SITE_CONTENT_KEY],
     done: 'Отзыв возвращён',
     failed: 'Не удалось вернуть отзыв',
@@ -47,7 +54,7 @@ function Testimonials({ items }: { items: readonly CmsContentItem[] }) {
     },
     {
       reloads: [SITE_CONTENT_KEY],
-      done: (texts) => ['Успешно', 'Отзыв удален', offerBack(() => giveBack(texts))],
+      done: (texts) => ['Успешно', 'Отзыв удален', offerBack(texts)],
       failed: 'Не удалось удалить отзыв',
     },
   )

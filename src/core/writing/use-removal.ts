@@ -1,9 +1,9 @@
 import type { QueryKey } from '@tanstack/react-query'
-import { offerBack } from '@/ui/feedback/undo.ts'
 import { backendClient } from '../backend/backend-client.ts'
 import type { Database, TablesInsert } from '../backend/database.types.ts'
+import { useOfferBack } from './use-offer-back.ts'
 import { useWrite } from './use-write.ts'
-import { changedRows, Refused, unwrap } from './write.ts'
+import { Refused, unwrap } from './write.ts'
 
 interface RemovalOptions {
   reloads: readonly QueryKey[]
@@ -18,11 +18,11 @@ export function useRemoval(
 ) {
   // All tables are written alike; the client can't know that of one chosen at run time.
   const rows = () => backendClient.from(table as 'cms_content')
-  const [giveBack] = useWrite((row: TablesInsert<'cms_content'>) => changedRows(rows().upsert(row)), {
-    reloads,
-    done: 'Возвращено',
-    failed: 'Не удалось вернуть',
-  })
+  const offerBack = useOfferBack(
+    // Where somebody else has just saved it again, that stays.
+    (row: TablesInsert<'cms_content'>) => unwrap(rows().upsert(row, { ignoreDuplicates: true })),
+    { reloads, done: 'Возвращено', failed: 'Не удалось вернуть' },
+  )
   return useWrite(
     async ({ id }: { id: string }) => {
       const [row] = await unwrap(rows().delete().eq('id', id).select('*'))
@@ -33,7 +33,7 @@ export function useRemoval(
       reloads,
       done(row) {
         const [title = '', text = ''] = [done].flat()
-        return [title, text, offerBack(() => giveBack(row))]
+        return [title, text, offerBack(row)]
       },
       failed,
     },

@@ -1,18 +1,10 @@
 import { useHotkeys } from '@mantine/hooks'
-import type { ToastOffer } from './ToastText.tsx'
 
 /**
  * What toasts offer and nobody has taken, the latest last, and whether it takes a deed back. It outlives a toast that had
  * to make room for the next one.
  */
 export const openOffers = new Map<() => void, boolean | undefined>()
-
-/** For what somebody may have taken away by mistake. */
-export const offerBack = (giveBack: () => unknown): ToastOffer => ({
-  label: 'Вернуть',
-  accept: giveBack,
-  isUndo: true,
-})
 
 /** A toast is gone before Tab has reached its button, so Ctrl+Z takes back one deed after another, the latest first. */
 export const useUndoKey = () =>

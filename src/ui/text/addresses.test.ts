@@ -15,12 +15,15 @@ test.each([
   ['Читайте https://a.ru.', 'Читайте <https://a.ru>.'],
   ['[зал](https://a.ru) <https://b.ru>', '[зал](https://a.ru) <https://b.ru>'],
   ['[https://a.ru](https://a.ru)', '[https://a.ru](https://a.ru)'],
+  ['**https://a.ru/b_(c)** (https://a.ru)', '**<https://a.ru/b_(c)>** (<https://a.ru>)'],
+  ['`https://a.ru` [см. https://a.ru](/b)', '`https://a.ru` [см. https://a.ru](/b)'],
 ])('lets addresses in Markdown be pressed: %s', (typed, shown) => {
   expect(linkInMarkdown(typed)).toBe(shown)
 })
 
 test.each([
   ['<p>https://a.ru/?b=1&amp;c</p>', '<p><a href="https://a.ru/?b=1&amp;c">https://a.ru/?b=1&amp;c</a></p>'],
+  ['«https://a.ru&nbsp;— зал»', '«<a href="https://a.ru">https://a.ru</a>&nbsp;— зал»'],
   ['<a href="https://a.ru">https://a.ru</a>', '<a href="https://a.ru">https://a.ru</a>'],
   ['<img src="https://a.ru/b.jpg">', '<img src="https://a.ru/b.jpg">'],
   [

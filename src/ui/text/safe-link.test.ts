@@ -7,7 +7,7 @@ test.each([
   ['example.com:8080/a', 'https://example.com:8080/a'],
   ['клуб.рф', 'https://xn--90ard6a.xn--p1ai/'],
   ['club@example.com', 'mailto:club@example.com'],
-  ['http://a.ru', 'http://a.ru/'],
+  ['\u200bhttp://a.ru', 'http://a.ru/'],
   ['/blog', 'https://portal.ru/blog'],
   ['#rules', 'https://portal.ru/about#rules'],
   ['java.script:alert(1)', undefined],

@@ -1,7 +1,7 @@
 const SAFE_SCHEMES = new Set(['http:', 'https:', 'mailto:', 'tel:'])
 
 const MAILBOX = /^[^\s@/:]+@[^\s@/:]+\.[^\s@/:]+$/
-const SITE = /^([\p{L}\d-]+\.)+\p{L}{2,}(?=[/?#:]|$)/u
+const SITE = /^([\p{L}\d-]+\.)+\p{L}[\p{L}\d-]+(?=[/?#:]|$)/u
 
 /** People leave out how an address begins, and browsers would look for it beside the page. */
 const withBeginning = (address: string) =>
@@ -14,7 +14,7 @@ const withBeginning = (address: string) =>
 export function safeLink(address: string | null | undefined, page?: string): string | undefined {
   if (!address) return undefined
   try {
-    const url = new URL(withBeginning(address.trim()), page)
+    const url = new URL(withBeginning(address.replace(/\p{Cf}/gu, '').trim()), page)
     return SAFE_SCHEMES.has(url.protocol) ? url.href : undefined
   } catch {
     return undefined
