@@ -40,7 +40,8 @@ it('makes several tags of what was typed with commas', () => {
 })
 
 it('shows the beginning of an article as text', () => {
-  const html = '<style>p{}</style><p>Пики&nbsp;&amp; <a href="https://example.com">черви</a></p><p>5 < 10 &mdash; &#171;пас&#187;</p>'
+  const html =
+    '<style>p{}</style><p>Пики&nbsp;&amp; <a href="https://example.com">черви</a></p><p>5 < 10 &mdash; &#171;пас&#187;</p>'
   expect(beginningOf(html, 100)).toBe('Пики & черви 5 < 10 — «пас»')
   expect(beginningOf(html, 13)).toBe('Пики & черви...')
 })
