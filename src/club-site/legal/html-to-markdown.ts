@@ -1,7 +1,7 @@
-const element = (name: string) => new RegExp(`<(${name})(?:\\s[^>]*)?>(.*?)</\\1>`, 'gis')
+const element = (name: string) => new RegExp(`<(?:${name})(?:\\s[^>]*)?>(.*?)</(?:${name})>`, 'gis')
 
 /** Marks hold only where they touch a word. */
-const marked = (mark: string) => (_: string, __: string, text: string) =>
+const marked = (mark: string) => (_: string, text: string) =>
   text.replace(/^(\s*)(.*?)(\s*)$/s, (_, before, words, after) =>
     words ? `${before}${mark}${words}${mark}${after}` : before,
   )
@@ -9,9 +9,9 @@ const marked = (mark: string) => (_: string, __: string, text: string) =>
 /** Stands for a new line within a cell, until all others are written. */
 const CELL_LINE = '\u2028'
 
-const writeTable = (_: string, __: string, table: string) => {
-  const rows = Array.from(table.matchAll(element('tr')), ([, , row = '']) =>
-    Array.from(row.matchAll(element('td|th')), ([, , cell = '']) =>
+const writeTable = (_: string, table: string) => {
+  const rows = Array.from(table.matchAll(element('tr')), ([, row = '']) =>
+    Array.from(row.matchAll(element('td|th')), ([, cell = '']) =>
       cell
         .replace(/<br\s*\/?>|<\/(p|li|h\d)>(?=\s*<)/gi, CELL_LINE)
         .replace(/<\/?(p|[uo]l|li|h\d)(\s[^>]*)?>|\n/gi, '')
@@ -25,17 +25,17 @@ const writeTable = (_: string, __: string, table: string) => {
 
 const RULES: [pattern: RegExp, replacement: string | ((...found: string[]) => string)][] = [
   [element('table'), writeTable],
-  [element('h1'), '# $2\n\n'],
-  [element('h2'), '## $2\n\n'],
-  [element('h3'), '### $2\n\n'],
-  [element('h4'), '#### $2\n\n'],
+  [element('h1'), '# $1\n\n'],
+  [element('h2'), '## $1\n\n'],
+  [element('h3'), '### $1\n\n'],
+  [element('h4'), '#### $1\n\n'],
   [element('strong|b'), marked('**')],
   [element('em|i'), marked('*')],
   // Those within the document lead nowhere once its pages are gone.
   [/<a\s[^>]*?href="([^"#][^"]*)"[^>]*>(.*?)<\/a>/gis, '[$2]($1)'],
-  [element('li'), '- $2\n'],
+  [element('li'), '- $1\n'],
   [/<\/?[uo]l(?:\s[^>]*)?>/gi, '\n'],
-  [element('p'), '$2\n\n'],
+  [element('p'), '$1\n\n'],
   [/<br\s*\/?>/gi, '\n'],
   [/<[^>]+>/g, ''],
   [/&nbsp;/g, ' '],
