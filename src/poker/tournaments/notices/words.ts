@@ -1,6 +1,6 @@
 import { formatNumber } from '@/ui/text/format.ts'
 import { findEndByHand } from '../online-entry.ts'
-import { describeMove, MOVED, nameSeat } from '../play/moves.ts'
+import { describeMove, MOVED } from '../play/moves.ts'
 import type { OwnOnlineEntry } from '../queries.ts'
 import type { News } from './news.ts'
 
@@ -9,14 +9,9 @@ export function describeNews(
   news: News,
   entry: OwnOnlineEntry,
 ): { title: string; text: string; way: string } {
-  const { tournament, table, hunter, finish_position: place, prize_amount: prize } = entry
+  const { tournament, hunter, finish_position: place, prize_amount: prize } = entry
+  if (news === 'begun') return { title: 'Турнир начался', text: tournament.name, way: 'Войти за стол' }
   const name = `«${tournament.name}»`
-  if (news === 'begun')
-    return {
-      title: 'Турнир начался',
-      text: `${name}: ${table?.name}, ${nameSeat(entry)}`,
-      way: 'Войти за стол',
-    }
   if (news === 'moved')
     return { title: MOVED, text: `${name}. ${describeMove(entry)}`, way: 'Перейти сейчас' }
   const why = findEndByHand(entry) ?? (hunter && place !== 1 ? `Вас выбил: ${hunter.name}` : null)
