@@ -30,10 +30,11 @@ const ORDINARY = [
   'барсук',
 ]
 
-const LOOKALIKES = 'aceopxyk3@'
+const LATIN = 'aceopxyk3@'
+const CYRILLIC = 'асеорхукза'
 /** Latin letters and signs as the Cyrillic ones that they are taken for; the text stays as long as it was. */
 const fold = (text: string) =>
-  text.replace(/[aceopxyk3@]/gi, (sign) => 'асеорхукза'[LOOKALIKES.indexOf(sign.toLowerCase())] ?? sign)
+  text.replace(/[aceopxyk3@]/gi, (sign) => CYRILLIC.charAt(LATIN.indexOf(sign.toLowerCase())))
 
 const WORDS = new RegExp(`(${ORDINARY.join('|')})|${fold(PROFANITIES.join('|'))}`, 'gi')
 
