@@ -15,14 +15,14 @@ const linkOutside = (staying: string, text: string, link: (address: string) => s
 
 /** Markdown in which addresses can be pressed that stand there without any marks. */
 export const linkInMarkdown = (text: string) =>
-  linkOutside('`[^`]+`|(?:\\[[^[\\]]*)?\\]\\([^)]*\\)|<[^>]+>', text, (address) => `<${address}>`)
+  linkOutside('`[^`]+`|(?:\\[[^[\\]]*)?\\]\\([^)]*\\)|<\\w[^>]*>', text, (address) => `<${address}>`)
 
 const FRAME = /<(iframe|video|embed)\b[^>]*>(?:.*?<\/\1>)?/gis
 
 /** The same for HTML. Of what other sites show in a frame, such as a video, a link is left. */
 export const linkInHtml = (html: string) =>
   linkOutside(
-    '<a\\b.*?</a>|<[^>]+>',
+    '<a\\b.*?</a>|<[\\w/!][^>]*>',
     html.replace(FRAME, (frame) => {
       const [, address = ''] = /\ssrc\s*=\s*["']?([^"'\s>]+)/i.exec(frame) ?? []
       const [, site] = /^(?:https?:)?\/\/(?:www\.)?([^/?#]+)/i.exec(address) ?? []

@@ -1,7 +1,7 @@
 const SAFE_SCHEMES = new Set(['http:', 'https:', 'mailto:', 'tel:'])
 
 const MAILBOX = /^[^\s@/:]+@[^\s@/:]+\.[^\s@/:]+$/
-const SITE = /^([\p{L}\d-]+\.)+\p{L}[\p{L}\d-]+(?=[/?#:]|$)/u
+const SITE = /^([\p{L}\w-]+\.)+\p{L}[\p{L}\d-]+(?=[/?#:]|$)/u
 
 /** People leave out how an address begins, and browsers would look for it beside the page. */
 const withBeginning = (address: string) =>
