@@ -30,6 +30,7 @@ export default function TelegramBotConfigTab() {
           />
           <Button
             type="submit"
+            ml="auto"
             w="var(--submit-width, 100%)"
             disabled={isConfiguring || !address}
             leftSection={isConfiguring && <Loader size="xs" color="gray" />}

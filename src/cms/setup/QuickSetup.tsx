@@ -114,6 +114,7 @@ export default function QuickSetup() {
       {!isCreated && (
         <Button
           size="lg"
+          ml="auto"
           w="var(--submit-width, 100%)"
           leftSection={<Zap size={18} aria-hidden />}
           disabled={isRunning || isNeedless}

@@ -3,6 +3,9 @@ import { toast } from '@/ui/feedback/toast.ts'
 import type { Write } from './run-write.ts'
 import { useWriter } from './use-write.ts'
 
+/** Time to do something about what stood in its way, such as a lost connection. */
+const SECOND_OFFER_MS = 60_000
+
 interface OfferBackOptions extends Pick<Write<unknown>, 'reloads'> {
   done: string
   failed: string
@@ -24,7 +27,8 @@ export function useOfferBack<Taken>(
       write({
         ...options,
         send: () => send(taken),
-        showFailure: (reason) => reason && toast.error(failed, reason, offerBack(taken)),
+        showFailure: (reason) =>
+          reason && toast.error(failed, reason, { ...offerBack(taken), openMs: SECOND_OFFER_MS }),
       }),
   })
   return offerBack

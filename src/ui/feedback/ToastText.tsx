@@ -7,6 +7,8 @@ export interface ToastOffer {
   accept: () => unknown
   /** It takes back what was just done, so the usual key does it, too. */
   isUndo?: boolean
+  /** How long it can be taken, if not as long as others. */
+  openMs?: number
 }
 
 interface ToastTextProps {

@@ -34,7 +34,7 @@ function makeRoom(title: string, hasOffer: boolean) {
 const show = (color: string, closeAfter: number) => (title: string, text?: string, offer?: ToastOffer) => {
   makeRoom(title, Boolean(offer))
   const id = `toast ${++count}`
-  const closeMs = offer ? OFFER_MS : closeAfter
+  const closeMs = offer ? (offer.openMs ?? OFFER_MS) : closeAfter
   /** False when it was over already: its button can still be pressed while it fades. */
   const endOffer = () => openOffers.delete(accept)
   const accept = () => {

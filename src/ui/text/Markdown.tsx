@@ -10,6 +10,8 @@ const Formatted = lazy(() => import('react-markdown'))
 const TABLE = /((?:^[ \t]*\|.*\|[ \t]*(?:\n|$))+)/m
 /** What other editors put below a table's head. */
 const RULE = /^[ \t]*[|:-][\s|:-]*\n/gm
+/** From one line to the next; one that is written as `\|` is text. */
+const CELL = /\|((?:\\\||[^|])*)(?=\|)/g
 
 interface TextProps {
   children: string
@@ -54,17 +56,12 @@ function Table({ children }: TextProps) {
         {rows.map((row, place) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: rows may say the same
           <tr key={place}>
-            {row
-              // Those with a stroke before them are text.
-              .replace(/\\?\|/g, (sign) => (sign === '|' ? '\n' : sign))
-              .split('\n')
-              .slice(1, -1)
-              .map((cell, column) => (
-                // biome-ignore lint/suspicious/noArrayIndexKey: and so may cells
-                <td key={column}>
-                  <Passage>{cell.trim().replaceAll('<br>', '\n\n')}</Passage>
-                </td>
-              ))}
+            {Array.from(row.matchAll(CELL), ([, cell = ''], column) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: and so may cells
+              <td key={column}>
+                <Passage>{cell.trim().replaceAll('<br>', '\n\n')}</Passage>
+              </td>
+            ))}
           </tr>
         ))}
       </tbody>
