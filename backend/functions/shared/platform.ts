@@ -34,18 +34,19 @@ export async function learnSiteName(address: string | null): Promise<string> {
   return club ? `${club} (${site})` : site
 }
 
-/** A short message has no room for longer ones. */
-const LONGEST_NAME = 30
-/** Links and numbers: whoever founds a club must not write to strangers in the platform's name. */
-const CALLS_SOMEWHERE = /[./:@]|\d{4}/
+/**
+ * A club as it signs what strangers get. Whoever founds one must not lead them anywhere in the platform's name: a dot within a
+ * word makes a link of it, and more digits than a year has may be a number to call. A short message has no room for long names.
+ */
+export const signAs = (club: string) =>
+  club.length > 30 || /(\d\D*){5}/.test(club) ? null : club.replace(/\.(?=\S)/g, ' ')
 
 async function learnClubName(place: URL): Promise<string | null> {
   const [subdomain, domain] = [getClubSubdomain(place), getCustomDomain(place)]
   if (!subdomain && !domain) return null
   const asked = visitorClient().rpc('open_club', clubOfHost(subdomain, domain))
   const { data } = await asked.abortSignal(AbortSignal.timeout(PATIENCE_MS))
-  const { name = '' } = (data ?? {}) as { name?: string }
-  return name.length <= LONGEST_NAME && !CALLS_SOMEWHERE.test(name) ? name : null
+  return signAs((data as { name?: string } | null)?.name ?? '')
 }
 
 async function askPlatform() {

@@ -68,7 +68,7 @@ export function StructureField({
   return (
     <Stack gap="lg">
       <div className={classes.head}>
-        <div className={classes.templates}>
+        <div className={classes.templates} data-buttons>
           <Text c="dimmed" size="sm">
             {quickTitle}
           </Text>

@@ -1,6 +1,7 @@
 import { useReducedMotion } from '@mantine/hooks'
 import { useEffect, useRef, useState } from 'react'
 import { formatNumber } from '@/ui/text/format.ts'
+import { useIsPrinted } from '../theme/use-screen.ts'
 
 interface AnimatedNumberProps {
   value: number
@@ -24,6 +25,7 @@ export function AnimatedNumber({
   const [shown, setShown] = useState(first)
   const settled = useRef(first)
   const wantsLessMotion = useReducedMotion()
+  const isPrinted = useIsPrinted()
 
   useEffect(() => {
     const from = settled.current
@@ -39,7 +41,7 @@ export function AnimatedNumber({
 
   return (
     <span className="figures">
-      {formatNumber(shown)}
+      {formatNumber(isPrinted ? value : shown)}
       {suffix}
     </span>
   )

@@ -1,4 +1,5 @@
 import { type ReactNode, Suspense, useState } from 'react'
+import { useIsPrinted } from '../theme/use-screen.ts'
 import { useSeen } from './use-seen.ts'
 
 interface LaterProps {
@@ -13,6 +14,7 @@ interface LaterProps {
 export function Later({ height, isMeant, children }: LaterProps) {
   const [wasMeant] = useState(isMeant)
   const { ref, isSeen } = useSeen<HTMLDivElement>('100%')
-  const room = <div ref={ref} style={{ height }} />
+  const isPrinted = useIsPrinted()
+  const room = <div ref={ref} style={{ height: isPrinted ? 0 : height }} />
   return isSeen || wasMeant ? <Suspense fallback={room}>{children}</Suspense> : room
 }

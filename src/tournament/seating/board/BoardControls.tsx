@@ -158,7 +158,7 @@ export function ControlPanel({ board }: { board: Board }) {
   const due = findDueStep(board)
   const rare = due === 'end' || typeof due === 'number' ? due : board.isFinalReady && 'finalTable'
   return (
-    <section className={classes.panel} aria-label="Панель управления">
+    <section className={classes.panel} aria-label="Панель управления" data-buttons>
       {board.texts.actions.map(([action]) => {
         const step = action === 'finalTable' ? rare : action
         return (
