@@ -33,3 +33,23 @@ it('enters whom a name means, and a new player for a name that nobody has', asyn
     ]),
   ).toMatchObject([known, entered, entered, known])
 })
+
+it('notes somebody once whom two directors enter in two tournaments at the same moment', async () => {
+  const club = await database.foundClub('Два зала')
+  const people = Array.from({ length: 60 }, (_, index) => ({ name: `Новичок ${index}` }))
+  const evenings = await Promise.all(
+    ['Главный', 'Вечерний', 'Ночной'].map((name) =>
+      database.insert(
+        `insert into tournaments (clan_id, name, start_time, max_players) values ($1, $2, now(), 60)`,
+        [club, name],
+      ),
+    ),
+  )
+  await Promise.all(
+    evenings.map((p_tournament_id) =>
+      clients.owner.rpc('register_players', { p_tournament_id, p_people: people }),
+    ),
+  )
+  const { rows } = await database.run('select from players where clan_id = $1', [club])
+  expect(rows).toHaveLength(people.length)
+})
