@@ -41,7 +41,7 @@ export default function ClubTournamentsTab({ clubId, openTab }: ClubPanel) {
       {isAsked && <CurrentTournament clubId={clubId} openTab={openTab} />}
       {managed && (
         <Suspense fallback={<WaitingState />}>
-          <ClubTD key={managed} tournamentId={managed} onBack={leave} />
+          <ClubTD key={managed} clubId={clubId} tournamentId={managed} onBack={leave} />
         </Suspense>
       )}
       {hasList && (

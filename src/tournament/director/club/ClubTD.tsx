@@ -26,6 +26,7 @@ import { CLUB_DIRECTOR_TABS } from './tabs.ts'
 import { useRequestAlerts } from './use-request-alerts.ts'
 
 interface ClubTDProps {
+  clubId: string
   tournamentId: string
   /** Leads back to the club's tournaments. */
   onBack: () => void
@@ -35,7 +36,7 @@ interface ClubTDProps {
 const LONG_NAME = 45
 
 /** A club's director runs one tournament here, with a connection and without. */
-export default function ClubTD({ tournamentId, onBack }: ClubTDProps) {
+export default function ClubTD({ clubId, tournamentId, onBack }: ClubTDProps) {
   const record = useTournament(tournamentId)
   return (
     <div className={classes.screen}>
@@ -44,7 +45,8 @@ export default function ClubTD({ tournamentId, onBack }: ClubTDProps) {
       </PanelNotices>
       <QueryState query={record}>
         {(tournament) =>
-          tournament ? (
+          // Whoever runs several clubs may have the address of another one's.
+          tournament?.clan_id === clubId ? (
             <Screen tournament={tournament} onBack={onBack} />
           ) : (
             <EmptyState

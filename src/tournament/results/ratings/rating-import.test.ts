@@ -60,6 +60,7 @@ it('finds the columns by their names in both languages, and does without them', 
     { player_id: null, name: 'Shark', rating: 1500 },
     { player_id: null, name: 'Олег', rating: 900, telegram_username: 'shark' },
   ])
+  expect(read('Имя,RPS\n@собака,100').map(toStoredRating)).toMatchObject([{ name: '@собака' }])
   expect(readRatingRows(parseTableText('Ник;Турниры\nАнна;25'), 99_999)).toBeNull()
 })
 

@@ -82,7 +82,9 @@ export function readRatingRows(lines: readonly TableLine[], highestRating: numbe
       ;[typed, name] = [`${typed}.${name}`, cell(columns.name + 1)]
     }
     const player = cell(columns.identifier)
-    const identifier = player.replace(/^(@|(https?:\/\/)?(t|telegram)\.me\/)/i, '') || name
+    // A name may begin with the sign, too.
+    const identifier =
+      player.replace(/^(@(?=([a-z]\w{3,}|\d*)$)|(https?:\/\/)?(t|telegram)\.me\/)/i, '') || name
     const isName = !player || (columns.isNamed && !player.startsWith('@'))
     const contact = isName ? {} : readTelegram(identifier)
     const rating = parseRating(typed)
