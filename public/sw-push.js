@@ -44,12 +44,23 @@ function isOnThisSite({ url }) {
   }
 }
 
+/** Whether something typed would be lost there: then the page asks about it, and goes on by itself. */
+const asksFirst = (window, address) =>
+  new Promise((resolve) => {
+    const { port1, port2 } = new MessageChannel()
+    port1.onmessage = ({ data }) => resolve(data)
+    // Pages that are still loading don't answer.
+    setTimeout(resolve, 500, false)
+    window.postMessage({ type: 'OPEN_PAGE', address }, [port2])
+  })
+
 /** Clubs have domains of their own: an address always belongs to the site that the worker serves. */
 async function open(address) {
   const target = new URL(address || '/', self.location.origin).href
   const windows = await self.clients.matchAll({ type: 'window', includeUncontrolled: true })
   const found = windows.find((window) => isOnThisSite(window) && 'focus' in window)
   if (!found) return self.clients.openWindow(target)
+  if (await asksFirst(found, target)) return found.focus()
   try {
     if ('navigate' in found) await found.navigate(target)
   } catch {

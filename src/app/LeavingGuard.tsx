@@ -14,8 +14,8 @@ import { hasUnsavedWork, mayLeave } from '@/ui/dialogs/unsaved-work.ts'
 const hasBackButton = () => 'WebApp' in ((window as { Telegram?: object }).Telegram ?? {})
 
 /**
- * The browser's Back button first closes what lies over a page. Before it, or a link, takes a form away that isn't saved,
- * it asks.
+ * The browser's Back button first closes what lies over a page. Before it, a link or a push takes a form away that isn't
+ * saved, it asks.
  */
 export function LeavingGuard() {
   const navigate = useNavigate()
@@ -50,15 +50,25 @@ export function LeavingGuard() {
     /** Whoever was asked goes on. */
     let isAllowed = false
 
-    const followLink = async (event: MouseEvent) => {
+    const followIfAllowed = async (address: string) => {
+      const { pathname, search, hash } = new URL(address)
+      if (await mayLeave()) follow(pathname + search + hash)
+    }
+    const followLink = (event: MouseEvent) => {
       const link = (event.target as Element | null)?.closest?.('a')
       const isPlain = event.button === 0 && !event.metaKey && !event.ctrlKey && !event.shiftKey
       if (!link?.href || link.target || !isPlain || !hasUnsavedWork()) return
-      const { origin, pathname, search, hash } = new URL(link.href)
-      if (origin !== window.location.origin) return
+      if (new URL(link.href).origin !== window.location.origin) return
       event.preventDefault()
       event.stopPropagation()
-      if (await mayLeave()) follow(pathname + search + hash)
+      followIfAllowed(link.href)
+    }
+    /** Somebody has pressed a push. Not every phone asks by itself before a page is led elsewhere. */
+    const followPush = ({ data, ports }: MessageEvent) => {
+      if (data?.type !== 'OPEN_PAGE') return
+      const asks = hasUnsavedWork()
+      ports[0]?.postMessage(asks)
+      if (asks) followIfAllowed(data.address)
     }
     const stepThroughHistory = (event: PopStateEvent) => {
       const entry = open.current
@@ -95,9 +105,11 @@ export function LeavingGuard() {
     }
     document.addEventListener('click', followLink, true)
     window.addEventListener('popstate', stepThroughHistory)
+    navigator.serviceWorker?.addEventListener('message', followPush)
     return () => {
       document.removeEventListener('click', followLink, true)
       window.removeEventListener('popstate', stepThroughHistory)
+      navigator.serviceWorker?.removeEventListener('message', followPush)
     }
   }, [])
   return null

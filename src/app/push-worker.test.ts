@@ -6,9 +6,14 @@ const source = readFileSync('public/sw-push.js', 'utf8')
 const origin = 'https://club.example'
 
 /** The worker among these open windows. */
-function startWorker(addresses: string[] = []) {
+function startWorker(addresses: string[] = [], isUnsaved = false) {
   const handlers: Record<string, (event: object) => void> = {}
-  const windows = addresses.map((url) => ({ url, navigate: vi.fn(async () => {}), focus: vi.fn() }))
+  const windows = addresses.map((url) => ({
+    url,
+    navigate: vi.fn(async () => {}),
+    focus: vi.fn(),
+    postMessage: (_: object, [port]: MessagePort[]) => port?.postMessage(isUnsaved),
+  }))
   const showNotification = vi.fn()
   const openWindow = vi.fn()
   const self = {
@@ -20,7 +25,7 @@ function startWorker(addresses: string[] = []) {
     },
   }
   const fetch = async () => Response.json({ name: 'Клуб' })
-  runInNewContext(source, { self, URL, fetch })
+  runInNewContext(source, { self, URL, fetch, MessageChannel, setTimeout })
   const send = async (name: string, event: object) => {
     let work: unknown
     handlers[name]?.({
@@ -67,6 +72,13 @@ describe('a click on a notification', () => {
     expect(windows.map(({ navigate }) => navigate.mock.calls)).toEqual([[], [], [[`${origin}/tournaments`]]])
     expect(windows[2]?.focus).toHaveBeenCalledOnce()
     expect(openWindow).not.toHaveBeenCalled()
+  })
+
+  it('leaves a page where it is on which something typed would be lost', async () => {
+    const { windows, click } = startWorker([`${origin}/a`], true)
+    await click('/tournaments')
+    expect(windows[0]?.navigate).not.toHaveBeenCalled()
+    expect(windows[0]?.focus).toHaveBeenCalledOnce()
   })
 
   it('opens a page of its own where the open one refuses to be led', async () => {
