@@ -6,6 +6,8 @@ import { OWN_MOVES } from '@/ui/scrolling/use-led-to.ts'
 const STORED = 'scroll_places'
 /** A page that has not grown for so long is complete, also over a slow line. */
 const GROWS_WITHIN_MS = 20_000
+/** Where the place was reached already, what has held the room for something may still go before that comes. */
+const SETTLES_WITHIN_MS = 3000
 
 /** How far down each entry of the history was left. */
 const places = new Map<string, number>()
@@ -38,6 +40,7 @@ function returnTo(place: number) {
   let limit = setTimeout(stop, GROWS_WITHIN_MS)
   stopReturning = stop
   for (const move of OWN_MOVES) window.addEventListener(move, stop, { capture: true, passive: true })
+  window.scrollTo(0, place)
   growth.observe(document.body)
 
   function stop() {
@@ -48,9 +51,10 @@ function returnTo(place: number) {
   }
   function tryAgain() {
     clearTimeout(limit)
-    limit = setTimeout(stop, GROWS_WITHIN_MS)
-    window.scrollTo(0, place)
-    if (Math.abs(window.scrollY - place) < 2) stop()
+    // What has come above it moves the place down.
+    const isThere = () => window.scrollY > place - 2
+    if (!isThere()) window.scrollTo(0, place)
+    limit = setTimeout(stop, isThere() ? SETTLES_WITHIN_MS : GROWS_WITHIN_MS)
   }
 }
 
