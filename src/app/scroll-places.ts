@@ -15,6 +15,8 @@ const places = new Map<string, number>()
 let goal: { entry: string; place: number } | undefined
 let shown: { entry: string; path: string } | undefined
 let stopReturning: (() => void) | undefined
+/** Until the page is as high as it was, wherever it stands is nobody's choice. */
+let isOnWay = false
 
 const nameEntry = (state?: unknown) => `${keyOfEntry(state)} ${location.pathname}`
 
@@ -30,7 +32,7 @@ function watch() {
     // The router hears of it first, and draws at once what it has.
     if (entry !== shown?.entry) goal = { entry, place: places.get(entry) ?? 0 }
   })
-  const remember = () => stopReturning ?? places.set(nameEntry(), window.scrollY)
+  const remember = () => isOnWay || places.set(nameEntry(), window.scrollY)
   window.addEventListener('scroll', remember, { passive: true })
 }
 
@@ -39,6 +41,7 @@ function returnTo(place: number) {
   const growth = new ResizeObserver(tryAgain)
   let limit = setTimeout(stop, GROWS_WITHIN_MS)
   stopReturning = stop
+  isOnWay = true
   for (const move of OWN_MOVES) window.addEventListener(move, stop, { capture: true, passive: true })
   window.scrollTo(0, place)
   growth.observe(document.body)
@@ -48,13 +51,14 @@ function returnTo(place: number) {
     clearTimeout(limit)
     for (const move of OWN_MOVES) window.removeEventListener(move, stop, true)
     stopReturning = undefined
+    isOnWay = false
   }
   function tryAgain() {
     clearTimeout(limit)
     // What has come above it moves the place down.
-    const isThere = () => window.scrollY > place - 2
-    if (!isThere()) window.scrollTo(0, place)
-    limit = setTimeout(stop, isThere() ? SETTLES_WITHIN_MS : GROWS_WITHIN_MS)
+    if (window.scrollY < place) window.scrollTo(0, place)
+    isOnWay = window.scrollY < place - 2
+    limit = setTimeout(stop, isOnWay ? GROWS_WITHIN_MS : SETTLES_WITHIN_MS)
   }
 }
 
