@@ -52,12 +52,12 @@ test('a saved page shows what was changed, keeps its hidden texts, and two who c
   await one.getByRole('tab', { name: 'Герой' }).click()
   const title = (page: Page) => page.getByLabel('Главный заголовок')
   await title(other).fill('Заголовок другого')
-  await title(one).fill('Заголовок первого')
+  await title(one).fill(`Заголовок первого, ${key}`)
   await one.getByRole('button', { name: 'Сохранить изменения' }).click()
   await expect(other.getByText('Кто-то изменил это одновременно с вами')).toBeVisible()
   await expect(title(other)).toHaveValue('Заголовок другого')
   await other.getByRole('button', { name: 'Загрузить его версию' }).click()
-  await expect(title(other)).toHaveValue('Заголовок первого')
+  await expect(title(other)).toHaveValue(`Заголовок первого, ${key}`)
   await other.getByRole('tab', { name: 'Контент' }).click()
   await expect(other.getByRole('article', { name: key })).toContainText('Спрятано')
   await other.getByRole('button', { name: `Удалить: ${key}` }).click()
@@ -68,15 +68,21 @@ test('a saved page shows what was changed, keeps its hidden texts, and two who c
   await other.getByRole('button', { name: /^Вернуть/ }).click()
   await expect(other.getByText('Не удалось вернуть')).toBeVisible()
   await other.context().setOffline(false)
-  await other.getByRole('button', { name: /^Вернуть/ }).click()
-  await expect(other.getByRole('article', { name: key })).toContainText('Спрятано')
+  await expect(async () => {
+    // A line that has just come back may still fail once.
+    const offer = other.getByRole('button', { name: /^Вернуть/ })
+    if (await offer.isVisible()) await offer.click()
+    await expect(other.getByRole('article', { name: key })).toContainText('Спрятано', { timeout: 2000 })
+  }).toPass()
 
   // What nobody has changed stays the page's own, though it was stored with the rest.
   // The server brings the texts with the page, and keeps it for some seconds.
   await other.route('**/rest/v1/cms_content*', (route) => route.abort())
   await expect(async () => {
     await other.goto('/')
-    await expect(other.getByRole('heading', { level: 1 })).toHaveText('Заголовок первого', { timeout: 1000 })
+    await expect(other.getByRole('heading', { level: 1 })).toHaveText(`Заголовок первого, ${key}`, {
+      timeout: 1000,
+    })
   }).toPass()
   await expect(other.getByText('с рейтинговой системой RPS')).toBeVisible()
 })
