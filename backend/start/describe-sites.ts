@@ -2,8 +2,12 @@ import { getClubSubdomain, getCustomDomain, getSiteMode } from '../../src/core/s
 
 const NAMES = { platform: 'the platform', aggregator: "the clubs' portal" }
 
-/** What opens at each address of `SITE_URL`: that a domain is missing, or that two have changed places, is seen nowhere else. */
-export function describeSites(addresses = process.env.SITE_URL ?? ''): string[] {
+/** The site's addresses; who has named only its domains still gets them listed. */
+const namedAddresses = ({ SITE_URL, PLATFORM_DOMAIN, PORTAL_DOMAIN } = process.env) =>
+  SITE_URL || [PLATFORM_DOMAIN, PORTAL_DOMAIN].map((domain) => (domain ? `https://${domain}` : '')).join(' ')
+
+/** What opens at each address of the site: that a domain is missing, or that two have changed places, is seen nowhere else. */
+export function describeSites(addresses = namedAddresses()): string[] {
   return addresses
     .split(' ')
     .filter(Boolean)
