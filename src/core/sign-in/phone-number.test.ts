@@ -59,6 +59,8 @@ it('makes no number of +7 from another, nor from one with a digit too many or to
     '+375 (29) 123-45-67',
     '+852 1234 5678',
     '+65 8123 4567',
+    '8 029 123-45-67',
+    '050 123 45 67',
   ]
   const wrong = ['+7 (777) 123-45-671', '+7 (912) 345-67-890', '+7 (701) 234-56-7', '7912345678']
   for (const typed of [...others, ...others.map((one) => `+7 ${one}`), ...wrong])

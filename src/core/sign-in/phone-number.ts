@@ -20,11 +20,13 @@ export function readRuPhone(typed: string): TypedPhone {
   // any may be the one too many.
   const own = typed.startsWith('+7 (') ? /^8(?=[79]|\d{10}$)|^7(?=9)/ : /^8(?=[79])|^7(?=9)|^[78](?=\d{10}$)/
   const national = rest.replace(/\D/g, '').replace(own, '')
+  // Other countries write a 0 before their own numbers.
+  const isForeign = national.length > 10 || national.startsWith('0')
   const [, code, first, second, third] = /^(\d{0,3})(\d{0,3})(\d{0,2})(\d*)/.exec(national) ?? []
   return {
     shown: `+7 ${code && `(${code}`}${first && `) ${first}`}${second && `-${second}`}${third && `-${third}`}`,
-    phone: national.length === 10 ? `7${national}` : undefined,
-    refusal: national.length > 10 ? ONLY_RUSSIAN : undefined,
+    phone: national.length === 10 && !isForeign ? `7${national}` : undefined,
+    refusal: isForeign ? ONLY_RUSSIAN : undefined,
   }
 }
 
