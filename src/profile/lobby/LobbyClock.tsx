@@ -32,10 +32,10 @@ export function LobbyClock({ tournament, levels }: LobbyClockProps) {
       </div>
       <div className={classes.blinds}>
         <strong>
-          {current?.is_break
+          {clock.isBreak
             ? '☕ Перерыв'
             : blindsText({ small_blind: small_blind ?? 0, big_blind: big_blind ?? 0 })}
-          {Boolean(current?.ante) && <small> ({formatNumber(current?.ante)})</small>}
+          {!clock.isBreak && Boolean(current?.ante) && <small> ({formatNumber(current?.ante)})</small>}
         </strong>
         {next && <span>→ {describeLevel(next)}</span>}
       </div>

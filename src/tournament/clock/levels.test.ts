@@ -1,6 +1,13 @@
 import { expect, it } from 'vitest'
 import { level } from './engine/simulation.ts'
-import { clockText, countPlayedLevels, findNextBreak, levelStrip } from './levels.ts'
+import {
+  clockText,
+  countPlayedLevels,
+  findNextBreak,
+  isInBreak,
+  levelStrip,
+  UNREAD_LEVELS,
+} from './levels.ts'
 
 const LEVELS = [1, 2, 3, 4, 5, 6, 7, 8].map((number) => level(number, 1200, number === 6))
 const withoutLevel5 = LEVELS.filter((row) => row.level !== 5)
@@ -26,4 +33,12 @@ it.each([
 it('counts levels without breaks, and minutes without an end', () => {
   expect(countPlayedLevels(LEVELS, 6)).toEqual({ played: 5, total: 7 })
   expect([0, 307, 3600, 7500].map(clockText)).toEqual(['00:00', '05:07', '60:00', '125:00'])
+})
+
+it('takes a level without blinds for a break only as long as the structure is unknown', () => {
+  const levels = [level(1, 1200), { ...level(2, 1200), small_blind: 0, big_blind: 0 }, level(3, 600, true)]
+  const isBreak = (known: typeof levels | typeof UNREAD_LEVELS, current_level: number) =>
+    isInBreak(known, { current_level, current_big_blind: 0 })
+  expect([2, 3, 4].map((number) => isBreak(levels, number))).toEqual([false, true, false])
+  expect(isBreak(UNREAD_LEVELS, 2)).toBe(true)
 })

@@ -61,10 +61,10 @@ export const standingText = (status: string) =>
 export const blindsText = ({ small_blind, big_blind }: Blinds, separator = '/') =>
   formatNumber(small_blind) + separator + formatNumber(big_blind)
 
-/** Level and blinds as the record has them, for screens that don't know the structure. In a break its blinds are 0. */
-export function levelText(row: ClockColumns, word: string): string {
-  const { current_level, current_small_blind, current_big_blind } = row
-  if (current_big_blind === 0) return 'Перерыв'
+/** Level and blinds as the record has them. */
+export function levelText(clock: ClockColumns & { isBreak: boolean }, word: string): string {
+  const { current_level, current_small_blind, current_big_blind, isBreak } = clock
+  if (isBreak) return 'Перерыв'
   const level = `${word} ${current_level ?? 1}`
   if (!current_big_blind) return level
   return `${level} · ${blindsText({ small_blind: current_small_blind ?? 0, big_blind: current_big_blind })}`
@@ -72,6 +72,13 @@ export function levelText(row: ClockColumns, word: string): string {
 
 /** The list until a structure has been read. One that has no levels is a different list. */
 export const UNREAD_LEVELS: readonly ClockLevel[] = []
+
+/** A level may have antes alone: blinds of 0 mean a break only as long as the structure is unknown. */
+export const isInBreak = (
+  levels: Levels,
+  { current_level, current_big_blind }: Pick<ClockColumns, 'current_level' | 'current_big_blind'>,
+) =>
+  levels === UNREAD_LEVELS ? current_big_blind === 0 : Boolean(findLevel(levels, current_level)?.is_break)
 
 /** What to expect after the last row of the structure: half as much again, or twice as much. */
 export const projectBlinds = ({ small_blind, big_blind }: Blinds, factor: 1.5 | 2): Blinds => ({

@@ -5,7 +5,7 @@ import { useBlindLevels } from '../structures/queries.ts'
 import { type ClockColumns, endsAt, isRunning, nextSecondAt, secondsLeft } from './clock.ts'
 import { clockAt, ZERO_STANDS_MS } from './clock-at.ts'
 import { fromBroadcast, parseTimerState } from './engine/messages.ts'
-import { UNREAD_LEVELS } from './levels.ts'
+import { isInBreak, UNREAD_LEVELS } from './levels.ts'
 import { useTimerBroadcast } from './use-timer-broadcast.ts'
 
 /** A broadcast is believed for this long, or until the record changes. */
@@ -61,5 +61,5 @@ export function useFollowedClock(row: Followed) {
     const timer = setTimeout(() => setNow(backendNow()), wait)
     return () => clearTimeout(timer)
   }, [clock, now])
-  return { ...clock, left: secondsLeft(clock, now) }
+  return { ...clock, left: secondsLeft(clock, now), isBreak: isInBreak(levels, clock) }
 }

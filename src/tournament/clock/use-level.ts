@@ -1,5 +1,5 @@
 import { type ClockColumns, type ClockLevel, fullLength } from './clock.ts'
-import { levelsAround, UNREAD_LEVELS } from './levels.ts'
+import { isInBreak, levelsAround, UNREAD_LEVELS } from './levels.ts'
 import { useClock, type Watched } from './use-clock.ts'
 
 type LevelClock = Watched<{ levels: readonly ClockLevel[]; shown: ClockColumns }>
@@ -11,6 +11,7 @@ export function useLevel(clock: LevelClock) {
   const small_blind = useClock(clock, ({ shown }) => shown.current_small_blind ?? 0)
   const big_blind = useClock(clock, ({ shown }) => shown.current_big_blind ?? 0)
   const storedLength = useClock(clock, ({ shown }) => fullLength(shown))
+  const isBreak = useClock(clock, ({ levels, shown }) => isInBreak(levels, shown))
   const { current, next } = levelsAround(levels, number)
   return {
     levels,
@@ -18,7 +19,7 @@ export function useLevel(clock: LevelClock) {
     isStructureRead: levels !== UNREAD_LEVELS,
     number,
     next,
-    isBreak: current?.is_break ?? false,
+    isBreak,
     blinds: current ?? { small_blind, big_blind },
     ante: current?.ante ?? 0,
     /** Seconds. */

@@ -1,6 +1,8 @@
 import { type RefObject, useEffect, useRef } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { TOURNAMENT_STATUS_LABELS } from '../../record/statuses.ts'
+import { useBlindLevels } from '../../structures/queries.ts'
+import { isInBreak, UNREAD_LEVELS } from '../levels.ts'
 import type { Occasion } from './speaker.ts'
 
 /** A change this soon after a command was made by it, and the command has been answered aloud. */
@@ -17,17 +19,18 @@ interface SpokenChanges {
 
 /** Tells what other devices do to the tournament. */
 export function useSpokenChanges({ tournament, sinceCommand, say }: SpokenChanges) {
+  const { data: levels = UNREAD_LEVELS } = useBlindLevels(tournament?.id)
   const known = useRef(tournament)
   useEffect(() => {
     const before = known.current
     known.current = tournament
     if (!tournament || before?.id !== tournament.id) return
     if (sinceCommand.current() < COMMAND_WORKS_MS) return
-    const { status, current_level: level, current_big_blind } = tournament
+    const { status, current_level: level } = tournament
     if (status !== before.status)
       say(`Статус турнира изменен на «${TOURNAMENT_STATUS_LABELS[status] ?? status}»`)
     else if (level !== before.current_level) {
-      const text = current_big_blind ? `Переход на ${level} уровень блайндов` : 'Начался перерыв'
+      const text = isInBreak(levels, tournament) ? 'Начался перерыв' : `Переход на ${level} уровень блайндов`
       setTimeout(() => say(text, { subject: `${tournament.id} level ${level}` }), AFTER_CLOCK_MS)
     }
   })

@@ -9,7 +9,7 @@ import { toast } from '@/ui/feedback/toast.ts'
 import { usePointsPerRouble } from '../../record/points-rate.ts'
 import { useEntries } from '../../seating/queries.ts'
 import { useBlindLevels } from '../../structures/queries.ts'
-import { findLevel } from '../levels.ts'
+import { isInBreak, UNREAD_LEVELS } from '../levels.ts'
 import { countTournament, OVERVIEW_COUNTING } from '../statistics.ts'
 import { speak } from './announce.ts'
 import { ASSISTANT_VOICES, type AssistantVoice } from './commands.ts'
@@ -43,7 +43,7 @@ export function useVoiceAssistant(
   const announcer = useVoiceAnnouncements()
   const { settings } = announcer
   const { data: entries = [] } = useEntries(tournament?.id)
-  const { data: levels = [] } = useBlindLevels(tournament?.id)
+  const { data: levels = UNREAD_LEVELS } = useBlindLevels(tournament?.id)
   const [voice, setVoice] = useState<AssistantVoice>(ASSISTANT_VOICES[0])
   const [history, setHistory] = useState<HistoryEntry[]>([])
   /** False once an answer could not be spoken. */
@@ -94,7 +94,7 @@ export function useVoiceAssistant(
 
   async function act({ action = 'processed', ...details }: Understood['action_result'] = {}) {
     announce(action, details)
-    const endsBreak = action === 'end_break' && findLevel(levels, tournament?.current_level ?? 1)?.is_break
+    const endsBreak = action === 'end_break' && tournament && isInBreak(levels, tournament)
     sinceCommand.current = startStopwatch()
     const isDone = await onVoiceAction(endsBreak ? 'next_blind_level' : action, {
       ...details,

@@ -80,14 +80,11 @@ it('fills the gaps of a stored list and totals it', () => {
   expect(readLevels({ level: 1 })).toEqual([])
 })
 
-it('measures stacks by the level to come, before the start and in a break', () => {
-  const levels = numberLevels([level(100, 200), pause, level(200, 400), pause])
-  expect([null, 1, 2, 3, 4].map((current) => bigBlindToPlay(levels, current))).toEqual([
-    200,
-    200,
-    400,
-    400,
-    undefined,
+it('measures stacks by the level to come, before the start, in a break and while there are antes alone', () => {
+  const onlyAntes = gameLevel(0, 0, 25, 1200)
+  const levels = numberLevels([onlyAntes, level(100, 200), pause, level(200, 400), pause])
+  expect([null, 1, 2, 3, 4, 5].map((current) => bigBlindToPlay(levels, current) ?? 0)).toEqual([
+    200, 200, 200, 400, 400, 0,
   ])
 })
 

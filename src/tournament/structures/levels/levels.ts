@@ -187,8 +187,8 @@ export function updateLevelField(
   return levels.map((row, position) => (position === index ? { ...row, ...change } : row))
 }
 
-/** The big blind by which stacks are measured: before the start and in a break that of the level to come. */
+/** The big blind by which stacks are measured. Where a level has none, as breaks, that of the level to come. */
 export const bigBlindToPlay = (
   levels: readonly Pick<StructureLevel, 'level' | 'is_break' | 'big_blind'>[],
   currentLevel: number | null,
-) => levels.find(({ level, is_break }) => !is_break && level >= (currentLevel ?? 1))?.big_blind
+) => levels.find((row) => !row.is_break && row.big_blind > 0 && row.level >= (currentLevel ?? 1))?.big_blind

@@ -1,22 +1,23 @@
 import type { Tables } from '@/core/backend/database.types.ts'
 import { formatDuration, formatNumber } from '@/ui/text/format.ts'
 import { TournamentStatusBadge } from '../../../record/TournamentStatusBadge.tsx'
-import { useAsPlayed, useFollowedClock } from '../../use-followed-clock.ts'
+import { useFollowedClock } from '../../use-followed-clock.ts'
 import classes from './TournamentSummary.module.css'
 
 /** The tournament that commands go to, as the others see it. */
 export function TournamentSummary({ tournament }: { tournament: Tables<'tournaments'> }) {
-  const { name, status, current_level, current_small_blind, current_big_blind } = useAsPlayed(tournament)
+  const { current_level, current_small_blind, current_big_blind, isBreak, left } =
+    useFollowedClock(tournament)
   return (
     <dl className={classes.summary}>
       <div className={classes.name}>
         <dt>Активный турнир:</dt>
-        <dd>{name}</dd>
+        <dd>{tournament.name}</dd>
       </div>
       <div>
         <dt>Статус:</dt>
         <dd>
-          <TournamentStatusBadge status={status} />
+          <TournamentStatusBadge status={tournament.status} />
         </dd>
       </div>
       <div>
@@ -26,22 +27,13 @@ export function TournamentSummary({ tournament }: { tournament: Tables<'tourname
       <div>
         <dt>Блайнды:</dt>
         <dd>
-          {current_big_blind === 0
-            ? 'Перерыв'
-            : `${formatNumber(current_small_blind)}/${formatNumber(current_big_blind)}`}
+          {isBreak ? 'Перерыв' : `${formatNumber(current_small_blind)}/${formatNumber(current_big_blind)}`}
         </dd>
       </div>
       <div>
         <dt>Таймер:</dt>
-        <dd>
-          <TimeLeft tournament={tournament} />
-        </dd>
+        <dd>{left ? formatDuration(left) : 'Остановлен'}</dd>
       </div>
     </dl>
   )
-}
-
-function TimeLeft({ tournament }: { tournament: Tables<'tournaments'> }) {
-  const { left } = useFollowedClock(tournament)
-  return left ? formatDuration(left) : 'Остановлен'
 }
