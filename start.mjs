@@ -29,10 +29,10 @@ const readPackages = (file) => (existsSync(file) ? JSON.parse(readFileSync(file,
 function isInstalled() {
   const installed = readPackages('node_modules/.package-lock.json')
   return Object.entries(readPackages('package-lock.json')).every(
-    ([path, { version, optional, dev }]) =>
+    ([path, { version, optional, dev, devOptional }]) =>
       !path ||
       optional ||
-      (dev && process.env.NODE_ENV === 'production') ||
+      ((dev || devOptional) && process.env.NODE_ENV === 'production') ||
       installed[path]?.version === version,
   )
 }
