@@ -46,8 +46,8 @@ export function useCmsContent(pageSlug: string) {
     queryKey: textsKey(pageSlug),
     queryFn: () => readContent(pageSlug),
     initialData: () => copyOf(pageSlug).read()?.data,
-    initialDataUpdatedAt: () => copyOf(pageSlug).read()?.timestamp,
-    staleTime: CMS_CACHE_TTL_MS,
+    // Shown until the texts are read, which happens at once: editors may have changed them since.
+    initialDataUpdatedAt: 0,
     follows: `page:${pageSlug}:content`,
   })
   const content = query.data ?? NO_TEXTS
