@@ -30,6 +30,9 @@ const toPost = (item: ClubContentItem): ClubPost => {
   }
 }
 
+/** So many of them players can read; older ones give way to them. */
+export const SHOWN_NEWS = 6
+
 /** A club's posts: those that are pinned, then the others, the newest first. */
 export const newsOf = (getByType: ClubContent['getByType']): ClubPost[] =>
   [...getByType('announcement'), ...getByType('news')]

@@ -2,7 +2,7 @@ import { Button, List, SimpleGrid, Text } from '@mantine/core'
 import { CircleCheck, Clock, Coins, Crown, type LucideIcon, Phone, Star, Trophy, Users } from 'lucide-react'
 import { ClubMark } from '@/club/ClubMark.tsx'
 import { type ClubContent, type ContentType, useClubContent, useWrittenTypes } from '@/club/content.ts'
-import { newsOf } from '@/club/news.ts'
+import { newsOf, SHOWN_NEWS } from '@/club/news.ts'
 import { useTournaments } from '@/tournament/schedule/queries.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { WaitingRows } from '@/ui/feedback/States.tsx'
@@ -29,7 +29,6 @@ import {
 } from './defaults.ts'
 import { TabHeading } from './TabHeading.tsx'
 
-const SHOWN_NEWS = 6
 const QUESTION_ICONS = [CircleCheck, Users, Trophy, Crown, Coins, Star, Clock]
 
 /** Who the club is, by what its staff have written, and what holds everywhere where they have written nothing. */
@@ -53,7 +52,7 @@ export default function AboutTab({ club, openTab }: ClubAppScope) {
       <TabHeading title="О клубе" caption={club.name} openTab={openTab} />
       <Card
         title={club.name}
-        caption={club.description || 'Покерный клуб'}
+        caption={<TypedText>{club.description || 'Покерный клуб'}</TypedText>}
         leading={<ClubMark club={club} />}
       />
       {!isWide && (
@@ -134,8 +133,13 @@ function ClubTexts({ name, getByType, written, part }: ClubTextsProps) {
         {values.length > 0 && (
           <Card title="Ценности">
             <List>
-              {values.map((value) => (
-                <List.Item key={value}>{value}</List.Item>
+              {values.map((value, index) => (
+                // biome-ignore lint/suspicious/noArrayIndexKey: the same may be said twice
+                <List.Item key={index}>
+                  <Text span>
+                    <TypedText>{value}</TypedText>
+                  </Text>
+                </List.Item>
               ))}
             </List>
           </Card>
@@ -144,9 +148,12 @@ function ClubTexts({ name, getByType, written, part }: ClubTextsProps) {
       {features.length > 0 && (
         <Card title={name} caption="Станьте частью клуба">
           <List spacing="sm">
-            {features.map(([feature, Icon]) => (
-              <List.Item key={feature} icon={<Icon size={18} color="var(--accent)" aria-hidden />}>
-                {feature}
+            {features.map(([feature, Icon], index) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: the same may be said twice
+              <List.Item key={index} icon={<Icon size={18} color="var(--accent)" aria-hidden />}>
+                <Text span>
+                  <TypedText>{feature}</TypedText>
+                </Text>
               </List.Item>
             ))}
           </List>

@@ -1,7 +1,7 @@
 import { Badge, Group, Stack, Switch, Text, TextInput } from '@mantine/core'
 import { Link, Newspaper, Pin } from 'lucide-react'
 import { addClubContent, changeClubContent, clubContentKey, orderAfter } from '@/club/content.ts'
-import { type ClubPost, newsOf, POST_KINDS } from '@/club/news.ts'
+import { type ClubPost, newsOf, POST_KINDS, SHOWN_NEWS } from '@/club/news.ts'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { CountedInput } from '@/core/forms/CountedInput.tsx'
 import { RecordList } from '@/core/forms/RecordList.tsx'
@@ -35,7 +35,10 @@ export default function ClubNewsEditor({ club, store }: ContentSectionProps) {
         />
       </Card>
       {posts.length ? (
-        <SectionHeading title={`Опубликовано — ${posts.length}`} />
+        <SectionHeading
+          title={`Опубликовано — ${posts.length}`}
+          caption={posts.length > SHOWN_NEWS && `Игроки видят первые ${SHOWN_NEWS}`}
+        />
       ) : (
         <EmptyState
           icon={Newspaper}
