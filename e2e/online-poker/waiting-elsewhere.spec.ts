@@ -2,16 +2,18 @@ import { signIn } from '../accounts.ts'
 import { signInToBackend } from '../backend.ts'
 import { expect, PHONE, test } from '../test.ts'
 
-test('whoever waits elsewhere is told that his tournament has begun, moved him and ended, unless he is there', async ({
+test('whoever waits elsewhere is told that his tournament has begun, moved him, ended or won’t take place, unless he is there', async ({
   browser,
   request,
 }) => {
   const { read, write } = await signInToBackend(request)
   const name = `Ожидаемый ${Date.now()}`
-  const id = await write('rpc/create_online_tournament', {
-    p_tournament: { name, buy_in: 0, players_per_table: 3 },
-    p_levels: [{ level: 1, small_blind: 10, big_blind: 20, duration: 600 }],
-  })
+  const announce = () =>
+    write('rpc/create_online_tournament', {
+      p_tournament: { name, buy_in: 0, players_per_table: 3 },
+      p_levels: [{ level: 1, small_blind: 10, big_blind: 20, duration: 600 }],
+    })
+  const id = await announce()
   const tournament = { p_tournament_id: id }
   const names = [1, 2, 3].map((one) => ({ name: `Сосед ${one}`, bot_kind: 'test' }))
   const bots: { id: string }[] = await write('players?select=id', names)
@@ -26,13 +28,15 @@ test('whoever waits elsewhere is told that his tournament has begun, moved him a
   const laptop = await openDevice()
   const asked: string[] = []
   phone.on('request', (question) => asked.push(question.url()))
-  await phone.goto('/profile')
-  await expect(phone.getByRole('heading', { name: 'Дина Раевская' })).toBeVisible()
-  await laptop.goto(`/online-poker?tournament=${id}`)
+  await Promise.all([phone.waitForRequest(/FirstOnlineEntry/), phone.goto('/terms')])
+  const enter = async (id: string) => {
+    await laptop.goto(`/online-poker?tournament=${id}`)
+    await laptop.getByRole('dialog').getByRole('button', { name: 'Участвовать бесплатно' }).click()
+    await expect(laptop.getByRole('dialog').getByText('Зарегистрирован', { exact: true })).toBeVisible()
+  }
   // Who has entered nothing asks nothing.
   expect(asked.filter((url) => /online_poker|OnlinePlay/.test(url))).toEqual([])
-  await laptop.getByRole('dialog').getByRole('button', { name: 'Участвовать бесплатно' }).click()
-  await expect(laptop.getByRole('dialog').getByText('Зарегистрирован', { exact: true })).toBeVisible()
+  await enter(id)
 
   await write('rpc/start_online_tournament_with_seating', tournament)
   await write('rpc/steer_online_tournament', { ...tournament, p_action: 'pause' })
@@ -59,4 +63,11 @@ test('whoever waits elsewhere is told that his tournament has begun, moved him a
   await expect(told(phone, 'закончился').or(told(phone, 'Вы выиграли'))).toContainText(
     'Администратор завершил турнир',
   )
+
+  const cancelled = await announce()
+  await enter(cancelled)
+  await write('rpc/delete_online_tournament', { p_tournament_id: cancelled })
+  await expect(told(laptop, 'Турнир отменён')).toContainText(name)
+  await told(phone, 'Турнир отменён').getByRole('button', { name: 'Закрыть' }).click()
+  await expect(told(laptop, 'Турнир отменён')).toBeHidden()
 })

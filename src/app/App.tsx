@@ -31,6 +31,8 @@ const OnlinePlayNotices = lazy(() =>
   idle().then(() => insist(() => import('@/poker/tournaments/notices/OnlinePlayNotices.tsx'))),
 )
 
+const FirstOnlineEntry = lazy(() => idle().then(() => insist(() => import('@/player/FirstOnlineEntry.tsx'))))
+
 export function App({ site }: { site: Site }) {
   return (
     // `main.tsx` brings its styles as files.
@@ -101,13 +103,13 @@ function OfflineWorkOfPerson() {
   )
 }
 
-/** Nobody else loads or asks anything for it. */
+/** Only for players of online tournaments anything more is loaded or asked. */
 function OnlinePlayOfPerson() {
   const { userProfile } = useAuth()
   return (
-    userProfile?.plays_online && (
+    userProfile && (
       <Suspense fallback={null}>
-        <OnlinePlayNotices />
+        {userProfile.plays_online ? <OnlinePlayNotices /> : <FirstOnlineEntry />}
       </Suspense>
     )
   )

@@ -1,9 +1,7 @@
 import type { User } from '@supabase/auth-js'
 import { useQuery } from '@tanstack/react-query'
-import { useEffect } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { askAhead } from '@/core/reading/ask-ahead.ts'
-import { followSubject } from '@/core/reading/live-changes.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { findOrCreateOwnPlayer, PUBLIC_PLAYER_COLUMNS } from '@/core/session/player-record.ts'
 import { useAuth } from '@/core/session/session.tsx'
@@ -25,7 +23,7 @@ export const askForOwnPlayer = (user: User) =>
  * there is nothing to wait for: `isEnabled` is false.
  */
 export function useOwnPlayer() {
-  const { user, userProfile, refreshProfile } = useAuth()
+  const { user, userProfile } = useAuth()
   const found = useQuery({
     queryKey: ownPlayerKey(user?.id),
     enabled: Boolean(user),
@@ -47,11 +45,5 @@ export function useOwnPlayer() {
     initialDataUpdatedAt: found.dataUpdatedAt,
     follows: `player:${id}:record`,
   })
-  const playsOnline = userProfile?.plays_online
-  useEffect(() => {
-    if (!id || playsOnline) return
-    // He may enter a tournament on another device. Over the same channel this costs nothing.
-    return followSubject(`player:${id}:online`, { changed: refreshProfile, joined() {}, lost() {} })
-  }, [id, playsOnline, refreshProfile])
   return id ? record : found
 }

@@ -201,6 +201,7 @@ end $$;
 
 call app.follow_statements('online_poker_tournament_participants', 'tell_fates', 'app.tell_of_online_entries()');
 call app.tell('online_poker_tournament_participants', 'online', 'tournament_id', 'entries');
+call app.tell('online_cancellations', 'player', 'player_id', 'online', 'null');
 call app.follow_statements('online_poker_tournaments', 'tell_all', 'app.tell_of_list(''online:all'')');
 call app.follow_statements('poker_tables', 'tell_tables', 'app.tell_of_list(''online:tables'')');
 call app.follow_statements('poker_table_players', 'tell_seats', 'app.tell_of_list(''online:tables'')');

@@ -23,6 +23,7 @@ begin
       -- Codes are good for minutes.
       ('public.phone_codes', 'sent_at', interval '1 day'),
       ('app.poker_farewells', 'noted_at', interval '1 day'),
+      ('public.online_cancellations', 'deleted_at', interval '1 day'),
       ('app.way_news', 'created_at', interval '1 day'),
       -- After a day it is tried again, if a page still shows it.
       ('app.outside_pictures', 'tried_at', interval '1 day'),

@@ -62,6 +62,7 @@ const RIGHTS = `
   online_poker_tournament_levels        r        r       r      r      r
   online_poker_tournament_payouts       r        r       r      r      r
   online_poker_tournament_participants  r        r       r      r      r
+  online_cancellations                  -        rd      -      -      -
   poker_tables                          r        r       r      r      riu
   poker_table_players                   r        r       r      r      r
   poker_seat_changes                    -        r       -      -      r
@@ -157,6 +158,7 @@ const rows: Record<string, Row> = {
   online_poker_tournament_levels: { ...online, level: 1, duration: 300, is_break: true },
   online_poker_tournament_payouts: { ...online, position: 1, percentage: 100 },
   online_poker_tournament_participants: { ...online, ...own, status: 'registered', chips: 5000 },
+  online_cancellations: { ...own, ...online, name: 'Сателлит', buy_in: 0 },
   poker_tables: { name: 'Стол' },
   poker_table_players: { ...table, ...own, seat_number: 0 },
   poker_seat_changes: { ...table, ...own, kind: 'leave' },

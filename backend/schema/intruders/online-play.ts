@@ -1,6 +1,6 @@
 import type { Builder, Person } from './builder.ts'
 
-/** A cash table, and tournaments: one to come, one that is played, one that is over, and one for bots. */
+/** A cash table, and tournaments: one to come, one that is played, one that is over, one that was called off, and one for bots. */
 export async function playOnline({ run, as, add }: Builder, [head, anna, patient, late]: Person[]) {
   const cash = await add('poker_tables', { name: 'Кэш' })
   for (const [seat, person] of [head, anna, late].entries()) {
@@ -37,6 +37,7 @@ export async function playOnline({ run, as, add }: Builder, [head, anna, patient
   }
   await open('Сателлит', [head, anna], false)
   await open('Проба', [], false)
+  await run('select delete_online_tournament($1)', [await open('Не состоится', [head, anna], false)])
   await run(`select steer_online_tournament($1, 'end')`, [await open('Прошлый сателлит', [head, anna])])
   const played = await open('Идёт', [head, anna, patient])
   // Of two who sit together one has lost everything. By now one table has room for all.

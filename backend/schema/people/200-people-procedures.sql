@@ -8,7 +8,9 @@ language sql stable set search_path = '' as $$
     select from public.players join public.online_poker_tournament_participants as entry on player_id = players.id
     join public.online_poker_tournaments as tournament on tournament.id = tournament_id
     where account in (user_id, auth_id) and bot_kind is null and entry.status <> 'cancelled'
-      and coalesce(finished_at, 'infinity') > now() - interval '1 day')
+      and coalesce(finished_at, 'infinity') > now() - interval '1 day'
+    union all select from public.players join public.online_cancellations on player_id = players.id
+    where account in (user_id, auth_id))
 $$;
 
 create or replace function public.get_user_profile(

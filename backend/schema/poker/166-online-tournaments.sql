@@ -77,3 +77,20 @@ call app.reset_access('online_seat_orders');
 grant select on online_seat_orders to authenticated;
 create policy "administrators read what waits" on online_seat_orders for select to authenticated
   using ((select app.is_admin()));
+
+-- Whose tournament was deleted before it began. It waits here until he has read it.
+create table if not exists online_cancellations (
+  id uuid primary key default gen_random_uuid(),
+  player_id uuid not null references players on delete cascade,
+  tournament_id uuid not null,
+  name text not null,
+  buy_in integer not null,
+  deleted_at timestamptz not null default now()
+);
+create index if not exists online_cancellations_player_id_idx on online_cancellations (player_id);
+call app.reset_access('online_cancellations');
+grant select, delete on online_cancellations to authenticated;
+create policy "players read what they have yet to hear" on online_cancellations for select to authenticated
+  using (player_id in (select app.my_players()));
+create policy "players have read it" on online_cancellations for delete to authenticated
+  using (player_id in (select app.my_players()));

@@ -53,7 +53,7 @@ language sql stable set search_path = '' as $$
   from public.online_poker_tournaments as tournament
 $$;
 
--- Only before its start. Players get their diamonds back.
+-- Only before its start. Players get their diamonds back, and are told.
 create or replace function public.delete_online_tournament(p_tournament_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -64,6 +64,9 @@ begin
   if tournament.status <> 'registration' then
     raise exception 'Турнир уже начался';
   end if;
+  insert into public.online_cancellations (player_id, tournament_id, name, buy_in)
+    select player_id, tournament.id, tournament.name, tournament.buy_in from public.online_poker_tournament_participants
+    where tournament_id = tournament.id and status = 'registered' and not app.is_bot(player_id);
   perform app.refund_online_entries(tournament);
   delete from public.online_poker_tournaments where id = tournament.id;
 end $$;

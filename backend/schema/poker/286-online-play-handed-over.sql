@@ -95,6 +95,7 @@ begin
   update public.online_poker_tournament_payouts set player_id = kept where player_id = gone;
   update public.online_seat_orders set player_id = kept where player_id = gone;
   perform app.hand_over_rows('app.poker_farewells', 'table_id', kept, gone);
+  perform app.hand_over_rows('public.online_cancellations', 'tournament_id', kept, gone);
   perform app.hand_over_hands(kept, gone);
   perform app.hand_over_ban(kept, gone);
 end $$;

@@ -69,19 +69,24 @@ export async function playOnlineEvening({ run, as, add, serve, signUp }: Builder
   await as(accounts.admin, 'select remove_players(array[$1::uuid])', [loser.player])
   await as(winner.account, 'select buy_poker_chips($1, $2, 500)', [table, winner.player])
 
-  const [made] = await as(accounts.admin, 'select create_online_tournament($1, $2) as id', [
-    { name: 'Раздача идёт', buy_in: 100, starting_chips: 5000 },
-    [{ level: 1, small_blind: 10, big_blind: 20, duration: 600 }],
-  ])
-  for (const { account, player } of [winner, other])
-    await as(account, 'select enter_online_tournament($1, $2)', [made?.id, player])
-  await serve('select start_online_tournament_with_seating($1)', made?.id)
+  const announceTournament = async (name: string) => {
+    const [made] = await as(accounts.admin, 'select create_online_tournament($1, $2) as id', [
+      { name, buy_in: 100, starting_chips: 5000 },
+      [{ level: 1, small_blind: 10, big_blind: 20, duration: 600 }],
+    ])
+    for (const { account, player } of [winner, other])
+      await as(account, 'select enter_online_tournament($1, $2)', [made?.id, player])
+    return made?.id
+  }
+  await as(accounts.admin, 'select delete_online_tournament($1)', [await announceTournament('Не состоится')])
+  const tournament = await announceTournament('Раздача идёт')
+  await serve('select start_online_tournament_with_seating($1)', tournament)
   // The first cards come seconds after the start.
-  await run('update online_poker_tournaments set deals_at = now() where id = $1', [made?.id])
+  await run('update online_poker_tournaments set deals_at = now() where id = $1', [tournament])
   const { rows } = await run<{ id: string }>('select id from poker_tables where tournament_id = $1', [
-    made?.id,
+    tournament,
   ])
   await serveTable(rows[0]?.id)
   await serve('select open_poker_hand($1, $2)', server, rows[0]?.id)
-  await as(accounts.admin, `select change_online_stack($1, $2, 'add', 100)`, [made?.id, winner.player])
+  await as(accounts.admin, `select change_online_stack($1, $2, 'add', 100)`, [tournament, winner.player])
 }

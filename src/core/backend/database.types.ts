@@ -1221,6 +1221,36 @@ export type Database = {
           { foreignKeyName: 'notification_log_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
         ]
       }
+      online_cancellations: {
+        Row: {
+          id: string
+          player_id: string
+          tournament_id: string
+          name: string
+          buy_in: number
+          deleted_at: string
+        }
+        Insert: {
+          id?: string
+          player_id: string
+          tournament_id: string
+          name: string
+          buy_in: number
+          deleted_at?: string
+        }
+        Update: {
+          id?: string
+          player_id?: string
+          tournament_id?: string
+          name?: string
+          buy_in?: number
+          deleted_at?: string
+        }
+        Relationships: [
+          { foreignKeyName: 'online_cancellations_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
+          { foreignKeyName: 'online_cancellations_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'player_contacts'; referencedColumns: ['id'] },
+        ]
+      }
       online_poker_tournament_levels: {
         Row: {
           id: string

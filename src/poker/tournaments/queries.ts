@@ -128,6 +128,15 @@ export const useOwnOnlineEntries = (playerId: string) =>
     follows: `player:${playerId}:online`,
   })
 
+/** Tournaments of his that were deleted before they began, and of which he has yet to read. */
+export const useOnlineCancellations = (playerId: string) =>
+  useLiveQuery({
+    queryKey: ['player', playerId, 'online cancellations'],
+    queryFn: () =>
+      unwrap(backendClient.from('online_cancellations').select('id, name, buy_in').eq('player_id', playerId)),
+    follows: `player:${playerId}:online`,
+  })
+
 /** Whoever has lost everything and doesn't come back is out, though others may still keep him waiting for his place. */
 export function findOwnStatus(entries: OwnOnlineEntry[] | undefined, tournamentId: string) {
   const entry = entries?.find(({ tournament_id }) => tournament_id === tournamentId)

@@ -1,13 +1,15 @@
-import { useEffect } from 'react'
+import { Fragment, useEffect } from 'react'
 import { useLocation, useNavigate } from 'react-router'
+import { backendClient } from '@/core/backend/backend-client.ts'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { loadDeviceSettings, saveDeviceSettings, useDeviceSettings } from '@/core/device/settings.ts'
 import { useSite } from '@/core/site/site.ts'
 import { getSiteAddress } from '@/core/site/site-mode.ts'
 import { useOwnPlayer } from '@/player/own-player.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { isTableWindow, useOpenTable } from '../open-table.ts'
-import { type OwnOnlineEntry, useOwnOnlineEntries } from '../queries.ts'
+import { type OwnOnlineEntry, useOnlineCancellations, useOwnOnlineEntries } from '../queries.ts'
 import { findNews, type Known, type News } from './news.ts'
 import { tellAnywhere } from './tell-anywhere.tsx'
 import { describeNews } from './words.ts'
@@ -20,6 +22,8 @@ const NOWHERE: Known = { table: null, isOut: false }
 /** How a tournament has ended is no news after that. */
 const DAY_MS = 24 * 3600_000
 
+const LOBBY = '/online-poker'
+
 const keyOf = (playerId: string) => `online_play_${playerId}`
 
 function learn(playerId: string, tournamentId: string, known: Known) {
@@ -30,10 +34,46 @@ function learn(playerId: string, tournamentId: string, known: Known) {
   }
 }
 
-/** Tells a player, whatever he looks at, that a tournament of his has begun, moved him or ended for him, with the way there. */
+/**
+ * Tells a player, whatever he looks at, that a tournament of his has begun, moved him, ended for him or won't take place, with
+ * the way on.
+ */
 export default function OnlinePlayNotices() {
   const { data: player } = useOwnPlayer()
-  return player && <Notices key={player.id} playerId={player.id} />
+  return (
+    player && (
+      <Fragment key={player.id}>
+        <Notices playerId={player.id} />
+        <Cancellations playerId={player.id} />
+      </Fragment>
+    )
+  )
+}
+
+function Cancellations({ playerId }: { playerId: string }) {
+  const { data = [] } = useOnlineCancellations(playerId)
+  return data.map((one) => <Cancellation key={one.id} {...one} />)
+}
+
+function Cancellation({ id, name, buy_in }: { id: string; name: string; buy_in: number }) {
+  const goTo = useWay()
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once
+  useEffect(
+    () =>
+      tellAnywhere({
+        id,
+        title: 'Турнир отменён',
+        text: `«${name}»${buy_in > 0 ? `. Взнос ${formatNumber(buy_in)} 💎 вернулся в кошелёк` : ''}`,
+        way: 'Другие турниры',
+        address: LOBBY,
+        onWay: () => goTo(LOBBY),
+        // Where that doesn't arrive, he is told again.
+        onRead: () => backendClient.from('online_cancellations').delete().eq('id', id).then(),
+        isPassing: false,
+      }),
+    [id],
+  )
+  return null
 }
 
 function Notices({ playerId }: { playerId: string }) {
@@ -62,7 +102,7 @@ interface NoticeProps {
 function Notice({ playerId, entry, known, shownTable }: NoticeProps) {
   const { tournament_id: id, table_id } = entry
   const { news, next } = findNews(entry, known, shownTable)
-  const show = useWay()
+  const goTo = useWay()
 
   // Until he has answered, the device remembers only what he knew before. What was over when it first looked needs no note.
   const learnt = news ? (known ?? NOWHERE) : !known && next.isOut ? undefined : next
@@ -79,7 +119,7 @@ function Notice({ playerId, entry, known, shownTable }: NoticeProps) {
       id: `online play ${id}`,
       ...describeNews(news, entry),
       address: addressOf(news, entry),
-      onWay: () => show(news, entry),
+      onWay: () => goTo(addressOf(news, entry), news === 'out' ? undefined : entry),
       onRead: () => learn(playerId, id, next),
       isPassing: news === 'out',
     })
@@ -88,17 +128,16 @@ function Notice({ playerId, entry, known, shownTable }: NoticeProps) {
 }
 
 const addressOf = (news: News, { table_id, tournament_id }: OwnOnlineEntry) =>
-  news === 'out' ? `/online-poker?tournament=${tournament_id}` : `/table/${table_id}`
+  news === 'out' ? `${LOBBY}?tournament=${tournament_id}` : `/table/${table_id}`
 
 function useWay() {
   const { hasScreen } = useSite()
   const navigate = useNavigate()
   // Another table's window stays where it is.
   const openTable = useOpenTable(useScreen('desktop') || isTableWindow())
-  return (news: News, entry: OwnOnlineEntry) => {
-    const address = addressOf(news, entry)
-    if (!hasScreen('/online-poker')) location.assign(getSiteAddress('platform', address, location))
-    else if (news === 'out' || !entry.table_id) navigate(address)
-    else openTable(entry.table_id, entry.tournament_id)
+  return (address: string, seat?: OwnOnlineEntry) => {
+    if (!hasScreen(LOBBY)) location.assign(getSiteAddress('platform', address, location))
+    else if (seat?.table_id) openTable(seat.table_id, seat.tournament_id)
+    else navigate(address)
   }
 }
