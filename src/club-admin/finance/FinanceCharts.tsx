@@ -68,6 +68,7 @@ export default function FinanceCharts({ summary }: { summary: FinanceSummary }) 
               ]}
               // The newest month comes first in the list; time runs to the right.
               xAxisProps={{ reversed: true }}
+              curveType="linear"
               withDots={false}
             />
           </ChartPlace>

@@ -67,9 +67,9 @@ export function fillTemplate({ title, body }: PushTemplate, event: ClubPushEvent
   return { title: fill(headline), body: fill(body) }
 }
 
-/** Where the message leads: to the tournament, or to what it has changed. */
+/** Where the message leads: to the tournament, or to the rating that it has changed. */
 export function findPushPage(clubId: string, { event, tournamentId }: Partial<ClubPushEvent> = {}) {
-  const isOver = event === 'tournament_results' || event === 'rating_change'
-  if (isOver) return `/club/${clubId}?tab=${event === 'rating_change' ? 'rating' : 'results'}`
-  return `/club/${clubId}?tab=tournaments${tournamentId ? `&tournamentId=${tournamentId}` : ''}`
+  if (event === 'rating_change') return `/club/${clubId}?tab=rating`
+  const tab = event === 'tournament_results' ? 'results' : 'tournaments'
+  return `/club/${clubId}?tab=${tab}${tournamentId ? `&tournamentId=${tournamentId}` : ''}`
 }

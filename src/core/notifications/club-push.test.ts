@@ -39,13 +39,17 @@ it.each<[ClubPushEvent, string]>([
 
 it('a club words what it likes, and the rest stays', async () => {
   words = { tournament_results_title: 'Ура', tournament_results_body: '{name}' }
-  const about = { tournamentName: 'Турбо' }
+  const about = { tournamentName: 'Турбо', tournamentId: 't' }
   await sendPersonalPushes('club', [
     { playerId: 'a', event: { event: 'tournament_results', ...about } },
     { playerId: 'a', event: { event: 'rating_change', ...about } },
   ])
+  const data = { url: '/club/club?tab=results&tournamentId=t' }
   expect(pushed).toMatchObject([
-    { clubId: 'club', messages: [{ title: 'Ура', body: 'Турбо' }, { title: '📊 Обновление рейтинга' }] },
+    {
+      clubId: 'club',
+      messages: [{ title: 'Ура', body: 'Турбо', data }, { title: '📊 Обновление рейтинга' }],
+    },
   ])
 })
 

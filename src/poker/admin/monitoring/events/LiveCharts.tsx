@@ -11,7 +11,7 @@ export default function LiveCharts({ samples }: { samples: Sample[] }) {
     h: useScreen('phone') ? 130 : 200,
     data: samples,
     dataKey: 'time',
-    curveType: 'monotone',
+    curveType: 'linear',
     withDots: false,
     valueFormatter: formatNumber,
     xAxisProps: { interval: 'preserveStartEnd' },
