@@ -28,7 +28,7 @@ export function ConfirmHost() {
         zIndex={ABOVE_DIALOGS}
       >
         {last?.text && (
-          <Text component="div" c="dimmed" mb="lg">
+          <Text key={last.number} component="div" c="dimmed" mb="lg">
             {last.text}
           </Text>
         )}

@@ -12,6 +12,8 @@ interface Question {
 }
 
 interface Asked extends Question {
+  /** Tells it from the one whose place it takes: what was typed there belongs to that one. */
+  number: number
   /** Of the club in whose pages it was asked. */
   accent: string | undefined
   answer(value: boolean): void
@@ -29,6 +31,7 @@ for (const press of ['pointerdown', 'keydown'])
   )
 
 let asked: Asked | null = null
+let count = 0
 const listeners = new Set<() => void>()
 
 const show = (next: Asked | null) => {
@@ -42,6 +45,7 @@ export function confirm(question: Question): Promise<boolean> {
   return new Promise((resolve) => {
     show({
       ...question,
+      number: ++count,
       accent: pressedAccent,
       answer(value) {
         show(null)
