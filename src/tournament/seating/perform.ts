@@ -2,6 +2,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Database } from '@/core/backend/database.types.ts'
 import type { WaitingChange } from '@/core/writing/device-queue.ts'
 import type { ToastOffer } from '@/ui/feedback/ToastText.tsx'
+import { isFinished } from '../record/statuses.ts'
 import { nameEntries } from './entries/entry-names.ts'
 import type { Done, Wording } from './entries/entry-texts.ts'
 import { type EntryContext, toDone } from './entry-context.ts'
@@ -98,10 +99,13 @@ export function perform<Name extends LateProcedure>(
   return context.write({
     name,
     failed,
-    expected: expectEntries(
-      change,
-      entries.map(({ id }) => id),
-    ),
+    // Of one that is over nothing can be undone: a message may still offer it.
+    expected: isFinished(tournament.status)
+      ? []
+      : expectEntries(
+          change,
+          entries.map(({ id }) => id),
+        ),
     whenOffline: { ...change, answer },
     async send(key) {
       const { data, error } = await backendClient

@@ -1,5 +1,6 @@
-import { useMemo, useRef, useState } from 'react'
+import { useEffect, useMemo, useRef, useState } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
+import { isFinished } from '../../record/statuses.ts'
 import type { EntryActions } from '../actions.ts'
 import { addsReentry, type EntryOperation, getGrant } from '../entries/entries.ts'
 import { nameEntries } from '../entries/entry-names.ts'
@@ -23,6 +24,11 @@ export function useKnockouts(
   const [question, setQuestion] = useState<KnockoutQuestion | null>(null)
   const current = useRef({ tournament, entries, targets })
   current.current = { tournament, entries, targets }
+  const isOver = isFinished(tournament.status)
+  useEffect(() => {
+    // Somebody else has ended it, and nobody is left to be named.
+    if (isOver) question?.answer(null)
+  }, [isOver, question])
 
   const asking = useMemo(() => {
     const askForKnocker = (entry: Entry, isReentry: boolean) =>
