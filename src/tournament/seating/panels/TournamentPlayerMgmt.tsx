@@ -44,6 +44,7 @@ const TEXTS: EntryTexts = {
 const SETTINGS: PanelSettings = {
   texts: TEXTS,
   viewer: 'platform',
+  boughtLabel: 'Re-entry + Add-on',
   removalText: (name, isPlaying) =>
     isPlaying
       ? `Игрок ${name} будет удален из списка участников без присвоения призового места.`
