@@ -17,7 +17,7 @@ export function WaysToDiamonds() {
         size="lg"
         variant={isSelling === false ? 'filled' : 'default'}
         component={Link}
-        to={isFree ? '/online-poker' : '/profile'}
+        to={isFree ? '/online-poker' : '/profile?part=wallet'}
       >
         {isFree ? 'Сыграть бесплатный турнир' : 'Открыть кошелёк'}
       </Button>

@@ -47,9 +47,11 @@ function Family({ rank }: Pick<Profile, 'rank'>) {
 }
 
 export const wallet: Block = ({ profile }) => (
-  <Later height="15rem">
-    <DiamondWallet playerId={profile.player.id} />
-  </Later>
+  <Part name="wallet">
+    <Later height="15rem">
+      <DiamondWallet playerId={profile.player.id} />
+    </Later>
+  </Part>
 )
 
 export const tickets: Block = ({ profile }) => (
