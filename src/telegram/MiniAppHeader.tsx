@@ -1,5 +1,5 @@
-import { ActionIcon } from '@mantine/core'
-import { ChevronsUpDown, HousePlus, Settings } from 'lucide-react'
+import { ActionIcon, Anchor } from '@mantine/core'
+import { ChevronsUpDown, HousePlus } from 'lucide-react'
 import { type ReactNode, useEffect, useState } from 'react'
 import { Link, useLocation } from 'react-router'
 import { ClubMark } from '@/club/ClubMark.tsx'
@@ -45,16 +45,18 @@ export function MiniAppHeader({ club, children }: MiniAppHeaderProps) {
       }
       line={
         <>
-          <LiveDot /> Покер клуб
+          <LiveDot />{' '}
+          {run ? (
+            <Anchor component={Link} to={`/club-admin?club=${run.id}`} inherit>
+              Управление клубом
+            </Anchor>
+          ) : (
+            'Покер клуб'
+          )}
         </>
       }
     >
       {children}
-      {run && (
-        <ActionIcon component={Link} to={`/club-admin?club=${run.id}`} aria-label="Управление клубом">
-          <Settings size={20} />
-        </ActionIcon>
-      )}
       {mayAdd && (
         <ActionIcon
           aria-label="Добавить на главный экран"
