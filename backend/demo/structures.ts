@@ -104,6 +104,7 @@ export const structureRows = (): TablesInsert<'blind_structure_templates'>[] => 
   structure(LONG, 'Глубокие стеки и шесть перерывов', BLIND_PRESETS.deep.levels),
   structure('Вечер после работы', 'Два часа на 12–18 игроков, уровни по 15 минут', KINDS.evening.levels),
   structure('Пятница: 4 часа', fourHours.description, fourHours.levels, 'Полночь'),
+  structure('Охота до утра', 'Глубокие стеки и шесть перерывов', BLIND_PRESETS.deep.levels, 'Полночь'),
   structure('Турбо-среда', 'Короткие уровни, финал до полуночи', BLIND_PRESETS.express.levels, 'Полночь'),
   structure('Длинная вода', 'Глубокие стеки на весь вечер', BLIND_PRESETS.deep.levels, 'Северный берег'),
 ]
@@ -133,6 +134,6 @@ export const templateRows = (): TablesInsert<'tournament_templates'>[] => [
   template('Вечер новичков', 'Недорогой вход и понятный темп', 'evening', 'Вечер после работы'),
   template('Пятничная классика', 'Как каждую пятницу', 'classic', 'Пятница: 4 часа', 'Полночь'),
   template('Турбо-среда', 'Фризаут на три часа', 'turbo', 'Турбо-среда', 'Полночь'),
-  template('Нокаут месяца', 'Очки за каждую голову', 'knockout', LONG, 'Полночь'),
+  template('Нокаут месяца', 'Очки за каждую голову', 'knockout', 'Охота до утра', 'Полночь'),
   template('Большая вода', 'Глубокие стеки по воскресеньям', 'knockout', 'Длинная вода', 'Северный берег'),
 ]

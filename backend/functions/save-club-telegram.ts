@@ -33,7 +33,7 @@ export default async function saveClubTelegram(request: Request): Promise<Respon
   const isNewChannel = channel !== (stored?.telegram_channel_id ?? '')
   const bot = token ? await callBot(token, 'getMe', {}, LONGEST_ANSWER_MS) : undefined
   if (bot && !bot.ok) return refuse(400, tellRefusal(bot.description))
-  // People may come by it while Telegram can't be asked.
+  // Known by now, it signs people in also while Telegram doesn't answer.
   if (bot) await findBot(token)
   const used = token || (isNewChannel && stored && (await findBotToken(clubId)))
   const fault = used && channel ? await findFault(used, channel) : undefined
