@@ -4,7 +4,7 @@ import { type BotMessage, PRACTICE_PLAYER, type ServerMessage } from '../../src/
 import { enterHousePlayer } from './house.ts'
 import { createPractice } from './practice.ts'
 import type { Client } from './table/floor.ts'
-import { createTestClock, openTestTable } from './testing.ts'
+import { createTestClock, openTestTable, type TestPlayer } from './testing.ts'
 
 it('tells a subscribed bot one hand in its own words', async () => {
   const { seat, clock } = openTestTable()
@@ -36,17 +36,22 @@ it('tells a subscribed bot one hand in its own words', async () => {
   })
 })
 
+/** Looks at every card and puts in no more than he has to. */
+function callAlong(player: TestPlayer) {
+  const { tell } = player
+  player.tell = (message) => {
+    tell(message)
+    if (message.type === 'turn_changed' && message.currentPlayerSeat === player.state().mySeat)
+      for (const actionType of ['check', 'call'] as const)
+        player.send({ type: 'action', actionType, turn: message.turn })
+  }
+}
+
 it('holds nobody up while a bot is away, and deals it in again when it is back', async () => {
   const { table, clock, seat, enter } = openTestTable()
   const [bot, other] = await seat('bot', 'other')
   if (!bot || !other) return
-  const { tell } = other
-  other.tell = (message) => {
-    tell(message)
-    if (message.type === 'turn_changed' && message.currentPlayerSeat === 1)
-      for (const actionType of ['check', 'call'] as const)
-        other.send({ type: 'action', actionType, turn: message.turn })
-  }
+  callAlong(other)
   table.leave(bot)
   await clock.pass(40_000)
   expect(other.all('player_sitting_out')[0]).toMatchObject({ data: { playerId: 'bot' } })
@@ -54,6 +59,39 @@ it('holds nobody up while a bot is away, and deals it in again when it is back',
   enter('bot').send({ type: 'subscribe' })
   await clock.pass(5000)
   expect(other.all('hand_started')).toHaveLength(dealt + 1)
+})
+
+it('waits for no bot that was moved while its line was cut, and tells it at its old table where it sits', async () => {
+  const running = {
+    id: 'cup',
+    name: 'Турнир',
+    status: 'running',
+    level: 1,
+    timeBankPerLevel: 0,
+    dealsAt: null,
+  }
+  const { clock, records, enter } = openTestTable({ table_type: 'tournament', tournament: running })
+  const sit = (playerId: string, seat: number) =>
+    records.table.seats.push({
+      ...{ playerId, name: playerId, avatarUrl: null, isBot: playerId === 'bot' },
+      ...{ seat, stack: 1000, isOut: false, notes: {} },
+    })
+  const players = ['other', 'third'].map((playerId, seat) => {
+    sit(playerId, seat)
+    return enter(playerId)
+  })
+  players.forEach(callAlong)
+  await clock.pass(5000)
+  sit('bot', 2)
+  await clock.pass(30_000)
+  expect(players[0]?.all('timeout')[0]).toMatchObject({ data: { playerId: 'bot' } })
+  expect(players[0]?.all('time_bank_activated')).toEqual([])
+
+  records.findSeat = async () => ({ table_id: 'next', seat_number: 4, finish_position: null })
+  const late = enter('moved')
+  late.send({ type: 'subscribe' })
+  await clock.pass(0)
+  expect(late.all('player_moved')).toMatchObject([{ playerId: 'moved', newTableId: 'next', newSeat: 4 }])
 })
 
 it('lets a stranger practise until he leaves, and then nobody plays on', async () => {

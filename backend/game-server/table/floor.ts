@@ -61,6 +61,7 @@ export function createFloor(first: TableRecord, clock: Clock) {
     cancel = null
   }
 
+  const seatOf = (playerId: string | null) => scene.record.seats.find((seat) => seat.playerId === playerId)
   const look = (client: Client) => snapshotFor(client.playerId, scene, clock.now())
   function tell(client: Client, told: Told) {
     const message = told(look(client))
@@ -84,7 +85,13 @@ export function createFloor(first: TableRecord, clock: Clock) {
       scene.hand = null
       scene.turn = null
     },
+    /** Whoever was moved here is on his way; nobody knows for how long. */
     take(record: TableRecord) {
+      for (const { playerId } of record.seats)
+        if (!seatOf(playerId) && ![...clients].some((client) => client.playerId === playerId)) {
+          away.add(playerId)
+          gone.add(playerId)
+        }
       scene.record = record
     },
     changeSeat(seat: SeatRecord, change: Partial<Pick<SeatRecord, 'stack' | 'isOut' | 'notes'>>) {
@@ -115,7 +122,7 @@ export function createFloor(first: TableRecord, clock: Clock) {
     stop,
     untilStopped,
     isWaiting: () => cancel !== null,
-    seatOf: (playerId: string | null) => scene.record.seats.find((seat) => seat.playerId === playerId),
+    seatOf,
     seatAt: (number: number) => scene.record.seats.find(({ seat }) => seat === number),
     look,
     tell,

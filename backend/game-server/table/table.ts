@@ -175,6 +175,8 @@ export function createTable(first: TableRecord, means: Means): Table {
       // Nobody is there to say that the bot is back.
       if (seatOf(client.playerId)?.isOut) await answers.sit_in(client, {})
       tell(client, (state) => ({ type: 'table_state', state }))
+      // He was moved while his line was cut; a person's screen finds out by itself.
+      if (client.playerId && !seatOf(client.playerId)) return news.tellWhereTo(client.playerId, client)
       dealer.tellTurn(client)
     },
     sync_players: lookAgain,

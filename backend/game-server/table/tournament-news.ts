@@ -21,8 +21,8 @@ export function createTournamentNews(floor: Floor, records: Pick<Records, 'findS
   }
 
   return {
-    /** Whoever is no longer at this table sits at another one, is out, or has won. */
-    async tellWhereTo(playerId: string) {
+    /** Whoever is no longer at this table sits at another one, is out, or has won. All hear it, or one who comes later. */
+    async tellWhereTo(playerId: string, late?: Client) {
       const tournamentId = scene.record.tournament?.id
       if (!tournamentId) return
       const {
@@ -31,11 +31,12 @@ export function createTournamentNews(floor: Floor, records: Pick<Records, 'findS
         finish_position,
       } = await records.findSeat(tournamentId, playerId)
       if (finish_position === 1) return
-      tellAll(() =>
+      const news: ServerMessage =
         newTableId && newSeat !== null
           ? { type: 'player_moved', playerId, newTableId, newSeat, tournamentId }
-          : { type: 'player_eliminated', playerId, data: { playerId } },
-      )
+          : { type: 'player_eliminated', playerId, data: { playerId } }
+      if (late) late.tell(news)
+      else tellAll(() => news)
     },
     /** To those who have just lost everything. */
     offerRebuys(before: TableRecord) {
