@@ -28,4 +28,17 @@ test('the owner writes to all players: nothing typed is lost, nothing is sent tw
   await expect(page.getByRole('listitem').filter({ hasText: title })).toContainText('Никто не получил')
   const { read } = await signInToBackend(request)
   expect(await read(`outbox?subject=eq.${encodeURIComponent(title)}`)).toHaveLength(1)
+
+  // What saves by itself waits for the line, too.
+  await page.getByRole('tab', { name: 'Шаблоны' }).click()
+  const words = page.getByLabel('Текст', { exact: true }).last()
+  await page.context().setOffline(true)
+  await words.fill(title)
+  await expect(page.getByText('Изменение не сохранено').first()).toBeVisible()
+  await expect(words).toHaveValue(title)
+  await page.context().setOffline(false)
+  const stored = `club_pushes?rating_change_body=eq.${encodeURIComponent(title)}&select=clan_id`
+  await expect.poll(() => read(stored)).toHaveLength(1)
+  await page.getByRole('button', { name: 'Сбросить' }).last().click()
+  await expect.poll(() => read(stored)).toHaveLength(0)
 })

@@ -1,5 +1,7 @@
 import type { QueryKey } from '@tanstack/react-query'
-import { useEffect, useEffectEvent } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { useUnsavedWork } from '@/ui/dialogs/unsaved-work.ts'
+import { onConnection } from '../backend/connection.ts'
 import type { Message, Messages } from '../writing/messages.ts'
 import { useWrite } from '../writing/use-write.ts'
 import type { Values } from './form-changes.ts'
@@ -32,19 +34,27 @@ export function useInstantForm<V extends Values>(options: InstantFormOptions<V>)
     { reloads, done, failed },
   )
 
+  const change = JSON.stringify(changes)
+  /** What didn't get through. A text stays as it was typed, and goes out with the next change or once the line is back. */
+  const [unsent, setUnsent] = useState('')
+  useEffect(() => onConnection((isBack) => isBack && setUnsent('')), [])
+  useUnsavedWork(isChanged && change === unsent)
+
   const takeBack = useEffectEvent(sending.takeBack)
   const save = useEffectEvent(async () => {
     if (!isChanged || isBusy || sending.validate().hasErrors) return
-    if (!(await write(sending.getValues()))) takeBack()
+    if (await write(sending.getValues())) return
+    takeBack()
+    setUnsent(change)
   })
 
-  const change = JSON.stringify(changes)
   const isTyped = Object.values(changes).some((value) => typeof value !== 'boolean')
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each change, and for what was typed meanwhile
   useEffect(() => {
+    if (change === unsent) return
     const timer = setTimeout(save, isTyped ? TYPING_PAUSE_MS : 0)
     return () => clearTimeout(timer)
-  }, [change, isBusy])
+  }, [change, isBusy, unsent])
   // Whoever leaves while the typing pauses has not changed his mind.
   useEffect(() => () => void save(), [])
 

@@ -95,8 +95,12 @@ export function useStoredForm<V extends Values>({ stored, validate, form: shared
         setBase(typed)
         setDisputed([])
       },
-      /** It was refused, and nobody is going to press again. */
-      takeBack: () => setValues(base),
+      /** It was refused, and nobody is going to press again. What was typed stays. */
+      takeBack: () =>
+        set((typed) => {
+          const rest = Object.entries(base).filter(([name]) => typeof typed[name] !== 'string')
+          return Object.fromEntries(rest) as Partial<V>
+        }),
     },
   }
 }
