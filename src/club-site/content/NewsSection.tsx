@@ -65,6 +65,7 @@ export default function ClubNewsEditor({ club, store }: ContentSectionProps) {
             )}
           </Group>
         )}
+        formTitle="Редактировать запись"
         form={(post) => <PostForm clubId={club.id} post={post} order={post.order} onDone={editing.close} />}
         onRemove={remove}
         removeQuestion="Удалить запись?"

@@ -11,7 +11,7 @@ export function NavigationFields({ form }: { form: LookForm }) {
   const nameOf = (id: string, label: string) => form.values[`desktop_nav_labels/${id}`] || label
   return (
     <Stack gap="lg">
-      <Card title="Видимые разделы">
+      <Card title="Видимые разделы" caption="Скрытого раздела нет в сайдбаре, плитки на главной остаются">
         <RowList rows={DESKTOP_SECTIONS}>
           {({ id, label, icon: Icon }) => (
             <Row
@@ -31,7 +31,7 @@ export function NavigationFields({ form }: { form: LookForm }) {
           )}
         </RowList>
       </Card>
-      <Card title="Кастомные названия разделов">
+      <Card title="Кастомные названия разделов" caption="Отображаются в сайдбаре десктопной версии">
         <FieldRow least="12rem">
           {DESKTOP_SECTIONS.map(({ id, label }) => (
             <TextInput
