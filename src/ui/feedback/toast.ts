@@ -13,13 +13,15 @@ const MOST_SHOWN = 3
 
 /**
  * A toast that had to wait would appear long after what it tells of, so the oldest makes room; refusals are the last to
- * go. Of the same words, repeated for one person after another, only the latest stay, and so does only the latest offer.
+ * go, unless they are said again. Of the same words, repeated for one person after another, only the latest stay, and so does
+ * only the latest offer.
  * A phone has room for one toast: more would cover the list in which the next thing is to be done.
  */
-function makeRoom(title: string, hasOffer: boolean) {
+function makeRoom(title: string, text: string | undefined, hasOffer: boolean) {
   const isPhone = matchMedia(screens.phone).matches
   notifications.updateState(notificationsStore, (shown) => {
     const others = shown.filter(({ color, title: other, message, autoClose }) => {
+      if (message === (text || title) && (other ?? title) === title) return false
       if (color === 'danger' || autoClose === false) return true
       return !isPhone && (typeof message === 'object' ? !hasOffer : (other ?? message) !== title)
     })
@@ -32,7 +34,7 @@ function makeRoom(title: string, hasOffer: boolean) {
 }
 
 const show = (color: string, closeAfter: number) => (title: string, text?: string, offer?: ToastOffer) => {
-  makeRoom(title, Boolean(offer))
+  makeRoom(title, text, Boolean(offer))
   const id = `toast ${++count}`
   const closeMs = offer ? (offer.openMs ?? OFFER_MS) : closeAfter
   /** False when it was over already: its button can still be pressed while it fades. */
