@@ -96,7 +96,11 @@ function TournamentDetails({ tournament, hidesClub }: TournamentDetailsProps) {
         )}
         <Figures
           items={[
-            [`${formatDate(start_time)} (${formatWeekday(start_time)})`, formatTime(start_time), countdown],
+            [
+              `Дата: ${formatDate(start_time)} (${formatWeekday(start_time)})`,
+              formatTime(start_time),
+              countdown,
+            ],
             ['Участники', formatField(tournament), left && `Осталось ${counted(left, PLACES)}`],
           ]}
         />
