@@ -101,9 +101,12 @@ function choose(texts: (string | undefined)[], { least, most }: Room, isAnswered
   return shorten(best, most)
 }
 
+/** With the little words before it, which say nothing without it. */
+const LAST_WORD = /(?:[\s,.;:—–-]+(?:\p{L}{1,2}|для|без|или|как|что))*[\s,.;:—–-]*\s\S*$/u
+
 /** Whole words, as many as fit. */
 const shorten = (text: string, most: number) =>
-  text.length <= most ? text : text.slice(0, most + 1).replace(/[\s,.;:—–-]*\s\S*$/, '')
+  text.length <= most ? text : text.slice(0, most + 1).replace(LAST_WORD, '')
 
 /** Advice by what it concerns; what is in order isn't mentioned. */
 const advise = (advice: [about: string, text: string | false][]): SeoAnalyzerReply => {

@@ -50,6 +50,9 @@ it('judges by rules what a page says by now, and says that it did', async () => 
     },
   })
   expect(answer.recommendations.description.length).toBeLessThanOrEqual(160)
+  const start = await ask(admin, { ...page, pageSlug: 'home', url: 'https://tavrello.ru' })
+  // A word that didn't fit takes its preposition along.
+  expect(start.recommendations.title).toMatch(/для покерных клубов$/)
 })
 
 it('passes the question on to the connected service, and tells when that fails', async () => {
