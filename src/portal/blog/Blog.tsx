@@ -27,6 +27,7 @@ import { useBlogPosts } from './queries.ts'
 const PostDialog = optional(async () => (await import('./PostDialog.tsx')).default)
 
 const ARTICLES = ['статья', 'статьи', 'статей'] as const
+const SOON = 'Скоро здесь появятся статьи'
 
 function headOf(openPost?: BlogPost) {
   if (!openPost) return { pageSlug: 'blog' }
@@ -92,7 +93,7 @@ export default function Blog() {
       {query.data && !featured && (
         <EmptyState
           icon={Newspaper}
-          title="Скоро здесь появятся статьи"
+          title={SOON}
           text="Наши эксперты готовят для вас интересные материалы о покере"
         />
       )}
@@ -111,17 +112,19 @@ export default function Blog() {
               </CardGrid>
             </>
           )}
-          {!listed.length && isNarrowed && (
-            <EmptyState icon={Newspaper} title="По вашему запросу ничего не найдено">
-              <Button
-                variant="default"
-                onClick={() => {
-                  type('')
-                  chooseCategory(ALL)
-                }}
-              >
-                Сбросить фильтры
-              </Button>
+          {!listed.length && (
+            <EmptyState icon={Newspaper} title={isNarrowed ? 'По вашему запросу ничего не найдено' : SOON}>
+              {isNarrowed && (
+                <Button
+                  variant="default"
+                  onClick={() => {
+                    type('')
+                    chooseCategory(ALL)
+                  }}
+                >
+                  Сбросить фильтры
+                </Button>
+              )}
             </EmptyState>
           )}
         </>
