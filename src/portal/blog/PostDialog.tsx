@@ -5,6 +5,7 @@ import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Unread } from '@/ui/feedback/Unread.tsx'
 import { SafeHtml } from '@/ui/text/SafeHtml.tsx'
+import { TypedText } from '@/ui/text/TypedText.tsx'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { PostAuthor, PostFacts } from './PostFacts.tsx'
 import { PostPicture } from './PostPicture.tsx'
@@ -35,7 +36,7 @@ export default function PostDialog({ post, opened, onClose }: PostDialogProps) {
           <PostTags tags={post.tags} />
           {post.excerpt && (
             <Text translate="yes" size="lg" c="dimmed">
-              {post.excerpt}
+              <TypedText>{post.excerpt}</TypedText>
             </Text>
           )}
           <Group justify="space-between" gap="md">
