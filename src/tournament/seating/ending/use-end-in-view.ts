@@ -12,8 +12,11 @@ export function useEndInView(isOver: boolean) {
     if (!isOver) return
     // Somebody else has ended it while this director is still asked.
     withdrawQuestion()
-    const { top = 0 } = ref.current?.getBoundingClientRect() ?? {}
-    if (top < 0 || top > innerHeight / 2) ref.current?.scrollIntoView()
+    const part = ref.current
+    if (!part) return
+    const { top } = part.getBoundingClientRect()
+    const isUnderHeader = top < Number.parseFloat(getComputedStyle(part).scrollMarginTop)
+    if (isUnderHeader || top > innerHeight / 2) part.scrollIntoView()
   }, [isOver])
   return { ref, style: { scrollMarginTop: 'var(--page-top)' } }
 }

@@ -20,6 +20,7 @@ export function EntryOverview({ panel }: { panel: EntryPanel }) {
           <Button
             variant="default"
             leftSection={<ListPlus size={18} aria-hidden />}
+            disabled={panel.isOver}
             onClick={() => setOpen('list')}
           >
             Список
