@@ -21,7 +21,7 @@ export function ClanInvitationsBell({ profile = '/profile?tab=clan' }: { profile
   const invitations = system.pendingInvitations.length
   const count = invitations + offers.length
   const title = offers.length ? 'Приглашения' : 'Приглашения в семью'
-  useInvitationNews(system.player?.id ?? '', system.pendingInvitations, profile)
+  useInvitationNews(system, profile)
   if (!system.player) return null
   return (
     <Popover opened={isOpen} onChange={setIsOpen} position="bottom-end" width="min(22rem, 94vw)" shadow="md">

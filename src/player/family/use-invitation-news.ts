@@ -3,7 +3,7 @@ import { useNavigate } from 'react-router'
 import { toast } from '@/ui/feedback/toast.ts'
 import { counted } from '@/ui/text/format.ts'
 import { useHeardClubs } from '../clubs.ts'
-import type { ClanInvitation } from './queries.ts'
+import type { ClanSystem } from './use-clan-system.ts'
 
 export const INVITATIONS = ['приглашение', 'приглашения', 'приглашений'] as const
 
@@ -14,9 +14,10 @@ const told = new Set<string>()
  * Announces new invitations into families: those that waited together, later ones one by one. A family in whose club he isn't
  * has no name before he looks.
  */
-export function useInvitationNews(playerId: string, invitations: readonly ClanInvitation[], profile: string) {
+export function useInvitationNews(system: ClanSystem, profile: string) {
+  const { player, myClan, pendingInvitations: invitations } = system
   const navigate = useNavigate()
-  const { clubs, isHeard } = useHeardClubs(invitations.length ? playerId : '')
+  const { clubs, isHeard } = useHeardClubs((invitations.length && player?.id) || '')
   const ids = invitations.map(({ id }) => id).join()
   // biome-ignore lint/correctness/useExhaustiveDependencies: the list counts by whose invitations it holds
   useEffect(() => {
@@ -25,7 +26,9 @@ export function useInvitationNews(playerId: string, invitations: readonly ClanIn
     const fresh = invitations.filter(({ id }) => !told.has(id))
     for (const { id } of fresh) told.add(id)
     const [one] = fresh
-    if (!one) return
+    // Whoever comes by a push is led to them already, and would find the message over his answer.
+    const isLedThere = isFirst && !myClan && /[?&](tab|part)=clan\b/.test(location.search)
+    if (!one || isLedThere) return
     const name = isHeard(one.clan_id) ? ` «${one.clan.name}»` : ''
     const open = { label: 'Смотреть', accept: () => navigate(profile) }
     if (fresh.length > 1) {
