@@ -78,7 +78,7 @@ grant select on online_seat_orders to authenticated;
 create policy "administrators read what waits" on online_seat_orders for select to authenticated
   using ((select app.is_admin()));
 
--- Whose tournament was deleted before it began. It waits here until he has read it.
+-- Whose entry was taken back by somebody else before the tournament began. It waits here until he has read it.
 create table if not exists online_cancellations (
   id uuid primary key default gen_random_uuid(),
   player_id uuid not null references players on delete cascade,
@@ -87,6 +87,8 @@ create table if not exists online_cancellations (
   buy_in integer not null,
   deleted_at timestamptz not null default now()
 );
+-- Why the tournament goes on without him; empty where it was deleted.
+alter table online_cancellations add column if not exists reason text;
 create index if not exists online_cancellations_player_id_idx on online_cancellations (player_id);
 call app.reset_access('online_cancellations');
 grant select, delete on online_cancellations to authenticated;

@@ -151,8 +151,9 @@ begin
   success := error is null;
 end $$;
 
+-- Players are told where others have done it, and `why` where the tournament goes on without them.
 create or replace function app.refund_online_entries(
-  tournament public.online_poker_tournaments, player uuid default null
+  tournament public.online_poker_tournaments, player uuid default null, is_told boolean default false, why text default null
 )
 returns void
 language plpgsql set search_path = '' as $$
@@ -163,6 +164,10 @@ begin
     update public.online_poker_tournament_participants set status = 'cancelled', bounty_value = 0
       where tournament_id = tournament.id and status = 'registered' and (player is null or player_id = player)
       returning player_id),
+  told as (
+    insert into public.online_cancellations (player_id, tournament_id, name, buy_in, reason)
+      select player_id, tournament.id, tournament.name, tournament.buy_in, why from gone
+      where is_told and not app.is_bot(player_id)),
   -- Test players enter for nothing.
   payers as (select player_id from gone join public.players on id = player_id where bot_kind is distinct from 'online'),
   paid as (

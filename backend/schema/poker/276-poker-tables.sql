@@ -171,7 +171,7 @@ $$;
 create or replace function app.bars_banned(player uuid) returns text
 language sql stable security definer set search_path = '' as $$
   select 'Вам закрыт доступ к онлайн-покеру' || coalesce(
-    to_char(expires_at at time zone 'Europe/Moscow', ' до DD.MM.YYYY HH24:MI по московскому времени'), '')
+    to_char(expires_at at time zone 'Europe/Moscow', ' до DD.MM.YYYY HH24:MI по Москве'), '')
   from public.poker_bans where player_id = player and coalesce(expires_at, 'infinity') > now()
 $$;
 

@@ -91,7 +91,7 @@ begin
       where player_id = p_player_id and status = 'registered')
     order by id for no key update
   loop
-    perform app.refund_online_entries(tournament, p_player_id);
+    perform app.refund_online_entries(tournament, p_player_id, true, app.bars_banned(p_player_id));
   end loop;
   for seat in
     select held.id from public.poker_table_players join public.poker_tables as held on held.id = table_id

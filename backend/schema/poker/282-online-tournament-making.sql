@@ -64,10 +64,7 @@ begin
   if tournament.status <> 'registration' then
     raise exception 'Турнир уже начался';
   end if;
-  insert into public.online_cancellations (player_id, tournament_id, name, buy_in)
-    select player_id, tournament.id, tournament.name, tournament.buy_in from public.online_poker_tournament_participants
-    where tournament_id = tournament.id and status = 'registered' and not app.is_bot(player_id);
-  perform app.refund_online_entries(tournament);
+  perform app.refund_online_entries(tournament, is_told => true);
   delete from public.online_poker_tournaments where id = tournament.id;
 end $$;
 

@@ -78,10 +78,14 @@ it('bars a person from all tables after the hand that he is in, and pays his chi
   const table = await openCashTable(player, rival)
   await openCashTable(player)
   const close = await deal(table)
+  const entry = { p_tournament_id: await create({ buy_in: 0 }), p_player_id: player }
+  await clients.player.rpc('enter_online_tournament', entry)
   const ban = (p_reason: string) => admin.rpc('ban_poker_player', { p_player_id: player, p_reason })
   expect((await ban(' ')).data?.error).toBe('Укажите причину бана')
   expect((await ban('Сговор')).data).toEqual({ error: null, is_waiting: true })
   expect((await ban('Сговор')).data?.error).toBe('Игрок уже заблокирован')
+  const { data: told } = await clients.player.from('online_cancellations').select('name, reason')
+  expect(told).toEqual([{ name: 'Проверка', reason: 'Вам закрыт доступ к онлайн-покеру' }])
   const own = { p_table_id: table, p_player_id: player }
   const enter = async () =>
     (await clients.player.rpc('enter_poker_table', own)).data as { error: string | null }
@@ -98,6 +102,9 @@ it('bars a person from all tables after the hand that he is in, and pays his chi
 
   const buy = await clients.player.rpc('buy_poker_chips', { ...own, p_amount: 500 })
   expect(buy.data?.error).toBe('Вам закрыт доступ к онлайн-покеру')
+  await database.run(`update poker_bans set expires_at = now() + interval '1 day'`)
+  // The game server says it as it closes the line, which takes no more.
+  expect(Buffer.byteLength((await enter()).error ?? '')).toBeLessThanOrEqual(123)
   await database.run(`update poker_bans set expires_at = now()`)
   expect((await enter()).error).toBeNull()
   expect(await books()).toBe(0)

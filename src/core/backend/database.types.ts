@@ -1229,6 +1229,7 @@ export type Database = {
           name: string
           buy_in: number
           deleted_at: string
+          reason: string | null
         }
         Insert: {
           id?: string
@@ -1237,6 +1238,7 @@ export type Database = {
           name: string
           buy_in: number
           deleted_at?: string
+          reason?: string | null
         }
         Update: {
           id?: string
@@ -1245,6 +1247,7 @@ export type Database = {
           name?: string
           buy_in?: number
           deleted_at?: string
+          reason?: string | null
         }
         Relationships: [
           { foreignKeyName: 'online_cancellations_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
@@ -4146,7 +4149,7 @@ export type Database = {
           avatar_url: string | null
           rating_before: number | null
           rating_after: number | null
-          reason: string
+          reason: string | null
           corrected_by: string | null
           created_at: string
         }[]

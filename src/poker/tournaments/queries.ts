@@ -128,12 +128,18 @@ export const useOwnOnlineEntries = (playerId: string) =>
     follows: `player:${playerId}:online`,
   })
 
-/** Tournaments of his that were deleted before they began, and of which he has yet to read. */
+const readCancellations = (playerId: string) =>
+  unwrap(
+    backendClient.from('online_cancellations').select('id, name, buy_in, reason').eq('player_id', playerId),
+  )
+
+export type OnlineCancellation = Awaited<ReturnType<typeof readCancellations>>[number]
+
+/** Entries of his that others have taken back, and of which he has yet to read. */
 export const useOnlineCancellations = (playerId: string) =>
   useLiveQuery({
     queryKey: ['player', playerId, 'online cancellations'],
-    queryFn: () =>
-      unwrap(backendClient.from('online_cancellations').select('id, name, buy_in').eq('player_id', playerId)),
+    queryFn: () => readCancellations(playerId),
     follows: `player:${playerId}:online`,
   })
 

@@ -9,7 +9,12 @@ import { useOwnPlayer } from '@/player/own-player.ts'
 import { formatNumber } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { isTableWindow, useOpenTable } from '../open-table.ts'
-import { type OwnOnlineEntry, useOnlineCancellations, useOwnOnlineEntries } from '../queries.ts'
+import {
+  type OnlineCancellation,
+  type OwnOnlineEntry,
+  useOnlineCancellations,
+  useOwnOnlineEntries,
+} from '../queries.ts'
 import { findNews, type Known, type News } from './news.ts'
 import { tellAnywhere } from './tell-anywhere.tsx'
 import { describeNews } from './words.ts'
@@ -55,16 +60,18 @@ function Cancellations({ playerId }: { playerId: string }) {
   return data.map((one) => <Cancellation key={one.id} {...one} />)
 }
 
-function Cancellation({ id, name, buy_in }: { id: string; name: string; buy_in: number }) {
+function Cancellation({ id, name, buy_in, reason }: OnlineCancellation) {
   const goTo = useWay()
   // biome-ignore lint/correctness/useExhaustiveDependencies: once
   useEffect(
     () =>
       tellAnywhere({
         id,
-        title: 'Турнир отменён',
-        text: `«${name}»${buy_in > 0 ? `. Взнос ${formatNumber(buy_in)} 💎 вернулся в кошелёк` : ''}`,
-        way: 'Другие турниры',
+        title: reason ? 'Ваша запись отменена' : 'Турнир отменён',
+        text: [`«${name}»`, reason, buy_in > 0 && `Взнос ${formatNumber(buy_in)} 💎 вернулся в кошелёк`]
+          .filter(Boolean)
+          .join('. '),
+        way: 'В лобби',
         address: LOBBY,
         onWay: () => goTo(LOBBY),
         // Where that doesn't arrive, he is told again.

@@ -127,12 +127,6 @@ function Panel({ tournament, standing }: PanelProps) {
           <p className={classes.blinds}>
             {blindsOf(tournament)} {ante ? <small>анте {formatNumber(ante)}</small> : null}
           </p>
-          {next && (
-            <p className={classes.quiet}>
-              След: {next.is_break ? 'Перерыв' : blindsOf(next)}
-              {!next.is_break && next.ante > 0 && ` анте ${formatNumber(next.ante)}`}
-            </p>
-          )}
           {own && (
             <p className={classes.own}>
               Ваша позиция:{' '}
@@ -140,6 +134,12 @@ function Panel({ tournament, standing }: PanelProps) {
                 #{own.position}/{playersLeft}
               </b>
               <b data-depth={depthOf(own.bigBlinds)}>{formatNumber(own.bigBlinds)} BB</b>
+            </p>
+          )}
+          {next && (
+            <p className={classes.quiet}>
+              След: {next.is_break ? 'Перерыв' : blindsOf(next)}
+              {!next.is_break && next.ante > 0 && ` анте ${formatNumber(next.ante)}`}
             </p>
           )}
         </>

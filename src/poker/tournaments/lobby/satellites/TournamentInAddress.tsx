@@ -18,10 +18,11 @@ export function TournamentInAddress(props: TournamentInAddressProps) {
   const { value, close } = useOpenTournament()
   const shown = useLast(isUuid(value) ? value : null)
   const { data: found } = useOnlineTournament(shown ?? '')
+  const online = useLast(found?.id ?? null)
   if (!shown) return null
   const isOpen = value !== null
   // The QR code on a club's clock leads here, too, with a live tournament.
-  return found === null ? (
+  return found === null && online !== shown ? (
     <LinkedTournament id={shown} opened={isOpen} onClose={close} />
   ) : (
     <OnlineTournamentLobbyDialog tournamentId={shown} {...props} open={isOpen} onClose={close} />

@@ -103,24 +103,26 @@ interface TournamentLobbyInfoTabProps {
 
 export const TournamentLobbyInfoTab = ({ tournament, entries }: TournamentLobbyInfoTabProps) => (
   <Stack gap="lg">
-    {listFacts(tournament, entries).map(([title, facts]) => {
+    {listFacts(tournament, entries).map(([title, facts], index) => {
       const items = facts.filter((fact) => fact !== false)
       return (
         items.length > 0 && (
           <Stack key={title} gap="sm">
             <SectionHeading level={3} title={title} />
             <Facts items={items} />
+            {!index && (
+              <Text size="sm" c="dimmed">
+                {NOTES.map((note) => (
+                  <span key={note}>
+                    {note}
+                    <br />
+                  </span>
+                ))}
+              </Text>
+            )}
           </Stack>
         )
       )
     })}
-    <Text size="sm" c="dimmed">
-      {NOTES.map((note) => (
-        <span key={note}>
-          {note}
-          <br />
-        </span>
-      ))}
-    </Text>
   </Stack>
 )

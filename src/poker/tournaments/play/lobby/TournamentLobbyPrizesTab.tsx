@@ -26,11 +26,6 @@ export function TournamentLobbyPrizesTab({ tournament, entries, playerId }: Tour
   const [title, text, color] = bubble ? BUBBLE[bubble] : []
   return (
     <Stack gap="md">
-      {title && (
-        <Alert title={title} color={color}>
-          {text}
-        </Alert>
-      )}
       <SectionHeading level={3} title="RPS Призовой фонд" />
       <Figures
         items={[
@@ -40,8 +35,13 @@ export function TournamentLobbyPrizesTab({ tournament, entries, playerId }: Tour
           ['Билеты топ', tickets_for_top || '—'],
         ]}
       />
-      <TournamentPayouts tournament={tournament} entries={entries} playerId={playerId} />
       {tickets_for_top > 0 && <Text>🎟️ Топ-{tickets_for_top} получают входы на офлайн турниры</Text>}
+      {title && (
+        <Alert title={title} color={color}>
+          {text}
+        </Alert>
+      )}
+      <TournamentPayouts tournament={tournament} entries={entries} playerId={playerId} />
       <Text size="sm" c="dimmed">
         {formatNumber(buy_in)} 💎 = {formatRps(pointsFor(buy_in))} за участника
         <br />
