@@ -43,7 +43,7 @@ export default function PostDialog({ post, opened, onClose }: PostDialogProps) {
             <PostAuthor post={post} />
             <PostFacts post={post} hasLikes />
           </Group>
-          <PostPicture post={post} />
+          {post.image && <PostPicture post={post} />}
           <Content id={post.id} />
           <Group>
             <SharePost post={post} />
