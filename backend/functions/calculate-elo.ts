@@ -83,7 +83,10 @@ async function countOne(caller: Caller, body: Body, store: Store) {
 
 interface ReadTournament {
   id: string
+  /** What the director has agreed to. */
   version: string
+  /** What the points were worked out from. */
+  rated_version: string
   is_over: boolean
   rated: RatedTournament
 }
@@ -100,9 +103,9 @@ async function readTournaments(
   return data as unknown as ReadTournament[]
 }
 
-function count({ id, version, rated }: ReadTournament) {
+function count({ id, rated_version, rated }: ReadTournament) {
   const results = rateTournament(rated)
-  return { id, version, results, changed: findChangedResults(rated.results ?? [], results) }
+  return { id, rated_version, results, changed: findChangedResults(rated.results ?? [], results) }
 }
 type Counted = ReturnType<typeof count>
 
@@ -123,7 +126,7 @@ function createStore(caller: Caller) {
     mayStore ??= hasLeft(caller, 'counts', COUNTS)
     if (!(await mayStore)) return refuse(429, 'Слишком много пересчётов за день. Продолжите завтра')
     const { error } = await serviceClient().rpc('store_tournament_results', {
-      p_tournaments: counted.map(({ id, version, results }) => ({ id, version, results })),
+      p_tournaments: counted.map(({ id, rated_version, results }) => ({ id, rated_version, results })),
       p_finishes: finishes,
       p_publishes: publishes,
     })

@@ -139,7 +139,7 @@ class Game {
 
   /** As the function does it that counts results for whoever runs the tournament. */
   private async countResults(caller: Caller, tournament: string): Promise<Call | undefined> {
-    const read = 'select id, version, rated from read_rated_tournaments(array[$1::uuid])'
+    const read = 'select id, rated_version, rated from read_rated_tournaments(array[$1::uuid])'
     const { rows } = await this.database
       .transaction((run) => run<{ rated: RatedTournament }>(read, [tournament]), caller)
       .catch(() => ({ rows: [] }))

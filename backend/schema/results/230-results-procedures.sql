@@ -176,29 +176,31 @@ language sql stable set search_path = '' as $$
       where entry.tournament_id = tournament.id))
 $$;
 
--- Names the state that a tournament is in, so that nothing is decided about another one.
-create or replace function app.version_of(tournament public.tournaments) returns text
-language sql stable set search_path = '' as $$
-  select md5(app.rated_tournament(tournament)::text)
+-- Names the state that a tournament is in, so that nothing is decided about another one. What its players' ratings are
+-- doesn't matter to who decides: other tournaments, which end at the same time, change them.
+create or replace function app.version_of(rated jsonb) returns text
+language sql immutable set search_path = '' as $$
+  select md5((rated - 'entries')::text || coalesce(string_agg((entry - 'rating')::text, '' order by nth), ''))
+  from jsonb_array_elements(rated -> 'entries') with ordinality as listed (entry, nth)
 $$;
 
--- For the tournaments that the caller runs. `version` names the state that was read.
+-- For the tournaments that the caller runs. `version` names the state that was read, `rated_version` also the ratings.
 create or replace function public.read_rated_tournaments(p_tournament_ids uuid[])
-returns table (id uuid, is_over boolean, rated jsonb, version text)
+returns table (id uuid, is_over boolean, rated jsonb, version text, rated_version text)
 language plpgsql stable security definer set search_path = '' as $$
 begin
   if not (select bool_and(app.runs_tournament(asked)) from unnest(p_tournament_ids) as asked) then
     perform app.refuse('Недостаточно прав для управления турниром');
   end if;
   return query
-    select tournament.id, app.is_finished(tournament.status), state, md5(state::text)
+    select tournament.id, app.is_finished(tournament.status), state, app.version_of(state), md5(state::text)
     from public.tournaments as tournament cross join app.rated_tournament(tournament) as state
     where tournament.id = any (p_tournament_ids) order by finished_at, tournament.id;
 end $$;
 
 -- Stores the results of tournaments in the place of their earlier ones and counts the ratings of everybody
 -- concerned anew: all of it, or nothing when one of the tournaments is no longer as it was read. `p_tournaments`
--- is a list of {id, version, results}, all of one club. `p_finishes` also ends them, `p_publishes` shows them to
+-- is a list of {id, rated_version, results}, all of one club. `p_finishes` also ends them, `p_publishes` shows them to
 -- everybody.
 create or replace function public.store_tournament_results(
   p_tournaments jsonb, p_finishes boolean default false, p_publishes boolean default false
@@ -219,9 +221,9 @@ begin
   -- Tournaments that end together share players: each counts them after the other is done.
   perform app.hold_players(concerned);
   if exists (
-    select from jsonb_to_recordset(p_tournaments) as seen (id uuid, version text)
+    select from jsonb_to_recordset(p_tournaments) as seen (id uuid, rated_version text)
       join public.tournaments as stored using (id)
-      where app.version_of(stored) <> seen.version or stored.clan_id is distinct from club)
+      where md5(app.rated_tournament(stored)::text) <> seen.rated_version or stored.clan_id is distinct from club)
   then
     raise exception 'Турнир изменился, пока считались очки' using errcode = 'PT409';
   end if;

@@ -72,7 +72,7 @@ end $$;
 create or replace function app.insist_on_version(tournament public.tournaments, version text) returns void
 language plpgsql as $$
 begin
-  if not app.is_finished(tournament.status) and app.version_of(tournament) <> version then
+  if not app.is_finished(tournament.status) and app.version_of(app.rated_tournament(tournament)) <> version then
     raise exception 'Турнир изменился, пока вы решали' using errcode = 'PT409';
   end if;
 end $$;
@@ -90,7 +90,7 @@ begin
   perform app.insist_on_version(tournament, p_version);
   perform public.change_entries(tournament.id, p_changes) where p_changes <> '[]';
   perform public.remove_entries(tournament.id, p_entry_ids) where p_entry_ids <> '{}';
-  return app.version_of(tournament);
+  return app.version_of(app.rated_tournament(tournament));
 end $$;
 
 -- Without a version it ends as it is: the last question says so, and earlier pages send none.

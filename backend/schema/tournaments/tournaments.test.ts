@@ -124,12 +124,20 @@ describe('the end of a tournament', () => {
 
   it('comes to the tournament that the director was asked about, and from earlier pages to what is there', async () => {
     const tournament = await createTournament([100, 300, 200])
-    const { id } = tournament
-    const [seen] = await database.as(
-      director,
-      'select version from read_rated_tournaments(array[$1::uuid])',
-      [id],
+    const { id, players } = tournament
+    const read = () =>
+      database.as(director, 'select version, rated_version from read_rated_tournaments(array[$1::uuid])', [
+        id,
+      ])
+    const [seen] = await read()
+    await database.run(
+      `insert into club_ratings (clan_id, player_id, elo_rating) values ($1, $2, 500)
+       on conflict (clan_id, player_id) do update set elo_rating = 500`,
+      [club, players[0]],
     )
+    const [now] = await read()
+    expect(now?.version, 'another tournament has ended').toBe(seen?.version)
+    expect(now?.rated_version).not.toBe(seen?.rated_version)
     await eliminate(tournament, 1)
     const late = { code: 'PT409' }
     const end = (version: unknown) =>

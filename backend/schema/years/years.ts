@@ -56,7 +56,7 @@ async function playPastEvening(builder: Builder, { id, head: { account } }: Club
     await as(account, 'select eliminate_player($1, $2, $3)', [evening, player, winner])
   const ended = await as<{ rated: RatedTournament }>(
     account,
-    'select id, version, rated from read_rated_tournaments(array[$1::uuid])',
+    'select id, rated_version, rated from read_rated_tournaments(array[$1::uuid])',
     [evening],
   )
   const counted = ended.map(({ rated, ...one }) => ({ ...one, results: rateTournament(rated) }))

@@ -4572,6 +4572,7 @@ export type Database = {
           is_over: boolean | null
           rated: Json | null
           version: string
+          rated_version: string | null
         }[]
       }
       recount_games: {
