@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 
 const DIALOG = 'http://club/built/Dialog.js'
+const leadBack = vi.fn()
 
 /** The page as this script has started it, with a file that it can't fetch. */
 async function missFile(answer: (address: string) => Promise<Response>) {
@@ -8,7 +9,7 @@ async function missFile(answer: (address: string) => Promise<Response>) {
   let miss: ((event: object) => Promise<void>) | undefined
   const kept = new Map<string, string>()
   vi.stubGlobal('location', { reload })
-  vi.stubGlobal('history', { replaceState() {} })
+  vi.stubGlobal('history', { replaceState: leadBack })
   vi.stubGlobal('sessionStorage', {
     getItem: (key: string) => kept.get(key) ?? null,
     setItem: (key: string, value: string) => kept.set(key, value),
@@ -47,4 +48,14 @@ it.each([
   ['not when the network of a hotel answers', async () => new Response('<h1>Wi-Fi</h1>'), 0],
 ])('a page that misses a file loads itself anew %s', async (_, answer, times) => {
   expect(await missFile(answer)).toBe(times)
+})
+
+it('leads nobody back who has gone on to another page meanwhile', async () => {
+  const goOn = (address: string) => {
+    location.pathname = '/blog'
+    return page('new')(address)
+  }
+  leadBack.mockClear()
+  expect(await missFile(goOn)).toBe(1)
+  expect(leadBack).not.toHaveBeenCalled()
 })

@@ -21,15 +21,15 @@ async function isThere({ message }: Error) {
  */
 export function renewOutdatedPage() {
   window.addEventListener('vite:preloadError', async ({ payload }) => {
-    const { href } = location
+    const { href, pathname } = location
     const reasons = [isOutdated(), hasMissed && isThere(payload)]
     hasMissed = true
     const isOver = (await Promise.all(reasons).catch(() => [])).some(Boolean)
     const last = Number(sessionStorage.getItem(RELOADED_AT))
     if (!isOver || deviceNow() - last < PAUSE_MS || hasUnsavedWork()) return
     sessionStorage.setItem(RELOADED_AT, String(deviceNow()))
-    // What was to open is named there, and has closed meanwhile.
-    history.replaceState(history.state, '', href)
+    // What was to open is named there, and has closed meanwhile. Whoever has gone on to another page stays there.
+    if (location.pathname === pathname) history.replaceState(history.state, '', href)
     location.reload()
   })
 }
