@@ -41,7 +41,8 @@ export const useClubRecord = (clubId: string) => {
     initialData: () => findKept()?.data,
     initialDataUpdatedAt: () => findKept()?.timestamp,
     enabled: Boolean(clubId),
-    // Before somebody signs in, the page needn't load the live connection.
+    // Before somebody signs in, the page needn't load the live connection: it reads anew each time it is opened.
     follows: user ? `club:${clubId}:record` : [],
+    staleTime: user ? undefined : 0,
   })
 }
