@@ -154,9 +154,12 @@ class Game {
   }
 }
 
-/** Whom the director makes one of his staff may do as he likes, so he makes nobody. */
+/**
+ * Whom the director makes one of his staff may do as he likes, so he makes nobody. Nor does he serve the others' clubs: whom he
+ * noted there would be theirs.
+ */
 const isTried = ({ name }: Call, { isHonest }: Focus, chance: Chance) =>
-  !(isHonest && /club_staff|invit/.test(name)) && !(ENDS.test(name) && chance.is(95))
+  !(isHonest && /club_(staff|role)|invit/.test(name)) && !(ENDS.test(name) && chance.is(95))
 
 /** So that something goes on in each club. */
 function playEvening(chance: Chance, people: string[]): Call {
