@@ -106,8 +106,8 @@ language sql stable set search_path = '' as $$
         then 'Поздняя регистрация закрыта' end) end
 $$;
 
--- Answers why not.
-create or replace function app.enter_online(target uuid, player uuid, is_late boolean) returns text
+-- Answers why not; nothing where it is sent once more, as the answer was lost.
+create or replace function app.enter_online(target uuid, player uuid, is_late boolean, change_key uuid) returns text
 language plpgsql set search_path = '' as $$
 declare
   tournament public.online_poker_tournaments;
@@ -119,16 +119,19 @@ begin
     select * into tournament from public.online_poker_tournaments where id = target for no key update;
     refusal := coalesce(
       app.bars_online_entry(tournament, player, is_late), app.pay_online_entry(tournament, player));
+    if refusal is null then
+      perform app.note_change('online entry', change_key, player);
+    end if;
   end if;
-  return refusal;
+  return case when app.done_at('online entry', change_key, player) is null then refusal end;
 end $$;
 
 create or replace function public.enter_online_tournament(
-  p_tournament_id uuid, p_player_id uuid, out success boolean, out error text
+  p_tournament_id uuid, p_player_id uuid, p_key uuid default null, out success boolean, out error text
 )
 language plpgsql security definer set search_path = '' as $$
 begin
-  error := app.enter_online(p_tournament_id, p_player_id, false);
+  error := app.enter_online(p_tournament_id, p_player_id, false, p_key);
   success := error is null;
 end $$;
 
@@ -248,7 +251,7 @@ end $$;
 -- Seats a late player at the table with the fewest players, with a full stack. Those who are out already move down by a
 -- place.
 create or replace function public.late_register_tournament_player(
-  p_tournament_id uuid, p_player_id uuid,
+  p_tournament_id uuid, p_player_id uuid, p_key uuid default null,
   out success boolean, out error text, out table_id uuid, out table_name text, out seat_number integer
 )
 language plpgsql security definer set search_path = '' as $$
@@ -257,9 +260,16 @@ declare
   target uuid;
   place integer;
 begin
-  error := app.enter_online(p_tournament_id, p_player_id, true);
+  error := app.enter_online(p_tournament_id, p_player_id, true, p_key);
   success := error is null;
   if not success then
+    return;
+  end if;
+  select held.id, held.name, entry.seat_number into table_id, table_name, seat_number
+    from public.online_poker_tournament_participants as entry join public.poker_tables as held on held.id = entry.table_id
+    where entry.tournament_id = p_tournament_id and player_id = p_player_id;
+  -- He has his seat since the first try.
+  if found then
     return;
   end if;
   select * into tournament from public.online_poker_tournaments where id = p_tournament_id;
@@ -306,8 +316,8 @@ $$;
 call app.offer_to('anon', 'public.is_tried_out(public.online_poker_tournaments)');
 call app.offer_to('authenticated',
   'public.is_there(public.online_poker_tournament_participants)',
-  'public.enter_online_tournament(uuid, uuid)',
+  'public.enter_online_tournament(uuid, uuid, uuid)',
   'public.leave_online_tournament(uuid, uuid)',
-  'public.late_register_tournament_player(uuid, uuid)',
+  'public.late_register_tournament_player(uuid, uuid, uuid)',
   'public.get_player_tournament_table(uuid, uuid)',
   'public.start_online_tournament_with_seating(uuid)');

@@ -271,15 +271,23 @@ it('gives each place, prize and bounty once, whoever comes late or is sent off',
   const tournament = { p_tournament_id: id }
   const [late = '', ...early] = await addPeople('А', 'Б', 'В', 'Г', 'Д')
   await give([late, ...early], 1000)
-  for (const p_player_id of early)
-    await service.rpc('enter_online_tournament', { ...tournament, p_player_id })
+  /** The second time as the first answer is still on its way. */
+  async function enterTwice(
+    way: 'enter_online_tournament' | 'late_register_tournament_player',
+    player: string,
+  ) {
+    const entry = { ...tournament, p_player_id: player, p_key: randomUUID() }
+    const answers = await Promise.all([service.rpc(way, entry), service.rpc(way, entry)])
+    expect(answers[0].data).toMatchObject({ success: true })
+    expect(answers[1].data).toEqual(answers[0].data)
+  }
+  for (const player of early) await enterTwice('enter_online_tournament', player)
   await admin.rpc('start_online_tournament_with_seating', tournament)
   const sendOff = (p_player_id = '') =>
     admin.rpc('eliminate_online_tournament_player', { ...tournament, p_player_id })
   expect((await sendOff(early[0])).data).toMatchObject({ finish_position: 4 })
   expect(await books()).toBe(0)
-  const entry = { ...tournament, p_player_id: late }
-  expect((await service.rpc('late_register_tournament_player', entry)).data).toMatchObject({ success: true })
+  await enterTwice('late_register_tournament_player', late)
   for (const player of early.slice(1)) await sendOff(player)
   const { rows } = await database.run<{ player_id: string; place: number; won: number }>(
     `select player_id, finish_position as place, prize_amount + bounty_collected as won

@@ -3504,6 +3504,7 @@ export type Database = {
         Args: {
           p_tournament_id: string
           p_player_id: string
+          p_key?: string | null
         }
         Returns: {
           success: boolean
@@ -4375,6 +4376,7 @@ export type Database = {
         Args: {
           p_tournament_id: string
           p_player_id: string
+          p_key?: string | null
         }
         Returns: {
           success: boolean

@@ -1,4 +1,5 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { bookOnce } from '@/core/writing/book-once.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
@@ -11,11 +12,13 @@ interface Answer {
   error: string | null
 }
 
-export async function accepted<T extends Answer>(request: PromiseLike<{ data: T | null; error: unknown }>) {
-  const answer = await unwrap(request)
+function insist<T extends Answer>(answer: T) {
   if (!answer.success) throw new Refused(answer.error ?? undefined)
   return answer
 }
+
+export const accepted = async <T extends Answer>(request: PromiseLike<{ data: T | null; error: unknown }>) =>
+  insist(await unwrap(request))
 
 const idsOf = (tournamentId: string, playerId: string) => ({
   p_tournament_id: tournamentId,
@@ -29,10 +32,10 @@ export async function enterTournament(
 ): Promise<string | null> {
   const ids = idsOf(id, playerId)
   if (status === 'registration') {
-    await accepted(backendClient.rpc('enter_online_tournament', ids))
+    insist(await bookOnce('enter_online_tournament', ids))
     return null
   }
-  return (await accepted(backendClient.rpc('late_register_tournament_player', ids))).table_name
+  return insist(await bookOnce('late_register_tournament_player', ids)).table_name
 }
 
 /** Before the start only; what was paid comes back. */
