@@ -1,4 +1,4 @@
-import { arrive } from '../accounts.ts'
+import { arrive, signIn } from '../accounts.ts'
 import { confirmEntries, signInToBackend, writeLevels } from '../backend.ts'
 import { nameKnocker, openDirectorPanel } from '../director.ts'
 import { expect, type Page, PHONE, test } from '../test.ts'
@@ -140,4 +140,18 @@ test('whom a club enters finds his seat on his profile, and can leave the club',
   await expect(lobby.getByText('Вы выбыли из турнира')).toBeVisible()
   const entries = await read(`tournament_registrations?select=status&player_id=eq.${guest.id}`)
   expect(entries).toEqual([{ status: 'eliminated' }, { status: 'eliminated' }])
+})
+
+test('a push leads to its part of the profile, and Back to where that was left', async ({ browser }) => {
+  const page = await browser.newPage(PHONE)
+  await signIn(page, 'player@tavrello.local')
+  await page.goto('/profile?part=tournaments')
+  const entries = page.getByRole('heading', { name: /^Мои турниры/ })
+  await expect(entries).toBeInViewport()
+  await page.keyboard.press('Shift')
+  await page.evaluate(() => window.scrollTo(0, 900))
+  await page.getByRole('link', { name: 'Tavrello' }).first().click()
+  await expect(page).not.toHaveURL(/profile/)
+  await page.goBack()
+  await expect.poll(() => page.evaluate(() => window.scrollY)).toBe(900)
 })
