@@ -1,7 +1,7 @@
 import { MantineProvider } from '@mantine/core'
 import { QueryClientProvider } from '@tanstack/react-query'
 import { lazy, Suspense, useCallback, useEffect, useState } from 'react'
-import { BrowserRouter } from 'react-router'
+import { BrowserRouter, useLocation } from 'react-router'
 import { LoadingScreen } from '@/core/loading/LoadingScreen.tsx'
 import { hasVisited } from '@/core/loading/visit.ts'
 import { idle, insist } from '@/core/pause.ts'
@@ -103,11 +103,13 @@ function OfflineWorkOfPerson() {
   )
 }
 
-/** Only for players of online tournaments anything more is loaded or asked. */
+/** Only for players of online tournaments anything more is loaded or asked. The hall's display shows nobody's own news. */
 function OnlinePlayOfPerson() {
   const { userProfile } = useAuth()
+  const { pathname } = useLocation()
   return (
-    userProfile && (
+    userProfile &&
+    pathname !== '/external-timer' && (
       <Suspense fallback={null}>
         {userProfile.plays_online ? <OnlinePlayNotices /> : <FirstOnlineEntry />}
       </Suspense>
