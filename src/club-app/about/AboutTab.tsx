@@ -113,7 +113,9 @@ function ClubTexts({ name, getByType, written, part }: ClubTextsProps) {
             {rules.map(([title, text], index) => (
               // biome-ignore lint/suspicious/noArrayIndexKey: rules are numbered
               <List.Item key={index}>
-                <b>{title}</b>
+                <b>
+                  <TypedText>{title}</TypedText>
+                </b>
                 <Text c="dimmed">
                   <TypedText>{text}</TypedText>
                 </Text>

@@ -19,7 +19,11 @@ export const ClubNews = ({ posts }: { posts: readonly ClubPost[] }) => (
             </Text>
           )}
         </Group>
-        {title && <Text fw={700}>{title}</Text>}
+        {title && (
+          <Text fw={700}>
+            <TypedText>{title}</TypedText>
+          </Text>
+        )}
         {text && (
           <Spoiler maxHeight={SHOWN_PX} showLabel="Читать дальше" hideLabel="Свернуть">
             <Text c="dimmed">
