@@ -47,6 +47,15 @@ async function queueUp(tournament: Tournament, player: Player) {
   return answer.position
 }
 
+const askToLeaveQueue = ({ name }: Tournament) =>
+  confirm({
+    title: 'Выйти из очереди?',
+    text: `Ваше место в очереди на «${name}» достанется следующему игроку.`,
+    action: 'Выйти из очереди',
+    refusal: 'Остаться',
+    danger: true,
+  })
+
 /** What a player does about his place in a tournament, in the same words on every page. */
 export function useOwnEntryActions(tournament: Tournament, player: Player | undefined) {
   const isWide = useScreen('desktop')
@@ -63,10 +72,14 @@ export function useOwnEntryActions(tournament: Tournament, player: Player | unde
     done: (position) => [`Вы в очереди! Позиция №${position}`, tournament.name],
     reloads,
   })
-  const [leaveQueue, isLeaving] = useWrite(() => tournamentQueue.leaveQueue(tournament.id, id), {
-    done: ['Вы вышли из очереди', tournament.name],
-    reloads,
-  })
+  const [leaveQueue, isLeaving] = useWrite(
+    async () => {
+      const isSure = await askToLeaveQueue(tournament)
+      if (isSure) await tournamentQueue.leaveQueue(tournament.id, id)
+      return isSure
+    },
+    { done: (hasLeft) => (hasLeft ? ['Вы вышли из очереди', tournament.name] : undefined), reloads },
+  )
   return { enter, joinQueue, leaveQueue, isBusy: isEntering || isJoining || isLeaving }
 }
 
