@@ -1,6 +1,7 @@
 // Runs before anything is installed, so it uses nothing but Node itself.
 import { spawnSync } from 'node:child_process'
 import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs'
+import { stripVTControlCharacters } from 'node:util'
 import { buildChanged, installMissing } from './start.mjs'
 
 /**
@@ -15,6 +16,10 @@ const playwrightReport = `${reports}/playwright.json`
 const readReport = (file) => (existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : undefined)
 
 const listRoads = ({ specs, suites = [] }) => [...specs, ...suites.flatMap(listRoads)]
+
+/** Whoever sees only the end of a long output learns from it what went wrong. */
+const explain = (name, messages) =>
+  [name, ...stripVTControlCharacters(messages.join('\n')).slice(0, 3000).split('\n')].join('\n    ')
 
 const checks = [
   { name: 'Format and lint', command: 'node_modules/@biomejs/biome/bin/biome check --error-on-warnings' },
@@ -37,7 +42,7 @@ const tests = [
       const names = (status) =>
         results
           .filter((one) => one.status === status && one.failureMessages.length)
-          .map((one) => one.fullName)
+          .map((one) => explain(one.fullName, one.failureMessages))
       return [report?.numPassedTests, report?.numFailedTests, names('passed'), names('failed')]
     },
   },
@@ -50,7 +55,14 @@ const tests = [
         suites
           .flatMap(listRoads)
           .filter(({ tests }) => tests.some((one) => one.status === status))
-          .map((one) => one.title)
+          .map(({ title, tests }) =>
+            explain(
+              title,
+              tests.flatMap(({ results }) =>
+                results.flatMap(({ errors }) => errors.map((one) => one.message)),
+              ),
+            ),
+          )
       return [stats && stats.expected + stats.flaky, stats?.unexpected, names('flaky'), names('unexpected')]
     },
   },

@@ -212,6 +212,7 @@ const STEPS: Record<string, Step> = {
   'hand for hand': steer('hand_for_hand'),
   'tables apart': steer('hands_apart'),
   async 'somebody comes late'(run, game) {
+    if (!game.late.length) return false
     const answer = await call<{ success: boolean }>(
       run,
       'late_register_tournament_player',
@@ -220,7 +221,7 @@ const STEPS: Record<string, Step> = {
     )
     // What lobbies offer isn't refused.
     const rules = { ...game.record, entry_count: game.entries.length }
-    if (game.late.length && findEntryStep(rules, null) === 'register late') expect(answer.success).toBe(true)
+    if (findEntryStep(rules, null) === 'register late') expect(answer.success).toBe(true)
     if (answer.success) game.late.shift()
     return answer.success
   },
@@ -265,7 +266,8 @@ const STEPS: Record<string, Step> = {
     game.given += STACK * (1 + rebuys_count) - chips
     if (busted_in?.startsWith('by hand')) game.given -= Number(busted_stack)
     game.isAnybodyDeleted = true
-    forget(game, player)
+    // Once he has his place, so have the others of his round, by when it was played.
+    if (!finish_position) forget(game, player)
     delete game.told[player]
     for (const [other, place] of Object.entries(game.told))
       if (place > (finish_position ?? 0)) game.told[other] = place - 1
@@ -438,7 +440,7 @@ async function tryOrders(entrants: number, ways: { back: number; step: string; c
         }
       } catch (error) {
         if ((error as { code?: string }).code === REFUSED) continue
-        throw new Error(`${entrants} entrants, then ${game.steps.join(', ')}`, { cause: error })
+        throw new Error(`${entrants} entrants, then ${game.steps.join(', ')}: ${error}`, { cause: error })
       }
     }
     throw UNDO
@@ -448,7 +450,7 @@ async function tryOrders(entrants: number, ways: { back: number; step: string; c
   })
 }
 
-// What chance has found once it may miss the next time.
+// Lots are drawn in the database, too, so what was found once may be missed the next time.
 it('keeps chips, places and prizes right in whatever order things happen', { retry: 0 }, async () => {
   const names = Object.keys(STEPS)
   const hands = names.filter((name) => name.includes('hands'))
@@ -459,6 +461,12 @@ it('keeps chips, places and prizes right in whatever order things happen', { ret
   })
   const ways = fc.array(way, { minLength: 200, maxLength: 200 })
   const orders = fc.asyncProperty(fc.integer({ min: 3, max: 9 }), ways, tryOrders)
-  // Each on a connection of its own.
-  await Promise.all([1, 2, 3, 4].map(() => fc.assert(orders, { numRuns: 4, endOnFailure: true })))
+  // Each on a connection of its own. What they find is told by the steps that led there.
+  const seeds = [1, 2, 3, 4]
+  await Promise.all(
+    seeds.map(async (seed) => {
+      const { errorInstance } = await fc.check(orders, { seed, numRuns: 4, endOnFailure: true })
+      if (errorInstance) throw errorInstance
+    }),
+  )
 })

@@ -58,8 +58,7 @@ begin
       update app.entry_notes set chips = chips + part where id = later.id;
     end if;
   end loop;
-  perform app.add_chips(
-    array(select id from public.tournament_registrations where tournament_id = note.tournament_id and app.in_play(status)), parts);
+  perform app.add_chips(app.chip_holders(note.tournament_id), parts);
   return coalesce((parts -> note.entry_id::text)::bigint, 0);
 end $$;
 
@@ -98,14 +97,13 @@ create or replace function app.leave_stack(
 ) returns app.entry_notes
 language plpgsql as $$
 declare
-  heirs_ uuid[] := array(
-    select id from public.tournament_registrations
-    where tournament_id = entry.tournament_id and app.in_play(status) and id <> entry.id
-    order by chips desc, id limit case when amount < 0 then 1 end);
+  heirs_ uuid[] := array_remove(app.chip_holders(entry.tournament_id), entry.id);
   note app.entry_notes;
 begin
   if amount is null then
     heirs_ := '{}';
+  elsif amount < 0 then
+    heirs_ := heirs_[1:1];
   end if;
   insert into app.entry_notes as known (tournament_id, entry_id, before, eliminated_at, heirs)
     values (entry.tournament_id, entry.id, to_jsonb(entry), gone_at, heirs_)

@@ -71,7 +71,7 @@ interface Deed {
 class Evening {
   private state: State = { entries: [], knockouts: [] }
   private done: Deed[] = []
-  /** From then on undoing gives each about what he had, and all together just that. */
+  /** From then on undoing gives each about what he had, perhaps on another seat, and all together just that. */
   private isRough = false
   private constructor(private readonly id: string) {}
 
@@ -122,7 +122,7 @@ class Evening {
     const before = this.state
     this.state = rows[0] ?? before
     checkEntries(this.state.entries)
-    // The chips of all lay with nobody.
+    // The chips of all lay with nobody, and who is back before a new draw has no seat.
     if (!this.state.entries.some(isInPlay)) this.isRough = true
     if (!hasOneChanged) return
     const [lost, ...more] = before.knockouts.filter(
@@ -282,7 +282,7 @@ class Evening {
   }
 
   private describe = ({ entries, knockouts }: State) => ({
-    entries: entries.map((entry) => (this.isRough ? { ...entry, chips: 0 } : entry)),
+    entries: entries.map((entry) => (this.isRough ? { ...entry, chips: 0, seat_number: null } : entry)),
     knockouts: knockouts
       .map(({ eliminated_id, eliminator_id }) => `${eliminated_id} ${eliminator_id}`)
       .sort(),

@@ -253,6 +253,26 @@ it('undoes a mistaken elimination: stacks, seat, place and bounty are as before'
   expect((await restore()).data).toBe(7)
 })
 
+it('undoes a removal to the chip, also when all had been out before', async () => {
+  const { id, entries } = await play(['Анна', 'Борис'])
+  const [anna, boris] = entries
+  const call = (procedure: 'remove_entries' | 'return_entries', entry = '') =>
+    kit.clients.admin.rpc(procedure, { p_tournament_id: id, p_entry_ids: [entry], p_more_places: 1 })
+  const stacks = async () => (await entriesOf(id)).map(({ chips }) => chips)
+
+  await eliminate(id, boris?.player_id, anna?.player_id)
+  await call('remove_entries', anna?.id)
+  const comesBack = { status: 'playing', reentries: 1 }
+  await change(id, [{ id: boris?.id, seen: { reentries: 0 }, changes: comesBack, gained: 700 }])
+  await register(id, [{ player_id: anna?.player_id ?? '', is_playing: true }])
+  expect(await stacks()).toEqual([1700, 1000])
+
+  await call('remove_entries', boris?.id)
+  expect(await stacks()).toEqual([1000])
+  await call('return_entries', boris?.id)
+  expect(await stacks()).toEqual([1700, 1000])
+})
+
 it('gives whoever comes in while the others play a seat, where the fewest sit', async () => {
   const names = ['Анна', 'Борис', 'Вера', 'Глеб', 'Дина']
   const { id, entries } = await play(names, { players_per_table: 3, max_players: 5 })
