@@ -51,6 +51,9 @@ const SIDE_EFFECTS: Record<string, string[]> = {
   poker_table_players: ['stack'],
 }
 
+/** What a live tournament leaves with a bot that somebody has entered there. Rankings over all clubs leave it out. */
+const OF_BOTS = ['elo_rating', 'games_played', 'wins', 'hidden_in']
+
 const describe = (trace: Trace) => {
   const { place, was, becomes } = trace
   const changes = changedColumns(trace).map(
@@ -86,6 +89,7 @@ export function judge(traces: Trace[], others: Map<string, string>): string[] {
     if (!was && REMEMBERED.includes(place) && others.get(String(becomes?.id)) === place) return false
     if (![was, becomes].some((one) => one && !isOwn(homeOf(place, one)))) return true
     if (only(SIDE_EFFECTS[place]) || step === 'scheduler') return true
+    if (row.bot_kind && only(OF_BOTS)) return true
     if (moved.includes(row.tournament_id) && (/queue|_payouts$/.test(place) || only(['finish_position'])))
       return true
     if (left.includes(row.tournament_id))
