@@ -106,6 +106,8 @@ export interface Backend {
 
 const FIRST_WAIT_MS = 100
 const LONGEST_WAIT_MS = 5000
+/** A connection may have died without a word, and all tables wait for what was asked over it. */
+const ANSWERED_WITHIN_MS = 10_000
 
 /** The backend's procedures, which keep tables, seats and money. */
 export function createRecords({ url, serviceKey, anonKey }: Backend, serverId: string) {
@@ -122,6 +124,7 @@ export function createRecords({ url, serviceKey, anonKey }: Backend, serverId: s
         ...(line && { 'x-forwarded-for': line }),
       },
       body: JSON.stringify(values),
+      signal: AbortSignal.timeout(ANSWERED_WITHIN_MS),
     })
 
   async function call<T>(procedure: string, values: object, bearer = serviceKey, line = ''): Promise<T> {
