@@ -37,7 +37,9 @@ export function useTestMode(tournamentId: string, { log, runtime, view }: Bots) 
     queryFn: () => countTestPlayers(tournamentId),
     follows: isLive ? `online:${tournamentId}:entries` : [],
   })
-  const tables = allTables.data?.filter((table) => table.tournament_id === tournamentId)
+  const ownTables = ({ data }: Pick<typeof allTables, 'data'>) =>
+    data?.filter((table) => table.tournament_id === tournamentId)
+  const tables = ownTables(allTables)
   const { found = 0, registered = 0 } = testPlayers.data ?? {}
   const { addBotLogEntry: tell } = log
   const [work, isBusy] = useBotWork(log, [
@@ -118,9 +120,10 @@ export function useTestMode(tournamentId: string, { log, runtime, view }: Bots) 
       })
     },
 
-    connect() {
+    async connect() {
       tell('action', '🤖 Подключение ботов к покерному движку...')
-      const seats = (tables ?? []).flatMap((table) =>
+      // Just after the start they aren't all on the screen yet.
+      const seats = (ownTables(await allTables.refetch()) ?? []).flatMap((table) =>
         table.seats
           .filter(({ player }) => player.bot_kind)
           .map(({ player_id, player, seat_number }) => ({
