@@ -1,6 +1,6 @@
 import { signIn } from '../accounts.ts'
 import { signInToBackend } from '../backend.ts'
-import { expect, test } from '../test.ts'
+import { expect, type Route, test } from '../test.ts'
 
 test('the owner writes to all players: nothing typed is lost, nothing is sent twice', async ({
   page,
@@ -41,4 +41,14 @@ test('the owner writes to all players: nothing typed is lost, nothing is sent tw
   await expect.poll(() => read(stored)).toHaveLength(1)
   await page.getByRole('button', { name: 'Сбросить' }).last().click()
   await expect.poll(() => read(stored)).toHaveLength(0)
+
+  // A switch that was refused goes back, and can be pressed again.
+  await page.getByRole('tab', { name: 'Типы' }).click()
+  const results = page.getByRole('switch', { name: 'Результаты' })
+  const refuse = (route: Route) => route.fulfill({ status: 400, json: {} })
+  await page.route(/club_pushes\?.*select=clan_id/, refuse, { times: 1 })
+  await results.click()
+  await expect(results).toBeChecked()
+  await results.click()
+  await expect.poll(() => read('club_pushes?tournament_results=is.false&select=clan_id')).toHaveLength(1)
 })

@@ -42,7 +42,7 @@ export function useInstantForm<V extends Values>(options: InstantFormOptions<V>)
 
   const takeBack = useEffectEvent(sending.takeBack)
   const save = useEffectEvent(async () => {
-    if (!isChanged || isBusy || sending.validate().hasErrors) return
+    if (!isChanged || change === unsent || isBusy || sending.validate().hasErrors) return
     if (await write(sending.getValues())) return
     takeBack()
     setUnsent(change)
@@ -51,7 +51,8 @@ export function useInstantForm<V extends Values>(options: InstantFormOptions<V>)
   const isTyped = Object.values(changes).some((value) => typeof value !== 'boolean')
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each change, and for what was typed meanwhile
   useEffect(() => {
-    if (change === unsent) return
+    // A switch that was refused has gone back, and may be pressed again.
+    if (change !== unsent) setUnsent('')
     const timer = setTimeout(save, isTyped ? TYPING_PAUSE_MS : 0)
     return () => clearTimeout(timer)
   }, [change, isBusy, unsent])
