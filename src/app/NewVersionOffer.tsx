@@ -6,7 +6,7 @@ import { putOffNewVersion, useNewVersion } from './new-version.ts'
 import { offerNewVersion } from './offer-new-version.tsx'
 
 /** Nobody stands in front of the hall's display who could answer, and at a poker table the offer would hide players. */
-const UNASKED = /^\/(external-timer$|table\/)/
+const UNASKED = /^\/external-timer$|\/table\//
 
 /** Tells of a newer version where it covers no clock, and where nobody is in the middle of something. */
 export function NewVersionOffer() {

@@ -14,6 +14,13 @@ create index if not exists poker_tables_server_id_idx on poker_tables (server_id
 
 -- The game server's own notes on a seat: blinds owed, time bank, turns missed.
 alter table poker_table_players add column if not exists notes jsonb not null default '{}';
+-- Earlier versions didn't keep who has come to a tournament's table, and hardly any time is left to those who haven't.
+do $$ begin
+  if app.is_to_repair('who has come') then
+    update poker_table_players set notes = notes || '{"hasCome": true}'
+      where notes ->> 'missedTurns' = '0' and table_id in (select id from poker_tables where tournament_id is not null);
+  end if;
+end $$;
 
 -- Changes that wait for the end of the hand: chips that are paid for already, and players who leave.
 create table if not exists poker_seat_changes (

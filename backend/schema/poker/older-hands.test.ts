@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { openCopy } from '../../server/testing-database.ts'
 
-it('gives hands that were stored with the blinds of the next level their own, once', async () => {
+it('gives hands that were stored with the blinds of the next level their own, once, and their players time to come back', async () => {
   const database = await openCopy()
   const { run, script, insert } = database
   const tournament = await insert(`insert into online_poker_tournaments (name) values ('Вечер')`)
@@ -18,14 +18,17 @@ it('gives hands that were stored with the blinds of the next level their own, on
       ('${table}', 4, 3, 20, 40, 0, now()), ('${table}', 5, null, 60, 120, 0, now());
     insert into poker_hand_players (hand_id, player_id, seat_number, stack_start, stack_end)
       select id, '${player}', 0, 1000, 1400 from poker_hands;
+    insert into poker_table_players (table_id, player_id, seat_number, notes) values ('${table}', '${player}', 0, '{"missedTurns": 0}');
     select app.recount_hands()`)
   for (const _ of Array(2)) {
     await database.upgrade()
     const { rows } = await run(
       `select array_agg(big_blind order by hand_number) as played,
-         (select round(blinds_won, 3)::float from player_balances) as won from poker_hands`,
+         (select round(blinds_won, 3)::float from player_balances) as won,
+         (select notes from poker_table_players) as notes from poker_hands`,
     )
-    expect(rows).toEqual([{ played: [20, 20, 40, 40, 120], won: 20 + 20 + 10 + 10 + 3.333 }])
+    const notes = { missedTurns: 0, hasCome: true }
+    expect(rows).toEqual([{ played: [20, 20, 40, 40, 120], won: 20 + 20 + 10 + 10 + 3.333, notes }])
   }
   await database.close()
 })

@@ -119,9 +119,9 @@ do $$ begin
     update blind_levels as level set
       duration = coalesce(nullif(duration, 0), 1200),
       big_blind = case when is_break or big_blind > 0 or small_blind = 0 and ante > 0 then big_blind
-        else greatest(1, 2 * least(small_blind, 1000000000), (
-          select max(big_blind) from blind_levels as earlier
-          where earlier.tournament_id = level.tournament_id and earlier.level < level.level)) end
+        else (
+          select greatest(1, max(coalesce(nullif(big_blind, 0), 2 * least(small_blind, 1000000000)))) from blind_levels as earlier
+          where earlier.tournament_id = level.tournament_id and earlier.level <= level.level) end
       where (duration = 0 or big_blind = 0 and not is_break)
         and tournament_id in (select id from tournaments where status not in ('finished', 'completed'));
   end if;

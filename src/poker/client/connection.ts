@@ -197,6 +197,8 @@ export function createConnection(options: ConnectionOptions): Connection {
     // Not every message is answered; a ping always is, and so shows whether the connection still works.
     send: (message) => write(message) && write({ type: 'ping' }),
     wake() {
+      // Beside a backend that has just come back, the game server may take some seconds more.
+      attempts = 0
       if (isLost) connect()
       else write({ type: 'ping' })
     },

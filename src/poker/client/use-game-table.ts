@@ -1,5 +1,6 @@
 import { startTransition, useEffect, useMemo, useState } from 'react'
 import { backendNow, useBackendTime } from '@/core/backend/backend-time.ts'
+import { onConnection } from '@/core/backend/connection.ts'
 import { createGameTable, type GameTable, type GameView } from './game-table.ts'
 import { addressOf, clock, readToken } from './line.ts'
 
@@ -55,10 +56,12 @@ export function useGameServerTable({ tableId, playerId, playerName }: Place) {
   useEffect(() => {
     const start = isDisplaced ? undefined : setTimeout(table.connect, CONNECT_AFTER_MS)
     const wake = () => document.hidden || table.wake()
+    const stopLooking = onConnection((isBack) => isBack && wake())
     addEventListener('online', wake)
     document.addEventListener('visibilitychange', wake)
     return () => {
       clearTimeout(start)
+      stopLooking()
       removeEventListener('online', wake)
       document.removeEventListener('visibilitychange', wake)
       table.disconnect()
