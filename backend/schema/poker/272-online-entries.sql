@@ -268,11 +268,14 @@ begin
   select held.id, held.name, entry.seat_number into table_id, table_name, seat_number
     from public.online_poker_tournament_participants as entry join public.poker_tables as held on held.id = entry.table_id
     where entry.tournament_id = p_tournament_id and player_id = p_player_id;
-  -- He has his seat since the first try.
-  if found then
+  select * into tournament from public.online_poker_tournaments where id = p_tournament_id;
+  -- Sent once more: he has his seat since the first try, or has lost it again by now.
+  if not app.is_in_play(tournament.status) or not exists (
+    select from public.online_poker_tournament_participants as entry
+    where entry.tournament_id = tournament.id and player_id = p_player_id and entry.status = 'registered')
+  then
     return;
   end if;
-  select * into tournament from public.online_poker_tournaments where id = p_tournament_id;
   update public.online_poker_tournament_participants as entry set finish_position = entry.finish_position + 1
     where entry.tournament_id = tournament.id and entry.status = 'eliminated';
   select id into target from app.tables_in_play(tournament.id) where has_room order by taken limit 1;

@@ -300,6 +300,35 @@ it('gives each place, prize and bounty once, whoever comes late or is sent off',
   expect(await books()).toBe(0)
 })
 
+it('gives one stack for one entry, also to whoever sends it once more when all is lost, or for another tournament', async () => {
+  const [late = '', ...early] = await addPeople('А', 'Б', 'В', 'Г', 'Д')
+  await give([late, ...early], 200)
+  const [id, other] = [await create({ buy_in: 100 }), await create({ buy_in: 100 })]
+  for (const p_tournament_id of [id, other]) {
+    for (const p_player_id of early)
+      await service.rpc('enter_online_tournament', { p_tournament_id, p_player_id })
+    await admin.rpc('start_online_tournament_with_seating', { p_tournament_id })
+  }
+  const sendOff = (p_tournament_id: string, p_player_id = '') =>
+    admin.rpc('eliminate_online_tournament_player', { p_tournament_id, p_player_id })
+  const entry = { p_player_id: late, p_key: randomUUID() }
+  const enter = (p_tournament_id: string) =>
+    service.rpc('late_register_tournament_player', { ...entry, p_tournament_id })
+  const read = async () =>
+    (
+      await database.run(
+        `select tournament_id, player_id, status, finish_position, table_id
+         from online_poker_tournament_participants order by tournament_id, player_id`,
+      )
+    ).rows
+  expect((await enter(id)).data).toMatchObject({ error: null, table_id: expect.any(String) })
+  await sendOff(id, late)
+  await admin.rpc('steer_online_tournament', { p_tournament_id: other, p_action: 'end' })
+  const before = await read()
+  for (const one of [id, other]) expect((await enter(one)).data).toMatchObject({ table_id: null })
+  expect(await read()).toEqual(before)
+})
+
 it('misses no diamond of players who are deleted before, during and after a tournament', async () => {
   const start = async (people: string[], before: string[] = []) => {
     const id = await create({ buy_in: 100, tournament_format: 'knockout', players_per_table: 6 })
