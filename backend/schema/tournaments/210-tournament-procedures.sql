@@ -276,7 +276,7 @@ begin
     current_big_blind = case when next.is_break then 0 else next.big_blind end
     from public.blind_levels as next
     where clock.id = tournament.id and next.tournament_id = clock.id
-      and next.level = app.find_level(current_level, stored, p_levels) and next.level <> current_level;
+      and next.level = app.find_level(current_level, stored, p_levels);
   return query select * from public.blind_levels where tournament_id = tournament.id order by level;
 end $$;
 

@@ -317,10 +317,11 @@ it('keeps the clock on its level when others before it come or go', async () => 
     await database.as(director, 'select replace_blind_levels($1, $2)', [id, sent])
     const clock = await database.as(
       director,
-      'select current_level, timer_remaining from tournaments where id = $1',
+      'select current_level, current_big_blind, timer_remaining from tournaments where id = $1',
       [id],
     )
-    expect(clock, name).toEqual([{ current_level: after, timer_remaining: 321 }])
+    const current_big_blind = levels[after - 1]?.big_blind
+    expect(clock, name).toEqual([{ current_level: after, current_big_blind, timer_remaining: 321 }])
   }
 })
 

@@ -37,8 +37,12 @@ it('counts levels without breaks, and minutes without an end', () => {
 
 it('takes a level without blinds for a break only as long as the structure is unknown', () => {
   const levels = [level(1, 1200), { ...level(2, 1200), small_blind: 0, big_blind: 0 }, level(3, 600, true)]
-  const isBreak = (known: typeof levels | typeof UNREAD_LEVELS, current_level: number) =>
-    isInBreak(known, { current_level, current_big_blind: 0 })
+  const isBreak = (
+    known: typeof levels | typeof UNREAD_LEVELS,
+    current_level: number,
+    current_big_blind = 0,
+  ) => isInBreak(known, { current_level, current_big_blind })
   expect([2, 3, 4].map((number) => isBreak(levels, number))).toEqual([false, true, false])
   expect(isBreak(UNREAD_LEVELS, 2)).toBe(true)
+  expect(isBreak(levels, 3, 200), 'it has got a new number, the list comes later').toBe(false)
 })

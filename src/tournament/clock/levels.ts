@@ -73,12 +73,15 @@ export function levelText(clock: ClockColumns & { isBreak: boolean }, word: stri
 /** The list until a structure has been read. One that has no levels is a different list. */
 export const UNREAD_LEVELS: readonly ClockLevel[] = []
 
-/** A level may have antes alone: blinds of 0 mean a break only as long as the structure is unknown. */
+/**
+ * A break has no blinds, and a level may have antes alone. The structure tells them apart, but not by itself: while one is
+ * edited, its levels and the number of the current one arrive one after the other.
+ */
 export const isInBreak = (
   levels: Levels,
   { current_level, current_big_blind }: Pick<ClockColumns, 'current_level' | 'current_big_blind'>,
 ) =>
-  levels === UNREAD_LEVELS ? current_big_blind === 0 : Boolean(findLevel(levels, current_level)?.is_break)
+  current_big_blind === 0 && (levels === UNREAD_LEVELS || Boolean(findLevel(levels, current_level)?.is_break))
 
 /** What to expect after the last row of the structure: half as much again, or twice as much. */
 export const projectBlinds = ({ small_blind, big_blind }: Blinds, factor: 1.5 | 2): Blinds => ({

@@ -20,7 +20,7 @@ export function useLevel(clock: LevelClock) {
     number,
     next,
     isBreak,
-    blinds: current ?? { small_blind, big_blind },
+    blinds: big_blind || !current ? { small_blind, big_blind } : current,
     ante: current?.ante ?? 0,
     /** Seconds. */
     length: current?.duration || storedLength,

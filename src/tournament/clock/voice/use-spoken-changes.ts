@@ -2,6 +2,7 @@ import { type RefObject, useEffect, useRef } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { TOURNAMENT_STATUS_LABELS } from '../../record/statuses.ts'
 import { useBlindLevels } from '../../structures/queries.ts'
+import { hasNewLevel } from '../clock.ts'
 import { isInBreak, UNREAD_LEVELS } from '../levels.ts'
 import type { Occasion } from './speaker.ts'
 
@@ -20,18 +21,22 @@ interface SpokenChanges {
 /** Tells what other devices do to the tournament. */
 export function useSpokenChanges({ tournament, sinceCommand, say }: SpokenChanges) {
   const { data: levels = UNREAD_LEVELS } = useBlindLevels(tournament?.id)
-  const known = useRef(tournament)
+  const known = useRef({ tournament, levels })
   useEffect(() => {
-    const before = known.current
-    known.current = tournament
+    const before = known.current.tournament
+    known.current = { tournament, levels }
     if (!tournament || before?.id !== tournament.id) return
     if (sinceCommand.current() < COMMAND_WORKS_MS) return
-    const { status, current_level: level } = tournament
+    const { id, status } = tournament
     if (status !== before.status)
       say(`Статус турнира изменен на «${TOURNAMENT_STATUS_LABELS[status] ?? status}»`)
-    else if (level !== before.current_level) {
-      const text = isInBreak(levels, tournament) ? 'Начался перерыв' : `Переход на ${level} уровень блайндов`
-      setTimeout(() => say(text, { subject: `${tournament.id} level ${level}` }), AFTER_CLOCK_MS)
-    }
+    else if (tournament.current_level !== before.current_level)
+      setTimeout(() => {
+        const { tournament: now, levels } = known.current
+        if (now?.id !== id || !hasNewLevel(before, now)) return
+        const level = now.current_level
+        const text = isInBreak(levels, now) ? 'Начался перерыв' : `Переход на ${level} уровень блайндов`
+        say(text, { subject: `${id} level ${level}` })
+      }, AFTER_CLOCK_MS)
   })
 }
