@@ -54,6 +54,7 @@ test('what a club promises for its places is what they bring, on every screen', 
   await press(page, 'Live Express')
   await press(page, 'Сохранить структуру')
   await expect(page.getByText('Структура блайндов сохранена')).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'Структура блайндов' })).toBeInViewport()
 
   // His fee would be shared by the others.
   const absent = `Не пришёл ${mark}`

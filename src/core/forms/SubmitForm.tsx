@@ -25,9 +25,9 @@ export function SubmitForm(props: SubmitFormProps) {
   const { element } = form
   const lastFocus = useRef<HTMLElement | null>(null)
 
-  // A field loses it when it is disabled, and a phone then puts its keyboard away.
+  // A field loses it when it is disabled, and a phone then puts its keyboard away. The button may be far below by now.
   useEffect(() => {
-    if (!form.isBusy) lastFocus.current?.focus()
+    if (!form.isBusy) lastFocus.current?.focus({ preventScroll: true })
   }, [form.isBusy])
 
   // The button comes up over the fields, but not over the one that is being filled in.
