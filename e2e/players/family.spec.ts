@@ -38,12 +38,22 @@ test('a player of the highest ranks founds a family, and a friend joins it', asy
   await expect(family).toContainText('1/20')
 
   await head.goto(`/player/${await idOf(names[1])}`)
-  await head.getByRole('button', { name: 'В семью', exact: true }).click()
-  await expect(head.getByRole('button', { name: 'Отменить приглашение' })).toBeVisible()
-  await friend.getByRole('button', { name: 'Приглашения в семью: 1' }).click()
-  await friend.getByRole('button', { name: 'Принять' }).click()
-  await expect(familyOf(friend)).toContainText('Ассоциат')
-  await expect(head.getByRole('button', { name: 'В клане' })).toBeVisible()
+  const join = async () => {
+    await head.getByRole('button', { name: 'В семью', exact: true }).click()
+    await expect(head.getByRole('button', { name: 'Отменить приглашение' })).toBeVisible()
+    await friend.getByRole('button', { name: 'Приглашения в семью: 1' }).click()
+    await friend.getByRole('button', { name: 'Принять' }).click()
+    await expect(familyOf(friend)).toContainText('Ассоциат')
+    await expect(head.getByRole('button', { name: 'В клане' })).toBeVisible()
+  }
+  await join()
+  await familyOf(friend).getByRole('button').click()
+  await friend.getByRole('button', { name: 'Покинуть клан' }).click()
+  await friend.getByRole('button', { name: 'Покинуть', exact: true }).click()
+  await expect(familyOf(friend)).toBeHidden()
+  // What he has left is no news to him.
+  await expect(friend.getByRole('button', { name: 'Приглашения в семью', exact: true })).toBeVisible()
+  await join()
 
   await head.goto('/profile')
   await family.getByRole('button').click()

@@ -19,7 +19,7 @@ export function ClanInvitationsBell({ profile = '/profile?tab=clan' }: { profile
   const [isOpen, setIsOpen] = useState(false)
   const { data: offers = [] } = useRoleOffers()
   const invitations = system.pendingInvitations.length
-  const count = invitations + offers.length
+  const count = system.newInvitations.length + offers.length
   const title = offers.length ? 'Приглашения' : 'Приглашения в семью'
   useInvitationNews(system, profile)
   if (!system.player) return null
@@ -58,7 +58,7 @@ export function ClanInvitationsBell({ profile = '/profile?tab=clan' }: { profile
             </Button>
           </>
         )}
-        {!count && <Text c="dimmed">Нет новых приглашений</Text>}
+        {!invitations && !offers.length && <Text c="dimmed">Нет новых приглашений</Text>}
       </Popover.Dropdown>
     </Popover>
   )

@@ -49,8 +49,9 @@ begin
     raise exception 'Игрок уже состоит в клане';
   end if;
   perform app.insist_on_room(p_clan_id, p_player_id);
+  -- Also one that he had accepted before he left.
   delete from public.clan_invitations
-    where clan_id = p_clan_id and player_id = p_player_id and status in ('declined', 'expired');
+    where clan_id = p_clan_id and player_id = p_player_id and status <> 'pending';
   insert into public.clan_invitations (clan_id, player_id) values (p_clan_id, p_player_id) on conflict do nothing;
   if not found then
     raise exception 'Приглашение уже отправлено этому игроку';

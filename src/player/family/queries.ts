@@ -34,7 +34,7 @@ async function readFamily(playerId: string) {
     unwrap(
       backendClient
         .from('clan_invitations')
-        .select('id, clan_id, clan:clans(name, emblem_id, seal_id, total_rating)')
+        .select('id, clan_id, status, clan:clans(name, emblem_id, seal_id, total_rating)')
         .eq('player_id', playerId)
         .in('status', ['pending', 'accepted'])
         .order('created_at', { ascending: false }),
@@ -108,5 +108,5 @@ export const useInvitable = (playerId: string, clanId: string) =>
     queryKey: ['invitable', playerId, clanId],
     queryFn: () => readInvitable(playerId, clanId),
     enabled: Boolean(clanId),
-    follows: [`own:${playerId}:clubs`, `club:${clanId}:invitations`],
+    follows: [`club:${clanId}:members`, `club:${clanId}:invitations`],
   })

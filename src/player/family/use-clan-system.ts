@@ -35,6 +35,7 @@ export function useClanSystem() {
     membership: myMembership = null,
     members = [],
     isHead = false,
+    invitations = [],
   } = family.data ?? {}
   const write = useWriter()
   // A family is also a club, so its head now runs one.
@@ -63,7 +64,9 @@ export function useClanSystem() {
     myMembership,
     members,
     isHead,
-    pendingInvitations: family.data?.invitations ?? [],
+    pendingInvitations: invitations,
+    /** Without those of families that he has left himself: they only let him come back. */
+    newInvitations: invitations.filter(({ status }) => status === 'pending'),
     createClan: ({ name, description, emblem_id, seal_id }: ClanSettings) =>
       write({
         name: 'found a family',

@@ -15,7 +15,7 @@ const told = new Set<string>()
  * has no name before he looks.
  */
 export function useInvitationNews(system: ClanSystem, profile: string) {
-  const { player, myClan, pendingInvitations: invitations } = system
+  const { player, myClan, newInvitations: invitations } = system
   const navigate = useNavigate()
   const { clubs, isHeard } = useHeardClubs((invitations.length && player?.id) || '')
   const ids = invitations.map(({ id }) => id).join()
@@ -30,7 +30,8 @@ export function useInvitationNews(system: ClanSystem, profile: string) {
     const isLedThere = isFirst && !myClan && /[?&](tab|part)=clan\b/.test(location.search)
     if (!one || isLedThere) return
     const name = isHeard(one.clan_id) ? ` «${one.clan.name}»` : ''
-    const open = { label: 'Смотреть', accept: () => navigate(profile) }
+    // On a phone it lies over the very bell that it speaks of.
+    const open = { label: 'Смотреть', accept: () => navigate(profile), openMs: 5000 }
     if (fresh.length > 1) {
       toast.info(
         `У вас ${counted(fresh.length, INVITATIONS)} в семьи`,
