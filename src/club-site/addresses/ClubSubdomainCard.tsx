@@ -1,12 +1,13 @@
 import { Input, Text, TextInput } from '@mantine/core'
 import { Check } from 'lucide-react'
+import { useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useIsClubManager } from '@/core/session/own-clubs.ts'
 import { PLATFORM_DOMAIN, PORTAL_DOMAIN } from '@/core/site/settings.ts'
 import { getClubAddresses } from '@/core/site/site-mode.ts'
-import { cleanSubdomain, validateSubdomain } from '@/core/site/subdomain.ts'
+import { cleanSubdomain, ONLY_LATIN, validateSubdomain } from '@/core/site/subdomain.ts'
 import { CopyField } from '@/ui/copying/CopyField.tsx'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
@@ -84,6 +85,8 @@ function SubdomainForm({ clubId, stored }: { clubId: string; stored: string }) {
     failed: 'Ошибка при сохранении поддомена',
   })
   const { subdomain } = form.values
+  const field = form.field('subdomain')
+  const [isDropped, setDropped] = useState(false)
   return (
     <SubmitForm form={form} action="Сохранить поддомен" isBlocked={!form.isChanged && !stored}>
       <TextInput
@@ -102,8 +105,14 @@ function SubdomainForm({ clubId, stored }: { clubId: string; stored: string }) {
         }
         rightSectionWidth="auto"
         rightSectionPointerEvents="auto"
-        {...form.field('subdomain')}
-        onChange={(event) => form.set({ subdomain: cleanSubdomain(event.currentTarget.value) })}
+        {...field}
+        // Or the field would seem dead to whoever types Russian letters.
+        error={!subdomain && isDropped ? ONLY_LATIN : field.error}
+        onChange={({ currentTarget: { value } }) => {
+          const subdomain = cleanSubdomain(value)
+          setDropped(subdomain.length < value.length)
+          form.set({ subdomain })
+        }}
       />
       {subdomain && !validateSubdomain(subdomain) && !form.refusal && (
         <ul className={classes.addresses} aria-label="Адреса клуба">

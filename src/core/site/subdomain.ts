@@ -3,12 +3,14 @@ export const RESERVED_SUBDOMAINS = ['www', 'api', 'mail', 'ftp', 'admin', 'stagi
 
 export const SUBDOMAIN = /^[a-z0-9]([a-z0-9-]*[a-z0-9])?$/
 
+export const ONLY_LATIN = 'Только латинские буквы, цифры и дефис'
+
 /** What speaks against a name for a club's site, or null. Without a name the club has no site of its own. */
 export function validateSubdomain(name: string): string | null {
   if (!name) return null
   if (name.length < 3) return 'Минимум 3 символа'
   if (name.length > 32) return 'Максимум 32 символа'
-  if (!SUBDOMAIN.test(name)) return 'Только латинские буквы, цифры и дефис'
+  if (!SUBDOMAIN.test(name)) return ONLY_LATIN
   return RESERVED_SUBDOMAINS.includes(name) ? 'Зарезервированное имя' : null
 }
 
