@@ -38,24 +38,28 @@ function watch() {
 
 /** The page grows while its content arrives, so the way down has to be tried again. */
 function returnTo(place: number) {
+  window.scrollTo(0, place)
+  if (!place) return
   const growth = new ResizeObserver(tryAgain)
+  const { style } = document.documentElement
   let limit = setTimeout(stop, GROWS_WITHIN_MS)
   stopReturning = stop
   isOnWay = true
   for (const move of OWN_MOVES) window.addEventListener(move, stop, { capture: true, passive: true })
-  window.scrollTo(0, place)
+  // A browser would hold on to what stands there before the page is complete.
+  style.overflowAnchor = 'none'
   growth.observe(document.body)
 
   function stop() {
     growth.disconnect()
     clearTimeout(limit)
+    style.overflowAnchor = ''
     for (const move of OWN_MOVES) window.removeEventListener(move, stop, true)
     stopReturning = undefined
     isOnWay = false
   }
   function tryAgain() {
     clearTimeout(limit)
-    // What has come above it moves the place down.
     if (window.scrollY < place) window.scrollTo(0, place)
     isOnWay = window.scrollY < place - 2
     limit = setTimeout(stop, isOnWay ? GROWS_WITHIN_MS : SETTLES_WITHIN_MS)
