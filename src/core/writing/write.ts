@@ -58,6 +58,8 @@ export function failureText(error: unknown): string {
   if (SPOKEN_CODES.test(code) && /[а-яё]/i.test(message)) return message
   if (code === '42501') return 'Недостаточно прав'
   if (code === 'PGRST301') return 'Вход больше не действует. Войдите снова'
+  // Another version has its procedures and columns, which this page doesn't know.
+  if (code.startsWith('PGRST20')) return 'Страница устарела. Обновите её'
   if (code === '413') return 'Текст слишком большой'
   if (code === '22003') return 'Слишком большое число'
   if (code === '23505') return 'Такая запись уже есть'
