@@ -13,6 +13,8 @@ async function readMembers(clubId: string, ids?: string[]) {
       .eq('clan_id', clubId)
       .eq('player.club_ratings.clan_id', clubId)
       .order('joined_at', { ascending: false })
+      // A list from a file comes in at one moment.
+      .order('player(name)')
       .order('id')
     return ids ? rows.in('player_id', ids) : rows
   })
