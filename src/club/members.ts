@@ -1,5 +1,6 @@
 import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { isClanRole } from '@/player/family/family.ts'
 
 /** A club's members with the figures they have there; who has none yet is shown with his own. The newest first. */
 async function readMembers(clubId: string, ids?: string[]) {
@@ -7,7 +8,7 @@ async function readMembers(clubId: string, ids?: string[]) {
     const rows = backendClient
       .from('clan_members')
       .select(
-        `player:players(id, name, avatar_url, elo_rating, games_played, wins, manual_rank,
+        `hierarchy_role, player:players(id, name, avatar_url, elo_rating, games_played, wins, manual_rank,
           club_ratings(elo_rating, games_played, wins))`,
       )
       .eq('clan_id', clubId)
@@ -18,7 +19,11 @@ async function readMembers(clubId: string, ids?: string[]) {
       .order('id')
     return ids ? rows.in('player_id', ids) : rows
   })
-  return members.map(({ player: { club_ratings, ...player } }) => ({ ...player, ...club_ratings[0] }))
+  return members.map(({ hierarchy_role, player: { club_ratings, ...player } }) => ({
+    ...player,
+    ...club_ratings[0],
+    isFamily: isClanRole(hierarchy_role),
+  }))
 }
 
 export type ClubMember = Awaited<ReturnType<typeof readMembers>>[number]

@@ -19,9 +19,20 @@ interface Removed {
   id: string
   name: string
   role: ClubRole
+  isFamily: boolean
 }
 
-/** Takes somebody out of the club; his rating there, his account and his results stay. A role ends with it, so that is asked. */
+/** What ends with somebody's place in the club and doesn't come back with it. */
+function tellLoss({ role, isFamily }: Removed) {
+  if (role !== 'member')
+    return `Вместе с местом в клубе закончится роль «${CLUB_ROLE_LABELS[role]}»: турниры и контакты клуба закроются. Вернуть роль можно будет под «Персонал».`
+  return (
+    isFamily &&
+    'Вместе с клубом он покинет и его семью. Вернуться в неё можно будет только по новому приглашению.'
+  )
+}
+
+/** Takes somebody out of the club; his rating there, his account and his results stay. */
 export function useRemoveMember(clubId: string) {
   const offerBack = useOfferBack(
     (id: string) =>
@@ -29,12 +40,14 @@ export function useRemoveMember(clubId: string) {
     { done: 'Игрок снова в клубе', failed: 'Не удалось вернуть игрока' },
   )
   return useWrite(
-    async ({ id, name, role }: Removed) => {
+    async (removed: Removed) => {
+      const { id, name } = removed
+      const loss = tellLoss(removed)
       const isWanted =
-        role === 'member' ||
+        !loss ||
         (await confirm({
           title: `Удалить из клуба: ${name}?`,
-          text: `Вместе с местом в клубе закончится роль «${CLUB_ROLE_LABELS[role]}»: турниры и контакты клуба закроются. Вернуть роль можно будет под «Персонал».`,
+          text: loss,
           action: 'Удалить из клуба',
           danger: true,
         }))
