@@ -83,6 +83,21 @@ test('two directors seat thirty players and bring them to the final table', asyn
 
   await eliminate((await readEntries('&seat_number=gt.27')).slice(0, 5))
   await press(second, 'РАССАДИТЬ')
+  // One of the two goes out meanwhile by mistake, and keeps the seat on which he comes back.
+  const [back] = await readEntries('&seat_number=gt.27')
+  const mistaken = { p_tournament_id: id, p_player_id: back?.player_id }
+  await write('rpc/eliminate_player', mistaken)
+  const plan = second.getByRole('region', { name: 'Расформировать стол 4' })
+  await expect(plan).toContainText('Предпросмотр • 1 игрок')
+  await press(second, 'Применить')
+  const message = second.getByRole('alert').filter({ hasText: 'Стол расформирован' })
+  const undo = message.getByRole('button', { name: 'Отменить' })
+  await undo.waitFor()
+  await write('rpc/restore_player', mistaken)
+  await undo.click()
+  await expect.poll(async () => (await readEntries('&seat_number=gt.27')).length).toBe(1)
+  expect(await readEntries('&seat_number=gt.0')).toHaveLength(23)
+  await press(second, 'РАССАДИТЬ')
   await press(second, 'Применить')
   await expect.poll(async () => (await readEntries('&seat_number=gt.27')).length).toBe(0)
 

@@ -20,6 +20,8 @@ export function PlanPanel({ board }: { board: Board }) {
   const moves = followMoves(plan.moves, plan.isStored, board.playing)
   const routes = groupByRoute(moves, playersPerTable)
   const movers = moves.filter(({ from, to }) => to && (isForAll(plan) || to !== from)).length
+  // It has been taken back.
+  if (plan.isStored && !movers) return null
   const [title, reason] = typeof plan.title === 'string' ? [plan.title] : plan.title
   return (
     <section ref={takeFocus} tabIndex={-1} className={classes.panel} aria-label={title}>

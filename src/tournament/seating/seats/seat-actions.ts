@@ -21,8 +21,12 @@ export const seatActions = (context: EntryContext) => {
     /** Seats many at once, all or nobody; nobody either when one of them sits elsewhere than the screen shows. */
     assignSeats(changes: SeatChange[], words: Wording, playersPerTable?: number) {
       const { shown, tournament } = context
-      const seats = new Map(shown.map((entry) => [entry.player_id, entry.seat_number]))
-      const steps = changes.map((change) => ({ ...change, from_seat: seats.get(change.player_id) ?? 0 }))
+      // Who has gone out since it was planned may be back, and sit somewhere, by the time that it is taken back.
+      const present = shown.filter(({ status }) => status !== 'eliminated')
+      const seats = new Map(present.map((entry) => [entry.player_id, entry.seat_number]))
+      const steps = changes
+        .filter(({ player_id }) => seats.has(player_id))
+        .map((change) => ({ ...change, from_seat: seats.get(change.player_id) ?? 0 }))
       const moving = new Set(steps.map(({ player_id }) => player_id))
       const assign = (steps: SeatStep[], playersPerTable: number | undefined) => ({
         procedure: 'assign_tournament_seats' as const,
