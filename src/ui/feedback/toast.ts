@@ -17,11 +17,11 @@ const MOST_SHOWN = 3
  * only the latest offer.
  * A phone has room for one toast: more would cover the list in which the next thing is to be done.
  */
-function makeRoom(title: string, text: string | undefined, hasOffer: boolean) {
+function makeRoom(title: string, words: string, hasOffer: boolean) {
   const isPhone = matchMedia(screens.phone).matches
   notifications.updateState(notificationsStore, (shown) => {
-    const others = shown.filter(({ color, title: other, message, autoClose }) => {
-      if (message === (text || title) && (other ?? title) === title) return false
+    const others = shown.filter(({ id, color, title: other, message, autoClose }) => {
+      if (id?.startsWith(words)) return false
       if (color === 'danger' || autoClose === false) return true
       return !isPhone && (typeof message === 'object' ? !hasOffer : (other ?? message) !== title)
     })
@@ -34,8 +34,10 @@ function makeRoom(title: string, text: string | undefined, hasOffer: boolean) {
 }
 
 const show = (color: string, closeAfter: number) => (title: string, text?: string, offer?: ToastOffer) => {
-  makeRoom(title, text, Boolean(offer))
-  const id = `toast ${++count}`
+  // What can be taken back is something else each time.
+  const words = `${offer?.isUndo ? ++count : title} ${text}\n`
+  makeRoom(title, words, Boolean(offer))
+  const id = `${words}${++count}`
   const closeMs = offer ? (offer.openMs ?? OFFER_MS) : closeAfter
   /** False when it was over already: its button can still be pressed while it fades. */
   const endOffer = () => openOffers.delete(accept)
