@@ -226,9 +226,9 @@ $$;
 
 -- Where a level stands in a new list, which doesn't name its rows. With everything from it on unchanged it has moved
 -- along; with everything before it unchanged it was edited, or removed, and then the next one takes its place.
--- In another structure it is the nearest one that says the same.
+-- In another structure it is the nearest one that says the same. Before the start there is none.
 create or replace function app.find_level(number integer, stored jsonb, sent jsonb) returns integer
-language plpgsql immutable as $$
+language plpgsql immutable strict as $$
 declare
   old_rows text[] := array(
     select row(small_blind, big_blind, ante, duration, is_break)::text from app.read_levels(stored) order by level);

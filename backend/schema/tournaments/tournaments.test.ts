@@ -297,6 +297,9 @@ it('keeps the clock on its level when others before it come or go', async () => 
   const edited = (number: number, changes: object) =>
     rows.map((row) => (row.level === number ? { ...row, ...changes } : row))
   const extra = { ...rows[0], big_blind: 500 }
+  await database.as(director, 'select replace_blind_levels($1, $2)', [id, rows])
+  const [waiting] = await database.as(director, 'select current_level from tournaments where id = $1', [id])
+  expect(waiting, 'before the start').toEqual({ current_level: null })
   for (const [name, before, levels, after] of [
     ['an earlier one is gone', 5, without(2), 4],
     ['an earlier one is gone, a later one too', 5, without(2, 7), 4],
