@@ -10,7 +10,7 @@ export interface Layer {
 
 /** The uppermost last. */
 let layers: readonly Layer[] = []
-/** Those for which Back has no entry of their own. */
+/** Those that Back closes next though it has no entry for them: of what has one they lie on top. */
 let withoutEntry: readonly Layer[] = []
 const listeners = new Set<() => void>()
 
@@ -19,7 +19,7 @@ export const getLayersWithoutEntry = () => withoutEntry
 
 export function setLayers(next: readonly Layer[]) {
   layers = next
-  withoutEntry = next.filter(({ isInAddress }) => !isInAddress)
+  withoutEntry = next.slice(next.findLastIndex(({ isInAddress }) => isInAddress) + 1)
   for (const redraw of listeners) redraw()
 }
 
