@@ -31,7 +31,7 @@ export interface Table {
   close(): Promise<void>
 }
 
-const CUT_OFF = 'Игровой сервер перезапустился посреди раздачи. Она отменена, ставки вернулись к игрокам'
+const CUT_OFF = 'Игровой сервер перезапустился. Раздача отменена, ставки вернулись к игрокам'
 
 /** One table: what somebody may want there. Its hands are the dealer's. */
 export function createTable(first: TableRecord, means: Means): Table {
