@@ -45,12 +45,13 @@ export const tournamentQueue = {
   },
 
   leaveQueue: (tournamentId: string, playerId: string) =>
-    unwrap(
+    changedRows(
       backendClient
         .from('tournament_queue')
         .delete()
         .eq('tournament_id', tournamentId)
         .eq('player_id', playerId),
+      'Вас уже нет в очереди. Возможно, вам дали место в турнире',
     ),
 
   removeFromQueue: (entryId: string) =>
