@@ -46,8 +46,8 @@ function returnTo(place: number) {
   stopReturning = stop
   isOnWay = true
   for (const move of OWN_MOVES) window.addEventListener(move, stop, { capture: true, passive: true })
-  // A browser would hold on to what stands there before the page is complete.
-  style.overflowAnchor = 'none'
+  // A browser would hold on to what stands there before the page is complete. Below a dialog that closes it is.
+  if (shown?.path !== location.pathname || window.scrollY < place) style.overflowAnchor = 'none'
   growth.observe(document.body)
 
   function stop() {
