@@ -20,7 +20,7 @@ export function useLevel(clock: LevelClock) {
     number,
     next,
     isBreak,
-    blinds: big_blind || !current ? { small_blind, big_blind } : current,
+    blinds: current?.is_break === isBreak ? current : { small_blind, big_blind },
     ante: current?.ante ?? 0,
     /** Seconds. */
     length: current?.duration || storedLength,

@@ -48,6 +48,13 @@ it('takes what it heard last, and looks at the record when the controller falls 
 
 const stopTimer345 = () => ({ ...running(1, 0), ...stopTimer(running(1, 255), NOW) })
 
+it('follows the first level that is edited before the start', () => {
+  const clock = { current_level: null, timer_duration: null, timer_remaining: null, level_started_at: null }
+  const { at } = openScreen({ ...running(1, 0), ...clock })
+  expect(at(1).currentTime).toBe(600)
+  expect(at(2, { type: 'levels', levels: [level(1, 1500)] }).currentTime).toBe(1500)
+})
+
 it('announces a change of level for a while, also back', () => {
   const { at, hear } = openScreen(running(1, 0))
   expect(hear(5, running(2, 0)).levelTransition).toBe(true)

@@ -82,7 +82,8 @@ function hear(clock: ExternalClock, event: ExternalClockEvent, now: number): Par
     case 'row':
       return showRow(event.row)
     case 'levels':
-      return { levels: event.levels }
+      // Until the clock first runs, it is the structure that says how long the first level is.
+      return { levels: event.levels, ...(!clock.isBroadcast && showRow(clock.stored)) }
     case 'stateHeard': {
       const state = parseTimerState(event.payload, now)
       if (!state) return {}
