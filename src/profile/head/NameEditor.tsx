@@ -2,7 +2,6 @@ import { ActionIcon, TextInput } from '@mantine/core'
 import { Check, Pencil, X } from 'lucide-react'
 import { type FormEvent, useState } from 'react'
 import type { Player } from '@/player/own-player.ts'
-import { useUnsavedWork } from '@/ui/dialogs/unsaved-work.ts'
 import { useProfileChanges } from '../actions.ts'
 import classes from './NameEditor.module.css'
 
@@ -10,7 +9,6 @@ import classes from './NameEditor.module.css'
 export function NameEditor({ player }: { player: Player }) {
   const [name, setName] = useState<string | null>(null)
   const { saveName, isSaving } = useProfileChanges(player.id)
-  useUnsavedWork(name !== null && name !== player.name && !isSaving)
   if (name === null) {
     return (
       <h1 className={classes.name}>
