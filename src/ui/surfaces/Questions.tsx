@@ -22,7 +22,9 @@ export const Questions = ({ items, icons = [] }: QuestionsProps) => (
                 {String(index + 1).padStart(2, '0')}
               </Text>
             )}{' '}
-            <span translate="yes">{question}</span>
+            <span translate="yes" style={{ overflowWrap: 'anywhere' }}>
+              {question}
+            </span>
           </Accordion.Control>
           <Accordion.Panel>
             <Text translate="yes">

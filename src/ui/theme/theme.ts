@@ -88,7 +88,7 @@ const head = {
   close: { marginRight: -10, outlineOffset: -2 },
   /** However long the title is, what follows stays below it. */
   header: { flex: 'none', gap: spacing.md },
-  title: { fontSize: fontSizes.lg, fontWeight: 700, lineHeight: 1.3 },
+  title: { fontSize: fontSizes.lg, fontWeight: 700, lineHeight: 1.3, overflowWrap: 'anywhere' },
 }
 
 /** The kit keeps an icon from its words by its smallest spacing, which is smaller here. */
