@@ -46,14 +46,16 @@ test('a tournament ends as the director has agreed to, whatever others do while 
   await question.getByLabel(`Стек: ${ann}`).fill('12 000')
   const p_payouts = [{ place: 1, percentage: 100 }]
   await endAfter(() => write('rpc/replace_tournament_payouts', { p_tournament_id: id, p_payouts }))
-  // What he has counted isn't lost where nobody else has touched it.
+  // What he has counted isn't lost where nobody else has counted, though somebody comes back.
+  await expect(question.getByLabel(`Стек: ${ann}`)).toHaveValue(/^12.000$/)
+  await endAfter(
+    () => write('rpc/restore_player', { p_tournament_id: id, p_player_id: veraEntry?.player_id }),
+    'Турнир всё ещё меняют другие',
+  )
+  await expect(question).toContainText('3 игрока')
   await expect(question.getByLabel(`Стек: ${ann}`)).toHaveValue(/^12.000$/)
 
   const deeds: [deed: () => Promise<unknown>, shown: string][] = [
-    [
-      () => write('rpc/restore_player', { p_tournament_id: id, p_player_id: veraEntry?.player_id }),
-      '3 игрока',
-    ],
     [() => enter(gleb), gleb],
     [
       () => write('rpc/eliminate_player', { p_tournament_id: id, p_player_id: annEntry?.player_id }),

@@ -99,10 +99,19 @@ async function prepareEnd(
   return unwrap(backendClient.rpc('prepare_end', decided))
 }
 
-/** Counted stacks stand where nobody else has changed them. */
+/**
+ * Counted stacks stand where nobody else has counted them. Who goes out or comes back changes the others' only by a guess, and
+ * that would decide who wins.
+ */
 function keepCounted(stacks: Decided['stacks'], before: readonly Entry[], now: readonly Entry[]) {
   const chipsIn = (entries: readonly Entry[], id: string) => entries.find((entry) => entry.id === id)?.chips
-  return new Map([...stacks].filter(([id]) => chipsIn(now, id) === chipsIn(before, id)))
+  const isGuessed = before.length !== now.length
+  return new Map(
+    [...stacks].filter(([id]) => {
+      const chips = chipsIn(now, id)
+      return chips !== undefined && (isGuessed || chips === chipsIn(before, id))
+    }),
+  )
 }
 
 export interface EndingOptions {
