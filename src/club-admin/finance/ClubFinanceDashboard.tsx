@@ -9,7 +9,7 @@ import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Choices } from '@/ui/inputs/Choices.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
-import { counted, formatNumber, formatRubles, OF_PLAYERS } from '@/ui/text/format.ts'
+import { counted, FOR_PLAYERS, formatNumber, formatRubles } from '@/ui/text/format.ts'
 import { FirstTournament } from '../FirstTournament.tsx'
 import type { ClubPanel } from '../panel.ts'
 import { type ClubTournament, useClubTournamentList } from '../queries.ts'
@@ -109,12 +109,12 @@ function Finances({ club, tournaments, period }: FinancesProps) {
           [
             'Реентри %',
             `${summary.reentryRate}%`,
-            `${formatNumber(summary.totalReentryCount)} реентри на ${counted(summary.totalPlayers, OF_PLAYERS)}`,
+            `${formatNumber(summary.totalReentryCount)} реентри на ${counted(summary.totalPlayers, FOR_PLAYERS)}`,
           ],
           [
             'Аддон %',
             `${summary.addonRate}%`,
-            `${counted(summary.totalAddonCount, ADDONS)} на ${counted(summary.totalPlayers, OF_PLAYERS)}`,
+            `${counted(summary.totalAddonCount, ADDONS)} на ${counted(summary.totalPlayers, FOR_PLAYERS)}`,
           ],
           ['Допродажи', `${summary.upsellPercent}%`, `${formatRubles(summary.upsellRevenue)} сверх buy-in`],
         ]}

@@ -44,7 +44,9 @@ export const counted = (count: number, forms: readonly [string, string, string])
 
 export const PLAYERS = ['игрок', 'игрока', 'игроков'] as const
 export const CLUBS = ['клуб', 'клуба', 'клубов'] as const
-/** After «из» and «на». */
+/** After «на». */
+export const FOR_PLAYERS = ['игрока', 'игрока', 'игроков'] as const
+/** After «из», «у» and «для». */
 export const OF_PLAYERS = ['игрока', 'игроков', 'игроков'] as const
 export const PARTICIPANTS = ['участник', 'участника', 'участников'] as const
 export const OF_PARTICIPANTS = ['участника', 'участников', 'участников'] as const
