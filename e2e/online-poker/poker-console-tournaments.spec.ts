@@ -104,6 +104,8 @@ test('with a deleted online tournament its fees go back', async ({ browser, requ
     .getByRole('button', { name: 'Удалить' })
     .click()
   await expect(page.getByText('Турнир удален')).toBeVisible()
+  // Unread, it would lie on every page that he opens.
+  await player.getByRole('alert').filter({ hasText: name }).getByRole('button', { name: 'Закрыть' }).click()
   const movements: { amount: number }[] = await read(
     `diamond_transactions?select=amount&order=amount&description=ilike.*${encodeURIComponent(name)}`,
   )
