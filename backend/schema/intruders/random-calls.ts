@@ -82,7 +82,7 @@ class Game {
 
   /** Does it as the caller, and answers whether anything came of it. */
   private async send(caller: Caller, call: Call, step: string): Promise<boolean> {
-    const isCount = /tournament_registrations|change_entries/.test(call.name + call.values)
+    const isCount = /tournament_registrations|change_entries|prepare_end/.test(call.name + call.values)
     const sent = this.database.transaction(async (run) => {
       const settings = `select set_config('watch.step', $1, true), set_config('watch.is_count', $2, true)`
       await run(settings, [step, String(isCount)])
