@@ -195,13 +195,13 @@ begin
   if exists (select from public.blind_levels where tournament_id = tournament.id) then
     return;
   end if;
-  insert into public.blind_levels (tournament_id, level, small_blind, big_blind, ante, duration, is_break)
-  select tournament.id, level,
-    case level when 1 then 100 else big_blind / 2 end,
-    big_blind,
-    case level when 1 then 0 else big_blind end,
-    case when level = 29 then 600 when level > 22 then 720 when level > 9 or level = 5 then 900 else 1200 end,
-    big_blind = 0
+  perform public.replace_blind_levels(tournament.id, jsonb_agg(jsonb_build_object(
+    'level', level,
+    'small_blind', case level when 1 then 100 else big_blind / 2 end,
+    'big_blind', big_blind,
+    'ante', case level when 1 then 0 else big_blind end,
+    'duration', case when level = 29 then 600 when level > 22 then 720 when level > 9 or level = 5 then 900 else 1200 end,
+    'is_break', big_blind = 0)))
   from unnest(array[
     100, 200, 400, 600, 0,
     800, 1000, 1200, 1600, 0,
@@ -236,7 +236,7 @@ declare
     select row(small_blind, big_blind, ante, duration, is_break)::text from app.read_levels(sent) order by level);
   shift integer := cardinality(new_rows) - cardinality(old_rows);
 begin
-  if old_rows[number:] = new_rows[greatest(1, number + shift):] then
+  if number <= cardinality(old_rows) and old_rows[number:] = new_rows[greatest(1, number + shift):] then
     return number + shift;
   elsif old_rows[:number - 1] <> new_rows[:number - 1] then
     number := coalesce(

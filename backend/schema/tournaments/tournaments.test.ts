@@ -328,6 +328,22 @@ it('keeps the clock on its level when others before it come or go', async () => 
   }
 })
 
+it('shows the blinds of the level that is played as soon as a running tournament gets its first structure', async () => {
+  const levels = [{ level: 1, small_blind: 50, big_blind: 100, duration: 600 }]
+  for (const [give, ...values] of [
+    ['select replace_blind_levels($1, $2)', levels],
+    ['select create_default_blind_structure_safe($1)'],
+  ] as const) {
+    const { id } = await createTournament([], { status: 'registration' })
+    await database.as(director, 'select start_tournament($1)', [id])
+    await database.as(director, give, [id, ...values])
+    const shown = 'select current_level, current_big_blind from tournaments where id = $1'
+    expect(await database.as(director, shown, [id]), give).toEqual([
+      { current_level: 1, current_big_blind: 100 },
+    ])
+  }
+})
+
 it('takes the tables as the board shows them when players are seated by hand, until somebody sits', async () => {
   const { id, players } = await createTournament([100, 100, 100])
   const seat = async (player: number, number: number, size: number) => {
