@@ -240,7 +240,7 @@ begin
   perform app.need_manager(p_clan_id, 'Игроков добавляют владелец клуба и администраторы');
   perform app.check_figures(p_person);
   -- Two who add the same person come one after the other.
-  perform from public.clans where id = p_clan_id for no key update;
+  perform app.hold_club(p_clan_id);
   if p_person ->> 'player_id' is null then
     perform app.try_noting(p_clan_id, jsonb_build_array(p_person));
     perform app.count_sought_lines(jsonb_build_array(p_person));

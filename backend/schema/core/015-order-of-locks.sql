@@ -10,6 +10,14 @@ begin
   perform from public.tournaments where id = any (wanted) order by id for no key update;
 end $$;
 
+-- For whoever may note somebody new there. Who belongs to no club is the platform's own.
+create or replace function app.hold_club(club uuid) returns void
+language plpgsql as $$
+begin
+  perform from public.clans where id = club for no key update;
+  perform pg_advisory_xact_lock(hashtext('app.hold_club')) where club is null;
+end $$;
+
 create or replace function app.hold_players(wanted uuid[]) returns void
 language plpgsql as $$
 begin

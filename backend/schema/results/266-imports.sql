@@ -62,7 +62,7 @@ declare
   before jsonb;
   fate jsonb;
 begin
-  perform from public.clans where id = club for no key update;
+  perform app.hold_club(club);
   perform app.count_sought_lines(lines);
   for line in select value from jsonb_array_elements(lines) loop
     begin

@@ -53,8 +53,8 @@ begin
   perform app.try_noting(tournament.clan_id, p_people);
   perform app.count_sought_lines(p_people);
   -- Somebody new who is entered in two tournaments at once is noted once.
-  perform from public.clans where id = tournament.clan_id
-    and p_people @? '$[*] ? (!exists(@.player_id) || @.player_id == null)' for no key update;
+  perform app.hold_club(tournament.clan_id)
+    where p_people @? '$[*] ? (!exists(@.player_id) || @.player_id == null)';
   for person in
     select sent.*, false as is_new, line from jsonb_array_elements(p_people) as told,
       app.as_own(told, tournament.clan_id) as line, jsonb_to_record(line) as sent (

@@ -34,22 +34,23 @@ it('enters whom a name means, and a new player for a name that nobody has', asyn
   ).toMatchObject([known, entered, entered, known])
 })
 
-it('notes somebody once whom two directors enter in two tournaments at the same moment', async () => {
-  const club = await database.foundClub('Два зала')
-  const people = Array.from({ length: 60 }, (_, index) => ({ name: `Новичок ${index}` }))
-  const evenings = await Promise.all(
-    ['Главный', 'Вечерний', 'Ночной'].map((name) =>
-      database.insert(
-        `insert into tournaments (clan_id, name, start_time, max_players) values ($1, $2, now(), 60)`,
-        [club, name],
+it('notes somebody once who is entered in several tournaments at the same moment, with a club or without', async () => {
+  for (const club of [await database.foundClub('Два зала'), null]) {
+    const people = Array.from({ length: 60 }, (_, index) => ({ name: `Новичок ${index}` }))
+    const evenings = await Promise.all(
+      ['Главный', 'Вечерний', 'Ночной'].map((name) =>
+        database.insert(
+          `insert into tournaments (clan_id, name, start_time, max_players) values ($1, $2, now(), 60)`,
+          [club, name],
+        ),
       ),
-    ),
-  )
-  await Promise.all(
-    evenings.map((p_tournament_id) =>
-      clients.owner.rpc('register_players', { p_tournament_id, p_people: people }),
-    ),
-  )
-  const { rows } = await database.run('select from players where clan_id = $1', [club])
-  expect(rows).toHaveLength(people.length)
+    )
+    await Promise.all(
+      evenings.map((p_tournament_id) =>
+        clients.admin.rpc('register_players', { p_tournament_id, p_people: people }).throwOnError(),
+      ),
+    )
+    const noted = `select from players where clan_id is not distinct from $1 and name like 'Новичок %'`
+    expect((await database.run(noted, [club])).rows, club ?? 'platform').toHaveLength(people.length)
+  }
 })
