@@ -76,13 +76,14 @@ create table if not exists app.entry_notes (
   chips bigint not null default 0,
   is_undone boolean not null default false,
   eliminated_at timestamptz,
-  -- Who knocked him out, what that won him, and the re-entry with which the player came back, or stayed.
+  -- Who knocked him out, what that won him, and the re-entry with which the player came back, or stayed. The knockout may be
+  -- gone by now, as it goes with either player.
   knocker_id uuid references players on delete set null,
-  knockout_id uuid references knockouts on delete set null,
+  knockout_id uuid,
   reentry integer,
   unique (entry_id, eliminated_at)
 );
-alter table app.entry_notes alter column chips type bigint;
+alter table app.entry_notes alter column chips type bigint, drop constraint if exists entry_notes_knockout_id_fkey;
 create index if not exists entry_notes_tournament_id_idx on app.entry_notes (tournament_id);
 
 do $$ begin

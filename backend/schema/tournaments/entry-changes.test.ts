@@ -273,6 +273,14 @@ it('undoes a removal to the chip, also when all had been out before', async () =
   expect(await stacks()).toEqual([1700, 1000])
 })
 
+it('lets an administrator delete a player who was knocked out, and what he had bought leaves the game with him', async () => {
+  const { id, entries } = await play(['Анна', 'Борис', 'Вера'], { tournament_format: 'knockout' })
+  const [anna = '', boris] = entries.map((entry) => entry.player_id)
+  await eliminate(id, anna, boris)
+  await kit.clients.admin.rpc('remove_players', { p_player_ids: [anna] }).throwOnError()
+  expect((await entriesOf(id)).map(({ chips }) => chips)).toEqual([1000, 1000])
+})
+
 it('gives whoever comes in while the others play a seat, where the fewest sit', async () => {
   const names = ['Анна', 'Борис', 'Вера', 'Глеб', 'Дина']
   const { id, entries } = await play(names, { players_per_table: 3, max_players: 5 })
