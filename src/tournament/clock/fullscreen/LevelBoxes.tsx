@@ -16,7 +16,7 @@ export function LevelBoxes({ clock }: { clock: RunningClock }) {
         <BlindFigures blinds={isBreak ? null : { ...blinds, ante }} />
       </section>
       <section data-next>
-        <h2>{isBreak ? 'ПОСЛЕ ПЕРЕРЫВА' : 'СЛЕДУЮЩИЙ УРОВЕНЬ'}</h2>
+        <h2>{isBreak ? 'ПОСЛЕ ПЕРЕРЫВА' : next?.is_break ? 'ПЕРЕРЫВ' : 'СЛЕДУЮЩИЙ УРОВЕНЬ'}</h2>
         {next?.is_break ? (
           <strong className={classes.pause}>ПЕРЕРЫВ</strong>
         ) : (
