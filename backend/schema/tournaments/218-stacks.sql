@@ -81,9 +81,7 @@ begin
       where entry_id = late.id and eliminated_at = late.eliminated_at returning * into note;
     perform app.pass_on(note, late.chips);
   end loop;
-  select sum(sold_chips) + surplus - sum(chips) filter (where id = any (holders)) into missing
-    from public.tournament_registrations
-    where tournament_id = settle.tournament and (app.in_play(status) or status = 'eliminated');
+  missing := surplus - app.surplus(tournament);
   if missing <> 0 then
     perform app.add_chips(holders, jsonb_object_agg(id, app.part_of(missing, cardinality(holders), nth)))
       from unnest(holders) with ordinality as sharing (id, nth);
