@@ -1,4 +1,4 @@
-import { signIn } from '../accounts.ts'
+import { arriveWithDiamonds } from '../accounts.ts'
 import { signInToBackend } from '../backend.ts'
 import { openDirectorPanel } from '../director.ts'
 import { expect, type Page, test } from '../test.ts'
@@ -89,8 +89,7 @@ test('with a deleted online tournament its fees go back', async ({ browser, requ
     p_tournament: { name, buy_in: 700 },
     p_levels: [{ level: 1, small_blind: 10, big_blind: 20, duration: 600 }],
   })
-  const player = await browser.newPage()
-  await signIn(player, 'player@tavrello.local')
+  const player = await arriveWithDiamonds(browser, request, `Новичок ${Date.now()}`)
   await player.goto('/online-poker')
   await player.getByRole('article', { name }).getByRole('button', { name: 'Регистрация' }).click()
   await expect(player.getByRole('article', { name }).getByText('1/9')).toBeVisible()
@@ -104,8 +103,6 @@ test('with a deleted online tournament its fees go back', async ({ browser, requ
     .getByRole('button', { name: 'Удалить' })
     .click()
   await expect(page.getByText('Турнир удален')).toBeVisible()
-  // Unread, it would lie on every page that he opens.
-  await player.getByRole('alert').filter({ hasText: name }).getByRole('button', { name: 'Закрыть' }).click()
   const movements: { amount: number }[] = await read(
     `diamond_transactions?select=amount&order=amount&description=ilike.*${encodeURIComponent(name)}`,
   )
