@@ -84,7 +84,7 @@ export function openTestTable(settings: Partial<TableRecord> = {}, chips = 1000)
     personOf: (playerId) => ({ playerId, name: playerId, avatarUrl: null, isBot: playerId === 'bot' }),
     keepsHands: true,
   })
-  const table = createTable(records.table, { records, clock, draw: randomInt })
+  const table = createTable(structuredClone(records.table), { records, clock, draw: randomInt })
 
   function enter(playerId: string | null, rest: Partial<Client> = {}): TestPlayer {
     const heard: ServerMessage[] = []

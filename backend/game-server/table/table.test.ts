@@ -97,6 +97,20 @@ it('shows nobody the cards of somebody who sat on his seat before him', async ()
   expect(next.heard.flatMap(cardsIn).filter((card) => cards.includes(card))).toEqual([])
 })
 
+it('lets somebody take his seat whose first try was carried out but not answered', async () => {
+  const { clock, records, enter } = openTestTable()
+  const { seat } = records
+  vi.spyOn(records, 'seat').mockImplementationOnce(async (...asked) => {
+    await seat(...asked)
+    throw new Error('No answer')
+  })
+  const player = enter('a')
+  for (const _ of Array(2)) player.send({ type: 'join_table', seatNumber: 3 })
+  await clock.pass(0)
+  expect(player.all('error')).toHaveLength(1)
+  expect(player.state().mySeat).toBe(3)
+})
+
 it('deals one hand at a time, whoever asks for chips meanwhile', async () => {
   const { clock, seat, records } = openTestTable({ bomb_pot_enabled: true, bomb_pot_interval: 0 })
   const players = await seat('a', 'b')

@@ -67,8 +67,9 @@ export function createTable(first: TableRecord, means: Means): Table {
     // Asked twice, answered twice.
     if (seatOf(playerId)?.seat === number) return tell(client, (state) => ({ type: 'joined_table', state }))
     const refusal = await records.seat(id, playerId, number)
-    if (refusal) return refuse(client, refusal)
     await seats.readAgain()
+    // He may have it since a first try whose answer was lost.
+    if (refusal && seatOf(playerId)?.seat !== number) return refuse(client, refusal)
     tellAll((state) => ({ type: 'player_joined', playerId, seatNumber: number, state }))
     tell(client, (state) => ({ type: 'joined_table', state }))
     dealer.wake()
