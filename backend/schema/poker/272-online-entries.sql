@@ -106,7 +106,7 @@ language sql stable set search_path = '' as $$
         then 'Поздняя регистрация закрыта' end) end
 $$;
 
--- Answers why not; nothing where it is sent once more, as the answer was lost.
+-- Answers why not; nothing where it is sent once more, as the answer was lost, and he is in.
 create or replace function app.enter_online(target uuid, player uuid, is_late boolean, change_key uuid) returns text
 language plpgsql set search_path = '' as $$
 declare
@@ -123,7 +123,9 @@ begin
       perform app.note_change('online entry', change_key, player);
     end if;
   end if;
-  return case when app.done_at('online entry', change_key, player) is null then refusal end;
+  return case when app.done_at('online entry', change_key, player) is null or not exists (
+    select from public.online_poker_tournament_participants
+    where tournament_id = target and player_id = player and status <> 'cancelled') then refusal end;
 end $$;
 
 create or replace function public.enter_online_tournament(

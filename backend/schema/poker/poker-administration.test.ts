@@ -325,7 +325,8 @@ it('gives one stack for one entry, also to whoever sends it once more when all i
   await sendOff(id, late)
   await admin.rpc('steer_online_tournament', { p_tournament_id: other, p_action: 'end' })
   const before = await read()
-  for (const one of [id, other]) expect((await enter(one)).data).toMatchObject({ table_id: null })
+  for (const one of [id, other])
+    expect((await enter(one)).data).toMatchObject({ success: one === id, table_id: null })
   expect(await read()).toEqual(before)
 })
 
