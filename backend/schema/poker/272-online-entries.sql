@@ -286,6 +286,9 @@ begin
   perform app.seat_entrant(entry.id, target, place)
     from public.online_poker_tournament_participants as entry
     where entry.tournament_id = tournament.id and entry.player_id = p_player_id;
+  -- He is on his way from the lobby, and has his usual time until then.
+  update public.poker_table_players as seat set notes = notes || '{"hasCome": true}'
+    where seat.table_id = target and player_id = p_player_id;
   perform app.set_online_payouts(tournament.id);
   select id, name, place into table_id, table_name, seat_number from public.poker_tables where id = target;
 end $$;
