@@ -18,12 +18,13 @@ begin
       ('public.outbox', 'created_at', interval '7 days'),
       ('public.club_failed_posts', 'failed_at', interval '7 days'),
       ('app.club_addresses', 'left_at', interval '1 month'),
+      -- Whoever has entered may look again only when it should begin.
+      ('public.online_cancellations', 'deleted_at', interval '1 month'),
       -- Counted until its period is over.
       ('app.quotas', 'ends_at', interval '0'),
       -- Codes are good for minutes.
       ('public.phone_codes', 'sent_at', interval '1 day'),
       ('app.poker_farewells', 'noted_at', interval '1 day'),
-      ('public.online_cancellations', 'deleted_at', interval '1 day'),
       ('app.way_news', 'created_at', interval '1 day'),
       -- After a day it is tried again, if a page still shows it.
       ('app.outside_pictures', 'tried_at', interval '1 day'),
