@@ -130,12 +130,17 @@ export const useOwnOnlineEntries = (playerId: string) =>
 
 const readCancellations = (playerId: string) =>
   unwrap(
-    backendClient.from('online_cancellations').select('id, name, buy_in, reason').eq('player_id', playerId),
+    backendClient
+      .from('online_cancellations')
+      .select('id, name, buy_in, reason')
+      .eq('player_id', playerId)
+      .order('deleted_at')
+      .limit(1),
   )
 
 export type OnlineCancellation = Awaited<ReturnType<typeof readCancellations>>[number]
 
-/** Entries of his that others have taken back, and of which he has yet to read. */
+/** An entry of his that others have taken back. One after the other: together they would cover a phone. */
 export const useOnlineCancellations = (playerId: string) =>
   useLiveQuery({
     queryKey: ['player', playerId, 'online cancellations'],
