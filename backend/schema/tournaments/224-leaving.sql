@@ -99,7 +99,7 @@ begin
   surplus := app.surplus(old.tournament_id) + coalesce(rest, 0);
   for gone in
     select * from app.entry_notes
-    where entry_id = old.id and eliminated_at is not null and not is_undone and chips <> 0 order by id desc
+    where has_played and entry_id = old.id and eliminated_at is not null and not is_undone and chips <> 0 order by id desc
   loop
     rest := rest + gone.chips + app.pass_on(gone, -gone.chips);
     update app.entry_notes set is_undone = true, chips = gone.chips where id = gone.id;

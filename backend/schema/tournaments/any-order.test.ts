@@ -123,7 +123,8 @@ class Evening {
     this.state = rows[0] ?? before
     checkEntries(this.state.entries)
     // The chips of all lay with nobody, and who is back before a new draw has no seat.
-    if (!this.state.entries.some(isInPlay)) this.isRough = true
+    const playing = this.state.entries.filter(isInPlay)
+    if (!playing.length || playing.some((one) => one.seat_number === null)) this.isRough = true
     if (!hasOneChanged) return
     const [lost, ...more] = before.knockouts.filter(
       (one) => !this.state.knockouts.some(({ id }) => id === one.id),

@@ -253,6 +253,27 @@ it('undoes a mistaken elimination: stacks, seat, place and bounty are as before'
   expect((await restore()).data).toBe(7)
 })
 
+it('gives two who went out their own stacks back, also when one of them had bought in again by mistake', async () => {
+  const { id, entries } = await play(['Анна', 'Борис', 'Вера'])
+  const [anna, boris] = entries
+  const restore = (player = '') =>
+    kit.clients.admin.rpc('restore_player', { p_tournament_id: id, p_player_id: player })
+  const stacks = async () => (await entriesOf(id)).map(({ chips }) => chips)
+
+  await eliminate(id, anna?.player_id)
+  await eliminate(id, boris?.player_id)
+  const comesBack = { status: 'playing', reentries: 1 }
+  await change(id, [{ id: boris?.id, seen: { reentries: 0 }, changes: comesBack, gained: 700 }])
+  const undone = { seen: { reentries: 1 }, changes: { reentries: 0 }, gained: -700, is_undo: true }
+  await change(id, [{ id: boris?.id, ...undone }])
+  expect(await stacks()).toEqual([0, 0, 3000])
+
+  await restore(boris?.player_id)
+  expect(await stacks()).toEqual([0, 1500, 1500])
+  await restore(anna?.player_id)
+  expect(await stacks()).toEqual([1000, 1000, 1000])
+})
+
 it('undoes a removal to the chip, also when all had been out before', async () => {
   const { id, entries } = await play(['Анна', 'Борис'])
   const [anna, boris] = entries
@@ -269,6 +290,13 @@ it('undoes a removal to the chip, also when all had been out before', async () =
 
   await call('remove_entries', boris?.id)
   expect(await stacks()).toEqual([1000])
+  await call('return_entries', boris?.id)
+  expect(await stacks()).toEqual([1700, 1000])
+
+  // Nor does he lose chips who had been confirmed by mistake.
+  const unconfirmed = { seen: { status: 'playing' }, changes: { status: 'registered' }, is_undo: true }
+  await change(id, [{ id: boris?.id, ...unconfirmed }])
+  await call('remove_entries', boris?.id)
   await call('return_entries', boris?.id)
   expect(await stacks()).toEqual([1700, 1000])
 })
