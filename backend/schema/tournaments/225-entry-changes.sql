@@ -79,7 +79,8 @@ begin
     end if;
   end loop;
   perform app.store_entry(before, entry, leaving);
-  note := app.leave_stack(before, leaving);
+  -- Of nothing there are no heirs: if he is brought back, what others leave him is his.
+  note := app.leave_stack(before, nullif(leaving, 0));
   update app.entry_notes set knocker_id = knocker where id = note.id;
   return entry.seat_number;
 end $$;

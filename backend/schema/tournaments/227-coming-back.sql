@@ -12,7 +12,6 @@ declare
   surplus constant bigint := app.surplus(tournament.id);
   entry public.tournament_registrations;
   note app.entry_notes;
-  left_since app.entry_notes;
   before public.tournament_registrations;
 begin
   select * into entry from public.tournament_registrations
@@ -34,13 +33,7 @@ begin
     -- What he has asked for since counts, or what he has been answered.
     before := entry;
   end if;
-  -- With it goes what he left when a re-entry since then was undone.
-  loop
-    select * into left_since from app.entry_notes
-      where entry_id = entry.id and id >= note.id and not is_undone and (id = note.id or heirs <> '{}') order by id desc limit 1;
-    exit when not found;
-    perform app.take_back(left_since);
-  end loop;
+  perform app.take_back(note);
   perform app.forget_knockout(note.knockout_id);
   update public.tournament_registrations set
     status = 'playing',
