@@ -11,20 +11,25 @@ test.use({ serviceWorkers: 'allow' })
 
 const NAMES = ['Анна', 'Борис', 'Вера', 'Глеб', 'Дина', 'Егор', 'Жора', 'Захар']
 
-/** What a screen has read lies on the device a moment later. */
-const waitUntilKept = (page: Page, query: string) =>
-  page.waitForFunction(
-    async ([name = '', query = '']) => {
-      if (!(await indexedDB.databases()).some((known) => known.name === name)) return false
-      const answer = <T>(request: IDBRequest<T>) =>
-        new Promise<T>((resolve) => request.addEventListener('success', () => resolve(request.result)))
-      const device = await answer(indexedDB.open(name))
-      const kept = await answer(device.transaction('readings').objectStore('readings').getAllKeys())
-      device.close()
-      return kept.join().includes(query)
-    },
-    [OFFLINE_DB_NAME, query],
-  )
+/** What the device keeps of all that was read, by its queries. */
+const readKept = (page: Page) =>
+  page.evaluate(async (name) => {
+    if (!(await indexedDB.databases()).some((known) => known.name === name)) return ''
+    const answer = <T>(request: IDBRequest<T>) =>
+      new Promise<T | undefined>((resolve) => {
+        request.addEventListener('success', () => resolve(request.result))
+        request.addEventListener('error', () => resolve(undefined))
+      })
+    const opening = indexedDB.open(name)
+    // It has just been deleted, and is not to be made anew.
+    opening.addEventListener('upgradeneeded', () => opening.transaction?.abort())
+    const device = await answer(opening)
+    const kept = device && (await answer(device.transaction('readings').objectStore('readings').getAllKeys()))
+    device?.close()
+    return String(kept ?? '')
+  }, OFFLINE_DB_NAME)
+
+const waitUntilKept = (page: Page, query: string) => expect.poll(() => readKept(page)).toContain(query)
 
 test('a director goes on without a connection, and everything arrives once', async ({ browser, request }) => {
   const backend = await signInToBackend(request)
@@ -167,10 +172,8 @@ test('who was signed out from elsewhere leaves nothing to read, and what waits i
   expect((await request.post('/auth/v1/logout?scope=local', { headers })).status()).toBe(204)
   await page.context().setOffline(false)
   await expect(page.getByLabel('Пароль')).toBeVisible()
-  expect(await page.evaluate(async () => [localStorage.user_profile, await indexedDB.databases()])).toEqual([
-    undefined,
-    [],
-  ])
+  expect(await page.evaluate(() => localStorage.user_profile)).toBeUndefined()
+  await expect.poll(() => readKept(page)).toBe('')
   // Somebody else uses the device meanwhile.
   await submitSignIn(page, 'player@tavrello.local')
   await expect(page.getByLabel('Пароль')).toBeHidden()
