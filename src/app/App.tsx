@@ -103,7 +103,7 @@ function OfflineWorkOfPerson() {
   )
 }
 
-/** Only for players of online tournaments anything more is loaded or asked. The hall's display shows nobody's own news. */
+/** Who plays nothing online only hears when that changes. The hall's display shows nobody's own news. */
 function OnlinePlayOfPerson() {
   const { userProfile } = useAuth()
   const { pathname } = useLocation()

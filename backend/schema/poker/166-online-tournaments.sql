@@ -85,10 +85,10 @@ create table if not exists online_cancellations (
   tournament_id uuid not null,
   name text not null,
   buy_in integer not null,
+  -- Why the tournament goes on without him; empty where it was deleted.
+  reason text,
   deleted_at timestamptz not null default now()
 );
--- Why the tournament goes on without him; empty where it was deleted.
-alter table online_cancellations add column if not exists reason text;
 create index if not exists online_cancellations_player_id_idx on online_cancellations (player_id);
 call app.reset_access('online_cancellations');
 grant select, delete on online_cancellations to authenticated;

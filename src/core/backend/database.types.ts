@@ -1228,8 +1228,8 @@ export type Database = {
           tournament_id: string
           name: string
           buy_in: number
-          deleted_at: string
           reason: string | null
+          deleted_at: string
         }
         Insert: {
           id?: string
@@ -1237,8 +1237,8 @@ export type Database = {
           tournament_id: string
           name: string
           buy_in: number
-          deleted_at?: string
           reason?: string | null
+          deleted_at?: string
         }
         Update: {
           id?: string
@@ -1246,8 +1246,8 @@ export type Database = {
           tournament_id?: string
           name?: string
           buy_in?: number
-          deleted_at?: string
           reason?: string | null
+          deleted_at?: string
         }
         Relationships: [
           { foreignKeyName: 'online_cancellations_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
