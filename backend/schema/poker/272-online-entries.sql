@@ -212,12 +212,17 @@ declare
   first_level public.online_poker_tournament_levels;
   made uuid[];
   entrant record;
+  -- It was to begin after their ban.
+  barred uuid[];
 begin
   select * into tournament from public.online_poker_tournaments
     where id = p_tournament_id and app.is_admin() for no key update;
   select * into first_level from public.online_poker_tournament_levels
     where tournament_id = tournament.id and not is_break order by level limit 1;
-  total_participants := app.entrants_of(tournament.id);
+  barred := array(
+    select player_id from public.online_poker_tournament_participants
+    where tournament_id = tournament.id and status = 'registered' and app.bars_banned(player_id) is not null);
+  total_participants := app.entrants_of(tournament.id) - cardinality(barred);
   error := case
     when not app.is_admin() then 'Турнир запускает администратор'
     when tournament.id is null then 'Турнир не найден'
@@ -229,6 +234,7 @@ begin
   if not success then
     return;
   end if;
+  perform app.refund_online_entries(tournament, player, true, app.bars_banned(player)) from unnest(barred) as player;
   update public.online_poker_tournaments set
       status = 'running', started_at = now(), deals_at = app.play_now() + interval '15 seconds',
       -- Bots win nothing from the house.

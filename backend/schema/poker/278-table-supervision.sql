@@ -62,6 +62,35 @@ begin
   return cardinality(stuck);
 end $$;
 
+-- Entries that somebody who is barred until then can't use: whatever has no planned start may begin at any time.
+create or replace function app.entries_until(player uuid, until timestamptz) returns setof uuid
+language sql stable set search_path = '' as $$
+  select tournament.id from public.online_poker_tournaments as tournament
+  join public.online_poker_tournament_participants as entry on tournament_id = tournament.id
+  where player_id = player and entry.status = 'registered' and tournament.status = 'registration'
+    and coalesce(scheduled_start_at, now()) < coalesce(until, 'infinity')
+$$;
+
+-- What a ban until then takes from a player, for the question before it: 'tournament' for one that he plays and that ends for
+-- him, 'entry' for one that he gets back, 'table' for a cash table. `chips` is what he has there.
+create or replace function public.find_play_ended_by_ban(p_player_id uuid, p_expires_at timestamptz default null)
+returns table (kind text, name text, starts_at timestamptz, chips bigint)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform app.need_admin();
+  return query
+    select case when held.tournament_id is null then 'table' else 'tournament' end,
+      coalesce(tournament.name, held.name), null::timestamptz, public.shown_stack(seat)
+    from public.poker_table_players as seat join public.poker_tables as held on held.id = seat.table_id
+    left join public.online_poker_tournaments as tournament on tournament.id = held.tournament_id
+    where seat.player_id = p_player_id
+    union all
+    select 'entry', tournament.name, scheduled_start_at, null
+    from public.online_poker_tournaments as tournament
+    where tournament.id in (select app.entries_until(p_player_id, p_expires_at))
+    order by 1 desc, 3, 2;
+end $$;
+
 -- Bans a player from all online tables and tournaments at once. Answers whether he still has to finish a hand.
 create or replace function public.ban_poker_player(
   p_player_id uuid, p_reason text, p_expires_at timestamptz default null, out error text, out is_waiting boolean
@@ -86,9 +115,7 @@ begin
   insert into public.poker_bans (player_id, reason, expires_at) values (p_player_id, p_reason, p_expires_at);
   is_waiting := false;
   for tournament in
-    select * from public.online_poker_tournaments where status = 'registration' and id in (
-      select tournament_id from public.online_poker_tournament_participants
-      where player_id = p_player_id and status = 'registered')
+    select * from public.online_poker_tournaments where id in (select app.entries_until(p_player_id, p_expires_at))
     order by id for no key update
   loop
     perform app.refund_online_entries(tournament, p_player_id, true, app.bars_banned(p_player_id));
@@ -129,5 +156,6 @@ call app.offer_to('authenticated',
   'public.remove_poker_player(uuid, uuid)',
   'public.delete_poker_table(uuid)',
   'public.cleanup_stuck_poker_hands()',
+  'public.find_play_ended_by_ban(uuid, timestamptz)',
   'public.ban_poker_player(uuid, text, timestamptz)',
   'public.get_poker_totals(timestamptz)');

@@ -110,6 +110,45 @@ it('bars a person from all tables after the hand that he is in, and pays his chi
   expect(await books()).toBe(0)
 })
 
+it('takes only entries that a ban lasts for, names them before, and gives the others back if they begin early', async () => {
+  const [barred = '', ...others] = await addPeople('Наказанный', 'Второй', 'Третий')
+  await give([barred, ...others], 500)
+  const inHours = (hours: number) => new Date(Date.now() + hours * 3600_000).toISOString()
+  const plans = { Скоро: inHours(0.5), 'Как наберётся': null, Завтра: inHours(24) }
+  const ids: string[] = []
+  for (const [name, scheduled_start_at] of Object.entries(plans)) {
+    const p_tournament_id = await create({ name, scheduled_start_at, buy_in: 100 })
+    ids.push(p_tournament_id)
+    for (const p_player_id of [barred, ...others])
+      await service.rpc('enter_online_tournament', { p_tournament_id, p_player_id })
+  }
+  const table = await openCashTable(barred)
+  const ban = { p_player_id: barred, p_expires_at: inHours(1) }
+  const { data: ended } = await admin.rpc('find_play_ended_by_ban', ban)
+  expect(ended?.map(({ kind, name, chips }) => [kind, name, chips])).toEqual([
+    ['table', 'Кэш', 500],
+    ['entry', 'Скоро', null],
+    ['entry', 'Как наберётся', null],
+  ])
+  expect((await clients.player.rpc('find_play_ended_by_ban', ban)).error?.code).toBe('42501')
+  await admin.rpc('ban_poker_player', { ...ban, p_reason: 'Затягивал время' })
+  const entered = async () =>
+    (
+      await database.run<{ name: string }>(
+        `select name from online_poker_tournaments join online_poker_tournament_participants as entry on tournament_id =
+         online_poker_tournaments.id where player_id = $1 and entry.status <> 'cancelled'`,
+        [barred],
+      )
+    ).rows.map(({ name }) => name)
+  expect(await entered()).toEqual(['Завтра'])
+  const started = await admin.rpc('start_online_tournament_with_seating', { p_tournament_id: ids[2] ?? '' })
+  expect(started.data).toMatchObject({ success: true, total_participants: 2 })
+  expect(await entered()).toEqual([])
+  expect(await balanceOf(barred)).toBe(1500)
+  await admin.rpc('delete_poker_table', { p_table_id: table })
+  expect(await books()).toBe(0)
+})
+
 it('keeps a ban when its player is deleted and the same account makes another', async () => {
   await admin.rpc('ban_poker_player', { p_player_id: players.staff, p_reason: 'Сговор' })
   await admin.rpc('remove_players', { p_player_ids: [players.staff] }).throwOnError()

@@ -3590,6 +3590,18 @@ export type Database = {
           obstacle: string | null
         }[]
       }
+      find_play_ended_by_ban: {
+        Args: {
+          p_player_id: string
+          p_expires_at?: string | null
+        }
+        Returns: {
+          kind: string
+          name: string
+          starts_at: string | null
+          chips: number
+        }[]
+      }
       find_players: {
         Args: {
           p_people: Json
