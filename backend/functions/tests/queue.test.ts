@@ -186,6 +186,46 @@ it('keeps its word for three minutes, whatever the director does meanwhile', asy
   expect(await queue()).toEqual(['staff'])
 })
 
+it('keeps everybody in his turn while directors change their minds about others', async () => {
+  const { clients, players, database } = kit
+  const p_tournament_id = tournament
+  const idOf = async (member: 'player' | (typeof waiting)[number]) =>
+    (
+      await clients.service
+        .from('tournament_registrations')
+        .select('id')
+        .match({ tournament_id: tournament, player_id: players[member] })
+        .single()
+    ).data?.id ?? ''
+  const p_entry_ids = [await idOf('player')]
+  const remove = () => clients.admin.rpc('remove_entries', { p_tournament_id, p_entry_ids }).throwOnError()
+  await remove()
+  expect(await queue()).toEqual(['owner!', 'staff'])
+  await clients.admin.rpc('return_entries', { p_tournament_id, p_entry_ids }).throwOnError()
+  expect(await queue()).toEqual(['owner', 'staff'])
+
+  // A place that was given away while it was his to take costs him nothing either.
+  await remove()
+  const give = (player_id: string, p_more_places = 0) =>
+    clients.admin
+      .rpc('register_players', { p_tournament_id, p_people: [{ player_id }], p_more_places })
+      .throwOnError()
+  await give(players.player)
+  expect(await queue()).toEqual(['owner!', 'staff'])
+  await letTimePass()
+  await tend()
+  expect(await queue()).toEqual(['owner', 'staff'])
+
+  // Whoever is entered by his name comes from where he waited.
+  await give(players.owner, 1)
+  expect(await queue()).toEqual(['staff'])
+  const undone = { p_tournament_id, p_entry_ids: [await idOf('owner')], p_more_places: -1 }
+  await clients.admin.rpc('undo_entering', undone).throwOnError()
+  expect(await queue()).toEqual(['owner', 'staff'])
+  const { rows } = await database.run('select max_players from tournaments where id = $1', [tournament])
+  expect(rows).toEqual([{ max_players: 2 }])
+})
+
 it('offers places as the director makes room, and while latecomers are taken', async () => {
   const set = (changes: string) =>
     kit.database.run(`update tournaments set ${changes} where id = $1`, [tournament])

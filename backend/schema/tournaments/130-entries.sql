@@ -48,6 +48,12 @@ alter table tournament_registrations add column if not exists sold_chips bigint 
 -- In the end one player has them all.
 alter table tournament_registrations alter column chips type bigint, alter column sold_chips type bigint;
 
+-- Of a player whose elimination was undone: when he had gone out, and when he was back. If it was only to name somebody else,
+-- he or another one goes out as of then.
+alter table tournament_registrations
+  add column if not exists was_out_at timestamptz,
+  add column if not exists back_at timestamptz;
+
 create table if not exists knockouts (
   id uuid primary key default gen_random_uuid(),
   tournament_id uuid not null references tournaments on delete cascade,
@@ -85,6 +91,7 @@ create table if not exists app.entry_notes (
 );
 alter table app.entry_notes alter column chips type bigint, drop constraint if exists entry_notes_knockout_id_fkey;
 create index if not exists entry_notes_tournament_id_idx on app.entry_notes (tournament_id);
+alter table app.entry_notes add column if not exists noted_at timestamptz not null default clock_timestamp();
 
 do $$ begin
   -- Earlier versions didn't note who got the chips, so it counts who is in play now.
@@ -176,7 +183,13 @@ language plpgsql as $$
 begin
   if new.status = 'eliminated' then
     new.eliminated_at := coalesce(new.eliminated_at, clock_timestamp());
+    new.was_out_at := null;
+    new.back_at := null;
   elsif tg_op = 'UPDATE' and old.status = 'eliminated' then
+    if new.reentries = old.reentries then
+      new.was_out_at := old.eliminated_at;
+      new.back_at := clock_timestamp();
+    end if;
     -- Back in play he has no place yet, and his old seat may be taken.
     new.eliminated_at := null;
     new.final_position := null;

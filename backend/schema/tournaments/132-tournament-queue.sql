@@ -23,6 +23,7 @@ create table if not exists app.taken_from_queue (
   notified_at timestamptz,
   primary key (tournament_id, player_id)
 );
+alter table app.taken_from_queue add column if not exists taken_at timestamptz not null default clock_timestamp();
 
 call app.publish_changes('tournament_queue');
 

@@ -101,6 +101,19 @@ create or replace trigger keep_registration_open
   before insert or update of status, current_level, reentry_end_level on tournaments
   for each row execute function app.keep_registration_open();
 
+-- Whoever has been offered a place within this time, and has none left to take, waits again where he was.
+create or replace function app.recall_offers(
+  tournament public.tournaments, since timestamptz default '-infinity', until timestamptz default 'infinity'
+) returns void
+language sql as $$
+  update public.tournament_queue as waiting set notified_at = null, told_at = null
+  from (
+    select id, row_number() over (order by notified_at, position, created_at, id) as place
+    from public.tournament_queue where tournament_id = tournament.id and notified_at is not null
+  ) as offered
+  where offered.id = waiting.id and notified_at between since and until and place > app.free_places(tournament)
+$$;
+
 -- Offers go by the places there are. Once made an offer stands for its three minutes, whatever becomes of the
 -- tournament meanwhile. To be called by whoever holds the tournament.
 create or replace function app.offer_places(tournament public.tournaments) returns void
@@ -114,8 +127,11 @@ begin
   free := app.free_places(tournament);
   -- Whoever has a place already would only hold up the others.
   delete from public.tournament_queue where tournament_id = tournament.id
-    and (app.is_finished(tournament.status) or notified_at is not null and not app.is_offered(notified_at)
+    and (app.is_finished(tournament.status)
       or player_id in (select player_id from public.tournament_registrations where tournament_id = tournament.id));
+  perform app.recall_offers(tournament, until => clock_timestamp() - interval '3 minutes');
+  delete from public.tournament_queue
+    where tournament_id = tournament.id and notified_at is not null and not app.is_offered(notified_at);
   if not app.takes_entries(tournament) then
     return;
   end if;
@@ -189,6 +205,7 @@ begin
     on conflict do nothing;
   update public.tournament_queue set position = taken.position, notified_at = offered_at, told_at = offered_at
     where tournament_id = tournament.id and player_id = p_player_id;
+  perform app.recall_offers(tournament, taken.taken_at);
   perform app.offer_places(tournament);
 end $$;
 

@@ -6,17 +6,21 @@ set local check_function_bodies = off;
 -- is told to all who follow the tournament.
 create or replace function app.store_entrants(tournament public.tournaments, entrants jsonb) returns void
 language plpgsql as $$
+declare
+  entered_at constant timestamptz := clock_timestamp();
 begin
-  insert into public.players (id, clan_id, name, email, phone, telegram, telegram_username)
-    select player_id, tournament.clan_id, name, entrant.email, entrant.phone, entrant.telegram, contacts.telegram_username
-    from jsonb_to_recordset(entrants) as entrant (
-      player_id uuid, name text, email text, phone text, telegram text, is_new boolean, line jsonb)
+  insert into public.players (id, clan_id, name, email, phone, telegram, telegram_username, created_at)
+    select player_id, tournament.clan_id, name, entrant.email, entrant.phone, entrant.telegram, contacts.telegram_username,
+      entered_at + place * interval '1 us'
+    from jsonb_array_elements(entrants) with ordinality as entrants (one, place),
+      jsonb_to_record(one) as entrant (
+        player_id uuid, name text, email text, phone text, telegram text, is_new boolean, line jsonb)
     cross join app.read_contacts(line) as contacts where is_new;
-  -- Lists go by the time of registering.
+  -- Lists go by the time of registering, which also tells whom this list has made.
   insert into public.tournament_registrations (tournament_id, player_id, status, chips, created_at)
     select tournament.id, (entrant ->> 'player_id')::uuid,
       case when (entrant ->> 'is_playing')::boolean then 'playing' else 'registered' end,
-      coalesce((entrant ->> 'chips')::bigint, tournament.starting_chips), clock_timestamp() + place * interval '1 us'
+      coalesce((entrant ->> 'chips')::bigint, tournament.starting_chips), entered_at + place * interval '1 us'
     from jsonb_array_elements(entrants) with ordinality as entrants (entrant, place);
   if tournament.clan_id is not null then
     insert into public.clan_members (player_id, clan_id)
@@ -86,6 +90,9 @@ begin
   end loop;
 
   perform app.store_entrants(tournament, entrants);
+  -- Where somebody was taken out of the queue before, this isn't what brought him in.
+  delete from app.taken_from_queue where tournament_id = tournament.id and player_id in (
+    select (entrant ->> 'player_id')::uuid from jsonb_array_elements(entrants) as entrant);
   delete from public.tournament_queue where tournament_id = tournament.id and player_id = any (entered);
   tournament := app.keep_taken_places(tournament, p_more_places);
   perform app.offer_places(tournament);

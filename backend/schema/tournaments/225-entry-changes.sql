@@ -136,9 +136,41 @@ begin
   return entry.seat_number;
 end $$;
 
--- `p_changes` is a list of {id, seen, changes, gained, knocker_id, is_undo}: columns as the screen showed them, columns to
--- write, and chips that come on top of the stack as it is by now, since every elimination elsewhere adds to it. Answers the
--- entries that were changed, and where they sit; when there are none, it is a conflict.
+create or replace function app.buys(entry public.tournament_registrations, changes jsonb) returns boolean
+language sql immutable as $$
+  select coalesce((changes ->> 'reentries')::integer > entry.reentries, false)
+    or coalesce((changes ->> 'additional_sets')::integer > entry.additional_sets, false)
+$$;
+
+-- Somebody has paid for what a device sold him without a connection, also when another one has put him out meanwhile. If he had
+-- it before, those have its chips who got his stack. With a re-entry from after that he comes back; who had knocked him out is
+-- known.
+create or replace function app.fit_late_sale(entry public.tournament_registrations, step jsonb) returns jsonb
+language plpgsql stable as $$
+declare
+  is_reentry constant boolean := step -> 'changes' ? 'reentries';
+  is_from_before constant boolean := (step ->> 'made_at')::timestamptz <= entry.eliminated_at;
+  -- What he had asked for was forgotten when he went out.
+  seen constant jsonb := (step -> 'seen') - '{status, pending_reentry, pending_reentry_at, pending_addon, pending_addon_at}'::text[];
+begin
+  if step ->> 'made_at' is null or not app.buys(entry, step -> 'changes') or step -> 'seen' ->> 'status' = 'eliminated' then
+    return step;
+  elsif entry.status <> 'eliminated' then
+    -- An add-on counts also when he has bought back in since.
+    return case when is_reentry or (seen ->> 'reentries')::integer = entry.reentries then step
+      else step || jsonb_build_object('seen', seen - 'reentries') end;
+  elsif not (is_reentry or is_from_before) then
+    return step;
+  end if;
+  return step || jsonb_build_object('seen', seen, 'is_from_before', is_from_before)
+    || case when is_from_before then '{}' else
+      jsonb_build_object('knocker_id', null, 'changes', (step -> 'changes') || '{"status": "playing"}') end;
+end $$;
+
+-- `p_changes` is a list of {id, seen, changes, gained, knocker_id, is_undo, made_at}: columns as the screen showed them, columns
+-- to write, and chips that come on top of the stack as it is by now, since every elimination elsewhere adds to it. `made_at`
+-- comes with what has waited on a device. Answers the entries that were changed, and where they sit; when there are none, it is
+-- a conflict.
 create or replace function public.change_entries(
   p_tournament_id uuid, p_changes jsonb, p_key uuid default null
 ) returns table (entry_id uuid, seat integer)
@@ -147,6 +179,7 @@ declare
   tournament public.tournaments := app.take_entries(p_tournament_id);
   entry public.tournament_registrations;
   before public.tournament_registrations;
+  sent jsonb;
   step record;
   surplus bigint := app.surplus(tournament.id);
   conflict text;
@@ -159,12 +192,11 @@ begin
     return;
   end if;
   perform app.insist_on_play(tournament);
-  for step in
-    select * from jsonb_to_recordset(p_changes)
-      as step (id uuid, seen jsonb, changes jsonb, gained bigint, knocker_id uuid, is_undo boolean)
-  loop
+  for sent in select value from jsonb_array_elements(p_changes) loop
     select * into entry from public.tournament_registrations
-      where tournament_id = tournament.id and id = step.id;
+      where tournament_id = tournament.id and id = (sent ->> 'id')::uuid;
+    select * into step from jsonb_to_record(app.fit_late_sale(entry, sent)) as step (
+      id uuid, seen jsonb, changes jsonb, gained bigint, knocker_id uuid, is_undo boolean, is_from_before boolean);
     if entry.id is null or jsonb_populate_record(entry, step.seen) is distinct from entry then
       conflict := app.entry_conflict(entry, step.seen);
       continue;
@@ -175,9 +207,9 @@ begin
       -- Nobody goes out by a change of his row: the others get his chips.
       entry.status := before.status;
     end if;
-    if entry.status = 'eliminated' and step.is_undo is not true
-      and (entry.reentries > before.reentries or entry.additional_sets > before.additional_sets)
-    then
+    if step.is_from_before then
+      before.eliminated_at := null;
+    elsif entry.status = 'eliminated' and step.is_undo is not true and app.buys(before, step.changes) then
       conflict := 'Игрок выбыл: сначала re-entry';
       continue;
     end if;

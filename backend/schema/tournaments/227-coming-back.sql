@@ -59,6 +59,7 @@ declare
   note app.entry_notes;
   gone app.entry_notes;
   entry public.tournament_registrations;
+  removed_at timestamptz;
 begin
   perform app.insist_on_play(tournament);
   for note in
@@ -70,6 +71,7 @@ begin
     continue when note.is_undone or exists (select from public.tournament_registrations
       where tournament_id = tournament.id and player_id = entry.player_id)
       or not exists (select from public.players where id = entry.player_id);
+    removed_at := least(removed_at, note.noted_at);
     note.chips := app.take_back(note);
     entry.chips := entry.sold_chips;
     entry.seat_number := app.seat_again(tournament, entry.seat_number) where entry.seat_number is not null;
@@ -89,10 +91,58 @@ begin
     perform app.refuse_beyond_limit();
   end if;
   tournament := app.keep_taken_places(tournament, p_more_places);
+  perform app.recall_offers(tournament, removed_at);
   perform app.settle(tournament.id, surplus);
   perform app.give_places(tournament.id);
 end $$;
 
+-- Undoes that players were entered: whoever had waited in the queue waits there again, and a player whom the same press has
+-- made is gone, unless something else has become of him.
+create or replace function public.undo_entering(
+  p_tournament_id uuid, p_entry_ids uuid[], p_more_places integer default 0
+) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  tournament public.tournaments := app.take_entries(p_tournament_id);
+  entry public.tournament_registrations;
+begin
+  perform app.insist_on_play(tournament);
+  perform app.add_places(tournament, p_more_places);
+  for entry in
+    select * from public.tournament_registrations where tournament_id = tournament.id and id = any (p_entry_ids) order by id
+  loop
+    if entry.status = 'eliminated' or entry.reentries + entry.additional_sets > 0 then
+      raise exception 'Игрок уже в игре' using errcode = 'PT409';
+    elsif exists (
+      select from app.taken_from_queue where tournament_id = tournament.id and player_id = entry.player_id)
+    then
+      perform public.return_to_queue(tournament.id, entry.player_id);
+    else
+      perform public.remove_tournament_registration(entry.id);
+      perform app.forget_newcomer(tournament, entry);
+    end if;
+  end loop;
+  if not found then
+    raise exception 'Регистрация не найдена' using errcode = 'PT404';
+  end if;
+end $$;
+
+-- `register_players` gives a player whom it makes the time of his entry.
+create or replace function app.forget_newcomer(
+  tournament public.tournaments, entry public.tournament_registrations
+) returns void
+language plpgsql as $$
+begin
+  if exists (select from public.players where id = entry.player_id and created_at = entry.created_at and user_id is null)
+    and not exists (
+      select from public.clan_members where player_id = entry.player_id and clan_id is distinct from tournament.clan_id)
+    and app.reference_to(entry.player_id, 'public.clan_members') is null
+  then
+    perform app.delete_players(array[entry.player_id]);
+  end if;
+end $$;
+
 call app.offer_to('authenticated',
   'public.restore_player(uuid, uuid, integer, uuid)',
-  'public.return_entries(uuid, uuid[], integer)');
+  'public.return_entries(uuid, uuid[], integer)',
+  'public.undo_entering(uuid, uuid[], integer)');

@@ -35,13 +35,16 @@ const SOLD = { starting_chips: 1000, reentry_chips: 701, additional_chips: 307 }
 
 let database: TestDatabase
 let people: string[]
+/** They wait in the queue of each evening. */
+let waiting: string[]
 
 beforeAll(async () => {
   database = await openCopy()
   const { rows } = await database.run<{ id: string }>(
-    `insert into players (name) select 'Игрок ' || n from generate_series(1, 6) as n returning id`,
+    `insert into players (name) select 'Игрок ' || n from generate_series(1, 8) as n returning id`,
   )
-  people = rows.map(({ id }) => id)
+  people = rows.map(({ id }) => id).slice(2)
+  waiting = rows.map(({ id }) => id).slice(0, 2)
   await database.hush()
 })
 afterAll(() => database.close())
@@ -57,6 +60,9 @@ interface Knockout {
 interface State {
   entries: Entry[]
   knockouts: Knockout[]
+  /** Whoever is offered a place has a mark. */
+  queue: string[]
+  limit: number
 }
 
 interface Deed {
@@ -69,7 +75,7 @@ interface Deed {
 }
 
 class Evening {
-  private state: State = { entries: [], knockouts: [] }
+  private state: State = { entries: [], knockouts: [], queue: [], limit: 0 }
   private done: Deed[] = []
   /** From then on undoing gives each about what he had, perhaps on another seat, and all together just that. */
   private isRough = false
@@ -77,9 +83,9 @@ class Evening {
 
   static async begin() {
     const id = await database.insert(
-      `insert into tournaments (name, start_time, status, max_players, players_per_table, tournament_format,
-         participation_fee, reentry_fee, additional_fee, starting_chips, reentry_chips, additional_chips)
-       values ('Вечер', now(), 'running', 4, 9, 'knockout', 1000, 700, 300, $1, $2, $3)`,
+      `insert into tournaments (name, start_time, status, is_published, registration_open, max_players, players_per_table,
+         tournament_format, participation_fee, reentry_fee, additional_fee, starting_chips, reentry_chips, additional_chips)
+       values ('Вечер', now(), 'running', true, true, 3, 9, 'knockout', 1000, 700, 300, $1, $2, $3)`,
       Object.values(SOLD),
     )
     await database.run(
@@ -88,6 +94,11 @@ class Evening {
        from unnest($3::uuid[]) with ordinality as first (player, seat)`,
       [id, SOLD.starting_chips, people.slice(0, 3)],
     )
+    for (const player of waiting)
+      await database.run('insert into tournament_queue (tournament_id, player_id) values ($1, $2)', [
+        id,
+        player,
+      ])
     const evening = new Evening(id)
     await evening.look()
     return evening
@@ -101,10 +112,15 @@ class Evening {
     )
   }
   /** Where all places are taken, the limit is raised. */
-  private async enter(player_id: string, is_playing: boolean) {
-    for (const p_more_places of [0, 1]) {
-      await this.call('register_players', { p_people: [{ player_id, is_playing }], p_more_places })
-      await this.look()
+  private enter(player_id: string, is_playing: boolean): Deed {
+    const p_more_places = this.state.entries.length < this.state.limit ? 0 : 1
+    return {
+      does: () => this.call('register_players', { p_people: [{ player_id, is_playing }], p_more_places }),
+      undoes: () =>
+        this.call('undo_entering', {
+          p_entry_ids: this.state.entries.filter((one) => one.player_id === player_id).map(({ id }) => id),
+          p_more_places: -p_more_places,
+        }),
     }
   }
 
@@ -113,15 +129,22 @@ class Evening {
     const { rows } = await database.run<State>(
       `select
          (select coalesce(jsonb_agg(
-             to_jsonb(entry) - '{updated_at, answered_at, reentry_granted, addon_granted}'::text[] order by created_at), '[]')
+             to_jsonb(entry) - '{updated_at, answered_at, reentry_granted, addon_granted, was_out_at, back_at}'::text[] order by created_at), '[]')
           from tournament_registrations as entry where tournament_id = $1) as entries,
          (select coalesce(jsonb_agg(to_jsonb(knockout) order by created_at), '[]')
-          from knockouts as knockout where tournament_id = $1) as knockouts`,
+          from knockouts as knockout where tournament_id = $1) as knockouts,
+         (select array_agg(player_id || case when notified_at is null then '' else '!' end order by position)
+          from tournament_queue where tournament_id = $1) as queue,
+         (select max_players from tournaments where id = $1) as limit`,
       [this.id],
     )
     const before = this.state
     this.state = rows[0] ?? before
     checkEntries(this.state.entries)
+    expect(
+      this.state.queue?.map((one) => one.replace('!', '')),
+      'queue',
+    ).toEqual(waiting)
     // The chips of all lay with nobody, and who is back before a new draw has no seat.
     const playing = this.state.entries.filter(isInPlay)
     if (!playing.length || playing.some((one) => one.seat_number === null)) this.isRough = true
@@ -135,18 +158,18 @@ class Evening {
     expect(lost).toBe(lost && before.knockouts.findLast(isOfOneLife))
   }
 
-  private decide(...decided: Decision[]): Deed {
+  private decide(decided: Decision[], madeAt?: string): Deed {
     // Whoever comes in sits down, on another seat if this one is taken.
     const decisions = decided.map(({ change, ...decision }) => {
       return { ...decision, change: change.status === 'playing' ? { ...change, seat_number: 1 } : change }
     })
-    const send = (sent: Decision[]) => () => this.call('change_entries', { p_changes: sent.map(toSent) })
+    const send = (sent: Decision[]) => () =>
+      this.call('change_entries', { p_changes: sent.map((one) => toSent(one, madeAt)) })
     return { does: send(decisions), undoes: send(decisions.map(takeBack)) }
   }
 
-  /** What the director can do to one entry. */
-  private readonly deeds = {
-    eliminate: ({ player_id, reentries }, [other], number) => ({
+  private eliminate({ player_id, reentries }: Entry, [other]: Entry[], number: number): Deed {
+    return {
       does: () =>
         this.call('eliminate_player', {
           p_player_id: player_id,
@@ -156,7 +179,12 @@ class Evening {
           p_gone_at: number % 3 ? null : new Date(Date.now() - number * 1000),
         }),
       undoes: () => this.call('restore_player', { p_player_id: player_id }),
-    }),
+    }
+  }
+
+  /** What the director can do to one entry. */
+  private readonly deeds = {
+    eliminate: (entry, others, number) => this.eliminate(entry, others, number),
     restore: ({ player_id, eliminated_at }) => ({
       does: () => this.call('restore_player', { p_player_id: player_id }),
       undoes: () => this.call('eliminate_player', { p_player_id: player_id, p_gone_at: eliminated_at }),
@@ -164,17 +192,27 @@ class Evening {
     }),
     reenter: (entry, [other]) => {
       const knocker = isInPlay(entry) && other ? { id: other.player_id, note: '' } : undefined
-      return this.decide({ ...decideOperation(entry, SOLD, 'addReentry'), knocker })
+      return this.decide([{ ...decideOperation(entry, SOLD, 'addReentry'), knocker }])
     },
-    addOn: (entry) => this.decide(decideOperation(entry, SOLD, 'addAddon')),
-    giveReentryBack: (entry) => this.decide(decideOperation(entry, SOLD, 'undoReentry')),
-    giveAddOnBack: (entry) => this.decide(decideOperation(entry, SOLD, 'undoAddon')),
+    addOn: (entry) => this.decide([decideOperation(entry, SOLD, 'addAddon')]),
+    /** He goes out at the desk, and a phone that was cut off tells later what it had sold him before. */
+    sellLate: (entry, others, number) => {
+      const sale = decideOperation(entry, SOLD, number % 2 ? 'addReentry' : 'addAddon')
+      const sold = this.decide([sale], new Date().toISOString())
+      const gone = this.eliminate(entry, others, 1)
+      return {
+        does: () => gone.does().then(sold.does),
+        undoes: () => sold.undoes().then(gone.undoes),
+      }
+    },
+    giveReentryBack: (entry) => this.decide([decideOperation(entry, SOLD, 'undoReentry')]),
+    giveAddOnBack: (entry) => this.decide([decideOperation(entry, SOLD, 'undoAddon')]),
     count: (entry, [other = entry], number) => {
       const moved = other === entry ? 0 : Math.floor((entry.chips * (number % 5)) / 4)
-      const { does, undoes } = this.decide(
+      const { does, undoes } = this.decide([
         decideStack(entry, entry.chips - moved),
         decideStack(other, other.chips + moved),
-      )
+      ])
       // Whose stack was counted low can't give back all that he got.
       this.isRough = true
       // One without the other would be another count.
@@ -192,9 +230,9 @@ class Evening {
       const operation = ANSWERS[number % ANSWERS.length] ?? 'confirmRequests'
       const knocker =
         isInPlay(entry) && entry.pending_reentry && other ? { id: other.player_id, note: '' } : undefined
-      return this.decide({ ...decideOperation(entry, SOLD, operation), knocker })
+      return this.decide([{ ...decideOperation(entry, SOLD, operation), knocker }])
     },
-    confirm: (entry) => this.decide(decideConfirmation(entry, SOLD, false)),
+    confirm: (entry) => this.decide([decideConfirmation(entry, SOLD, false)]),
   } satisfies Record<string, (entry: Entry, others: Entry[], number: number) => Deed>
 
   private offer(entry: Entry): (keyof Evening['deeds'])[] {
@@ -207,6 +245,7 @@ class Evening {
       'eliminate',
       'reenter',
       'addOn',
+      ...(answers.length ? [] : (['sellLate'] as const)),
       'count',
       'remove',
       ...answers,
@@ -228,9 +267,10 @@ class Evening {
     const before = this.state
     const entry = this.find(who)
     if (what % 4 === 0) return this.undo(this.takeDone(-1 - (who % 3)))
-    if (!entry) return this.enter(people[who] ?? '', what % 2 === 0)
-    if (what % 5 === 1 && entry.status !== 'registered') return this.ask(entry, what)
-    const [name, deed] = this.choose(entry, what)
+    if (what % 5 === 1 && entry && entry.status !== 'registered') return this.ask(entry, what)
+    const [name, deed] = entry
+      ? this.choose(entry, what)
+      : ['enter', this.enter(people[who] ?? '', what % 2 === 0)]
     const refusal = await deed.does().then(() => '', String)
     await this.look()
     // He wants a re-entry and an add-on, and only the add-on is granted.
@@ -282,7 +322,8 @@ class Evening {
     await this.look()
   }
 
-  private describe = ({ entries, knockouts }: State) => ({
+  private describe = ({ entries, knockouts, ...others }: State) => ({
+    ...others,
     entries: entries.map((entry) => (this.isRough ? { ...entry, chips: 0, seat_number: null } : entry)),
     knockouts: knockouts
       .map(({ eliminated_id, eliminator_id }) => `${eliminated_id} ${eliminator_id}`)

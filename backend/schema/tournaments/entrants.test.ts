@@ -34,6 +34,37 @@ it('enters whom a name means, and a new player for a name that nobody has', asyn
   ).toMatchObject([known, entered, entered, known])
 })
 
+it('forgets a newcomer with the press that made him, unless he has something else by now', async () => {
+  const club = await database.foundClub('Опечатки')
+  const [friday = '', saturday = ''] = await Promise.all(
+    ['Пятница', 'Суббота'].map((name) =>
+      database.insert('insert into tournaments (clan_id, name, start_time) values ($1, $2, now())', [
+        club,
+        name,
+      ]),
+    ),
+  )
+  const enter = async (p_tournament_id: string, name: string) => {
+    const { data } = await clients.owner
+      .rpc('register_players', { p_tournament_id, p_people: [{ name, phone: '+79160001122' }] })
+      .throwOnError()
+    const [entry] = data as { entry_id: string }[]
+    return { p_tournament_id, p_entry_ids: [entry?.entry_id ?? ''] }
+  }
+  const undo = (entered: Awaited<ReturnType<typeof enter>>) =>
+    clients.owner.rpc('undo_entering', entered).throwOnError()
+  const known = async () =>
+    (await database.run('select name from players where clan_id = $1', [club])).rows.length
+  await undo(await enter(friday, 'Ивонов'))
+  expect(await known()).toBe(0)
+  const first = await enter(friday, 'Иванов')
+  await undo(await enter(saturday, 'Иванов'))
+  expect(await known()).toBe(1)
+  await enter(saturday, 'Иванов')
+  await undo(first)
+  expect(await known()).toBe(1)
+})
+
 it('notes somebody once who is entered in several tournaments at the same moment, with a club or without', async () => {
   for (const club of [await database.foundClub('Два зала'), null]) {
     const people = Array.from({ length: 60 }, (_, index) => ({ name: `Новичок ${index}` }))

@@ -457,6 +457,67 @@ describe('a device that was cut off', () => {
   })
 })
 
+describe('what a device has sold without a connection to somebody who is out by now', () => {
+  const sell = (sold: object, made_at: string, knocker_id?: string) => ({
+    seen: { status: 'playing', reentries: 0, additional_sets: 0 },
+    changes: sold,
+    gained: 600,
+    made_at,
+    knocker_id,
+  })
+  const stacksOf = async (id: string) =>
+    (await entriesOf(id)).map(({ chips, reentries, additional_sets, final_position }) => [
+      chips,
+      reentries + additional_sets,
+      final_position,
+    ])
+
+  it('counts where it was before, with its chips and knockout, and is undone like the rest', async () => {
+    const { id, entries } = await play(['Анна', 'Борис', 'Вера'], { tournament_format: 'knockout' })
+    const [anna, boris, vera] = entries
+    const before = new Date().toISOString()
+    await eliminate(id, anna?.player_id, boris?.player_id)
+    const sale = { id: anna?.id, ...sell({ reentries: 1 }, before, vera?.player_id) }
+    expect((await change(id, [{ ...sale, made_at: undefined }])).error?.message).toBe('Игрок уже выбыл')
+    expect((await change(id, [sale])).error).toBeNull()
+    expect(await stacksOf(id)).toEqual([
+      [0, 1, 3],
+      [1800, 0, null],
+      [1800, 0, null],
+    ])
+    const { data } = await kit.clients.visitor
+      .from('knockouts')
+      .select('eliminator_id')
+      .eq('tournament_id', id)
+    expect(data).toHaveLength(2)
+    await kit.clients.admin.rpc('restore_player', { p_tournament_id: id, p_player_id: anna?.player_id ?? '' })
+    expect(await stacksOf(id)).toEqual([
+      [1600, 1, null],
+      [1000, 0, null],
+      [1000, 0, null],
+    ])
+  })
+
+  it('brings him back where he had bought a re-entry since, and sells him nothing else', async () => {
+    const { id, entries } = await play(['Анна', 'Борис', 'Вера'], { tournament_format: 'knockout' })
+    const [anna, boris] = entries
+    await eliminate(id, anna?.player_id, boris?.player_id)
+    const later = () => new Date().toISOString()
+    const addOn = { id: anna?.id, ...sell({ additional_sets: 1 }, later()) }
+    expect((await change(id, [addOn])).error?.message).toBe('Игрок уже выбыл')
+    await change(id, [{ id: anna?.id, ...sell({ reentries: 1 }, later(), boris?.player_id) }])
+    expect(await stacksOf(id)).toEqual([
+      [600, 1, null],
+      [1500, 0, null],
+      [1500, 0, null],
+    ])
+    const { data } = await kit.clients.visitor.from('knockouts').select('id').eq('tournament_id', id)
+    expect(data).toHaveLength(1)
+    // He had bought an add-on as well, before all that.
+    expect((await change(id, [addOn])).error).toBeNull()
+  })
+})
+
 describe('registering people', () => {
   it('knows who is meant, and stops at the last free place', async () => {
     await kit.database.run(`insert into players (name) values ('Тёзка'), ('Тёзка'), ('100% "Удача"')`)

@@ -2449,6 +2449,8 @@ export type Database = {
           answered_at: string | null
           is_own: boolean
           sold_chips: number
+          was_out_at: string | null
+          back_at: string | null
           ticket_id: string | null
         }
         Insert: {
@@ -2476,6 +2478,8 @@ export type Database = {
           answered_at?: string | null
           is_own?: boolean
           sold_chips?: number
+          was_out_at?: string | null
+          back_at?: string | null
           ticket_id?: string | null
         }
         Update: {
@@ -2503,6 +2507,8 @@ export type Database = {
           answered_at?: string | null
           is_own?: boolean
           sold_chips?: number
+          was_out_at?: string | null
+          back_at?: string | null
           ticket_id?: string | null
         }
         Relationships: [
@@ -4990,6 +4996,14 @@ export type Database = {
           kind: string
           detail: string | null
         }[]
+      }
+      undo_entering: {
+        Args: {
+          p_tournament_id: string
+          p_entry_ids: string[]
+          p_more_places?: number
+        }
+        Returns: undefined
       }
       update_player_rating_safe: {
         Args: {

@@ -1,6 +1,6 @@
 import type { ToastOffer } from '@/ui/feedback/ToastText.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
-import type { Write } from './run-write.ts'
+import type { runWrite, Write } from './run-write.ts'
 import { useWriter } from './use-write.ts'
 
 /** Time to do something about what stood in its way, such as a lost connection. */
@@ -11,25 +11,29 @@ interface OfferBackOptions extends Pick<Write<unknown>, 'reloads'> {
   failed: string
 }
 
-/**
- * «Вернуть», for what somebody may have taken away by mistake: `send` brings it back. Several things may be on their way at
- * once, and what didn't get through is offered again, since nobody else has it any more.
- */
-export function useOfferBack<Taken>(
-  send: (taken: Taken) => Promise<unknown>,
-  { failed, ...options }: OfferBackOptions,
-) {
-  const write = useWriter()
-  const offerBack = (taken: Taken): ToastOffer => ({
-    label: 'Вернуть',
+/** The way back by `write`. What didn't get through is offered again, since nobody else knows how it was. */
+export function offerAgain<T>(
+  label: string,
+  run: (write: Write<T>) => ReturnType<typeof runWrite<T>>,
+  { failed, ...write }: Write<T> & { failed: string },
+): ToastOffer {
+  const offer: ToastOffer = {
+    label,
     isUndo: true,
     accept: () =>
-      write({
-        ...options,
-        send: () => send(taken),
-        showFailure: (reason) =>
-          reason && toast.error(failed, reason, { ...offerBack(taken), openMs: SECOND_OFFER_MS }),
+      run({
+        ...write,
+        showFailure: (reason) => reason && toast.error(failed, reason, { ...offer, openMs: SECOND_OFFER_MS }),
       }),
-  })
-  return offerBack
+  }
+  return offer
+}
+
+/**
+ * «Вернуть», for what somebody may have taken away by mistake: `send` brings it back. Several things may be on their way at
+ * once.
+ */
+export function useOfferBack<Taken>(send: (taken: Taken) => Promise<unknown>, options: OfferBackOptions) {
+  const write = useWriter()
+  return (taken: Taken) => offerAgain('Вернуть', write, { ...options, send: () => send(taken) })
 }

@@ -20,7 +20,7 @@ import type { Entry } from './queries.ts'
 
 const toChange = (decisions: Decision[]) => ({
   procedure: 'change_entries' as const,
-  args: { p_changes: decisions.map(toSent) as unknown as Json },
+  args: { p_changes: decisions.map((decision) => toSent(decision)) as unknown as Json },
   entries: decisions.map(({ entry }) => entry),
   answer: decisions.map(({ entry, change }) => ({
     entry_id: entry.id,
@@ -68,10 +68,12 @@ function store(
 ) {
   const decisions = withSeats(context, decided)
   const change = toChange(decisions)
+  const madeAt = new Date(backendNow()).toISOString()
   const storedOf = (answers: Answers) =>
     decisions.filter(({ entry }) => answers.some(({ entry_id }) => entry_id === entry.id))
   return perform(context, {
     ...change,
+    lateArgs: { p_changes: decisions.map((decision) => toSent(decision, madeAt)) as unknown as Json },
     name: `${action} ${change.entries.map(({ id }) => id)}`,
     words: context.rules.texts[action],
     outcome(answers) {

@@ -30,6 +30,8 @@ export interface SentChange {
   gained?: number
   knocker_id?: string
   is_undo?: boolean
+  /** Comes with what has waited on the device: whoever bought something may have gone out elsewhere meanwhile. */
+  made_at?: string
 }
 
 const ENTRIES_SEEN = ['status', 'reentries', 'additional_sets'] as const
@@ -97,18 +99,15 @@ export function takeBack({ entry, change: { chips = entry.chips, ...columns }, g
   }
 }
 
-export const toSent = ({
-  entry,
-  change: { chips, ...changes },
-  seen,
-  gained,
-  knocker,
-  isUndo,
-}: Decision): SentChange => ({
+export const toSent = (
+  { entry, change: { chips, ...changes }, seen, gained, knocker, isUndo }: Decision,
+  madeAt?: string,
+): SentChange => ({
   id: entry.id,
   seen: Object.fromEntries(seen.map((column) => [column, entry[column]])),
   changes: gained === undefined && chips !== undefined ? { ...changes, chips } : changes,
   gained,
   knocker_id: knocker?.id,
   is_undo: isUndo,
+  made_at: madeAt,
 })

@@ -23,9 +23,11 @@ export function tell(message: Message, { names, notes = [], offer }: Told): Mess
   return [title, [!isNamed && all, text, ...notes].filter(Boolean).join(' · '), offer]
 }
 
+export const TAKE_BACK = 'Отменить'
+
 /** What undoes an undo is offered as well, but the key then goes on to the deed before. */
 export const toTakeBack = (accept: () => unknown, isUndone = false): ToastOffer => ({
-  label: 'Отменить',
+  label: TAKE_BACK,
   accept,
   isUndo: !isUndone,
 })

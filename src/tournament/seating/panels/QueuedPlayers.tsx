@@ -3,7 +3,8 @@ import { useForceUpdate, useInterval } from '@mantine/hooks'
 import { Check, Hourglass, X } from 'lucide-react'
 import { useId } from 'react'
 import { backendNow } from '@/core/backend/backend-time.ts'
-import { useWrite } from '@/core/writing/use-write.ts'
+import { offerAgain } from '@/core/writing/use-offer-back.ts'
+import { useWrite, useWriter } from '@/core/writing/use-write.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { NameApart } from '@/player/search/NameApart.tsx'
 import { useApart } from '@/player/search/use-apart.ts'
@@ -17,7 +18,7 @@ import { useLingering } from '../entries/use-lingering.ts'
 import { useQueue } from '../queries.ts'
 import { type TournamentQueueEntry, tournamentQueue } from '../queue.ts'
 import { offerPlaces, sendBeyondLimit } from '../register/beyond-limit.ts'
-import { TAKING_BACK_FAILED, toTakeBack } from '../telling.ts'
+import { TAKE_BACK, TAKING_BACK_FAILED } from '../telling.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 
 /** Who waits for a place, and whom one is offered right now. */
@@ -86,11 +87,13 @@ interface QueueEntryRowProps {
 function QueueEntryRow({ entry, tournament, apart, hasLeft }: QueueEntryRowProps) {
   const { id, place, player, notified_at, created_at } = entry
   const name = player?.name ?? 'Неизвестный'
-  const [takeBack] = useWrite(
-    (morePlaces: number) => tournamentQueue.returnToQueue(tournament.id, player.id, -morePlaces),
-    { done: ['Снова в очереди', name], failed: TAKING_BACK_FAILED },
-  )
-  const offer = (morePlaces = 0) => toTakeBack(() => takeBack(morePlaces))
+  const write = useWriter()
+  const offer = (morePlaces = 0) =>
+    offerAgain(TAKE_BACK, write, {
+      send: () => tournamentQueue.returnToQueue(tournament.id, player.id, -morePlaces),
+      done: ['Снова в очереди', name],
+      failed: TAKING_BACK_FAILED,
+    })
   const [accept, isAccepting] = useWrite(
     () =>
       sendBeyondLimit(

@@ -2,12 +2,13 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Json } from '@/core/backend/database.types.ts'
 import { ASKS_WHO } from '@/core/who-is-meant.ts'
 import { expectChange } from '@/core/writing/expected-changes.ts'
+import { offerAgain } from '@/core/writing/use-offer-back.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { nameEntries } from '../entries/entry-names.ts'
 import { atSeat } from '../entries/entry-texts.ts'
 import { type EntryContext, placeOf, toDone } from '../entry-context.ts'
 import { type Entry, entriesKey } from '../queries.ts'
-import { TAKING_BACK_FAILED, tell, tellTakenBack, toTakeBack } from '../telling.ts'
+import { TAKE_BACK, TAKING_BACK_FAILED, tell, tellTakenBack } from '../telling.ts'
 import { offerPlaces, sendBeyondLimit } from './beyond-limit.ts'
 import { makePlaceholderEmail, type NamedEntry, type NamedPerson } from './registration-lists.ts'
 
@@ -80,22 +81,21 @@ export const registerActions = (context: EntryContext) => {
   const tellEntered = (action: 'registerPlayerByName' | 'registerExistingPlayer', entered: Entered) => {
     const { name, player_id, entry_id = '', seat, morePlaces = 0 } = entered
     const message = context.rules.texts[action].done(toDone([name]))
-    const takeBack = () =>
-      context.write({
-        name: `leave ${player_id}`,
-        send: () =>
-          unwrap(
-            backendClient.rpc('remove_entries', {
-              p_tournament_id: context.tournament.id,
-              p_entry_ids: [entry_id],
-              p_more_places: -morePlaces,
-            }),
-          ).then(() => true),
-        done: tellTakenBack(message, [name]),
-        failed: TAKING_BACK_FAILED,
-      })
+    const offer = offerAgain(TAKE_BACK, context.write, {
+      name: `leave ${player_id}`,
+      send: () =>
+        unwrap(
+          backendClient.rpc('undo_entering', {
+            p_tournament_id: context.tournament.id,
+            p_entry_ids: [entry_id],
+            p_more_places: -morePlaces,
+          }),
+        ).then(() => true),
+      done: tellTakenBack(message, [name]),
+      failed: TAKING_BACK_FAILED,
+    })
     const notes = seat ? [atSeat(placeOf(context, seat))] : []
-    return tell(message, { names: [name], notes, offer: toTakeBack(takeBack) })
+    return tell(message, { names: [name], notes, offer })
   }
 
   async function enter(person: NewEntry) {
@@ -139,17 +139,16 @@ export const registerActions = (context: EntryContext) => {
       const names = entries.map(nameEntries(context.shown, context.tournament.players_per_table))
       const message = done(toDone(names))
       const args = { p_tournament_id: context.tournament.id, p_entry_ids: ids }
-      const takeBack = () =>
-        context.write({
-          name: `enter again ${ids}`,
-          send: () =>
-            sendBeyondLimit(
-              (p_more_places) => unwrap(backendClient.rpc('return_entries', { ...args, p_more_places })),
-              () => offerPlaces(context.tournament.id, ids.length),
-            ),
-          done: tellTakenBack(message, names),
-          failed: TAKING_BACK_FAILED,
-        })
+      const offer = offerAgain(TAKE_BACK, context.write, {
+        name: `enter again ${ids}`,
+        send: () =>
+          sendBeyondLimit(
+            (p_more_places) => unwrap(backendClient.rpc('return_entries', { ...args, p_more_places })),
+            () => offerPlaces(context.tournament.id, ids.length),
+          ),
+        done: tellTakenBack(message, names),
+        failed: TAKING_BACK_FAILED,
+      })
       // A ticket is its owner's again, and only he pays with it.
       const isPaid = entries.every((entry) => !entry.ticket_id)
       return context.write({
@@ -162,7 +161,7 @@ export const registerActions = (context: EntryContext) => {
           ),
         ],
         send: () => unwrap(backendClient.rpc('remove_entries', args)).then(() => true),
-        done: tell(message, { names, offer: isPaid ? toTakeBack(takeBack) : undefined }),
+        done: tell(message, { names, offer: isPaid ? offer : undefined }),
         failed,
       })
     },
