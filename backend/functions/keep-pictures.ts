@@ -7,7 +7,7 @@ import { readJson, refuse, reply, text } from './shared/reply.ts'
 /** Each asks a stranger's server. */
 const DAILY = { most: 500 }
 /** The copies count as files that the caller has stored himself. */
-const FILES = { most: 100_000_000, together: 20 }
+const FILES = { most: 100_000_000, together: 10 }
 /** How much the scheduler copies in a day: anybody can write new addresses without end. */
 const MOST_BYTES = 1_000_000_000
 

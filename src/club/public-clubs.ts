@@ -7,7 +7,7 @@ import { safeLink } from '@/ui/text/safe-link.ts'
 const SHOWN_PHOTOS = 4
 
 const COLUMNS = `id, name, description, logo_url, emblem_id, seal_id, primary_color, total_rating,
-  city, latitude, longitude,
+  city, latitude, longitude, has_played,
   owner:players!don_player_id(id, name, avatar_url, elo_rating),
   members:clan_members(count), tournaments(count), active:tournaments(count),
   next:tournaments(id, name, start_time, participation_fee, buy_in),

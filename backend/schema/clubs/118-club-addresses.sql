@@ -69,7 +69,7 @@ create or replace function public.set_club_address(p_clan_id uuid, p_subdomain t
 language plpgsql security definer set search_path = '' as $$
 begin
   perform app.need_manager(p_clan_id, 'Адрес клуба меняют владелец и администраторы');
-  if not app.spend_share('club addresses tried', 60, '1 hour') then
+  if not app.spend_share('club addresses tried', 60, '1 hour', together => 5) then
     raise exception 'Слишком много запросов. Подождите несколько минут' using errcode = 'PT429';
   end if;
   begin

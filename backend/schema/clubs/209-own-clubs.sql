@@ -43,13 +43,14 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 -- Whoever has the address of a hidden club may come in, but nobody can try them all: those that no club has are counted, for
--- visitors by their line. Where too many have been tried, only clubs are found that were opened there before, such as the one
--- whose hall it is.
+-- visitors and newcomers by their line, since neither cost anything. Where too many have been tried, only hidden clubs are found
+-- that were opened there before, such as the one whose hall it is.
 create or replace function app.count_address(club uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  tries constant text := 'addresses tried ' || coalesce('by ' || auth.uid(), 'from ' || app.line());
-  most constant integer := case when auth.uid() is null then 1000 else 60 end;
+  account constant uuid := case when not app.is_newcomer(auth.uid()) then auth.uid() end;
+  tries constant text := 'addresses tried ' || coalesce('by ' || account, 'from ' || app.line());
+  most constant integer := case when account is null then 200 else 60 end;
   opened constant text := concat('club ', club, ' opened from ', app.line());
 begin
   if club is not null and app.spent(opened) > 0 then

@@ -1,5 +1,7 @@
 -- How often something may happen that costs money, disturbs others, or fills what everybody reads.
 
+set local check_function_bodies = off;
+
 -- How often something has happened lately, by a key that names what it was and who did it. Whoever finds a count in use
 -- begins another one beside it: what has happened is their sum, and nobody waits for anybody.
 create table if not exists app.quotas (
@@ -71,10 +73,29 @@ language sql stable set search_path = '' as $$
     nullif(current_setting('request.headers', true), '')::json ->> 'x-forwarded-for', ',', 1)), ''))
 $$;
 
+-- Accounts can be made without end, so this tells whether somebody may be one of a script's: he came within the last month, and no
+-- club that has been here for longer has had him at a table or given him a role.
+create or replace function app.is_newcomer(account uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  with own as (select id from public.players where account in (user_id, auth_id)),
+  known_in as (
+    select clan_id from public.tournament_registrations as entry join public.tournaments on tournaments.id = tournament_id
+      where player_id in (select id from own) and entry.status not in ('registered', 'waitlisted')
+    union all
+    select clan_id from public.club_staff where is_active and accepted_at is not null and player_id in (select id from own)
+    union all
+    select id from public.clans where owner_id = account
+  )
+  select exists (select from auth.users where id = account and created_at > now() - interval '1 month')
+    and not exists (select from public.clans where id in (select clan_id from known_in) and created_at < now() - interval '1 month')
+$$;
+revoke all on function app.is_newcomer(uuid) from public;
+
 -- The rule of all limits. False, and nothing is counted, once somebody has used up his own share of something in the period.
--- Accounts can be made without end, so what costs money or fills the disk is counted for his line as well: once `together`
--- shares have been used there, whoever has used more than a tenth of his own gets no more. A hall full of players is one line,
--- and nobody there is refused for what others have taken.
+-- What costs money or fills the disk is counted for his line as well: once `together` shares have been used there, whoever has
+-- used more than a tenth of his own gets no more. A hall full of players is one line, and nobody there is refused for what
+-- others have taken. Newcomers are refused, but for the little with which somebody enters the evening's tournaments: so what a
+-- line can take in a day has an end, far above what the fullest hall needs.
 create or replace function app.take_share(
   what text, whose text, line text, most integer, period interval, amount integer, together integer default null,
   part integer default 1) returns boolean
@@ -84,7 +105,9 @@ declare
   shared constant text := case when together is not null then what || ' from ' || line end;
   used constant bigint := part * (app.spent(own) + amount);
 begin
-  if used > most or used > most / 10 and app.spent(shared) + amount > most::bigint * together then
+  if used > most or used > most / 5000 and app.spent(shared) + amount > most::bigint * together
+    and (used > most / 10 or app.is_newcomer(whose::uuid))
+  then
     return false;
   end if;
   perform app.count_spent(own, period, amount);

@@ -44,13 +44,14 @@ alter table tournaments drop constraint if exists tournaments_start_time;
 alter table tournaments add constraint tournaments_start_time
   check (start_time between '2000-01-01' and '2100-01-01') not valid;
 
--- How many rows an account may add in a day: to one table where the trigger says so, else to all others together.
+-- How many rows an account may add in a day: to one table where the trigger says so, else to all others together. The second
+-- argument says how many accounts' shares end what a line's newcomers may add.
 create or replace function app.count_added() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   if not app.spend_share(
     case tg_nargs when 0 then 'rows' else tg_table_name end || ' added', coalesce(tg_argv[0], '100000')::integer, '1 day',
-    (select count(*)::integer from added))
+    (select count(*)::integer from added), together => coalesce(tg_argv[1], '3')::integer)
   then
     raise exception 'За день добавлено слишком много. Продолжите завтра' using errcode = 'PT429';
   end if;
@@ -59,11 +60,11 @@ end $$;
 
 -- What everybody reads in lists, or a stranger in his profile.
 create or replace trigger count_added after insert on clans
-  referencing new table as added for each statement execute function app.count_added(10);
+  referencing new table as added for each statement execute function app.count_added(10, 2);
 create or replace trigger count_added after insert on tournaments
-  referencing new table as added for each statement execute function app.count_added(1000);
+  referencing new table as added for each statement execute function app.count_added(1000, 1);
 create or replace trigger count_added after insert on clan_invitations
-  referencing new table as added for each statement execute function app.count_added(500);
+  referencing new table as added for each statement execute function app.count_added(500, 3);
 create or replace trigger count_added after insert on app.rating_corrections
   referencing new table as added for each statement execute function app.count_added();
 
@@ -77,7 +78,7 @@ declare
     select coalesce(sum(octet_length(value)), 0) from jsonb_each_text(to_jsonb(new))
     where value is distinct from before ->> key);
 begin
-  if written > 1000 and not app.spend_share('text', 20000000, '1 day', written, together => 20) then
+  if written > 1000 and not app.spend_share('text', 20000000, '1 day', written, together => 10) then
     raise exception 'За день сохранено слишком много текста. Продолжите завтра' using errcode = 'PT429';
   end if;
   return null;

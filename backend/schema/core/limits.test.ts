@@ -260,6 +260,11 @@ it('gives a share to each account, and stops nobody who has used little for what
   expect([await take(two, 'neighbour', 101), await take(two, 'neighbour', 100)]).toEqual([false, true])
   expect([await take(three, 'home', 10), await take(three, 'neighbour', 1)]).toEqual([true, false])
   expect(await take(three, 'hall', 1)).toBe(true)
+  // Accounts cost nothing: those that are new, and that no club knows, get no more there.
+  const { player } = kit.accounts
+  expect([await take(player, 'home', 1), await take(player, 'hall', 1)]).toEqual([false, true])
+  await kit.database.run(`update auth.users set created_at = '2020-01-01' where id = $1`, [player])
+  expect(await take(player, 'home', 1)).toBe(true)
   const guest = { is_anonymous: true }
   expect([
     await take(visitor, 'hall', 1, guest),

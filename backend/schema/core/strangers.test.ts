@@ -94,14 +94,17 @@ test('whoever has the address of a hidden club finds it, and nobody can try them
   const wanted = await clients.staff.rpc('missing_consents', { p_clan_id: club })
   expect(wanted.data).toMatchObject([{ content_md: 'Правила', version: 1 }])
   // Only addresses that no club has count, and where many were tried, the hall's own club is found all the same.
-  const { rows } = await database.run('select used from app.quotas where key = $1', [
-    `addresses tried by ${accounts.staff}`,
-  ])
-  expect(rows).toEqual([{ used: 1 }])
+  const tried = async () =>
+    (await database.run(`select used from app.quotas where key like 'addresses tried from%'`)).rows
+  expect(await tried()).toEqual([{ used: 1 }])
   await database.run(`insert into clans (name, subdomain, is_public) values ('Тайный', 'secret', false)`)
-  await database.run(`update app.quotas set used = 1000 where key like 'addresses tried%'`)
-  expect((await clients.staff.rpc('open_club', { p_subdomain: 'secret' })).error?.code).toBe('PT429')
+  await database.run(`update app.quotas set used = 200 where key like 'addresses tried%'`)
+  // Whoever has made dozens of accounts has tried no less with them.
+  for (const client of [clients.staff, clients.player, clients.visitor])
+    expect((await client.rpc('open_club', { p_subdomain: 'secret' })).error?.code).toBe('PT429')
   expect(await open(clients.staff, 'quiet')).toMatchObject({ name: 'Тихий' })
+  await database.run(`update auth.users set created_at = '2020-01-01' where id = $1`, [accounts.staff])
+  expect(await open(clients.staff, 'secret')).toMatchObject({ name: 'Тайный' })
 })
 
 test('whoever is asked into a hidden club reads who asks; a guest who looks at it belongs to it no more than before', async () => {

@@ -46,6 +46,16 @@ language sql stable security definer set search_path = '' as $$
     select from public.clans where id = tournament.clan_id and is_public)
 $$;
 
+-- Anybody founds clubs and announces tournaments without end. Where a page has room for few, those come first that have held one:
+-- nobody does that within minutes.
+create or replace function public.has_played(club public.clans) returns boolean
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return club.created_at < now() - interval '6 hours'
+    and exists (select from public.game_results where clan_id = club.id);
+end $$;
+call app.offer_to('anon', 'public.has_played(public.clans)');
+
 -- Lists outside of the portal also show the tournaments of the clubs that the reader has joined or runs. This is called for
 -- each row, so it doesn't read the list of his clubs: the calls below keep their query plans from one row to the next.
 create or replace function public.is_listed(tournament public.tournaments) returns boolean

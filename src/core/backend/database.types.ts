@@ -286,6 +286,7 @@ export type Database = {
           latitude: number | null
           longitude: number | null
           has_chosen_visibility: boolean
+          has_played?: boolean | null
         }
         Insert: {
           id?: string

@@ -11,6 +11,7 @@ import { Later } from '@/ui/scrolling/Later.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { OwnPlayer } from '../OwnPlayer.tsx'
 import { ClubsWithSchedule } from './ClubsWithSchedule.tsx'
+import { knownFirst } from './club-summaries.ts'
 import { OwnNext } from './OwnNext.tsx'
 import { Tonight } from './Tonight.tsx'
 
@@ -51,7 +52,11 @@ export function AggregatorMobileHome() {
         }
       >
         {(tournaments) => (
-          <TournamentSlides tournaments={tournaments} pace={SECONDS} onOpen={({ id }) => details.open(id)} />
+          <TournamentSlides
+            tournaments={knownFirst(tournaments)}
+            pace={SECONDS}
+            onOpen={({ id }) => details.open(id)}
+          />
         )}
       </QueryState>
       <OwnPlayer>

@@ -9,12 +9,13 @@ import { useTournaments } from '@/tournament/schedule/queries.ts'
 import { nameDay } from '@/tournament/schedule/start-time.ts'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted, formatTime, TOURNAMENTS } from '@/ui/text/format.ts'
+import { knownFirst } from './club-summaries.ts'
 import classes from './Tonight.module.css'
 
 /** The answer to what brings people here: when the city plays next, and what is on right now. */
 export function Tonight({ isWide }: { isWide?: boolean }) {
   const { t, i18n } = useTranslation()
-  const { data: tournaments = [] } = useTournaments()
+  const tournaments = knownFirst(useTournaments().data ?? [])
   const details = useTournamentInAddress()
   const now = useNow()
   const live = tournaments.filter(({ status }) => isLive(status))

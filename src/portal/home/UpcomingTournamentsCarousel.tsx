@@ -7,6 +7,7 @@ import { useTournamentInAddress } from '@/tournament/schedule/details/tournament
 import { useTournaments } from '@/tournament/schedule/queries.ts'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { AllLink } from './AllLink.tsx'
+import { knownFirst } from './club-summaries.ts'
 
 const SHOWN = 10
 const SECONDS = 4
@@ -17,7 +18,9 @@ export function UpcomingTournamentsCarousel() {
   const { data: clubs = [] } = usePublicClubs()
   const details = useTournamentInAddress()
   const now = useNow()
-  const upcoming = (tournaments ?? []).filter((one) => isToCome(one, now)).slice(0, SHOWN)
+  const upcoming = knownFirst(tournaments ?? [])
+    .filter((one) => isToCome(one, now))
+    .slice(0, SHOWN)
   const pictures = new Map(clubs.flatMap(({ id, photos: [first] }) => (first ? [[id, first.url]] : [])))
   if (!upcoming.length) return null
   return (

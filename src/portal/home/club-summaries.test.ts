@@ -1,13 +1,21 @@
 import { expect, it } from 'vitest'
 import { buildHomeClubSummaries } from './club-summaries.ts'
 
-it('puts clubs first where play is on, then those with more to offer, then the larger ones', () => {
-  const club = (name: string, members: number) => ({ id: name, name, members })
+it('puts clubs first that have played before, then those where play is on, with more to offer, the larger ones', () => {
+  const club = (name: string, members: number, has_played = true) => ({ id: name, name, members, has_played })
   const played = (clan_id: string | null, ...statuses: string[]) =>
     statuses.map((status) => ({ clan_id, status }))
   const summaries = buildHomeClubSummaries(
-    [club('Пустой', 90), club('Ясень', 5), club('Берег', 5), club('Бастион', 1), club('Полночь', 2)],
     [
+      club('Афиша', 99, false),
+      club('Пустой', 90),
+      club('Ясень', 5),
+      club('Берег', 5),
+      club('Бастион', 1),
+      club('Полночь', 2),
+    ],
+    [
+      ...played('Афиша', 'running', 'running'),
       ...played('Полночь', 'running'),
       ...played('Бастион', 'registration', 'registration', 'scheduled', 'scheduled'),
       ...played('Ясень', 'scheduled', 'scheduled'),
@@ -23,5 +31,6 @@ it('puts clubs first where play is on, then those with more to offer, then the l
     ['Ясень', 2, 0],
     ['Бастион', 2, 0],
     ['Пустой', 0, 0],
+    ['Афиша', 2, 2],
   ])
 })

@@ -5,6 +5,7 @@ interface Club {
   id: string
   name: string
   members: number
+  has_played?: boolean | null
 }
 
 interface Announced {
@@ -19,9 +20,17 @@ type HomeClubSummary<Shown extends Club, Tournament extends Announced> = Shown &
   live: number
 }
 
+/** Anybody can announce tournaments by the hundred: where there is room for few, those come first who have held one. */
+export const knownFirst = <Shown extends { club: { has_played?: boolean | null } | null }>(
+  tournaments: readonly Shown[],
+): Shown[] => {
+  const isNew = ({ club }: Shown) => Number(club?.has_played === false)
+  return tournaments.toSorted((one, other) => isNew(one) - isNew(other))
+}
+
 /**
  * The clubs with what they play next, `most` tournaments each. Where play is on right now stands first, then who has
- * most to offer, then the largest.
+ * most to offer, then the largest; after all of them clubs that have only announced something so far.
  */
 export function buildHomeClubSummaries<Shown extends Club, Tournament extends Announced>(
   clubs: readonly Shown[],
@@ -41,6 +50,7 @@ export function buildHomeClubSummaries<Shown extends Club, Tournament extends An
     })
     .sort(
       (one, other) =>
+        Number(other.has_played) - Number(one.has_played) ||
         other.live - one.live ||
         other.upcoming.length - one.upcoming.length ||
         other.members - one.members ||

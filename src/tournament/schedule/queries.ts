@@ -18,7 +18,7 @@ const COLUMNS = `id, clan_id, name, status, start_time, tournament_format, backg
   is_published, is_archived, registration_open, max_players, current_level, starting_chips,
   participation_fee, buy_in, reentry_fee, rebuy_cost, additional_fee, addon_cost, reentry_end_level,
   rebuy_end_level, additional_start_level, additional_level, addon_level, additional_x2_enabled,
-  club:clans(id, name, logo_url, primary_color, club_content(content_value)),
+  club:clans(id, name, logo_url, primary_color, has_played, club_content(content_value)),
   tournament_counts(entries, rps_pool), tournament_offers(offered)` as const
 
 interface Choice {
@@ -30,6 +30,14 @@ interface Choice {
   id?: string
 }
 
+interface Dated {
+  id: string
+  start_time: string
+}
+
+export const byStart = (one: Dated, other: Dated) =>
+  Date.parse(one.start_time) - Date.parse(other.start_time) || (one.id < other.id ? -1 : 1)
+
 async function readTournaments({ clubId, list, ids, id }: Choice) {
   let published = backendClient
     .from('tournaments')
@@ -37,13 +45,15 @@ async function readTournaments({ clubId, list, ids, id }: Choice) {
     .eq(clubId || list ? 'is_current' : 'is_open_to_me', true)
     .eq('club.club_content.content_type', 'contact')
     .eq('club.club_content.content_key', 'address')
+    // One answer has an end, and anybody can announce more than it holds.
+    .order('club(has_played)', { ascending: false })
     .order('start_time')
     .order('id')
   if (clubId) published = published.eq('clan_id', clubId)
   if (list) published = published.is(list, true)
   if (ids) published = published.in('id', ids)
   if (id) published = published.eq('id', id)
-  const rows = await unwrap(published)
+  const rows = (await unwrap(published)).sort(byStart)
   return rows.map(({ tournament_counts: [counts], tournament_offers: [offers], club, ...tournament }) => ({
     ...tournament,
     club: club && withAddress(club),
@@ -62,9 +72,6 @@ function withAddress<Club extends { club_content: { content_value: string | null
 
 /** A tournament as everybody sees it, with its club and how many are in it. */
 export type ListedTournament = Awaited<ReturnType<typeof readTournaments>>[number]
-
-export const byStart = (one: ListedTournament, other: ListedTournament) =>
-  Date.parse(one.start_time) - Date.parse(other.start_time) || (one.id < other.id ? -1 : 1)
 
 /** The list of a start page is there at once after a reload. */
 const copyFor = (place: string) =>
