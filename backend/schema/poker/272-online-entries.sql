@@ -149,6 +149,7 @@ begin
     where id = p_tournament_id and app.plays_in(p_tournament_id, p_player_id) for no key update;
   error := case
     when not app.plays_as(p_player_id) then 'Это не ваш игрок'
+    when tournament.status = 'cancelled' then 'Турнир отменён'
     when tournament.status <> 'registration' then 'Турнир уже начался' end;
   if error is null then
     perform app.refund_online_entries(tournament, p_player_id);
@@ -183,6 +184,41 @@ begin
   update public.online_poker_tournaments
     set prize_pool = prize_pool - returned * (tournament.buy_in - app.bounty_of(tournament))
     where id = tournament.id;
+end $$;
+
+-- When a tournament that has not begun is called off: nobody waits for it any longer. Where an administrator starts it himself,
+-- he has the whole evening. Empty where no start is planned.
+create or replace function public.latest_start(tournament public.online_poker_tournaments) returns timestamptz
+language sql stable set search_path = '' as $$
+  select greatest(tournament.scheduled_start_at, tournament.created_at)
+      + case when tournament.auto_start then interval '1 hour' else interval '12 hours' end
+    where tournament.scheduled_start_at is not null
+$$;
+
+-- Gives entries back, with a word, where others were waited for too long: all of them where a start was planned, and else those
+-- of whoever entered more than an hour ago, if the tournament begins by itself as soon as it is full.
+create or replace function app.end_waiting() returns void
+language plpgsql set search_path = '' as $$
+declare
+  tournament public.online_poker_tournaments;
+begin
+  for tournament in
+    select * from public.online_poker_tournaments as held
+    where status = 'registration' and (public.latest_start(held) < now() or auto_start and scheduled_start_at is null)
+    order by id for no key update skip locked
+  loop
+    if tournament.scheduled_start_at is not null then
+      perform app.refund_online_entries(tournament, is_told => true, why => case
+        when app.entrants_of(tournament.id) < greatest(tournament.min_players, 2) then 'Игроки не набрались, турнир не состоится'
+        else 'Турнир не начался вовремя и не состоится' end);
+      update public.online_poker_tournaments set status = 'cancelled', finished_at = now() where id = tournament.id;
+    else
+      perform app.refund_online_entries(tournament, player_id, true, 'За час игроки не набрались. Можно записаться снова')
+        from public.online_poker_tournament_participants
+        where tournament_id = tournament.id and status = 'registered' and registered_at < now() - interval '1 hour'
+          and not app.is_bot(player_id);
+    end if;
+  end loop;
 end $$;
 
 -- How the pool is shared, by the number of entrants.
@@ -226,6 +262,7 @@ begin
   error := case
     when not app.is_admin() then 'Турнир запускает администратор'
     when tournament.id is null then 'Турнир не найден'
+    when tournament.status = 'cancelled' then 'Турнир отменён'
     when tournament.status <> 'registration' then 'Турнир уже запущен'
     when total_participants < greatest(tournament.min_players, 2)
       then 'Минимум ' || greatest(tournament.min_players, 2) || ' участников'
@@ -327,7 +364,9 @@ language sql stable security definer set search_path = '' as $$
     where seat.table_id = entry.table_id and seat.player_id = entry.player_id and notes ? 'isHere')
 $$;
 
-call app.offer_to('anon', 'public.is_tried_out(public.online_poker_tournaments)');
+call app.offer_to('anon',
+  'public.is_tried_out(public.online_poker_tournaments)',
+  'public.latest_start(public.online_poker_tournaments)');
 call app.offer_to('authenticated',
   'public.is_there(public.online_poker_tournament_participants)',
   'public.enter_online_tournament(uuid, uuid, uuid)',

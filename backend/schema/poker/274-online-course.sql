@@ -225,6 +225,12 @@ begin
       where held.id = entry.tournament_id and held.paused_at is null
         and entry.status = 'playing' and rebuy_until > now() - outage;
   end if;
+  -- After so long nobody sits there any more: an administrator says when play goes on.
+  if outage > interval '1 hour' then
+    perform app.pause_online_tournament(id) from public.online_poker_tournaments
+      where app.is_in_play(status) and status <> 'paused';
+  end if;
+  perform app.end_waiting();
   for tournament in
     select * from public.online_poker_tournaments
     where app.is_in_play(status)

@@ -29,6 +29,8 @@ const addPeople = async (...names: string[]) =>
 
 beforeEach(() => database.run('delete from poker_bans'))
 
+const inHours = (hours: number) => new Date(Date.now() + hours * 3600_000).toISOString()
+
 async function openCashTable(...seated: string[]) {
   const table = await database.insert(`insert into poker_tables (name, status) values ('Кэш', 'playing')`)
   await give(seated, 1000)
@@ -111,9 +113,8 @@ it('bars a person from all tables after the hand that he is in, and pays his chi
 })
 
 it('takes only entries that a ban lasts for, names them before, and gives the others back if they begin early', async () => {
-  const [barred = '', ...others] = await addPeople('Наказанный', 'Второй', 'Третий')
+  const [barred = '', ...others] = await addPeople('Наказанный', 'Сосед', 'Соседка')
   await give([barred, ...others], 500)
-  const inHours = (hours: number) => new Date(Date.now() + hours * 3600_000).toISOString()
   const plans = { Скоро: inHours(0.5), 'Как наберётся': null, Завтра: inHours(24) }
   const ids: string[] = []
   for (const [name, scheduled_start_at] of Object.entries(plans)) {
@@ -442,6 +443,42 @@ it('gives entries back with a tournament, keeps bots apart from people, and clea
   expect(await balanceOf(robot)).toBe(600)
   expect((await admin.rpc('delete_online_tournament', { p_tournament_id: other })).error).toBeNull()
   expect(await balanceOf(robot)).toBe(1000)
+  expect(await books()).toBe(0)
+})
+
+it.each<[string, object, number | null, string, number]>([
+  ['that lacks players an hour after its time', { min_players: 3 }, 2, 'cancelled', 0],
+  ['that was full while no server ran', {}, 2, 'cancelled', 0],
+  ['that lacks players, for the first hour', { min_players: 3 }, 0.5, 'registration', 2],
+  ['that is full in the first hour', {}, 0.5, 'running', 2],
+  ['that an administrator starts, the whole evening', { auto_start: false }, 2, 'registration', 2],
+  ['that an administrator has forgotten', { auto_start: false }, 13, 'cancelled', 0],
+  ['that waits for players only, for an hour', { min_players: 3 }, null, 'registration', 1],
+  ['without any plan, for as long as it takes', { auto_start: false }, null, 'registration', 2],
+])('keeps entries or gives them back of a tournament %s', async (_, settings, planned, status, entered) => {
+  const id = await create({ buy_in: 300, auto_start: true, tournament_format: 'knockout', ...settings })
+  const people = await addPeople('Давно здесь', 'Только пришёл')
+  await give(people, 1000)
+  for (const p_player_id of people)
+    await service.rpc('enter_online_tournament', { p_tournament_id: id, p_player_id })
+  await database.run(
+    `update online_poker_tournament_participants set registered_at = now() - interval '2 hours' where player_id = $1`,
+    [people[0]],
+  )
+  await database.run(
+    `update online_poker_tournaments set created_at = now() - interval '1 day', scheduled_start_at = $2 where id = $1`,
+    [id, planned && inHours(-planned)],
+  )
+  for (const _ of Array(2)) await tend()
+  const { rows } = await database.run(
+    `select status, (select count(*)::int from online_poker_tournament_participants
+         where tournament_id = held.id and status <> 'cancelled') as entered,
+       (select count(*)::int from online_cancellations where tournament_id = held.id and reason is not null) as told
+     from online_poker_tournaments as held where id = $1`,
+    [id],
+  )
+  expect(rows).toEqual([{ status, entered, told: 2 - entered }])
+  expect(sum((await Promise.all(people.map(balanceOf))).map(Number))).toBe(2000 - 300 * entered)
   expect(await books()).toBe(0)
 })
 

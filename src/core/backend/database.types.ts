@@ -1459,6 +1459,7 @@ export type Database = {
           is_entry_closed: boolean
           is_in_money: boolean
           is_tried_out?: boolean | null
+          latest_start?: string | null
         }
         Insert: {
           id?: string

@@ -6,6 +6,9 @@ const DUE = {
   status: 'registration',
   auto_start: true,
   scheduled_start_at: '2030-01-01T11:59:00Z',
+  started_at: null,
+  latest_start: '2030-01-01T12:59:00Z',
+  buy_in: 100,
   min_players: 6,
   entry_count: 2,
 } as const
@@ -19,6 +22,8 @@ it.each([
   [undefined, { scheduled_start_at: null, auto_start: false }],
   [undefined, { scheduled_start_at: '2030-01-01T12:01:00Z' }],
   [undefined, { status: 'running' as const }],
+  ['Турнир не состоялся', { status: 'cancelled' as const }],
+  [undefined, { status: 'cancelled' as const, started_at: '2030-01-01T11:59:00Z' }],
 ])('says «%s» of a tournament that is due, but for %j', (wait, change) => {
   expect(findStartDelay({ ...DUE, ...change }, NOW)?.[0]).toBe(wait)
 })

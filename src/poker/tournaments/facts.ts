@@ -15,17 +15,31 @@ export function formatStart(tournament: Tournament, now: number): string {
   return [day !== 'сегодня' && day, formatTime(start)].filter(Boolean).join(', ')
 }
 
-type Start = Pick<Tournament, 'status' | 'auto_start' | 'scheduled_start_at' | 'min_players' | 'entry_count'>
+type Start = Pick<
+  Tournament,
+  | 'status'
+  | 'auto_start'
+  | 'scheduled_start_at'
+  | 'started_at'
+  | 'latest_start'
+  | 'min_players'
+  | 'buy_in'
+  | 'entry_count'
+>
 
 /** Why a tournament that should have begun hasn't, and what happens next; null where there is no delay. */
 export function findStartDelay(tournament: Start, now: number): [wait: string, next: string] | null {
-  const { status, auto_start, scheduled_start_at: planned } = tournament
+  const { status, auto_start, scheduled_start_at: planned, latest_start, buy_in } = tournament
+  if (status === 'cancelled' && !tournament.started_at)
+    return ['Турнир не состоялся', buy_in ? 'Взносы вернулись участникам' : 'Записи отменены']
   if (status !== 'registration' || (planned ? Date.parse(planned) > now : !auto_start)) return null
   const missing = Math.max(2, tournament.min_players) - tournament.entry_count
   if (missing > 0)
     return [
       `${missing === 1 ? 'Нужен' : 'Нужно'} ещё ${counted(missing, PLAYERS)}`,
-      auto_start ? 'Турнир начнётся, как только состав наберётся' : 'Потом турнир запустит администратор',
+      auto_start
+        ? `Турнир начнётся, как только состав наберётся${latest_start ? `, или отменится в ${formatTime(latest_start)}` : '. Запись действует час'}`
+        : 'Потом турнир запустит администратор',
     ]
   return auto_start
     ? ['Состав набран', 'Турнир сейчас начнётся']

@@ -17,7 +17,7 @@ async function readTournaments() {
   const tournaments = await unwrap(
     backendClient
       .from('online_poker_tournaments')
-      .select('*, is_tried_out, entries:online_poker_tournament_participants(count)')
+      .select('*, is_tried_out, latest_start, entries:online_poker_tournament_participants(count)')
       .neq('entries.status', 'cancelled')
       .in('status', LISTED_STATUSES)
       .order('registration_start')
@@ -46,7 +46,8 @@ const readTournament = (id: string) =>
     backendClient
       .from('online_poker_tournaments')
       .select(
-        `*, is_tried_out, levels:online_poker_tournament_levels(level, small_blind, big_blind, ante, duration, is_break),
+        `*, is_tried_out, latest_start,
+         levels:online_poker_tournament_levels(level, small_blind, big_blind, ante, duration, is_break),
          payouts:online_poker_tournament_payouts(position, percentage, amount, player_id)`,
       )
       .eq('id', id)

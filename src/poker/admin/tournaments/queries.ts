@@ -16,7 +16,7 @@ async function readTournaments(sought: string, page: number) {
       backendClient.from('online_poker_tournaments').select(
         `id, name, description, status, is_ending, buy_in, min_players, max_players, current_level, small_blind,
          big_blind, prize_pool, guaranteed_prize_pool, tickets_for_top, auto_start,
-         scheduled_start_at, entries:online_poker_tournament_participants(count)`,
+         scheduled_start_at, started_at, latest_start, entries:online_poker_tournament_participants(count)`,
         { count: 'exact' },
       ),
     )
