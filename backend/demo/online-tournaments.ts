@@ -1,6 +1,7 @@
 import type { TablesInsert } from '../../src/core/backend/database.types.ts'
 import type { Random } from '../../src/tournament/seating/seats/chance.ts'
 import { QUICK_BLIND_STRUCTURES } from '../../src/tournament/structures/generator/presets.ts'
+import { isBarred } from './bans.ts'
 import { houseOf } from './bots.ts'
 import { minutesAfter, moscowTime } from './calendar.ts'
 import { MAIN_TABLE } from './hands.ts'
@@ -44,14 +45,14 @@ export const planOnline = (now: Date): OnlineTournament[] => [
     hasTicketsLeft: true,
   },
   { name: 'Марафон на билеты', start: minutesAfter(now, -80), buyIn: 1000, players: 27, left: 12 },
-  // The game server starts it as soon as somebody enters.
+  // The game server starts it as soon as somebody enters, however late that is.
   {
     name: 'Бесплатный сателлит',
     start: now,
     buyIn: 0,
     players: 5,
     isHouse: true,
-    settings: { auto_start: true, min_players: 6, max_players: 9 },
+    settings: { auto_start: true, min_players: 6, max_players: 9, scheduled_start_at: null },
   },
   // Those who have entered never come, so it waits for more.
   {
@@ -124,10 +125,12 @@ const TICKETS = [3, 2, 1]
 const MINUTES_PLAYED = 130
 
 /** In the order in which they end. */
-function drawEntrants({ players, isHouse, left }: OnlineTournament, random: Random) {
+function drawEntrants({ players, isHouse, isOver, left }: OnlineTournament, random: Random) {
   // The one who signs in as a player has won a ticket to look at.
   const others = accountHolders.filter(
-    (person) => !(left && demoAccounts.some((account) => account.name === person.name)),
+    (person) =>
+      !(left && demoAccounts.some((account) => account.name === person.name)) &&
+      (isOver || !isBarred(person)),
   )
   const field = drawWeighted(others, (person) => (person.name === 'Павел Ривер' ? 1000 : 1), random)
   return (isHouse ? houseOf(MAIN_TABLE) : field).slice(0, players)

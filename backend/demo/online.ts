@@ -1,10 +1,8 @@
 import type { TablesInsert } from '../../src/core/backend/database.types.ts'
 import { seededRandom } from '../../src/tournament/seating/seats/fixtures.ts'
 import { botSeats } from './bots.ts'
-import { minutesAfter } from './calendar.ts'
 import { MAIN_TABLE } from './hands.ts'
 import { followOnline, planOnline } from './online-tournaments.ts'
-import { playerId } from './people.ts'
 import { idOf } from './rows.ts'
 import { botMoney, byAdministrators, cashGames, walletRows } from './wallets.ts'
 
@@ -69,15 +67,3 @@ export function onlineRows(now: Date) {
     ...walletRows(movements),
   }
 }
-
-export const banRows = (now: Date): TablesInsert<'poker_bans'>[] =>
-  [
-    { name: 'Гоша Рейз', reason: 'Оскорбления в чате', hours: 1 },
-    { name: 'Стас Баббл', reason: 'Сговор за столом' },
-    { name: 'Толя Анте', reason: 'Затягивал время', hours: -2 },
-  ].map(({ name, reason, hours }) => ({
-    player_id: playerId(name),
-    reason,
-    banned_at: minutesAfter(now, -180).toISOString(),
-    expires_at: hours === undefined ? null : minutesAfter(now, hours * 60).toISOString(),
-  }))

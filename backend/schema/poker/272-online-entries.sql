@@ -64,7 +64,7 @@ language sql stable security definer set search_path = '' as $$
   select exists (select from public.players where id = player and bot_kind is not null)
 $$;
 
--- Whether people have entered, or bots: they don't play against each other for prizes.
+-- Whether people have entered, or bots.
 create or replace function app.has_entrants(tournament uuid, are_bots boolean) returns boolean
 language sql stable set search_path = '' as $$
   select exists (
@@ -72,15 +72,23 @@ language sql stable set search_path = '' as $$
     where tournament_id = tournament and status <> 'cancelled' and (bot_kind is not null) = are_bots)
 $$;
 
-create or replace function app.has_prizes(tournament public.online_poker_tournaments) returns boolean
+-- The kinds of bots that people don't play against there. Where nothing but tickets is won the house may play along; test players
+-- may not: they take places, and sit idle.
+create or replace function app.kept_apart(tournament public.online_poker_tournaments) returns text[]
 language sql immutable as $$
-  select tournament.buy_in > 0 or tournament.guaranteed_prize_pool > 0 or tournament.rebuy_enabled
+  select case
+    when tournament.buy_in > 0 or tournament.guaranteed_prize_pool > 0 or tournament.rebuy_enabled
+      then array['online', 'cash']
+    when tournament.tickets_for_top > 0 then array['online']
+    else '{}' end
 $$;
 
--- Bots try it out: people may enter only where nothing is won.
+-- Bots try it out, so people may not enter.
 create or replace function public.is_tried_out(tournament public.online_poker_tournaments) returns boolean
 language sql stable security definer set search_path = '' as $$
-  select app.has_prizes(tournament) and app.has_entrants(tournament.id, true)
+  select exists (
+    select from public.online_poker_tournament_participants join public.players as player on player.id = player_id
+    where tournament_id = tournament.id and status <> 'cancelled' and bot_kind = any (app.kept_apart(tournament)))
 $$;
 
 -- Why a player can't enter, before the start or late.
@@ -97,8 +105,10 @@ language sql stable set search_path = '' as $$
       select from public.online_poker_tournament_participants
       where tournament_id = tournament.id and player_id = player and status <> 'cancelled')
       then 'Вы уже записаны'
-    when app.has_entrants(tournament.id, not app.is_bot(player)) and app.has_prizes(tournament)
-      then case when app.is_bot(player) then 'В турнир уже записаны люди' else 'Турнир проверяется: запись закрыта' end
+    when app.has_entrants(tournament.id, false) and exists (
+      select from public.players where id = player and bot_kind = any (app.kept_apart(tournament)))
+      then 'В турнир уже записаны люди'
+    when not app.is_bot(player) and public.is_tried_out(tournament) then 'Турнир проверяется: запись закрыта'
     else coalesce(app.bars_banned(player), case
       when not is_late and (tournament.status <> 'registration' or tournament.registration_end < now())
         then 'Регистрация закрыта'

@@ -35,7 +35,7 @@ begin
   error := case
     when tournament.id is null then 'Турнир не найден'
     when tournament.status <> 'registration' then 'Регистрация закрыта'
-    when app.has_prizes(tournament) and app.has_entrants(tournament.id, false) then 'В турнир уже записаны люди' end;
+    when 'online' = any (app.kept_apart(tournament)) and app.has_entrants(tournament.id, false) then 'В турнир уже записаны люди' end;
   registered := 0;
   if error is null then
     insert into public.online_poker_tournament_participants (tournament_id, player_id, chips)

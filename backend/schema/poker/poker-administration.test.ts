@@ -433,6 +433,22 @@ it('gives entries back with a tournament, keeps bots apart from people, and clea
   expect((await admin.rpc('delete_poker_bots', { p_kind: 'cash' })).data).toBe(1)
   expect(await balanceOf(robot)).toBe(1000)
 
+  // Where nothing but a ticket is won the house may fill the table, idle test players may not.
+  await admin.rpc('create_poker_bots', { p_kind: 'online', p_names: ['Праздный'] })
+  await admin.rpc('create_poker_bots', { p_kind: 'cash', p_names: ['Хозяин'] })
+  for (const [tickets_for_top, bot, answer] of [
+    [1, 'Праздный', 'Турнир проверяется: запись закрыта'],
+    [1, 'Хозяин', null],
+    [0, 'Праздный', null],
+  ] as const) {
+    const free = { p_tournament_id: await create({ buy_in: 0, tickets_for_top }) }
+    const { data } = await service.from('players').select('id').eq('name', bot).single()
+    await service.rpc('enter_online_tournament', { ...free, p_player_id: data?.id ?? '' })
+    const entry = await service.rpc('enter_online_tournament', { ...free, p_player_id: robot })
+    expect([bot, entry.data?.error]).toEqual([bot, answer])
+  }
+  for (const p_kind of ['online', 'cash']) await admin.rpc('delete_poker_bots', { p_kind })
+
   const tried = { p_tournament_id: await create({ buy_in: 400 }) }
   await admin.rpc('create_poker_bots', { p_kind: 'online', p_names: ['Бот'] })
   expect((await admin.rpc('register_test_players', tried)).data).toMatchObject({ registered: 1 })
