@@ -164,9 +164,9 @@ export function createRecords({ url, serviceKey, anonKey }: Backend, serverId: s
       ),
     /** The numbers of those whom the backend would let in otherwise by now, or not at all. */
     findChanged: (visitors: Admitted[]) => call<number[]>('find_changed_visitors', { p_visitors: visitors }),
-    /** The tables that are this server's, with the time of their last change and the end of a break. */
+    /** The tables that are this server's, with the time of their last change, the end of a break and how many sit there. */
     tend: (address: string, wanted: string[]) =>
-      call<Record<string, { changed: string; restsUntil: number | null }>>('tend_poker', {
+      call<Record<string, { changed: string; restsUntil: number | null; people: number }>>('tend_poker', {
         ...own,
         p_address: address,
         p_wanted: wanted,

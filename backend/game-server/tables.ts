@@ -48,12 +48,12 @@ export function createTables(means: Means & { records: Records }, address: strin
   async function tend(wanted: string[] = []) {
     const asked = new Set([...tables.keys(), ...wanted])
     const held = await records.tend(address, [...asked])
-    for (const [id, { changed, restsUntil }] of Object.entries(held)) {
+    for (const [id, { changed, restsUntil, people }] of Object.entries(held)) {
       const table = tables.get(id) ?? openTable(id).catch(giveUp(id))
       tables.set(id, table)
       const hasChanged = changedAt.get(id) !== changed
       changedAt.set(id, changed)
-      table.then((open) => open?.wake(hasChanged, restsUntil))
+      table.then((open) => open?.wake(hasChanged, restsUntil, people))
     }
     if (health?.isWatched()) await noteHands()
     for (const [id, time] of keptUntil) if (time < clock.now()) keptUntil.delete(id)

@@ -22,7 +22,10 @@ export function createDealer(
   const { scene, clients, planNothing, tellAll, notify } = floor
   const dealLater = (ms: number) => floor.plan(ms, deal, voidHand)
   const votes = createVotes(floor, clock, voidHand)
-  const { begin, play, tellTurn } = createPlay(floor, means, seats, votes, { dealLater, voidHand })
+  const { begin, play, tellTurn, breakOffBroken } = createPlay(floor, means, seats, votes, {
+    dealLater,
+    voidHand,
+  })
   /** Who wants to put in a straddle in the next hand. */
   const straddlers = new Set<string>()
   let sinceBombPot = 0
@@ -99,6 +102,7 @@ export function createDealer(
     straddlers,
     play,
     tellTurn,
+    breakOffBroken,
     /** What others at the table have been told already. */
     tellNews(client: Client) {
       votes.tell(client)

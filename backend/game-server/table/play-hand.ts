@@ -30,6 +30,15 @@ export function createPlay(
   const { scene, clients, planNothing, seatAt, show, tellAll } = floor
   const plan = (ms: number, work: () => unknown) => floor.plan(ms, work, voidHand)
   let turns = Math.floor(clock.now() / 1000)
+  /** The hand whose result the database has: whoever goes now takes nothing from it. */
+  let stored: string | null = null
+  let seated = 0
+
+  /** Whoever was dealt in there. He may have been deleted since, and his seat be somebody else's. */
+  function playerAt(number: number) {
+    const seat = seatAt(number)
+    return seat && scene.hand?.sitters.get(number) === seat.playerId ? seat : undefined
+  }
 
   const isAbandoned = ({ isBot, playerId, notes }: SeatRecord) =>
     scene.away.has(playerId) && (isBot || (!!scene.record.tournament && !notes.hasCome))
@@ -48,8 +57,9 @@ export function createPlay(
     const { hand, record } = scene
     if (!hand) return
     const { played } = hand
-    const seat = played.toAct === null ? undefined : seatAt(played.toAct)
-    if (!seat) return dealRest(played)
+    if (played.toAct === null) return dealRest(played)
+    const seat = playerAt(played.toAct)
+    if (!seat) return breakOff(hand)
     beginTurn(seat, isAbandoned(seat) ? ABANDONED_SECONDS : record.action_time_seconds, false)
     if (seats.leaving.has(seat.playerId)) await act(seat, { kind: 'fold' })
     else if (record.tournament && seat.isOut)
@@ -70,8 +80,9 @@ export function createPlay(
 
   async function runOutOfTime() {
     const { hand, turn } = scene
-    const seat = turn && seatAt(turn.seat)
-    if (!hand || !seat) return
+    if (!hand || !turn) return
+    const seat = playerAt(turn.seat)
+    if (!seat) return breakOff(hand)
     const { playerId } = seat
     const left = timeBankOf(seat, scene.record)
     if (!turn.isTimeBank && left > 0 && hasTimeBank(seat)) {
@@ -95,7 +106,7 @@ export function createPlay(
 
   async function act(seat: SeatRecord, wanted: Act, missedTurns = 0): Promise<string | null> {
     const { hand, turn, record } = scene
-    if (!hand || !turn) return 'Сейчас не ваш ход'
+    if (!hand || !turn || !playerAt(seat.seat)) return 'Сейчас не ваш ход'
     const moments = playAct(hand, seat.seat, wanted)
     if (typeof moments === 'string') return moments
     planNothing()
@@ -117,16 +128,20 @@ export function createPlay(
     votes.ask('run_it_twice', players, (isAccepted) => finish(runOut(played, isAccepted ? 2 : 1)))
   }
 
-  /** Why the database takes no result: somebody may have been deleted in the middle of the hand. */
-  async function reasonOf({ seats: played }: Hand) {
-    const stored = await records.read(scene.record.id)
-    const deleted = scene.record.seats.find(
-      ({ seat, playerId }) =>
-        stored?.seats.every((one) => one.playerId !== playerId) &&
-        played.some((one) => one.seat === seat) &&
-        !seats.leaving.has(playerId),
-    )
-    return deleted && `Игрок ${deleted.name} удалён. Раздача отменена, ставки вернулись к игрокам`
+  /** Somebody who is in the hand and was deleted since. */
+  async function findDeleted({ played, sitters }: SeenHand) {
+    const now = await records.read(scene.record.id)
+    return played.seats.find(({ seat }) => {
+      const playerId = sitters.get(seat) ?? ''
+      return now?.seats.every((one) => one.playerId !== playerId) && !seats.leaving.has(playerId)
+    })
+  }
+
+  /** The database takes no result of this hand. */
+  async function breakOff(hand: SeenHand) {
+    const deleted = await findDeleted(hand)
+    const told = deleted && ['Игрок', playerAt(deleted.seat)?.name, 'удалён'].filter(Boolean).join(' ')
+    voidHand(undefined, told && `${told}. Раздача отменена, ставки вернулись к игрокам`)
   }
 
   /** Stores the result, shows it step by step, and lets the next hand follow. */
@@ -134,7 +149,8 @@ export function createPlay(
     const { hand, record } = scene
     if (!hand) return
     const ending = await endHand(records, record, hand, final)
-    if (!ending) return voidHand(undefined, await reasonOf(final))
+    if (!ending) return breakOff(hand)
+    stored = hand.id
     for (const seat of record.seats) floor.changeSeat(seat, { stack: ending.stackOf(seat) })
     handEnded?.()
     showLater(ending.steps, () => {
@@ -154,6 +170,13 @@ export function createPlay(
   return {
     begin: (hand: SeenHand, dealt: Hand) => follow(beginHand(hand, dealt, scene.record.seats)),
     tellTurn,
+    /** As soon as somebody is missing nobody goes on with a hand that won't count. `people` is how many have a seat by now. */
+    async breakOffBroken(people: number) {
+      const { hand } = scene
+      const isMissing = people < seated || hand?.played.seats.some(({ seat }) => !playerAt(seat))
+      seated = people
+      if (hand && hand.id !== stored && isMissing && (await findDeleted(hand))) await breakOff(hand)
+    },
     /** Answers why the act is impossible, if it is. What goes wrong in a hand makes it void. */
     play: (seat: SeatRecord, wanted: Act) =>
       act(seat, wanted).catch((error) => {

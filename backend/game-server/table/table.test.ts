@@ -511,3 +511,35 @@ it('waits for an entrant whose line is cut, but hardly for one who has never tur
   await clock.pass(18_000)
   expect(there.all('timeout')).toHaveLength(before)
 })
+
+it.each([
+  ['at his turn, and his seat is taken', true, true],
+  ['at his turn', true, false],
+  ['while another one thinks', false, false],
+])('plays on without cards for anybody new when somebody is deleted %s', async (_, isTurn, isTaken) => {
+  const { clock, seat, records, table, enter } = openTestTable()
+  const players = await seat('a', 'b', 'c')
+  await clock.pass(START)
+  const tend = async () => {
+    table.wake(false, null, records.table.seats.length)
+    await clock.pass(1000)
+  }
+  await tend()
+  const acting = turnOf(players)
+  const gone = isTurn ? acting : players.find((player) => player !== acting)
+  const rest = players.filter((player) => player !== gone)
+  records.table.seats = records.table.seats.filter(({ playerId }) => playerId !== gone?.playerId)
+  const next = enter('d')
+  if (isTaken) {
+    next.send({ type: 'join_table', seatNumber: gone?.state().mySeat ?? 0 })
+    next.send({ type: 'action', actionType: 'fold' })
+    await clock.pass(0)
+    expect(rest[0]?.all('player_action')).toEqual([])
+  }
+  await tend()
+  for (const player of rest)
+    expect(player.all('notice').at(-1)?.text).toMatch(/^Игрок .*удалён\. Раздача отменена/)
+  await clock.pass(START)
+  expect(rest[0]?.all('hand_started')).toHaveLength(2)
+  expect(turnOf([...rest, next])).toBeDefined()
+})

@@ -20,7 +20,7 @@ export interface Table {
   leave(client: Client): void
   hear(client: Client, message: Incoming): void
   /** Is called now and then, and when the database has something new about the table. */
-  wake(hasChanged?: boolean, restsUntil?: number | null): void
+  wake(hasChanged?: boolean, restsUntil?: number | null, people?: number): void
   /** Nobody is there. */
   isEmpty(): boolean
   /** A hand is played, or somebody is there who waits for one. */
@@ -238,8 +238,9 @@ export function createTable(first: TableRecord, means: Means): Table {
         await notePresence(client)
       }),
     hear: (client, message) => enqueue(() => clients.has(client) && hear(client, message)),
-    wake: (hasChanged, restsUntil) =>
+    wake: (hasChanged, restsUntil, people) =>
       enqueue(async () => {
+        if (people !== undefined) await dealer.breakOffBroken(people)
         if (restsUntil && scene.hand) news.announceBreak('break_starting', restsUntil)
         if (!scene.hand) floor.closeExpired()
         await seats.sendOffAbsent(clock.now())

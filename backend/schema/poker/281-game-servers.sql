@@ -15,7 +15,8 @@ language sql security definer set search_path = '' as $$
 $$;
 
 -- Each game server calls this every second. It tells that the server lives, and gives it the tables that it wants and all
--- tables with players, unless another one serves them. Answers the server's tables with the time of their last change.
+-- tables with players, unless another one serves them. Answers the server's tables with the time of their last change and how
+-- many sit there.
 create or replace function public.tend_poker(p_server_id uuid, p_address text, p_wanted uuid[]) returns jsonb
 language plpgsql set search_path = '' as $$
 begin
@@ -35,7 +36,8 @@ begin
       select from public.poker_table_players as seat
       where seat.table_id = change.table_id and seat.player_id = change.player_id);
   return (
-    select coalesce(jsonb_object_agg(id, jsonb_build_object('changed', updated_at, 'restsUntil', (
+    select coalesce(jsonb_object_agg(id, jsonb_build_object('changed', updated_at, 'people', (
+      select count(*) from public.poker_table_players where table_id = held.id), 'restsUntil', (
       select extract(epoch from deals_at) * 1000 from public.online_poker_tournaments
       where id = held.tournament_id and status = 'break'))), '{}')
     from public.poker_tables as held
