@@ -174,6 +174,20 @@ it('joins nobody who is another person for the clubs, nor who sits at an online 
   await expect(join(first.account, code)).rejects.toThrow('15 минут')
 })
 
+it('joins nobody whose two players have met in an online tournament, of whom one still plays for its prize', async () => {
+  const { first, second } = await signUpTwice()
+  const tournament = await database.insert(
+    `insert into online_poker_tournaments (name, status) values ('Нокаут', 'running')`,
+  )
+  await database.run(
+    `insert into online_poker_tournament_participants (tournament_id, player_id, status, finish_position, prize_amount)
+      values ($1, $2, 'playing', null, 0), ($1, $3, 'eliminated', 2, 4000)`,
+    [tournament, first.player, second.player],
+  )
+  const joining = join(first.account, await begin(second.account))
+  await expect(joining).rejects.toThrow('Вы оба играли в онлайн-турнире «Нокаут»')
+})
+
 it('keeps what somebody is in clubs: head, family, director, member, and where he has left', async () => {
   const { first, second } = await signUpTwice()
   const [family, directed, typed, left] = await Promise.all(

@@ -11,6 +11,8 @@ language sql stable security definer set search_path = '' as $$
   with played as materialized (
     select own.hand_id, own.is_folded, coalesce(own.won_amount, 0) > 0 as is_won,
       coalesce(cardinality(community_cards), 0) >= 3 as has_flop,
+      -- What everybody has to match before the flop: a straddle is twice the big blind.
+      big_blind * case when setup -> 'straddles' ->> 0 is null then 1 else 2 end as blind,
       row_number() over (order by own.created_at desc, own.id) as age,
       case own.seat_number
         when dealer_seat then 'BTN' when small_blind_seat then 'SB' when big_blind_seat then 'BB' else 'MP'
@@ -19,11 +21,12 @@ language sql stable security definer set search_path = '' as $$
     where own.player_id = p_player_id and own.stack_end is not null and not is_void
     order by own.created_at desc, own.id limit 2000
   ), sized as (
-    -- An all-in raises if it is more than anybody has bet on the street.
+    -- An all-in raises if it is more than anybody has bet on the street, or had to.
     select hand_id, player_id, phase, action_type, action_order, player_id = p_player_id as is_own,
       action_type in ('bet', 'raise')
-        or action_type = 'all-in' and amount > coalesce(max(amount) over earlier, 0) as is_raise
-    from public.poker_actions where hand_id in (select hand_id from played)
+        or action_type = 'all-in'
+          and amount > greatest(0, max(amount) over earlier, case phase when 'preflop' then blind end) as is_raise
+    from public.poker_actions join played using (hand_id)
     window earlier as (partition by hand_id, phase order by action_order rows between unbounded preceding and 1 preceding)
   ), ordered as (
     select *, not is_raise and action_type in ('call', 'all-in') as is_call,

@@ -123,7 +123,8 @@ language sql as $$
   update public.poker_bans set player_id = kept where player_id = gone
 $$;
 
--- The game server knows who sits at its tables by the player's id.
+-- The game server knows who sits at its tables by the player's id. Where both have played, or one plays and the other has gone
+-- out, one of the places and its prize would be lost.
 create or replace function app.bars_joining_online(kept uuid, gone uuid) returns text
 language sql stable as $$
   select case
@@ -136,9 +137,11 @@ language sql stable as $$
     else (
       select format('Вы оба играли в онлайн-турнире «%s», поэтому это два игрока', name)
       from public.online_poker_tournaments where id in (
-        select tournament_id from public.online_poker_tournament_participants where player_id = kept and finish_position > 0
+        select tournament_id from public.online_poker_tournament_participants
+          where player_id = kept and status in ('playing', 'eliminated')
         intersect
-        select tournament_id from public.online_poker_tournament_participants where player_id = gone and finish_position > 0)
+        select tournament_id from public.online_poker_tournament_participants
+          where player_id = gone and status in ('playing', 'eliminated'))
       limit 1) end
 $$;
 

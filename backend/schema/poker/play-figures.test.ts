@@ -58,6 +58,17 @@ const HANDS: Hand[] = [
       ['preflop', 1, 'fold'],
     ],
   },
+  // With no more than the big blind nobody raises.
+  {
+    board: [...FLOP, '3s', '9d'],
+    folded: [2],
+    won: 1,
+    deeds: [
+      ['preflop', 2, 'fold'],
+      ['preflop', 0, 'all-in', 20],
+      ['preflop', 1, 'check'],
+    ],
+  },
   // His blind is no choice of his.
   {
     board: [],
@@ -78,8 +89,8 @@ beforeAll(async () => {
     players.push(await database.insert('insert into players (name) values ($1)', [name]))
   for (const [number, { board, folded, won, deeds }] of HANDS.entries()) {
     const hand = await database.insert(
-      `insert into poker_hands (hand_number, community_cards, dealer_seat, small_blind_seat, big_blind_seat, completed_at)
-       values ($1, $2, 2, 0, 1, now())`,
+      `insert into poker_hands (hand_number, community_cards, dealer_seat, small_blind_seat, big_blind_seat, big_blind, completed_at)
+       values ($1, $2, 2, 0, 1, 20, now())`,
       [number, board],
     )
     for (const [seat, player] of players.entries())
@@ -104,8 +115,8 @@ it('counts what somebody did when he had the chance', async () => {
   expect(data?.map(({ part }) => part).sort()).toEqual(['SB', 'all', 'newest'])
   expect(data?.find(({ part }) => part === 'all')).toEqual({
     part: 'all',
-    hands: 4,
-    vpip: 3,
+    hands: 5,
+    vpip: 4,
     pfr: 1,
     three_bets: 1,
     three_bet_chances: 4,
@@ -115,8 +126,8 @@ it('counts what somebody did when he had the chance', async () => {
     cbet_chances: 1,
     cbet_folds: 1,
     cbets_faced: 1,
-    flops: 3,
-    showdowns: 1,
+    flops: 4,
+    showdowns: 2,
     showdowns_won: 1,
   })
 })
