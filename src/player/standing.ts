@@ -4,26 +4,21 @@ import { unwrap } from '@/core/writing/write.ts'
 import type { Player } from './own-player.ts'
 import { type Rating, STARTING_RATING } from './ratings.ts'
 
-interface Figures {
-  elo_rating: number
-  games_played: number
-  wins: number
-}
-
-/** Every member has a row. It counts once he has played or was given a rating by hand. */
-const hasPlayed = ({ games_played, elo_rating }: Figures) =>
-  games_played > 0 || elo_rating !== STARTING_RATING
-
 async function readInClub(playerId: string, clubId: string) {
-  const figures = await unwrap(
+  const known = await unwrap(
     backendClient
       .from('club_ratings')
-      .select('elo_rating, games_played, wins')
+      .select('elo_rating, games_played, wins, rated_since')
       .eq('player_id', playerId)
       .eq('clan_id', clubId)
       .maybeSingle(),
   )
-  return figures && hasPlayed(figures) ? figures : null
+  if (!known) return null
+  const { rated_since, ...figures } = known
+  // Every member has a row. It counts once he has played, was given a rating by hand, or has begun anew.
+  const isRated =
+    figures.games_played || figures.elo_rating !== STARTING_RATING || rated_since !== '-infinity'
+  return isRated ? figures : null
 }
 
 /**

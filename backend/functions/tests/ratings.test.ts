@@ -24,10 +24,11 @@ const addPlayers = async (count: number) => {
 }
 
 /** Ten players pay 1000 roubles each: the first three get 500, 300 and 200 points. */
-async function play(players: string[], held = club, director = owner) {
+async function play(players: string[], held = club, director = owner, daysAgo = 0) {
   const tournament = await kit.database.insert(
-    `insert into tournaments (clan_id, name, start_time, status) values ($1, 'Вечерний', now(), 'running')`,
-    [held],
+    `insert into tournaments (clan_id, name, start_time, status)
+     values ($1, 'Вечерний', now() - $2 * interval '1 day', 'running')`,
+    [held, daysAgo],
   )
   await kit.database.run(
     `insert into tournament_registrations (tournament_id, player_id, status, chips)
@@ -84,6 +85,68 @@ it('keeps what was won in a tournament that was put away and deleted', async () 
   expect(await figures(players[0] ?? '')).toEqual([1100, 2, 2, 1100, 2, 2])
   await recount()
   expect(await figures(players[0] ?? '')).toEqual([1100, 2, 2, 1100, 2, 2])
+})
+
+const putAway = async (tournament: string) => {
+  await done(owner.rpc('archive_tournament', { p_tournament_id: tournament }))
+  return { p_tournament_id: tournament, p_with_results: true }
+}
+
+it('counts an evening once that is deleted with its results and entered anew, as if it had been right at once', async () => {
+  const players = await addPlayers(11)
+  const [winner = '', forgotten = ''] = [players[0], players[10]]
+  const ticket = await kit.database.insert('insert into tournament_tickets (player_id) values ($1)', [winner])
+  const left = async () =>
+    (await kit.database.run('select entry_count from tournament_tickets where id = $1', [ticket])).rows
+  const wrong = await play(players.slice(0, 10), club, owner, 40)
+  await kit.database.run('update tournament_registrations set ticket_id = $1 where player_id = $2', [
+    ticket,
+    winner,
+  ])
+  // The third has begun anew since, and the evening belongs to the time before.
+  await kit.database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [club, players[2]])
+  await done(owner.rpc('reset_ratings', { p_player_ids: [players[2] ?? ''], p_clan_id: club }))
+  // What the club has set for the second contains it, too, but not as a game.
+  await kit.database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [club, players[1]])
+  await done(owner.rpc('set_club_rating', { p_clan_id: club, p_player_id: players[1] ?? '', p_rating: 900 }))
+  const later = await play(players.slice(0, 10))
+  expect(await resultOf(winner, later)).toMatchObject({ elo_before: 600, elo_after: 1100 })
+
+  const removal = await putAway(wrong)
+  expect((await stranger.rpc('delete_tournament_safe', removal)).error?.code).toBe('42501')
+  const twice = await Promise.all([1, 2].map(() => owner.rpc('delete_tournament_safe', removal)))
+  expect(twice.map(({ error }) => error?.code ?? 'deleted').sort()).toEqual(['PT404', 'deleted'])
+  expect(await figures(winner)).toEqual([600, 1, 1, 600, 1, 1])
+  expect(await resultOf(winner, later)).toMatchObject({ elo_before: 100, elo_after: 600 })
+  expect(await left()).toEqual([{ entry_count: 1 }])
+
+  const right = await play([forgotten, ...players.slice(0, 10)], club, owner, 40)
+  // Eleven have paid 1100 points.
+  expect(await figures(forgotten)).toEqual([650, 1, 1, 650, 1, 1])
+  expect(await figures(winner)).toEqual([930, 2, 1, 930, 2, 1])
+  expect(await figures(players[1] ?? '')).toEqual([1200, 2, 0, 620, 2, 0])
+  expect(await figures(players[2] ?? '')).toEqual([300, 1, 0, 300, 2, 0])
+  expect(await resultOf(winner, right)).toMatchObject({ elo_before: 100, elo_after: 430 })
+  expect(await resultOf(winner, later)).toMatchObject({ elo_before: 430, elo_after: 930 })
+  const before = await Promise.all(players.map((player) => figures(player)))
+  await recount()
+  expect(await Promise.all(players.map((player) => figures(player)))).toEqual(before)
+})
+
+it('counts what is entered afterwards on the day on which it was played', async () => {
+  const players = await addPlayers(10)
+  const [winner = ''] = players
+  const evening = await play(players, club, owner, 40)
+  const yesterday = new Date(Date.now() - 86_400_000).toISOString()
+  const sought = { p_clan_id: club, p_since: yesterday, p_limit: 200 }
+  const ranking = await kit.clients.visitor.rpc('get_leaderboard', sought)
+  expect(ranking.data?.find(({ id }) => id === winner)).toMatchObject({ elo_rating: 600, change: null })
+  const { rows } = await kit.database.run(
+    `select start_time - finished_at > '-1 hour' as ended, (select every(created_at - start_time < '1 minute') from game_results
+       where tournament_id = tournaments.id) as counted from tournaments where id = $1`,
+    [evening],
+  )
+  expect(rows).toEqual([{ ended: true, counted: true }])
 })
 
 it('adds results to a rating that was set, and keeps why it was', async () => {

@@ -7,7 +7,7 @@ returns table (
 )
 language sql stable set search_path = '' as $$
   with own as materialized (
-    select id, status, width_bucket(coalesce(finished_at, start_time), p_days) as day
+    select id, status, width_bucket(start_time, p_days) as day
     from public.tournaments where clan_id = p_clan_id
   ),
   won as materialized (

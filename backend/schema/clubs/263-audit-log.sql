@@ -15,7 +15,7 @@ language sql stable security definer set search_path = '' as $$
     select 't-start-' || id, started_at, 'tournament', 'start', format('Запущен турнир «%s»', name), 'Директор', null, null
     from own where app.is_live(status)
     union all
-    select 't-finish-' || id, finished_at, 'tournament', 'finish', format('Завершён турнир «%s»', name), 'Директор', null, null
+    select 't-finish-' || id, greatest(finished_at, created_at), 'tournament', 'finish', format('Завершён турнир «%s»', name), 'Директор', null, null
     from own where app.is_finished(status)
     union all
     select 'r-' || entry.id, entry.created_at, 'player', 'register',
@@ -23,7 +23,7 @@ language sql stable security definer set search_path = '' as $$
     from own join public.tournament_registrations as entry on entry.tournament_id = own.id
       join public.players as player on player.id = entry.player_id
     union all
-    select 'gr-' || result.id, result.created_at, 'rating', 'update',
+    select 'gr-' || result.id, counted_at, 'rating', 'update',
       format('%s: место %s, ELO %s%s', player.name, coalesce(position::text, '?'),
         case when elo_change > 0 then '+' end, coalesce(elo_change, 0)),
       'Система', player.id, jsonb_build_object('elo_change', coalesce(elo_change, 0), 'position', position)

@@ -54,6 +54,14 @@ alter table players
   add column if not exists base_elo integer not null default 100,
   add column if not exists rated_since timestamptz not null default '-infinity',
   add column if not exists played_since timestamptz not null default '-infinity';
+-- Evenings that were over by then add nothing, also where they are entered later: he has begun anew since, or that was set by
+-- somebody who knew them.
+alter table club_ratings
+  add column if not exists rated_from timestamptz not null default '-infinity',
+  add column if not exists played_from timestamptz not null default '-infinity';
+alter table players
+  add column if not exists rated_from timestamptz not null default '-infinity',
+  add column if not exists played_from timestamptz not null default '-infinity';
 
 -- The clubs to which people with an account have come themselves, also those that they or the club have left since.
 create table if not exists app.joined_clubs (
@@ -75,6 +83,10 @@ alter table game_results
 -- The figures that no longer count this result, where no such time tells it: 'rating' and 'games' over all clubs, 'club rating'
 -- and 'club games'.
 alter table game_results add column if not exists left_out text[] not null default '{}';
+-- `created_at` is when the evening was played, whenever somebody entered it. Whether a result comes on top of a rating that was set
+-- by hand depends on when it was counted.
+alter table game_results add column if not exists counted_at timestamptz;
+update game_results set counted_at = created_at where counted_at is null;
 create index if not exists game_results_tournament_id_idx on game_results (tournament_id);
 create index if not exists game_results_game_id_idx on game_results (game_id);
 create index if not exists game_results_clan_id_idx on game_results (clan_id, created_at desc);
@@ -89,6 +101,7 @@ language plpgsql security definer set search_path = '' as $$
 begin
   new.game_id := coalesce(new.game_id, new.tournament_id, new.id);
   new.clan_id := coalesce(new.clan_id, (select clan_id from public.tournaments where id = new.tournament_id));
+  new.counted_at := coalesce(new.counted_at, new.created_at);
   return new;
 end $$;
 create or replace trigger note_game before insert on game_results for each row execute function app.note_game();

@@ -37,10 +37,10 @@ declare
 begin
   with in_clubs as (
     select player.id,
-      count(distinct game_id) filter (where result.created_at > played_since and 'games' <> all (left_out)) as games,
-      count(*) filter (where position = 1 and result.created_at > played_since and 'games' <> all (left_out)) as wins,
+      count(distinct game_id) filter (where counted_at > played_since and 'games' <> all (left_out)) as games,
+      count(*) filter (where position = 1 and counted_at > played_since and 'games' <> all (left_out)) as wins,
       -- No club takes away what others gave.
-      greatest(0, sum(elo_change) filter (where result.created_at > rated_since and 'rating' <> all (left_out))) as points
+      greatest(0, sum(elo_change) filter (where counted_at > rated_since and 'rating' <> all (left_out))) as points
     from public.players as player join app.global_results as result on result.player_id = player.id
     where player.id = any (players) group by player.id, result.clan_id
   )
@@ -85,9 +85,9 @@ begin
     select count(distinct game_id) filter (where is_counted) as games,
       count(*) filter (where is_counted and position = 1) as wins,
       count(*) filter (where is_counted and position <= 3) as top3,
-      coalesce(sum(elo_change) filter (where created_at > brought.rated_since and 'club rating' <> all (left_out)), 0) as points
+      coalesce(sum(elo_change) filter (where counted_at > brought.rated_since and 'club rating' <> all (left_out)), 0) as points
     from public.game_results
-      cross join lateral (select created_at > brought.played_since and 'club games' <> all (left_out)) as counted (is_counted)
+      cross join lateral (select counted_at > brought.played_since and 'club games' <> all (left_out)) as counted (is_counted)
     where player_id = listed.id and clan_id = club
   ) as won
   on conflict (player_id, clan_id) do update set
@@ -244,25 +244,56 @@ begin
   perform app.recount_everywhere(club, concerned);
 end $$;
 
--- Results tell the rating before and after them, so those that follow one in its club move with its points. What
--- somebody has set since then stands.
-create or replace function app.move_later_results(player uuid, club uuid, since timestamptz, points bigint) returns void
-language sql as $$
-  update public.game_results as later set elo_before = elo_before + points, elo_after = elo_after + points
-  where player_id = player and clan_id is not distinct from club and created_at > since and created_at <= all (
-    select rated_since from public.club_ratings as rating
-    where rating.player_id = player and rating.clan_id = club and rated_since > since)
+-- Whether a club's rating counts a result, or was set after it.
+create or replace function app.is_on_top(result public.game_results) returns boolean
+language sql stable as $$
+  select 'club rating' <> all (result.left_out) and result.counted_at > coalesce((
+    select rated_since from public.club_ratings where player_id = result.player_id and clan_id = result.clan_id), '-infinity')
 $$;
 
--- Rows that say the same stay as they are, and each keeps its time: ratings weigh results by their age.
+-- Results tell the rating before and after them, so those that follow one in its club move with its points. What
+-- somebody has set since then stands.
+create or replace function app.move_later_results(changed public.game_results, points bigint) returns void language sql as $$
+  update public.game_results as later set elo_before = elo_before + points, elo_after = elo_after + points
+  where player_id = changed.player_id and clan_id is not distinct from changed.clan_id and created_at > changed.created_at
+    and app.is_on_top(later) = app.is_on_top(changed)
+$$;
+
+-- What a player was rated in the club when he began an evening that was entered after later ones.
+create or replace function app.rating_before(result public.game_results) returns integer
+language sql stable as $$
+  select coalesce((
+      select elo_before from public.game_results as later
+      where player_id = result.player_id and clan_id is not distinct from result.clan_id and created_at > result.created_at
+        and app.is_on_top(later) = app.is_on_top(result)
+      order by created_at limit 1
+    ), case when not app.is_on_top(result) then (
+      select elo_after from public.game_results as earlier
+      where player_id = result.player_id and clan_id = result.clan_id and created_at < result.created_at
+      order by created_at desc limit 1) end,
+    result.elo_before)
+$$;
+
+-- Rows that say the same stay as they are, and each keeps its time: ratings weigh results by their age. An evening counts on the
+-- day on which it began.
 create or replace function app.replace_results(tournament uuid, results jsonb) returns void
 language plpgsql set search_path = '' as $$
 declare
-  stored public.game_results[] := array(select result from public.game_results as result where tournament_id = tournament);
-  known uuid[] := array(select player_id from unnest(stored));
-  listed uuid[] := array(select (result ->> 'player_id')::uuid from jsonb_array_elements(results) as result);
-  since timestamptz := coalesce((select min(created_at) from unnest(stored)), clock_timestamp());
+  played constant public.tournaments := (select played from public.tournaments as played where id = tournament);
+  stored constant public.game_results[] := array(
+    select result from public.game_results as result where tournament_id = tournament);
+  known constant uuid[] := array(select player_id from unnest(stored));
+  listed constant uuid[] := array(select (result ->> 'player_id')::uuid from jsonb_array_elements(results) as result);
+  counted constant timestamptz := coalesce((select min(counted_at) from unnest(stored)), clock_timestamp());
+  since timestamptz := (select min(created_at) from unnest(stored));
 begin
+  if since is null then
+    since := least(played.start_time, counted);
+    -- Two that began together come one after the other.
+    while exists (select from public.game_results where created_at = since and clan_id is not distinct from played.clan_id) loop
+      since := since + interval '1 us';
+    end loop;
+  end if;
   delete from public.game_results as result where tournament_id = tournament and (
     player_id <> all (listed) or exists (
       select from public.game_results as twin
@@ -277,16 +308,27 @@ begin
       and (result.position, result.elo_after, result.elo_change)
         is distinct from (sent.position, sent.elo_after, sent.elo_change);
   insert into public.game_results (
-    tournament_id, player_id, position, elo_before, elo_after, elo_change, created_at)
-  select tournament, player_id, position, elo_before, elo_after, elo_change, since
-  from jsonb_populate_recordset(null::public.game_results, results) where player_id <> all (known);
+    tournament_id, player_id, position, elo_before, elo_after, elo_change, created_at, counted_at, left_out)
+  select tournament, sent.player_id, position, elo_before, elo_after, elo_change, since, counted, array_remove(array[
+      case when played.finished_at <= player.rated_from then 'rating' end,
+      case when played.finished_at <= player.played_from then 'games' end,
+      case when played.finished_at <= in_club.rated_from then 'club rating' end,
+      case when played.finished_at <= in_club.played_from then 'club games' end], null)
+  from jsonb_populate_recordset(null::public.game_results, results) as sent
+    join public.players as player on player.id = sent.player_id
+    left join public.club_ratings as in_club on (in_club.player_id, in_club.clan_id) = (player.id, played.clan_id)
+  where sent.player_id <> all (known);
+  update public.game_results as result set elo_before = rating, elo_after = rating + elo_change
+    from (
+      select id, app.rating_before(new) as rating from public.game_results as new
+      where tournament_id = tournament and player_id <> all (known)
+    ) as rated
+    where rated.id = result.id and rating <> elo_before;
 
-  if cardinality(known) > 0 then
-    perform app.move_later_results(player_id, (stored[1]).clan_id, since, sum(points)) from (
-      select player_id, elo_change as points from jsonb_populate_recordset(null::public.game_results, results)
-      union all select player_id, -elo_change from unnest(stored)
-    ) as changes group by player_id having sum(points) <> 0;
-  end if;
+  perform app.move_later_results((array_agg(changed))[1], sum(points)) from (
+    select changed, elo_change as points from public.game_results as changed where tournament_id = tournament
+    union all select changed, -elo_change from unnest(stored) as changed
+  ) as changes group by (changed).player_id having sum(points) <> 0;
 
   -- The places that were rated are the places that are shown.
   update public.tournament_registrations as entry set final_position = sent.position
@@ -297,6 +339,34 @@ end $$;
 
 call app.offer_to('service_role', 'public.store_tournament_results(jsonb, boolean, boolean)');
 call app.offer_to('authenticated', 'public.read_rated_tournaments(uuid[])');
+
+-- What was entered afterwards, or ended after midnight, once counted on the day of the last tap.
+do $$
+declare
+  moved public.game_results;
+begin
+  if not app.is_to_repair('days of results') then
+    return;
+  end if;
+  update public.tournaments set started_at = start_time, finished_at = start_time + (finished_at - started_at)
+    where app.is_finished(status) and started_at > start_time + interval '12 hours' and finished_at >= started_at;
+  create temporary table late on commit drop as
+    select result.id, start_time as played, exists (
+        select from public.game_results as other where other.player_id = result.player_id and other.clan_id = result.clan_id
+          and other.created_at > start_time and other.created_at < result.created_at) as has_passed
+    from public.game_results as result join public.tournaments on tournaments.id = tournament_id
+      cross join coalesce(time_zone, 'Europe/Moscow') as zone
+    where (start_time at time zone zone)::date < (result.created_at at time zone zone)::date;
+  for moved in select result.* from public.game_results as result join late using (id) where has_passed order by created_at, id loop
+    perform app.move_later_results(moved, -moved.elo_change);
+    moved.created_at := (select played from late where id = moved.id);
+    moved.elo_before := app.rating_before(moved);
+    update public.game_results set created_at = moved.created_at, elo_before = moved.elo_before,
+        elo_after = moved.elo_before + elo_change where id = moved.id;
+    perform app.move_later_results(moved, moved.elo_change);
+  end loop;
+  update public.game_results as result set created_at = played from late where late.id = result.id and not has_passed;
+end $$;
 
 do $$ begin
   if app.is_to_repair('ratings', 'app.recount_players(uuid[])', 'app.recount_club_players(uuid, uuid[])') then

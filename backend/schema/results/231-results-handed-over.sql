@@ -37,14 +37,14 @@ $$;
 create or replace function app.note_left_out(player uuid) returns void
 language sql as $$
   update public.game_results as result set left_out = result.left_out || array_remove(array[
-      case when result.created_at <= overall.rated_since then 'rating' end,
-      case when result.created_at <= overall.played_since then 'games' end,
-      case when result.created_at <= in_club.rated_since then 'club rating' end,
-      case when result.created_at <= in_club.played_since then 'club games' end], null)
+      case when result.counted_at <= overall.rated_since then 'rating' end,
+      case when result.counted_at <= overall.played_since then 'games' end,
+      case when result.counted_at <= in_club.rated_since then 'club rating' end,
+      case when result.counted_at <= in_club.played_since then 'club games' end], null)
     from public.game_results as known join public.players as overall on overall.id = known.player_id
       left join public.club_ratings as in_club
         on in_club.player_id = known.player_id and in_club.clan_id = known.clan_id
-    where known.id = result.id and known.player_id = player and known.created_at <= greatest(
+    where known.id = result.id and known.player_id = player and known.counted_at <= greatest(
         overall.rated_since, overall.played_since, in_club.rated_since, in_club.played_since);
   update public.club_ratings set rated_since = '-infinity', played_since = '-infinity'
     where player_id = player;

@@ -193,7 +193,7 @@ do $$ begin
     insert into app.changed_names select name from public.players where user_id is null group by name having count(*) > 1;
     perform app.settle_names();
   end if;
-  if app.is_to_repair('people over clubs', 'app.count_people(uuid[])') then
+  if app.is_to_repair('people by days of play', 'app.count_people(uuid[])') then
     insert into app.changed_people select id from app.people;
   end if;
   if not exists (select from app.people) then

@@ -25,14 +25,14 @@ create or replace function app.rating_history(player uuid)
 returns table (result_id uuid, rating_before bigint, rating_after bigint)
 language sql stable set search_path = '' as $$
   with won as (
-    select player_id, id, clan_id as source, created_at as at, coalesce(elo_change, 0) as points,
+    select player_id, id, clan_id as source, created_at as at, counted_at, coalesce(elo_change, 0) as points,
       'rating' <> all (left_out) as is_counted
     from app.global_results where player_id = any (array(select app.records_of(player)))
     union all
-    select player_id, null, tournament_id, finished_at, points, true from app.online_points
+    select player_id, null, tournament_id, finished_at, finished_at, points, true from app.online_points
     where player_id = any (array(select app.records_of(player)))
   ), placed as (
-    select won.*, is_counted and at > rated_since as is_on_top, (
+    select won.*, is_counted and counted_at > rated_since as is_on_top, (
       select 100 + sum(players.base_elo - 100) from public.players where players.id = any (array(select app.records_of(player)))) as base_elo
     from won join public.players on players.id = player_id
   ), summed as (
@@ -128,7 +128,7 @@ $$;
 
 -- The clubs that he has joined, as far as the caller may see them, with his figures there. He himself also learns of those
 -- that have only entered him (`has_joined` is false), but for those that he has refused. Whoever has no account has joined
--- all. What a club has brought along from earlier books is left out: his own figures, which stand above, don't count it.
+-- all. Games are those of his history there: a club may have brought others along from earlier books, or have begun anew.
 create or replace function public.get_player_clubs(p_player_id uuid)
 returns table (
   id uuid, name text, logo_url text, primary_color text, is_public boolean, subdomain text, custom_domain text,
@@ -137,11 +137,15 @@ returns table (
 language sql stable security definer set search_path = '' as $$
   select clans.id, clans.name, logo_url, primary_color, is_public, subdomain, custom_domain,
     player.user_id is null or member.shares_contacts,
-    rating.elo_rating, rating.games_played - coalesce(games_played_imported, 0), rating.wins - coalesce(wins_imported, 0)
+    rating.elo_rating, played.games, played.wins
   from public.clan_members as member
     join public.clans on clans.id = member.clan_id
     join public.players as player on player.id = member.player_id
     left join public.club_ratings as rating on rating.clan_id = clans.id and rating.player_id = player.id
+    cross join lateral (
+      select count(distinct game_id) as games, count(*) filter (where position = 1) as wins
+      from public.game_results as result where result.player_id = player.id and result.clan_id = clans.id
+    ) as played
   where member.player_id = any (array(select app.records_of(p_player_id)))
     and clans.id in (select app.open_clubs() union all select app.known_clubs() where app.owns_player(p_player_id))
     and (player.user_id is null or member.shares_contacts or app.owns_player(player.id) and not exists (

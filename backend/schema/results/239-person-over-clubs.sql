@@ -30,7 +30,8 @@ language sql stable set search_path = '' as $$
     coalesce(games_played, 0) as games_played, coalesce(wins, 0)
   from listed
   union all
-  select clans.id, clans.name, logo_url, primary_color, coalesce(max(rating.elo_rating), 100),
+  select clans.id, clans.name, logo_url, primary_color,
+    coalesce(max(rating.elo_rating), least(greatest(0, 100 + sum(elo_change)), 1000000)::integer, 100),
     count(distinct game_id)::integer, (count(*) filter (where position = 1))::integer
   from app.global_results as result
     join public.clans on clans.id = clan_id and is_public and clans.id not in (select listed.id from listed)

@@ -43,7 +43,7 @@ declare
   club constant uuid := (select id from public.clans where id = result.clan_id);
   before constant integer := app.rating_in(club, result.player_id);
 begin
-  perform app.move_later_results(result.player_id, result.clan_id, result.created_at, points);
+  perform app.move_later_results(result, points);
   perform app.recount_everywhere(club, array[result.player_id]);
   perform app.note_correction(result.player_id, club, before, app.rating_in(club, result.player_id), format('Результат%s: %s',
     (select format(' в «%s»', name) from public.tournaments where id = result.tournament_id), told));
@@ -111,6 +111,30 @@ begin
     format('удалён (место %s, очки %s)', result.position, result.elo_change));
 end $$;
 
+-- With a tournament that is to be entered anew goes all that it brought: ratings, games, and the tickets that were spent on it. What
+-- was set by hand since contains it, and goes on doing so.
+create or replace function app.withdraw_results(tournament public.tournaments) returns void
+language plpgsql as $$
+declare
+  result public.game_results;
+  over constant timestamptz := tournament.start_time + interval '12 hours';
+begin
+  perform app.hold_players(array(select player_id from public.game_results where tournament_id = tournament.id));
+  for result in delete from public.game_results where tournament_id = tournament.id returning * loop
+    update public.players set
+        rated_from = case when result.counted_at > rated_since then rated_from else greatest(rated_from, over) end,
+        played_from = case when result.counted_at > played_since then played_from else greatest(played_from, over) end
+      where id = result.player_id and result.counted_at <= greatest(rated_since, played_since);
+    update public.club_ratings set
+        rated_from = case when result.counted_at > rated_since then rated_from else greatest(rated_from, over) end,
+        played_from = case when result.counted_at > played_since then played_from else greatest(played_from, over) end
+      where player_id = result.player_id and clan_id = result.clan_id and result.counted_at <= greatest(rated_since, played_since);
+    perform app.follow_correction(result, -coalesce(result.elo_change, 0),
+      format('удалён вместе с турниром (место %s, очки %s)', result.position, result.elo_change));
+  end loop;
+  update public.tournament_registrations set ticket_id = null where tournament_id = tournament.id and ticket_id is not null;
+end $$;
+
 -- Counts the ratings of a club's members anew from its results, or those of all players. Answers how many were
 -- counted and how many were different; a preview leaves them as they are.
 create or replace function public.recount_ratings(
@@ -158,11 +182,14 @@ end $$;
 -- there no more.
 create or replace function public.reset_ratings(p_player_ids uuid[], p_clan_id uuid default null) returns integer
 language plpgsql security definer set search_path = '' as $$
+declare
+  begun timestamptz;
 begin
   perform app.need_staff(p_clan_id, 'Недостаточно прав, чтобы сбросить статистику');
   if p_clan_id is null then
     perform app.hold_players(p_player_ids);
-    update public.players set base_elo = 100, rated_since = clock_timestamp(), played_since = clock_timestamp()
+    begun := clock_timestamp();
+    update public.players set base_elo = 100, rated_since = begun, played_since = begun, rated_from = begun, played_from = begun
       where id = any (p_player_ids);
     perform app.recount_players(p_player_ids);
     return cardinality(p_player_ids);
@@ -171,8 +198,9 @@ begin
     select player_id from public.clan_members where clan_id = p_clan_id and player_id = any (p_player_ids));
   perform app.hold_players(p_player_ids);
   delete from public.club_ratings where clan_id = p_clan_id and player_id = any (p_player_ids);
-  insert into public.club_ratings (clan_id, player_id, rated_since, played_since)
-    select p_clan_id, id, clock_timestamp(), clock_timestamp() from unnest(p_player_ids) as id;
+  begun := clock_timestamp();
+  insert into public.club_ratings (clan_id, player_id, rated_since, played_since, rated_from, played_from)
+    select p_clan_id, id, begun, begun, begun, begun from unnest(p_player_ids) as id;
   return cardinality(p_player_ids);
 end $$;
 

@@ -54,7 +54,7 @@ language sql stable set search_path = '' as $$
     select * from latest
     order by newest desc, game_id, nullif(position, 0), created_at desc, id limit 10
   )
-  select result.id, tournament.name, player.name, elo_before, elo_after, elo_change, position, result.created_at,
+  select result.id, tournament.name, player.name, elo_before, elo_after, elo_change, position, counted_at,
     won.knockouts, won.bounties
   from shown as result
   left join public.tournaments as tournament on tournament.id = result.tournament_id

@@ -122,7 +122,7 @@ language sql stable as $$
       where entry.player_id = noted.player_id and entry.created_at > noted.imported_at
         and (noted.clan_id is null or tournaments.clan_id = noted.clan_id))
     or exists (
-      select from public.game_results where player_id = noted.player_id and created_at > noted.imported_at
+      select from public.game_results where player_id = noted.player_id and counted_at > noted.imported_at
         and (noted.clan_id is null or clan_id = noted.clan_id))
     or exists (select from public.club_staff where player_id = noted.player_id and clan_id = noted.clan_id and is_active)
     or exists (select from public.clans where id = noted.clan_id and don_player_id = noted.player_id)
@@ -137,6 +137,7 @@ create or replace function app.return_figures(noted app.imported_players) return
 language plpgsql as $$
 declare
   was constant public.club_ratings := jsonb_populate_record(null::public.club_ratings, nullif(noted.before -> 'figures', 'null'));
+  stated constant integer := app.rating_in(noted.clan_id, noted.player_id);
   is_rating_back boolean;
   are_games_back boolean;
 begin
@@ -158,6 +159,11 @@ begin
   -- Whom somebody has taken out meanwhile has none.
   if is_rating_back or are_games_back then
     perform app.recount_club_players(noted.clan_id, array[noted.player_id]);
+  end if;
+  if is_rating_back then
+    update public.game_results set elo_before = elo_before + points, elo_after = elo_after + points
+      from (select app.rating_in(noted.clan_id, noted.player_id) - stated as points) as corrected
+      where player_id = noted.player_id and clan_id = noted.clan_id and counted_at > noted.rated_since;
   end if;
   return is_rating_back and are_games_back;
 end $$;

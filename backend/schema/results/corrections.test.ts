@@ -163,6 +163,22 @@ it('writes down who has corrected which result, and how', async () => {
   ])
 })
 
+it('moves those later results that count as the corrected one does', async () => {
+  const dasha = await database.insert(`insert into players (name) values ('Даша')`)
+  const { rows } = await database.run<{ id: string }>(
+    `insert into game_results (clan_id, player_id, position, elo_before, elo_after, elo_change, created_at, left_out)
+     select $1, $2, 1, 100, 150, 50, now() + nth * interval '1 hour', left_out::text[]
+     from unnest(array['{club rating}', '{club rating}', '{}']) with ordinality as listed (left_out, nth) returning id`,
+    [club, dasha],
+  )
+  await call(owner, 'correct_game_result', rows[0]?.id, 1, 70)
+  const told = await database.run<{ elo_before: number }>(
+    'select elo_before from game_results where player_id = $1 order by created_at',
+    [dasha],
+  )
+  expect(told.rows.map(({ elo_before }) => elo_before)).toEqual([100, 120, 100])
+})
+
 describe('a list of ratings', () => {
   const lines = [
     { name: 'anna', telegram_username: 'ANNA', rating: 1500.5 },

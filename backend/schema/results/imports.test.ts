@@ -33,13 +33,17 @@ const idOf = async (name: string) =>
       club,
     ])
   ).rows[0]?.id
-const win = async (name: string, points: number) =>
-  database.run(
+const win = async (name: string, points: number) => {
+  const player = await idOf(name)
+  await database.run(
     `with evening as (insert into tournaments (clan_id, name, start_time, status) values ($1, 'Вечер', now(), 'finished') returning id)
      insert into game_results (tournament_id, player_id, position, elo_before, elo_after, elo_change)
-     select id, $2, 1, 0, $3::int, $3 from evening`,
-    [club, await idOf(name), points],
+     select evening.id, player_id, 1, elo_rating, elo_rating + $3::int, $3 from evening, club_ratings
+       where player_id = $2 and club_ratings.clan_id = $1`,
+    [club, player, points],
   )
+  await database.run('select app.recount_everywhere($1, array[$2::uuid])', [club, player])
+}
 
 beforeEach(async () => {
   club = await database.foundClub(`Клуб ${Math.random()}`)
@@ -70,6 +74,11 @@ it('takes a wrong list back: whom it brought is gone, members have their figures
   await win('Анна', 50)
   expect(await takeBack()).toMatchObject({ error: null, data: { left: 0, kept: 0 } })
   expect(await members()).toEqual(['Анна 79000000001 950 6', ...before.slice(1)])
+  // The evening tells the rating that she has had all along.
+  const { rows } = await database.run('select elo_before, elo_after from game_results where player_id = $1', [
+    anna,
+  ])
+  expect(rows).toEqual([{ elo_before: 900, elo_after: 950 }])
   expect(await idOf('Итого')).toBeUndefined()
   expect((await takeBack()).error?.message).toBe('Этот импорт уже отменён')
 })
@@ -97,7 +106,7 @@ it('leaves those alone who have come since, and what others have set', async () 
     })
   await clients.owner.rpc('remove_club_player', { p_clan_id: club, p_player_id: String(gone) })
   expect(await takeBack()).toMatchObject({ error: null, data: { left: 0, kept: 4 } })
-  expect(await members()).toEqual(['Анна 950 0', 'Игрок 300 0', 'Оценённый 950 0'])
+  expect(await members()).toEqual(['Анна 950 0', 'Игрок 310 1', 'Оценённый 950 0'])
   const { rows } = await database.run('select from club_ratings where player_id = $1', [gone])
   expect(rows).toEqual([])
 })

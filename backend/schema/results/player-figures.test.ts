@@ -84,6 +84,24 @@ it('tells the newest results with who took whom out', async () => {
   expect(data?.at(-1)).toMatchObject({ club_name: 'Клуб' })
 })
 
+it('tells the games of his history in a club, also where it has removed him, or has him begin anew', async () => {
+  const { clients, database } = kit
+  const read = async () =>
+    (await clients.visitor.rpc('get_person_clubs', { p_player_id: anna }).single()).data
+  expect(await read()).toMatchObject({ elo_rating: 340, games_played: 2, wins: 2 })
+  await database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [club, anna])
+  await clients.owner.rpc('reset_ratings', { p_clan_id: club, p_player_ids: [anna] }).throwOnError()
+  expect(await read()).toMatchObject({ elo_rating: 100, games_played: 2, wins: 2 })
+  await clients.owner.rpc('remove_club_player', { p_clan_id: club, p_player_id: anna }).throwOnError()
+})
+
+it('counts what the platform’s own tournaments have brought in a time', async () => {
+  const asked = { p_public_only: true, p_since: '2026-01-02T12:00:00Z' }
+  const { data } = await kit.clients.visitor.rpc('get_leaderboard', asked)
+  // Of seven evenings the first two were those of a club.
+  expect(data?.find(({ id }) => id === anna)?.change).toBe(350)
+})
+
 it('compares two players over the tournaments that both have played', async () => {
   // A club's old records may hold a player twice; his latest place counts.
   await kit.database.run(

@@ -157,12 +157,14 @@ begin
   return found;
 end $$;
 
--- A finished tournament goes to the archive first, and from there for good. Its results stay. One that has begun goes only when
--- the director was asked about that: `p_status` is what he saw.
-create or replace function public.delete_tournament_safe(p_tournament_id uuid, p_status text default null) returns void
+-- A finished tournament goes to the archive first, and from there for good. Its results stay, unless they go, too, since it will be
+-- entered anew. One that has begun goes only when the director was asked about that: `p_status` is what he saw.
+create or replace function public.delete_tournament_safe(
+  p_tournament_id uuid, p_status text default null, p_with_results boolean default false
+) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  tournament public.tournaments := app.take_tournament(p_tournament_id);
+  tournament public.tournaments := app.take_entries(p_tournament_id);
 begin
   perform app.insist_on_change(tournament);
   if app.is_live(tournament.status) and not app.is_live(p_status) then
@@ -170,6 +172,7 @@ begin
   elsif app.is_finished(tournament.status) and not tournament.is_archived then
     raise exception 'Нельзя удалить завершенный турнир, его можно отправить в архив';
   end if;
+  perform app.withdraw_results(tournament) where p_with_results;
   delete from public.tournaments where id = tournament.id;
 end $$;
 
@@ -315,7 +318,7 @@ call app.offer_to('authenticated',
   'public.resume_tournament(uuid)',
   'public.publish_tournament(uuid)',
   'public.archive_tournament(uuid)',
-  'public.delete_tournament_safe(uuid, text)',
+  'public.delete_tournament_safe(uuid, text, boolean)',
   'public.update_timer_only_safe(uuid, integer)',
   'public.create_default_blind_structure_safe(uuid)',
   'public.replace_blind_levels(uuid, jsonb, jsonb)',

@@ -42,11 +42,14 @@ language sql stable as $$
   from field where has_come or not exists (select from field where has_come)
 $$;
 
--- Ends play: the clock stops, and everybody who has played gets his place.
+-- Ends play: the clock stops, and everybody who has played gets his place. Whoever enters an evening afterwards, from paper, begins
+-- it long after its time: it was played then.
 create or replace function app.end_tournament(tournament public.tournaments, word text) returns void
 language plpgsql as $$
 declare
-  ended timestamptz := clock_timestamp();
+  ended constant timestamptz := clock_timestamp();
+  begun constant timestamptz := coalesce(tournament.started_at, ended);
+  late constant interval := case when begun > tournament.start_time + interval '12 hours' then begun - tournament.start_time else '0' end;
 begin
   if app.is_finished(tournament.status) then
     return;
@@ -61,7 +64,7 @@ begin
     pending_reentry = false, pending_reentry_at = null, pending_addon = false, pending_addon_at = null
     where tournament_id = tournament.id and (pending_reentry or pending_addon);
   update public.tournaments set
-    status = word, finished_at = ended, registration_open = false,
+    status = word, started_at = started_at - late, finished_at = ended - late, registration_open = false,
     timer_remaining = app.seconds_left(tournament), level_started_at = null
     where id = tournament.id;
   -- Nothing can be undone any more.

@@ -1,6 +1,6 @@
 import { Menu } from '@mantine/core'
 import { Archive, ArchiveRestore, Copy, Pencil, Play, Trash2 } from 'lucide-react'
-import { confirmRemoval } from '@/tournament/record/confirm-removal.ts'
+import { confirmRemoval } from '@/tournament/record/confirm-removal.tsx'
 import { isFinished, isLive } from '@/tournament/record/statuses.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { RowMenu } from '@/ui/lists/RowMenu.tsx'
@@ -26,7 +26,8 @@ export function CardMenu({ tournament, onManage, onEdit, onClone }: CardMenuProp
     if (await confirm({ title: 'В архив?', text, action: 'В архив' })) archive()
   }
   const askToDelete = async () => {
-    if (await confirmRemoval(tournament)) remove(tournament)
+    const removal = await confirmRemoval(tournament)
+    if (removal) remove(tournament, removal)
   }
   return (
     <RowMenu name={name}>
@@ -51,7 +52,7 @@ export function CardMenu({ tournament, onManage, onEdit, onClone }: CardMenuProp
           Вернуть из архива
         </Menu.Item>
       )}
-      {!isDone && (
+      {(!isDone || tournament.is_archived) && (
         <Menu.Item color="danger" leftSection={<Trash2 size={18} />} onClick={askToDelete}>
           Удалить
         </Menu.Item>

@@ -10,6 +10,7 @@ import {
   type TournamentStep,
   takeFromArchive,
 } from '@/tournament/record/actions.ts'
+import type { Removal } from '@/tournament/record/confirm-removal.tsx'
 import { type ClubTournament, clubTournamentsKey } from '../queries.ts'
 import { announce } from './announce.ts'
 
@@ -91,7 +92,7 @@ export function useCardActions(clubId: string, tournament: ClubTournament) {
     failed: 'Ошибка',
   })
   // As it was when the director was asked.
-  const [remove] = useWrite((asked: ClubTournament) => deleteTournament(asked), {
+  const [remove] = useWrite((asked: ClubTournament, removal: Removal) => deleteTournament(asked, removal), {
     expected: () => expectOf(clubId, id),
     done: 'Турнир удалён',
     failed: 'Ошибка при удалении турнира',

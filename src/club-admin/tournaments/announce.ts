@@ -8,6 +8,9 @@ import type { ClubTournament } from '../queries.ts'
 
 type Announced = Pick<ClubTournament, 'id' | 'name'>
 
+/** So long after its start nobody comes any more: it is entered from paper. */
+const PAST_MS = 3 * 3_600_000
+
 /**
  * Tells the club's head and its players that they can enter: once for each tournament, however often it is hidden. Nobody waits
  * for this, but whoever opened it hears when they weren't told, or may not have been.
@@ -17,6 +20,7 @@ export async function announce(clubId: string, { id, name }: Announced) {
     backendClient.from('tournaments').update({ announced_at }).eq('id', id)
   const { data } = await note(new Date(backendNow()).toISOString())
     .is('announced_at', null)
+    .gt('start_time', new Date(backendNow() - PAST_MS).toISOString())
     .select('start_time, time_zone')
   const [played] = data ?? []
   if (!played) return

@@ -555,6 +555,8 @@ export type Database = {
           updated_at: string
           rated_since: string
           played_since: string
+          rated_from: string
+          played_from: string
         }
         Insert: {
           id?: string
@@ -572,6 +574,8 @@ export type Database = {
           updated_at?: string
           rated_since?: string
           played_since?: string
+          rated_from?: string
+          played_from?: string
         }
         Update: {
           id?: string
@@ -589,6 +593,8 @@ export type Database = {
           updated_at?: string
           rated_since?: string
           played_since?: string
+          rated_from?: string
+          played_from?: string
         }
         Relationships: [
           { foreignKeyName: 'club_ratings_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
@@ -1063,6 +1069,7 @@ export type Database = {
           game_id: string | null
           clan_id: string | null
           left_out: string[]
+          counted_at: string | null
         }
         Insert: {
           id?: string
@@ -1077,6 +1084,7 @@ export type Database = {
           game_id?: string | null
           clan_id?: string | null
           left_out?: string[]
+          counted_at?: string | null
         }
         Update: {
           id?: string
@@ -1091,6 +1099,7 @@ export type Database = {
           game_id?: string | null
           clan_id?: string | null
           left_out?: string[]
+          counted_at?: string | null
         }
         Relationships: [
           { foreignKeyName: 'game_results_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
@@ -1744,6 +1753,8 @@ export type Database = {
           base_elo: number
           rated_since: string
           played_since: string
+          rated_from: string
+          played_from: string
           hidden_in: string[] | null
         }
         Insert: {
@@ -1769,6 +1780,8 @@ export type Database = {
           base_elo?: number
           rated_since?: string
           played_since?: string
+          rated_from?: string
+          played_from?: string
           hidden_in?: string[] | null
         }
         Update: {
@@ -1794,6 +1807,8 @@ export type Database = {
           base_elo?: number
           rated_since?: string
           played_since?: string
+          rated_from?: string
+          played_from?: string
           hidden_in?: string[] | null
         }
         Relationships: []
@@ -3455,6 +3470,7 @@ export type Database = {
         Args: {
           p_tournament_id: string
           p_status?: string | null
+          p_with_results?: boolean
         }
         Returns: undefined
       }

@@ -8,7 +8,7 @@ import { RowActions } from '@/ui/lists/RowActions.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { formatDateTime, formatRubles } from '@/ui/text/format.ts'
 import type { TournamentStep } from '../record/actions.ts'
-import { confirmRemoval } from '../record/confirm-removal.ts'
+import { confirmRemoval } from '../record/confirm-removal.tsx'
 import { confirmStart, isDue } from '../record/confirm-start.ts'
 import { ForgottenNote } from '../record/ForgottenNote.tsx'
 import { entryFee } from '../record/fields.ts'
@@ -64,8 +64,8 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
     if (await handleArchiveTournament(id)) onGone()
   }
   const askToDelete = async () => {
-    if (!(await confirmRemoval(tournament))) return
-    if (await handleDeleteTournament(tournament)) onGone()
+    const removal = await confirmRemoval(tournament)
+    if (removal && (await handleDeleteTournament(tournament, removal))) onGone()
   }
 
   return (

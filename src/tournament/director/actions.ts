@@ -9,6 +9,7 @@ import {
   type TournamentStep,
   takeFromArchive,
 } from '../record/actions.ts'
+import type { Removal } from '../record/confirm-removal.tsx'
 import type { Tournament } from '../record/queries.ts'
 import { calculateCompleted } from '../results/ratings/hub/automation.ts'
 import { type EndingOptions, endAsAgreed } from '../seating/ending/end-as-agreed.tsx'
@@ -84,9 +85,9 @@ export function useTournamentActions() {
   })
 
   const [handleDeleteTournament, isDeleting] = useWrite(
-    async (tournament: Tournament) => {
+    async (tournament: Tournament, removal: Removal) => {
       try {
-        return await deleteTournament(tournament)
+        return await deleteTournament(tournament, removal)
       } catch (error) {
         if ((error as Error).message.includes('завершенный'))
           throw new Refused('Завершенные турниры нельзя удалить. Используйте архивирование.')

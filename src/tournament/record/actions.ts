@@ -1,5 +1,6 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { changedRows, Refused, unwrap } from '@/core/writing/write.ts'
+import type { Removal } from './confirm-removal.tsx'
 
 /** The steps of a tournament's life that one button takes; the database decides whether they are allowed. */
 const STEPS = {
@@ -21,11 +22,14 @@ export async function archiveTournament(id: string) {
 }
 
 /**
- * For good; results stay. What is finished goes by way of the archive, and what has begun only where the status says that
- * the director knows it.
+ * For good. What is finished goes by way of the archive, and what has begun only where the status says that the director
+ * knows it.
  */
-export async function deleteTournament({ id, status }: { id: string; status: string }) {
-  const deleted = { p_tournament_id: id, p_status: status }
+export async function deleteTournament(
+  { id, status }: { id: string; status: string },
+  { withResults }: Removal,
+) {
+  const deleted = { p_tournament_id: id, p_status: status, p_with_results: withResults }
   const { error } = await backendClient.rpc('delete_tournament_safe', deleted)
   if (error) throw error
   return id

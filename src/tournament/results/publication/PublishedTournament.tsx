@@ -3,7 +3,7 @@ import { Archive, Eye, EyeOff, Trash2 } from 'lucide-react'
 import { useId } from 'react'
 import { Row } from '@/ui/lists/Row.tsx'
 import { counted, formatDate, formatRubles, PLAYERS } from '@/ui/text/format.ts'
-import { confirmRemoval } from '../../record/confirm-removal.ts'
+import { confirmRemoval } from '../../record/confirm-removal.tsx'
 import { entryFee } from '../../record/fields.ts'
 import type { usePublication } from './actions.ts'
 import { describePublication, getPublicationBadge, type PublishableTournament } from './publication.ts'
@@ -22,7 +22,8 @@ export function PublishedTournament({ tournament, canChange, actions }: Publishe
   const { isBusy } = actions
   const nameId = useId()
   const askToDelete = async () => {
-    if (await confirmRemoval(tournament)) actions.deleteTournament(tournament)
+    const removal = await confirmRemoval(tournament)
+    if (removal) actions.deleteTournament(tournament, removal)
   }
   return (
     <Row

@@ -7,6 +7,7 @@ import { changedRows, Refused, unwrap } from '@/core/writing/write.ts'
 import { saveFile } from '@/ui/copying/save-file.ts'
 import { formatNumber } from '@/ui/text/format.ts'
 import { archiveTournament, deleteTournament } from '../../record/actions.ts'
+import type { Removal } from '../../record/confirm-removal.tsx'
 import { isFinished } from '../../record/statuses.ts'
 import { countExported } from './export-file.ts'
 import type { PublishableTournament } from './publication.ts'
@@ -44,14 +45,14 @@ export function usePublication(reloads?: readonly QueryKey[]) {
     reloads,
   })
   const [remove, isRemoving] = useWrite(
-    async ({ id, status, is_archived }: PublishableTournament) => {
+    async ({ id, status, is_archived }: PublishableTournament, removal: Removal) => {
       if (isFinished(status) && !is_archived) await archiveTournament(id)
-      await deleteTournament({ id, status })
-      return isFinished(status)
+      await deleteTournament({ id, status }, removal)
+      return isFinished(status) && !removal.withResults
     },
     {
-      done: (isOver) =>
-        isOver ? ['Турнир удалён', 'Результаты игроков и их рейтинги остались'] : 'Турнир удалён',
+      done: (hasResults) =>
+        hasResults ? ['Турнир удалён', 'Результаты игроков и их рейтинги остались'] : 'Турнир удалён',
       failed: 'Не удалось удалить турнир',
       reloads,
     },

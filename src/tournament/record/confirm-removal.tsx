@@ -1,7 +1,8 @@
+import { Checkbox } from '@mantine/core'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { counted, formatDate, PLAYERS } from '@/ui/text/format.ts'
-import { isAhead, isLive } from './statuses.ts'
+import { isAhead, isFinished, isLive } from './statuses.ts'
 
 interface RemovedTournament {
   id: string
@@ -24,16 +25,38 @@ function tellLoss(status: string, players: number | null | undefined) {
   return players === 0 ? '' : ' Записавшимся об этом никто не сообщит: предупредите их.'
 }
 
-/** Asks before a tournament goes for good, and says what goes with it. */
-export async function confirmRemoval(tournament: RemovedTournament) {
+/** What was decided about a tournament that goes for good. */
+export interface Removal {
+  /** Its results go, too: it will be entered anew. */
+  withResults: boolean
+}
+
+/** Asks before a tournament goes for good, and says what goes with it. False when it stays. */
+export async function confirmRemoval(tournament: RemovedTournament): Promise<Removal | false> {
   const { id, name, status, start_time, is_archived, counts } = tournament
   const players = counts ? counts.entries : await countEntries(id)
   const entries = players ? `регистрации (${counted(players, PLAYERS)})` : 'регистрации'
   const called = start_time ? `«${name}» от ${formatDate(start_time)}` : `«${name}»`
-  return confirm({
+  const removal: Removal = { withResults: false }
+  const isWanted = await confirm({
     title: is_archived ? 'Удалить из архива?' : 'Удалить турнир?',
-    text: `Это действие нельзя отменить. ${isLive(status) ? 'Турнир ещё идёт. ' : ''}${called}, его ${entries}, уровни и призы будут удалены навсегда.${tellLoss(status, players)}`,
+    text: (
+      <>
+        {`Это действие нельзя отменить. ${isLive(status) ? 'Турнир ещё идёт. ' : ''}${called}, его ${entries}, уровни и призы будут удалены навсегда.${tellLoss(status, players)}`}
+        {isFinished(status) && (
+          <Checkbox
+            mt="md"
+            label="Убрать и результаты"
+            description="Если вы введёте турнир заново: иначе он посчитается дважды. Рейтинги, игры и билеты станут такими, как без него."
+            onChange={(event) => {
+              removal.withResults = event.currentTarget.checked
+            }}
+          />
+        )}
+      </>
+    ),
     action: 'Удалить навсегда',
     danger: true,
   })
+  return isWanted && removal
 }
