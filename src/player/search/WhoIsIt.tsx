@@ -2,6 +2,7 @@ import { Button, Menu, Text } from '@mantine/core'
 import type { ImportRow } from '@/core/import/import-rows.ts'
 import { randomId } from '@/core/random-id.ts'
 import { RowMenu } from '@/ui/lists/RowMenu.tsx'
+import { PlayerAvatar } from '../PlayerAvatar.tsx'
 import { describeApart, type KnownPlayer } from './recognition.ts'
 
 interface WhoIsItProps {
@@ -32,7 +33,11 @@ export function WhoIsIt({ name, found, known, isInRow, onChoose }: WhoIsItProps)
   return (
     <RowMenu name={name} label={isAsked || !isInRow ? label : undefined} isDue={isAsked}>
       {others.map((player) => (
-        <Menu.Item key={player.id} onClick={() => onChoose(player.id)}>
+        <Menu.Item
+          key={player.id}
+          leftSection={<PlayerAvatar player={player} size={36} drawn />}
+          onClick={() => onChoose(player.id)}
+        >
           {player.name}
           <Text size="sm" c="dimmed">
             {describeApart(player)}

@@ -18,6 +18,7 @@ export interface SoughtPerson {
 export interface KnownPlayer extends Candidate {
   found_by: 'username' | 'telegram_id' | 'phone' | 'email' | 'name'
   name: string
+  avatar_url: string | null
   /** In the club, if one was asked for. */
   rating: number
   last_game: string | null

@@ -1,9 +1,10 @@
 import { useDebouncedValue } from '@mantine/hooks'
 import { useEffect, useState } from 'react'
-import { useKnownPlayers } from '@/player/search/recognition.ts'
+import { type KnownPlayer, useKnownPlayers } from '@/player/search/recognition.ts'
 import { plainText } from '@/ui/lists/search.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 import {
+  bareName,
   type NamedEntry,
   type NamedPerson,
   type NameOutcome,
@@ -30,6 +31,16 @@ export const useKeptText = ({ drafts }: Pick<EntryPanel, 'drafts'>, field: strin
     drafts.set(field, text)
   }, [drafts, field, text])
 
+/** Whom nobody is called like, pictures and remarks included, is looked up without them: those answers come last. */
+function withBareNames(found: KnownPlayer[][], bare: readonly (string | undefined)[]) {
+  const others = found.slice(bare.length)
+  return bare.map((name, index) => {
+    const own = found[index] ?? []
+    const other = (name && others.shift()) || []
+    return own.length ? own : other
+  })
+}
+
 /** What will become of these people, and how the director says who somebody is. */
 export function useNamedEntries(
   typed: NamedPerson[],
@@ -38,12 +49,13 @@ export function useNamedEntries(
   const [chosen, setChosen] = useState<Record<string, string>>({})
   // The next one may have the same name.
   if (!typed.length && Object.keys(chosen).length) setChosen({})
-  const question = JSON.stringify(typed)
+  const bare = typed.map((person) => bareName(person.name))
+  const question = JSON.stringify([...typed, ...bare.flatMap((name) => (name ? { name } : []))])
   const [sought] = useDebouncedValue(question, TYPING_MS)
   const { data } = useKnownPlayers(tournament.clan_id, JSON.parse(sought), entries.length)
   const people = withKeys(typed).map((person) => ({ ...person, player_id: chosen[person.key] }))
   const lines = planNamedEntries(people, {
-    found: sought === question ? data : undefined,
+    found: sought === question ? data && withBareNames(data, bare) : undefined,
     registeredIds: entries.map((entry) => entry.player_id),
   })
   const choose = (choices: [NamedEntry, string][]) =>

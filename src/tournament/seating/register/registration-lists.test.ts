@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { KnownPlayer } from '@/player/search/recognition.ts'
-import { makePlaceholderEmail, parseNameList, planNamedEntries } from './registration-lists.ts'
+import { bareName, makePlaceholderEmail, parseNameList, planNamedEntries } from './registration-lists.ts'
 
 it.each([
   ['lines as they were pasted', ' Иван Петров \r\n\n  \nОлег 777', ['Иван Петров', 'Олег 777']],
@@ -20,9 +20,32 @@ it.each([
     'На пятницу:\n1️⃣ Анна\n\u200e✅ Олег\nTRUE\tПётр\nВсего игроков: 3',
     ['Анна', 'Олег', 'Пётр'],
   ],
+  [
+    'who signs up in a chat',
+    '2. Барон +\n+ Профессор\n@Шкипер\n№2 Маша Туз\n- [x] Полина\n~ Кит +1\n#4 Лис',
+    ['Барон', 'Профессор', 'Шкипер', 'Маша Туз', 'Полина', 'Кит', 'Лис'],
+  ],
+  [
+    'several in one line',
+    'Анна, Борис К., Вера\nбарон, профессор\nОлег, опоздаю\nПётр, 89161234567',
+    ['Анна', 'Борис К.', 'Вера', 'барон', 'профессор', 'Олег, опоздаю', 'Пётр'],
+  ],
   ['signs for nobody', '-\n— \n3. \nZ', ['Z']],
 ])('reads %s', (_, text, names) => {
   expect(parseNameList(text)).toEqual(names)
+})
+
+it('knows the bare name behind pictures and remarks', () => {
+  const typed = [
+    'Барон 🔥',
+    '♠️ Туз (к восьми)',
+    'Анна - опоздаю',
+    'Олег, опоздаю',
+    'Анна №2',
+    'Анна-Мария',
+    '🔥',
+  ]
+  expect(typed.map(bareName)).toEqual(['Барон', 'Туз', 'Анна', 'Олег', 'Анна', undefined, undefined])
 })
 
 /** The platform knows those with a number by it; each number is somebody who fits. */

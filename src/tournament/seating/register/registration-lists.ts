@@ -11,10 +11,19 @@ const PLACEHOLDER_EMAIL_DOMAIN = 'players.tavrello.invalid'
 export const makePlaceholderEmail = (name: string) =>
   `${name.trim().toLowerCase().replace(/\s+/g, '.')}@${PLACEHOLDER_EMAIL_DOMAIN}`
 
-/** «2. Анна», «2) Анна», «2️⃣ Анна» or «• Анна»: how lists begin their lines. */
-const LINE_START = /^\s*(\d+\s*[.)]|\d+\uFE0F?\u20E3|[-–—•·*✓✔☑✅]\uFE0F?)\s*/u
-/** «Анна,» or «Анна ✅»: what is left behind a name that was copied or ticked off. */
-const LINE_END = /(?:[\s,;✓✔☑✅]|\uFE0F)+$/u
+/** «[x] Анна»: what a list has for a tick. */
+const BOX = String.raw`\[[\sxхv✓✔]*\]`
+/** «2. Анна», «№2 Анна», «2️⃣ Анна», «• Анна», «- [x] Анна», «+ Анна» or «@Анна»: how lists and chats begin their lines. */
+const LINE_START = new RegExp(
+  String.raw`^(?:\s*(?:\d+\s*[.)]|[#№]\s*\d+[.):]?|\d+\uFE0F?\u20E3|[-–—•·*✓✔☑✅~@]\uFE0F?|\+(?!\d)|\+\d{1,2}(?=\s)|${BOX}))+\s*`,
+  'iu',
+)
+/** «Анна,», «Анна ✅» or «Анна +1»: what is left behind a name that was copied or ticked off. */
+const LINE_END = new RegExp(String.raw`(?:[\s,;✓✔☑✅~]|\uFE0F|\+\d{0,2}|${BOX})+$`, 'iu')
+
+const PICTURES = /(?:[\p{Extended_Pictographic}\p{Emoji_Modifier}\p{Regional_Indicator}]|\u200D|\uFE0F)+/gu
+/** «Анна (к восьми)», «Анна - опоздаю», «Анна №2». */
+const REMARK = /\s*[([{].*|\s+[-–—].*|\s*[,:].*|\s*[#№]\s*\d+$|[!?.…]+$/u
 
 /** «Анна +7 916 123-45-67»: ten to twelve digits at the end are a phone. */
 const NUMBER =
@@ -32,6 +41,25 @@ export const readName = (typed: string) => {
   const cell = cells.find(isWord) ?? cells.find((text) => text.trim()) ?? ''
   const name = cell.replace(LINE_START, '').replace(NUMBER, '$1').replace(LINE_END, '').trim()
   return /[\p{L}\p{N}]/u.test(name) && !isTotal(name) ? name : ''
+}
+
+/** The name without pictures and remarks, if it has any. They may belong to it, so this counts only where somebody is called so. */
+export function bareName(name: string) {
+  const bare = readName(name.replace(PICTURES, ' ').trim().replace(REMARK, '').replace(/\s+/g, ' '))
+  return bare && bare !== name ? bare : undefined
+}
+
+/** «Анна, Борис, Вера» are several. What isn't written like a name belongs to the one before it: «Анна, опоздаю». */
+function splitNames(line: string): string[] {
+  if (BORDER.test(line)) return [line]
+  const [first = '', ...others] = line.split(',')
+  const isCapital = (text: string) => /^\P{L}*\p{Lu}/u.test(text)
+  const names = [first]
+  for (const part of others) {
+    if (/\p{L}/u.test(part) && (isCapital(part) || !isCapital(first))) names.push(part)
+    else names.push(`${names.pop()},${part}`)
+  }
+  return names
 }
 
 /** «Игрок», «Телефон»: copied along with the columns below, and tells which of them has the names. */
@@ -55,7 +83,7 @@ export function parseNameList(text: string): string[] {
   const isCounted = lines.length > 1 && lines.every((line, index) => Number.parseInt(line, 10) === index + 1)
   const withoutNumber = (line: string) => line.replace(/^\s*\d+(\uFE0F?\u20E3|[.)])?/u, '')
   const names = pickNames ? lines.slice(1).map(pickNames) : isCounted ? lines.map(withoutNumber) : lines
-  return names.map(readName).filter(Boolean)
+  return names.flatMap(splitNames).map(readName).filter(Boolean)
 }
 
 export type NameOutcome =
