@@ -111,27 +111,13 @@ end $$;
 create or replace trigger leave_removed after delete on public.tournament_registrations
   for each row execute function app.leave_removed();
 
--- Names the entry by its id, or by tournament and player. His place goes to the next in the queue. Who sits in a game that
--- others have entered him in goes out of it: what was paid stays in the pool, and the director sees it and can undo it.
-create or replace function public.remove_tournament_registration(
-  p_registration_id uuid default null,
-  p_tournament_id uuid default null,
-  p_player_id uuid default null,
-  out success boolean, out error text
-)
-language plpgsql security definer set search_path = '' as $$
+-- His place goes to the next in the queue. Who sits in a game that others have entered him in, and says so himself, goes out of
+-- it: what was paid stays in the pool, and the director sees it and can undo it.
+create or replace function app.remove_entry(entry public.tournament_registrations, is_staff boolean) returns void
+language plpgsql as $$
 declare
   tournament public.tournaments;
-  entry public.tournament_registrations;
-  is_staff boolean;
 begin
-  select * into entry from public.tournament_registrations
-    where id = p_registration_id
-      or p_registration_id is null and tournament_id = p_tournament_id and player_id = p_player_id;
-  is_staff := app.runs_tournament(entry.tournament_id);
-  if entry.id is not null and not (is_staff or app.owns_player(entry.player_id)) then
-    perform app.refuse('Нельзя отменить чужую регистрацию');
-  end if;
   select * into tournament from public.tournaments where id = entry.tournament_id for no key update;
   select * into entry from public.tournament_registrations where id = entry.id;
   if entry.id is null then
@@ -141,7 +127,6 @@ begin
     if app.in_play(entry.status) and not entry.is_own then
       perform from public.tournament_registrations where tournament_id = tournament.id order by id for no key update;
       perform app.go_out(held) from public.tournament_registrations as held where id = entry.id;
-      success := true;
       return;
     elsif not app.may_leave(entry) then
       perform app.refuse('Вы уже в игре: отменить участие может только директор турнира');
@@ -155,6 +140,31 @@ begin
     perform app.give_places(entry.tournament_id);
   end if;
   perform app.offer_places(tournament);
+end $$;
+
+-- Names the entry by its id, or by tournament and player. On his own page a director whom a colleague has entered is a player
+-- like others.
+create or replace function public.remove_tournament_registration(
+  p_registration_id uuid default null,
+  p_tournament_id uuid default null,
+  p_player_id uuid default null,
+  out success boolean, out error text
+)
+language plpgsql security definer set search_path = '' as $$
+declare
+  entry public.tournament_registrations;
+  is_staff boolean;
+  is_himself boolean;
+begin
+  select * into entry from public.tournament_registrations
+    where id = p_registration_id
+      or p_registration_id is null and tournament_id = p_tournament_id and player_id = p_player_id;
+  is_staff := app.runs_tournament(entry.tournament_id);
+  is_himself := app.owns_player(entry.player_id);
+  if entry.id is not null and not (is_staff or is_himself) then
+    perform app.refuse('Нельзя отменить чужую регистрацию');
+  end if;
+  perform app.remove_entry(entry, is_staff and not (is_himself and app.in_play(entry.status) and not entry.is_own));
   success := true;
 end $$;
 
@@ -165,7 +175,7 @@ create or replace function public.remove_entries(
 language plpgsql security definer set search_path = '' as $$
 begin
   perform app.add_places(app.take_tournament(p_tournament_id), p_more_places);
-  perform public.remove_tournament_registration(id) from public.tournament_registrations
+  perform app.remove_entry(entry, true) from public.tournament_registrations as entry
     where tournament_id = p_tournament_id and id = any (p_entry_ids);
   if not found then
     raise exception 'Регистрация не найдена' using errcode = 'PT404';

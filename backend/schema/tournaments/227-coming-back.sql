@@ -118,7 +118,7 @@ begin
     then
       perform public.return_to_queue(tournament.id, entry.player_id);
     else
-      perform public.remove_tournament_registration(entry.id);
+      perform app.remove_entry(entry, true);
       perform app.forget_newcomer(tournament, entry);
     end if;
   end loop;

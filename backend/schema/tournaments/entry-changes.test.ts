@@ -401,6 +401,52 @@ it('takes a re-entry and a return back as if they had not been: place, time, sta
   expect(await picture()).toEqual(before)
 })
 
+it('puts somebody out again as of then when another one had knocked him out: no place moves, and the bounty is the other one’s', async () => {
+  const { id, entries } = await play(['Анна', 'Борис', 'Вера', 'Глеб', 'Дина'], {
+    tournament_format: 'knockout',
+  })
+  const [anna = '', boris = '', vera = '', gleb] = entries.map((entry) => entry.player_id)
+  await eliminate(id, anna, gleb)
+  await eliminate(id, boris, gleb)
+  const before = await entriesOf(id)
+  await kit.clients.admin.rpc('restore_player', { p_tournament_id: id, p_player_id: anna }).throwOnError()
+  const back = (await entriesOf(id))[0]
+  expect(back).toMatchObject({ was_out_at: before[0]?.eliminated_at, back_at: expect.any(String) })
+  const again = { p_player_id: anna, p_knocker_id: vera, p_gone_at: back?.was_out_at ?? '' }
+  await kit.clients.admin.rpc('eliminate_player', { p_tournament_id: id, ...again }).throwOnError()
+  const withoutTime = (shown: typeof before) => shown.map((entry) => ({ ...entry, updated_at: '' }))
+  expect(withoutTime(await entriesOf(id))).toEqual(withoutTime(before))
+  const { data } = await kit.clients.visitor
+    .from('knockouts')
+    .select('eliminated_id, eliminator_id')
+    .eq('tournament_id', id)
+    .order('created_at')
+  expect(data).toEqual([
+    { eliminated_id: boris, eliminator_id: gleb },
+    { eliminated_id: anna, eliminator_id: vera },
+  ])
+})
+
+it('takes a director whom a colleague has entered for a player when he says that he doesn’t play', async () => {
+  const { id } = await play(['Анна'])
+  const own = { tournament_id: id, player_id: kit.players.owner }
+  await kit.clients.service
+    .from('tournament_registrations')
+    .insert({ ...own, status: 'playing', chips: 1000, sold_chips: 1000 } as never)
+    .throwOnError()
+  await kit.database.run(
+    `insert into user_roles (user_id, role) values ($1, 'admin') on conflict do nothing`,
+    [kit.accounts.owner],
+  )
+  await kit.clients.owner
+    .rpc('remove_tournament_registration', { p_tournament_id: id, p_player_id: kit.players.owner })
+    .throwOnError()
+  expect((await entriesOf(id)).map(({ status, chips }) => [status, chips])).toEqual([
+    ['playing', 2000],
+    ['eliminated', 0],
+  ])
+})
+
 describe('a device that was cut off', () => {
   it('sends a change again that has arrived, and it is done once', async () => {
     const { id, entries } = await play(['Анна', 'Борис', 'Вера', 'Глеб'])

@@ -46,7 +46,7 @@ const EXPECTED = {
 
   restore_player(entries, { p_player_id }) {
     const entry = entries.find(({ player_id }) => player_id === p_player_id)
-    return entry ? restore(entries, entry.id) : entries
+    return entry ? restore(entries, entry.id, new Date(backendNow()).toISOString()) : entries
   },
 
   move_player_seat: (entries, { p_player_id, p_seat_number = null }) =>

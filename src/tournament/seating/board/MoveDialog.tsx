@@ -27,14 +27,15 @@ interface MoveDialogProps {
 }
 
 /** Another seat for a player: first the table, then one of its free seats. */
-export function MoveDialog({ entry, onClose, ...props }: MoveDialogProps) {
-  // The closing dialog keeps its player while it fades.
-  const [last, setLast] = useState(entry)
-  if (entry && entry !== last) setLast(entry)
-  if (!last) return null
+export function MoveDialog({ entry, tables, onClose, onMove }: MoveDialogProps) {
+  // The closing dialog keeps its player and his neighbours while it fades: he sits elsewhere by now.
+  const [last, setLast] = useState({ entry, tables })
+  if (entry && (entry !== last.entry || tables !== last.tables)) setLast({ entry, tables })
+  if (!last.entry) return null
+  const { id, player } = last.entry
   return (
-    <Modal opened={Boolean(entry)} onClose={onClose} title={`Переместить ${last.player?.name ?? 'игрока'}`}>
-      <SeatChoice key={last.id} entry={last} onClose={onClose} {...props} />
+    <Modal opened={Boolean(entry)} onClose={onClose} title={`Переместить ${player?.name ?? 'игрока'}`}>
+      <SeatChoice key={id} entry={last.entry} tables={last.tables} onMove={onMove} onClose={onClose} />
     </Modal>
   )
 }

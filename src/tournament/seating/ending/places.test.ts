@@ -40,7 +40,11 @@ it('takes the chips back from those who got them, and not from a latecomer', () 
     makeEntry('b', { chips: 11 }),
     makeEntry('c', { chips: 900 }),
   ]
-  const restored = restore([...eliminate(entries, 'b', minute(1)), makeEntry('late', { chips: 5000 })], 'b')
+  const restored = restore(
+    [...eliminate(entries, 'b', minute(1)), makeEntry('late', { chips: 5000 })],
+    'b',
+    minute(9),
+  )
   expect(restored.map(({ chips }) => chips)).toEqual([700, 11, 900, 5000])
 })
 

@@ -8,6 +8,9 @@ export interface PlacedEntry {
   final_position: number | null
   eliminated_at: string | null
   position?: number | null
+  /** Of somebody whose elimination was undone: when he had gone out, and when he was back. */
+  was_out_at?: string | null
+  back_at?: string | null
   /** What he had when he went out, and who got it. Only this device knows it, until the backend has answered. */
   behind?: { chips: number; seat_number: number | null; heirs: string[] }
 }
@@ -31,7 +34,7 @@ export const sortByChips = <T extends { chips: number | null }>(entries: T[]) =>
 const isOut = (entry: { status: string }) => entry.status === 'eliminated'
 
 /** What to write, by entry. */
-export type EntryChanges = Map<string, EntryChange & Pick<PlacedEntry, 'behind'>>
+export type EntryChanges = Map<string, EntryChange & Pick<PlacedEntry, 'behind' | 'was_out_at' | 'back_at'>>
 
 export const withEntryChanges = <T extends { id: string }>(entries: T[], changes: EntryChanges): T[] =>
   entries.map((entry) => ({ ...entry, ...changes.get(entry.id) }))
@@ -72,6 +75,8 @@ export function eliminate<T extends PlacedEntry & { seat_number: number | null }
     ...(heirs.length && { chips: 0 }),
     seat_number: null,
     eliminated_at: at,
+    was_out_at: null,
+    back_at: null,
     behind: {
       chips: heirs.length ? (leaving.chips ?? 0) : 0,
       seat_number: leaving.seat_number,
@@ -83,7 +88,7 @@ export function eliminate<T extends PlacedEntry & { seat_number: number | null }
 }
 
 /** A mistaken elimination is undone: the others give back what they got of him, and he sits where he sat. */
-export function restore<T extends PlacedEntry>(entries: T[], id: string): T[] {
+export function restore<T extends PlacedEntry>(entries: T[], id: string, at: string): T[] {
   const returning = entries.find((entry) => entry.id === id && isOut(entry))
   if (!returning) return entries
   const { chips, seat_number, heirs: known } = returning.behind ?? { chips: 0, seat_number: null, heirs: [] }
@@ -92,7 +97,14 @@ export function restore<T extends PlacedEntry>(entries: T[], id: string): T[] {
   const changes: EntryChanges = new Map(
     heirs.map((heir, index) => [heir.id, { chips: Math.max(0, (heir.chips ?? 0) - (shares[index] ?? 0)) }]),
   )
-  changes.set(id, { ...RESTORED, chips: (returning.chips ?? 0) + chips, seat_number, behind: undefined })
+  changes.set(id, {
+    ...RESTORED,
+    chips: (returning.chips ?? 0) + chips,
+    seat_number,
+    was_out_at: returning.eliminated_at,
+    back_at: at,
+    behind: undefined,
+  })
   const after = withEntryChanges(entries, changes)
   return withEntryChanges(after, recomputePlaces(after))
 }

@@ -7,15 +7,26 @@ import { isKnockout } from '../../record/formats.ts'
 import { nameEntries } from '../entries/entry-names.ts'
 import type { Entry } from '../queries.ts'
 import { getTableNumber } from '../seats/seats.ts'
+import type { EarlierExit } from './earlier-exits.ts'
 import classes from './KnockoutDialog.module.css'
 import { getPossibleKnockers, type TournamentBountyTarget } from './knockouts.ts'
+import { PlaceChoice } from './PlaceChoice.tsx'
 
-/** Who is to be named as the one who knocked this player out. */
+export interface KnockoutAnswer {
+  knocker?: Entry
+  /** Without it he goes out now. */
+  goneAt?: string
+}
+
+/** Who is to be named as the one who knocked this player out, and as of when. */
 export interface KnockoutQuestion {
   entry: Entry
+  asksKnocker: boolean
+  /** He may have gone out a while ago. */
+  earlier: EarlierExit<Entry> | undefined
   /** He buys back in and stays among the players. */
   isReentry: boolean
-  answer(knocker: Entry | null): void
+  answer(answer: KnockoutAnswer | null): void
 }
 
 interface KnockoutDialogProps {
@@ -39,15 +50,17 @@ function findNeighbours(knockers: Entry[], { seat_number }: Entry, playersPerTab
 /** A touch only marks who did it: nobody is out before the director has confirmed. */
 export function KnockoutDialog({ tournament, entries, targets, question, isClub }: KnockoutDialogProps) {
   const [markedId, setMarkedId] = useState<string | null>(null)
+  const [isEarlier, setIsEarlier] = useState(false)
   // The closing dialog keeps its words while it fades.
   const [last, setLast] = useState(question)
   if (question && question !== last) {
     setLast(question)
     setMarkedId(null)
+    setIsEarlier(question.earlier?.returned.id === question.entry.id)
   }
   if (!last) return null
 
-  const { isReentry, answer } = last
+  const { isReentry, asksKnocker, earlier, answer } = last
   // A player who has just been brought back gets his seat a moment later.
   const entry = entries.find(({ id, seat_number }) => id === last.entry.id && seat_number) ?? last.entry
   const nameOf = nameEntries(entries, tournament.players_per_table)
@@ -61,61 +74,92 @@ export function KnockoutDialog({ tournament, entries, targets, question, isClub 
     <Modal
       opened={Boolean(question)}
       onClose={() => answer(null)}
-      title={isReentry ? '🥊 Кто выбил игрока? (Re-entry)' : '🥊 Кто выбил игрока?'}
+      title={
+        !asksKnocker
+          ? `Исключить: ${name}`
+          : isReentry
+            ? '🥊 Кто выбил игрока? (Re-entry)'
+            : '🥊 Кто выбил игрока?'
+      }
     >
       <Stack gap="md">
-        <Text>
-          {!isReentry
-            ? `Выберите игрока, который выбил ${name}.`
-            : isClub
-              ? `Игрок ${name} делает re-entry. Укажите, кто его выбил.`
-              : `Игрок делает re-entry. Кто его выбил? ${name}.`}
-        </Text>
-        {isKnockout(tournament.tournament_format) && (
-          <Text fw={700}>Баунти: {tournament.knockout_bounty ?? 0} RPS</Text>
+        {asksKnocker && (
+          <>
+            <Text>
+              {!isReentry
+                ? `Выберите игрока, который выбил ${name}.`
+                : isClub
+                  ? `Игрок ${name} делает re-entry. Укажите, кто его выбил.`
+                  : `Игрок делает re-entry. Кто его выбил? ${name}.`}
+            </Text>
+            {isKnockout(tournament.tournament_format) && (
+              <Text fw={700}>Баунти: {tournament.knockout_bounty ?? 0} RPS</Text>
+            )}
+            {target && (
+              <Text fw={700}>
+                🎯 Охота на {name}: {target.bounty_rps} RPS
+              </Text>
+            )}
+            {neighbours.length > 0 && (
+              <div className={classes.neighbours}>
+                {neighbours.map((one) => (
+                  <UnstyledButton
+                    key={one.id}
+                    aria-pressed={one === knocker}
+                    onClick={() => setMarkedId(one.id)}
+                  >
+                    <PlayerAvatar player={one.player} size={26} drawn />
+                    {nameOf(one)}
+                  </UnstyledButton>
+                ))}
+              </div>
+            )}
+            <Select
+              label="Выбивший игрок"
+              placeholder="Выберите игрока..."
+              data={knockers.map((one) => ({ value: one.id, label: nameOf(one) }))}
+              value={knocker?.id ?? null}
+              onChange={setMarkedId}
+              allowDeselect={false}
+              renderOption={({ option }) => (
+                <Group gap="sm" wrap="nowrap">
+                  <PlayerAvatar
+                    player={knockers.find(({ id }) => id === option.value)?.player ?? null}
+                    size={26}
+                    drawn
+                  />
+                  {option.label}
+                </Group>
+              )}
+              searchable
+              limit={OFFERED}
+              nothingFoundMessage="Такого игрока нет среди активных"
+            />
+          </>
         )}
-        {target && (
-          <Text fw={700}>
-            🎯 Охота на {name}: {target.bounty_rps} RPS
-          </Text>
+        {earlier && (
+          <PlaceChoice
+            earlier={earlier}
+            leaving={entry}
+            nameOf={nameOf}
+            isEarlier={isEarlier}
+            onChoose={setIsEarlier}
+          />
         )}
-        {neighbours.length > 0 && (
-          <div className={classes.neighbours}>
-            {neighbours.map((one) => (
-              <UnstyledButton key={one.id} aria-pressed={one === knocker} onClick={() => setMarkedId(one.id)}>
-                <PlayerAvatar player={one.player} size={26} drawn />
-                {nameOf(one)}
-              </UnstyledButton>
-            ))}
-          </div>
-        )}
-        <Select
-          label="Выбивший игрок"
-          placeholder="Выберите игрока..."
-          data={knockers.map((one) => ({ value: one.id, label: nameOf(one) }))}
-          value={knocker?.id ?? null}
-          onChange={setMarkedId}
-          allowDeselect={false}
-          renderOption={({ option }) => (
-            <Group gap="sm" wrap="nowrap">
-              <PlayerAvatar
-                player={knockers.find(({ id }) => id === option.value)?.player ?? null}
-                size={26}
-                drawn
-              />
-              {option.label}
-            </Group>
-          )}
-          searchable
-          limit={OFFERED}
-          nothingFoundMessage="Такого игрока нет среди активных"
-        />
         <div className={classes.answers}>
           <Button variant="default" onClick={() => answer(null)}>
             Отмена
           </Button>
-          <Button disabled={!knocker} onClick={() => knocker && answer(knocker)}>
-            {isReentry ? '🥊 Подтвердить и Re-entry' : '🥊 Подтвердить нокаут'}
+          <Button
+            disabled={asksKnocker && !knocker}
+            onClick={() =>
+              answer({
+                knocker: asksKnocker ? knocker : undefined,
+                goneAt: isEarlier ? earlier?.at : undefined,
+              })
+            }
+          >
+            {!asksKnocker ? 'Исключить' : isReentry ? '🥊 Подтвердить и Re-entry' : '🥊 Подтвердить нокаут'}
           </Button>
         </div>
       </Stack>

@@ -10,11 +10,12 @@ import type { Knocker } from './knockouts.ts'
 /** How a player goes out, and how he comes back when it was a mistake. Each is the way back from the other. */
 export const leavingActions = (context: EntryContext) => {
   const actions = {
-    /** Gives the place. Who had been brought back by mistake goes out again as of `goneAt`. */
+    /** Gives the place. Whoever had been brought back goes out again as of `goneAt`, and so does who is put out in his stead. */
     async eliminateRegistration(
       entry: Entry,
       knocker?: Knocker,
       goneAt?: string | null,
+      isUndo = false,
     ): Promise<number | undefined> {
       const { tournament, shown, rules } = context
       const p_gone_at = goneAt ?? undefined
@@ -33,7 +34,7 @@ export const leavingActions = (context: EntryContext) => {
         words: rules.texts.eliminate,
         outcome: (place) => ({ place, notes: [knocker?.note] }),
         wayBack: {
-          ...toTakeBack(() => actions.returnPlayerToSeat(entry, true), goneAt !== undefined),
+          ...toTakeBack(() => actions.returnPlayerToSeat(entry, true), isUndo),
           label: 'Вернуть в игру',
         },
       })
@@ -53,7 +54,7 @@ export const leavingActions = (context: EntryContext) => {
         answer: entry.seat_number ?? freeSeat ?? 0,
         words: context.rules.texts.restore,
         outcome: (seat) => ({ to: placeOf(context, seat) }),
-        wayBack: toTakeBack(() => actions.eliminateRegistration(entry, undefined, goneAt), isUndo),
+        wayBack: toTakeBack(() => actions.eliminateRegistration(entry, undefined, goneAt, true), isUndo),
       })
     },
   }

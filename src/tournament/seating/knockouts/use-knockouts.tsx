@@ -1,11 +1,13 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { isFinished } from '../../record/statuses.ts'
 import type { EntryActions } from '../actions.ts'
 import { addsReentry, type EntryOperation, getGrant } from '../entries/entries.ts'
 import { nameEntries } from '../entries/entry-names.ts'
 import { type Entry, useBountyTargets } from '../queries.ts'
-import { KnockoutDialog, type KnockoutQuestion } from './KnockoutDialog.tsx'
+import { type EarlierExit, findEarlierExit } from './earlier-exits.ts'
+import { type KnockoutAnswer, KnockoutDialog, type KnockoutQuestion } from './KnockoutDialog.tsx'
 import { asksForKnocker, type Knocker, tellBounties } from './knockouts.ts'
 
 const NO_TARGETS: never[] = []
@@ -31,45 +33,47 @@ export function useKnockouts(
   }, [isOver, question])
 
   const asking = useMemo(() => {
-    const askForKnocker = (entry: Entry, isReentry: boolean) =>
-      new Promise<Entry | null>((resolve) => {
-        const answer = (knocker: Entry | null) => {
+    const ask = (about: Omit<KnockoutQuestion, 'answer'>) =>
+      new Promise<KnockoutAnswer | null>((resolve) => {
+        const answer = (answer: KnockoutAnswer | null) => {
           setQuestion(null)
-          resolve(knocker)
+          resolve(answer)
         }
-        setQuestion({ entry, isReentry, answer })
+        setQuestion({ ...about, answer })
       })
 
     async function withKnocker<T>(
       entry: Entry,
+      earlier: EarlierExit<Entry> | undefined,
       isReentry: boolean,
-      action: (knocker?: Knocker) => Promise<T | undefined>,
+      action: (knocker?: Knocker, goneAt?: string) => Promise<T | undefined>,
     ): Promise<T | undefined> {
       const { tournament, entries, targets } = current.current
-      if (!asksForKnocker(tournament, entries, entry, targets)) return action()
-      const knocker = await askForKnocker(entry, isReentry)
-      if (!knocker) return undefined
-      return action({
-        id: knocker.player_id,
-        note: tellBounties(
-          tournament,
-          knocker,
-          entry,
-          targets,
-          nameEntries(entries, tournament.players_per_table),
-        ),
-      })
+      const asksKnocker = asksForKnocker(tournament, entries, entry, targets)
+      if (!asksKnocker && !earlier) return action()
+      const answer = await ask({ entry, earlier, asksKnocker, isReentry })
+      if (!answer) return undefined
+      const { knocker, goneAt } = answer
+      if (!knocker) return action(undefined, goneAt)
+      const nameOf = nameEntries(entries, tournament.players_per_table)
+      const note = tellBounties(tournament, knocker, entry, targets, nameOf)
+      return action({ id: knocker.player_id, note }, goneAt)
     }
 
     const change = (entry: Entry, operation: EntryOperation) =>
       addsReentry(entry, operation)
-        ? withKnocker(entry, true, (knocker) => actions.change(entry, operation, knocker))
+        ? withKnocker(entry, undefined, true, (knocker) => actions.change(entry, operation, knocker))
         : actions.change(entry, operation)
 
     return {
       /** Gives the place. */
       eliminate: (entry: Entry) =>
-        withKnocker(entry, false, (knocker) => actions.eliminateRegistration(entry, knocker)),
+        withKnocker(
+          entry,
+          findEarlierExit(current.current.entries, entry, backendNow()),
+          false,
+          (knocker, goneAt) => actions.eliminateRegistration(entry, knocker, goneAt),
+        ),
 
       change,
 
