@@ -143,6 +143,7 @@ export async function addLargeClub(
       ...settings,
       entries: entries.map((entry) => ({
         ...entry,
+        earlier_terms: null,
         place: entry.final_position,
         rating: ratings.get(entry.player_id) ?? STARTING_RATING,
       })),

@@ -89,6 +89,7 @@ export function tournamentRows(now: Date) {
       ...tournament,
       entries: entries.map((entry) => ({
         ...entry,
+        earlier_terms: null,
         place: entry.final_position,
         rating: ratings.get(clan_id, entry.player_id),
       })),

@@ -14,7 +14,8 @@ it('adds up what each player has spent by the rule that screens count by', async
     { start_time: '2025-01-20T19:00:00Z', clan_id: club, ...older },
     { start_time: '2025-01-20T19:00:00Z', clan_id: other, ...present },
   ]
-  const entry = { reentries: 2, additional_sets: 1, ticket_id: null }
+  // The first re-entry was dearer.
+  const entry = { reentries: 2, additional_sets: 1, ticket_id: null, earlier_terms: { reentry_fee: [600] } }
   const ticket_id = await database.insert('insert into tournament_tickets (player_id) values ($1)', [
     players.staff,
   ])
@@ -29,16 +30,17 @@ it('adds up what each player has spent by the rule that screens count by', async
     const byTicket = {
       reentries: 0,
       additional_sets: 0,
+      earlier_terms: null,
       ticket_id: tournament === held[0] ? ticket_id : null,
     }
-    for (const [player, { reentries, additional_sets, ticket_id }] of [
+    for (const [player, { reentries, additional_sets, ticket_id, earlier_terms }] of [
       [players.player, entry],
       [players.staff, byTicket],
     ] as const)
       await database.run(
-        `insert into tournament_registrations (tournament_id, player_id, reentries, additional_sets, ticket_id)
-         values ($1, $2, $3, $4, $5)`,
-        [id, player, reentries, additional_sets, ticket_id],
+        `insert into tournament_registrations (tournament_id, player_id, reentries, additional_sets, ticket_id, earlier_terms)
+         values ($1, $2, $3, $4, $5, $6)`,
+        [id, player, reentries, additional_sets, ticket_id, earlier_terms],
       )
   }
   const read = async (span = {}) =>
@@ -54,7 +56,7 @@ it('adds up what each player has spent by the rule that screens count by', async
   ])
   const tenth = { p_from: '2025-01-10T00:00:00Z', p_to: '2025-01-11T00:00:00Z' }
   expect(await read(tenth)).toEqual([
-    [players.player, 2300, 1, 2],
+    [players.player, 2400, 1, 2],
     [players.staff, 0, 1, 2],
   ])
 })

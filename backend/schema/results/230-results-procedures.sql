@@ -165,7 +165,7 @@ language sql stable set search_path = '' as $$
         'place', case when app.is_finished(tournament.status) then final_position else final.place end,
         'has_played', case when app.is_finished(tournament.status) then status = 'eliminated' or final_position is not null
           else final.place is not null end,
-        'reentries', reentries, 'additional_sets', additional_sets, 'chips', chips,
+        'reentries', reentries, 'additional_sets', additional_sets, 'earlier_terms', earlier_terms, 'chips', chips,
         'rating', case when tournament.clan_id is null then player.elo_rating else in_club.elo_rating end)
         order by final_position, final.place, entry.id), '[]')
       from public.tournament_registrations as entry

@@ -61,6 +61,8 @@ create table if not exists tournaments (
 );
 -- When the club's players were told that they can enter.
 alter table tournaments add column if not exists announced_at timestamptz;
+-- The director has closed registration himself: no change of levels opens it again.
+alter table tournaments add column if not exists is_closed_by_hand boolean not null default false;
 -- Of the place where it is played: that of the device on which its start was typed. Empty means Moscow.
 alter table tournaments add column if not exists time_zone text;
 -- It has to exist. With other figures in its name it would be a rule that only this database understands.

@@ -142,30 +142,65 @@ create index if not exists tournament_bounty_targets_player_id_idx on tournament
 call app.keep_updated_at('tournament_registrations');
 call app.publish_changes('tournament_registrations', 'knockouts', 'tournament_bounty_targets');
 
--- What an entry costs. The older columns tell the fees where the present ones are empty or 0, as on every screen.
+-- The ticket that has paid the fee in place of money.
+alter table tournament_registrations add column if not exists ticket_id uuid;
+-- What was sold keeps its price and its chips when its club changes them: they stand here by the tournament's column, in the
+-- order of selling. Whatever isn't listed follows the tournament, so mostly this is empty.
+alter table tournament_registrations add column if not exists earlier_terms jsonb;
+
+-- What a tournament asks and gives for each thing that it sells. The older columns tell it where the present ones are empty or
+-- 0, as on every screen.
 create or replace function app.entry_fee(tournament tournaments) returns bigint
 language sql immutable as $$
   select coalesce(nullif(tournament.participation_fee, 0), tournament.buy_in, 0)::bigint
 $$;
-create or replace function app.entry_worth(tournament tournaments, entry tournament_registrations) returns bigint
+create or replace function app.reentry_fee(tournament tournaments) returns bigint
 language sql immutable as $$
-  select app.entry_fee(tournament)
-    + entry.reentries::bigint * coalesce(nullif(tournament.reentry_fee, 0), tournament.rebuy_cost, 0)
-    + entry.additional_sets::bigint * coalesce(nullif(tournament.additional_fee, 0), tournament.addon_cost, 0)
+  select coalesce(nullif(tournament.reentry_fee, 0), tournament.rebuy_cost, 0)::bigint
+$$;
+create or replace function app.addon_fee(tournament tournaments) returns bigint
+language sql immutable as $$
+  select coalesce(nullif(tournament.additional_fee, 0), tournament.addon_cost, 0)::bigint
 $$;
 
--- The ticket that has paid the fee in place of money.
-alter table tournament_registrations add column if not exists ticket_id uuid;
+-- What so many sold things cost, or brought, together.
+create or replace function app.sum_of_terms(listed jsonb, sold integer, present bigint) returns bigint
+language sql immutable as $$
+  select case when listed is null then sold * present else greatest(0, sold - jsonb_array_length(listed)) * present + (
+    select coalesce(sum(term::bigint), 0)::bigint from jsonb_array_elements_text(listed) as term) end
+$$;
+
+-- What an entry was worth, and its re-entries and add-ons.
+create or replace function app.entry_part(tournament tournaments, entry tournament_registrations) returns bigint
+language sql immutable as $$
+  select app.sum_of_terms(entry.earlier_terms -> 'participation_fee', 1, app.entry_fee(tournament))
+$$;
+create or replace function app.reentry_part(tournament tournaments, entry tournament_registrations) returns bigint
+language sql immutable as $$
+  select app.sum_of_terms(entry.earlier_terms -> 'reentry_fee', entry.reentries, app.reentry_fee(tournament))
+$$;
+create or replace function app.addon_part(tournament tournaments, entry tournament_registrations) returns bigint
+language sql immutable as $$
+  select app.sum_of_terms(entry.earlier_terms -> 'additional_fee', entry.additional_sets, app.addon_fee(tournament))
+$$;
+create or replace function app.entry_worth(tournament tournaments, entry tournament_registrations) returns bigint
+language sql immutable as $$
+  select app.entry_part(tournament, entry) + app.reentry_part(tournament, entry) + app.addon_part(tournament, entry)
+$$;
 create or replace function app.entry_money(tournament tournaments, entry tournament_registrations) returns bigint
 language sql immutable as $$
   select app.entry_worth(tournament, entry)
-    - case when entry.ticket_id is null then 0 else app.entry_fee(tournament) end
+    - case when entry.ticket_id is null then 0 else app.entry_part(tournament, entry) end
 $$;
 
 -- Sums for lists of tournaments, which don't read the entries themselves.
 create or replace view tournament_counts with (security_barrier) as
 select tournament_id, count(*)::integer as entries, coalesce(sum(reentries), 0)::integer as reentries,
   coalesce(sum(additional_sets), 0)::integer as additional_sets, count(ticket_id)::integer as tickets,
+  -- Roubles that were paid for them.
+  coalesce(sum(app.entry_part(record, entry)) filter (where ticket_id is null), 0)::bigint as entry_money,
+  sum(app.reentry_part(record, entry))::bigint as reentry_money,
+  sum(app.addon_part(record, entry))::bigint as addon_money,
   count(*) filter (where entry.status = 'playing')::integer as playing,
   coalesce(sum(chips) filter (where entry.status = 'playing'), 0) as chips,
   -- Starting stacks that players in play have paid for without holding any chips yet.
@@ -213,6 +248,10 @@ begin
   -- Until he is in play, his stack is what he is sold.
   if tg_op = 'INSERT' or array[old.status, new.status] && array['registered', 'confirmed', 'waitlisted'] then
     new.sold_chips := new.chips;
+  end if;
+  if tg_op = 'UPDATE' and (new.reentries < old.reentries or new.additional_sets < old.additional_sets) then
+    -- He gives back what he has bought last.
+    new.earlier_terms := app.earlier_terms(new);
   end if;
   new.rebuys := new.reentries;
   new.addons := new.additional_sets;

@@ -227,10 +227,23 @@ language sql immutable as $$
     level integer, small_blind integer, big_blind integer, ante integer, duration integer, is_break boolean)
 $$;
 
--- Where a level stands in a new list, which doesn't name its rows. With everything from it on unchanged it has moved
--- along; with everything before it unchanged it was edited, or removed, and then the next one takes its place.
--- In another structure it is the nearest one that says the same. Before the start there is none.
-create or replace function app.find_level(number integer, stored jsonb, sent jsonb) returns integer
+-- The level of another structure that is played for the same blinds, or for the nearest ones. A break is the nearest break or,
+-- where there is none, the level that came after it.
+create or replace function app.find_blinds(number integer, stored jsonb, sent jsonb) returns integer
+language sql immutable as $$
+  select next.level from app.read_levels(stored) as played, app.read_levels(sent) as next
+  where played.level >= number and (not played.is_break or played.level = number)
+  order by played.is_break <> next.is_break, played.level, case when not next.is_break then abs(next.big_blind - played.big_blind) end,
+    abs(next.level - number)
+  limit 1
+$$;
+
+-- Where a level stands in a new list. Editors say of each row which one it was (`was`). Where one is gone, the next takes its
+-- place, or the one before it if something ends with it (`is_last`). Of a list that says nothing, everything from the level on
+-- may be unchanged: then it has moved along; or everything before it: then it was edited, or is gone. Otherwise it is another
+-- structure. Before the start there is none.
+create or replace function app.find_level(number integer, stored jsonb, sent jsonb, is_last boolean default false)
+returns integer
 language plpgsql immutable strict as $$
 declare
   old_rows text[] := array(
@@ -239,19 +252,29 @@ declare
     select row(small_blind, big_blind, ante, duration, is_break)::text from app.read_levels(sent) order by level);
   shift integer := cardinality(new_rows) - cardinality(old_rows);
 begin
-  if number <= cardinality(old_rows) and old_rows[number:] = new_rows[greatest(1, number + shift):] then
+  if sent @? '$[*].was' then
+    number := (select level from jsonb_to_recordset(sent) as kept (level integer, was integer) where was is not null
+      order by was <> number, (was < number) <> is_last, abs(was - number) limit 1);
+  elsif number <= cardinality(old_rows) and old_rows[number:] = new_rows[greatest(1, number + shift):] then
     return number + shift;
   elsif old_rows[:number - 1] <> new_rows[:number - 1] then
-    number := coalesce(
-      (select at from unnest(new_rows) with ordinality as new (level, at)
-        where level = old_rows[number] order by abs(at - number) limit 1),
-      number);
+    number := coalesce(app.find_blinds(number, stored, sent), number);
   end if;
   return least(number, cardinality(new_rows));
 end $$;
 
+-- What begins or ends with a level goes with it. Without such a level in the list it stays.
+create or replace function app.move_bound(number integer, older integer, stored jsonb, sent jsonb, is_last boolean)
+returns integer
+language sql immutable as $$
+  select case when exists (select from app.read_levels(stored) where level = bound) and sent <> '[]'
+    then app.find_level(bound, stored, sent, is_last) else number end
+  from (values (coalesce(nullif(number, 0), older))) as wanted (bound)
+$$;
+
 -- `p_expected` is the list that the editor started from: if another one is stored by now, somebody
--- else has saved meanwhile and nothing is overwritten. The clock goes on with the level that it was on.
+-- else has saved meanwhile and nothing is overwritten. The clock goes on with the level that it was on, and re-entries and
+-- add-ons are sold until the level that was said.
 create or replace function public.replace_blind_levels(
   p_tournament_id uuid, p_levels jsonb, p_expected jsonb default null
 ) returns setof public.blind_levels
@@ -261,6 +284,8 @@ declare
   stored jsonb := (
     select coalesce(jsonb_agg(to_jsonb(blind_levels)), '[]') from public.blind_levels
     where tournament_id = tournament.id);
+  next public.blind_levels;
+  first_break integer;
 begin
   perform app.insist_on_play(tournament);
   if p_expected is not null and exists (
@@ -273,13 +298,22 @@ begin
   delete from public.blind_levels where tournament_id = tournament.id;
   insert into public.blind_levels (tournament_id, level, small_blind, big_blind, ante, duration, is_break)
     select tournament.id, sent.* from app.read_levels(p_levels) as sent;
-  update public.tournaments as clock set
-    current_level = next.level,
-    current_small_blind = case when next.is_break then 0 else next.small_blind end,
-    current_big_blind = case when next.is_break then 0 else next.big_blind end
-    from public.blind_levels as next
-    where clock.id = tournament.id and next.tournament_id = clock.id
-      and next.level = app.find_level(current_level, stored, p_levels);
+  select * into next from public.blind_levels
+    where tournament_id = tournament.id and level = app.find_level(tournament.current_level, stored, p_levels);
+  first_break := (select min(level) from public.blind_levels where tournament_id = tournament.id and is_break);
+  -- In one piece: between two of them late entry would be over.
+  update public.tournaments set
+    current_level = coalesce(next.level, current_level),
+    current_small_blind = case when next.is_break then 0 else coalesce(next.small_blind, current_small_blind) end,
+    current_big_blind = case when next.is_break then 0 else coalesce(next.big_blind, current_big_blind) end,
+    reentry_end_level = app.move_bound(reentry_end_level, rebuy_end_level, stored, p_levels, true),
+    additional_start_level = app.move_bound(additional_start_level, null, stored, p_levels, false),
+    -- An add-on that was sold in a break that is gone is sold in the level after it.
+    additional_level = greatest(app.move_bound(additional_level, addon_level, stored, p_levels, true),
+      case when additional_level >= additional_start_level then
+        app.move_bound(additional_start_level, null, stored, p_levels, false) end),
+    break_start_level = coalesce(nullif(first_break - 1, 0), break_start_level)
+    where id = tournament.id;
   return query select * from public.blind_levels where tournament_id = tournament.id order by level;
 end $$;
 

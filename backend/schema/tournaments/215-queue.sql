@@ -78,7 +78,7 @@ language sql immutable as $$
 $$;
 
 -- Keeps `registration_open`: it is set when registration begins, stays for latecomers when play begins, and ends after their
--- last level. The director may change it at any time.
+-- last level. The director may change it at any time; what he has closed opens by his hand alone.
 create or replace function app.keep_registration_open() returns trigger
 language plpgsql as $$
 declare
@@ -87,18 +87,22 @@ begin
   if tg_op = 'INSERT' then
     new.registration_open := new.registration_open or new.status = 'registration'
       or is_live and app.takes_latecomers(new);
-  elsif new.registration_open = old.registration_open then
+  elsif new.registration_open <> old.registration_open then
+    new.is_closed_by_hand := not new.registration_open;
+  else
+    new.is_closed_by_hand := old.is_closed_by_hand and (new.status = old.status or new.status <> 'registration');
     new.registration_open := case
       when new.status = 'registration' and old.status <> 'registration' then true
       when is_live and not app.is_live(old.status) then
         app.takes_latecomers(new) and (old.registration_open or old.status <> 'registration')
-      when is_live and app.takes_latecomers(new) <> app.takes_latecomers(old) then app.takes_latecomers(new)
+      when is_live and app.takes_latecomers(new) <> app.takes_latecomers(old) then
+        app.takes_latecomers(new) and not new.is_closed_by_hand
       else new.registration_open end;
   end if;
   return new;
 end $$;
 create or replace trigger keep_registration_open
-  before insert or update of status, current_level, reentry_end_level on tournaments
+  before insert or update of status, current_level, reentry_end_level, tournament_format, registration_open on tournaments
   for each row execute function app.keep_registration_open();
 
 -- Whoever has been offered a place within this time, and has none left to take, waits again where he was.

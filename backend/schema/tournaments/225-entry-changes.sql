@@ -28,6 +28,7 @@ language sql as $$
     seat_number = entry.seat_number,
     chips = chips + entry.chips - before.chips - coalesce(leaving, 0),
     sold_chips = entry.sold_chips,
+    earlier_terms = entry.earlier_terms,
     reentries = entry.reentries,
     additional_sets = entry.additional_sets,
     pending_reentry = entry.pending_reentry,
@@ -124,6 +125,10 @@ begin
   if sold < 0 then
     return app.give_back(before, entry);
   elsif sold > 0 then
+    if undone.id is not null then
+      -- For the price that he had paid.
+      entry.earlier_terms := (jsonb_populate_record(entry, undone.before)).earlier_terms;
+    end if;
     perform app.buy(tournament, before, entry, coalesce(undone.knocker_id, knocker));
     perform app.take_back(undone);
     return entry.seat_number;
@@ -202,7 +207,8 @@ begin
       continue;
     end if;
     before := entry;
-    entry := jsonb_populate_record(entry, step.changes - array['id', 'tournament_id', 'player_id', 'eliminated_at']);
+    entry := jsonb_populate_record(
+      entry, step.changes - array['id', 'tournament_id', 'player_id', 'eliminated_at', 'earlier_terms']);
     if entry.status = 'eliminated' then
       -- Nobody goes out by a change of his row: the others get his chips.
       entry.status := before.status;

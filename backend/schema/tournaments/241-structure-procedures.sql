@@ -1,9 +1,10 @@
 -- Storing a tournament from its editor.
 
 -- A new tournament comes with its levels or not at all; of a stored one the given settings change, and its
--- levels only when they are given. Everything happens with the caller's own rights.
+-- levels only when they are given. Everything happens with the caller's own rights. `p_corrected` names the columns that were
+-- a slip: what was sold by them costs and brings what they say now.
 create or replace function public.save_tournament(
-  p_settings jsonb, p_levels jsonb default null, p_tournament_id uuid default null
+  p_settings jsonb, p_levels jsonb default null, p_tournament_id uuid default null, p_corrected text[] default '{}'
 ) returns uuid
 language plpgsql set search_path = '' as $$
 declare
@@ -30,10 +31,13 @@ begin
   if saved is null then
     perform app.refuse('Недостаточно прав или турнир уже удалён');
   end if;
+  if p_corrected <> '{}' then
+    perform app.correct_terms(saved, p_corrected);
+  end if;
   if p_levels is not null then
     perform public.replace_blind_levels(saved, p_levels);
   end if;
   return saved;
 end $$;
 
-call app.offer_to('authenticated', 'public.save_tournament(jsonb, jsonb, uuid)');
+call app.offer_to('authenticated', 'public.save_tournament(jsonb, jsonb, uuid, text[])');

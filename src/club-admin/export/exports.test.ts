@@ -20,6 +20,7 @@ const entry = (name: string, given: object = {}) => ({
   reentries: 0,
   additional_sets: 0,
   ticket_id: null,
+  earlier_terms: {},
   seat_number: null,
   final_position: null,
   player: { name, elo_rating: 100 },
@@ -27,7 +28,7 @@ const entry = (name: string, given: object = {}) => ({
 })
 
 const ENTRIES = [
-  entry('Борис', { seat_number: 9, chips: 15_000, reentries: 2 }),
+  entry('Борис', { seat_number: 9, chips: 15_000, reentries: 2, earlier_terms: { reentry_fee: [700] } }),
   entry('Анна', { seat_number: 1, additional_sets: 1 }),
   entry('Вера', { status: 'eliminated', seat_number: 2, final_position: 3, ticket_id: 'won online' }),
 ]
@@ -51,9 +52,10 @@ it('writes who has entered, who has finished, who sits where and what was paid',
   expect(write('financial')).toEqual([
     'Регистрации 2 1000 2000',
     'Входы по билетам 1 0 0',
-    'Re-entry 2 900 1800',
+    'Re-entry 1 700 700',
+    'Re-entry 1 900 900',
     'Add-on 1 500 500',
-    'ИТОГО 4300',
+    'ИТОГО 4100',
   ])
   expect(write('financial', [])).toEqual([])
   const [row = {}] = EXPORTS[0]?.rows(TOURNAMENT, ENTRIES.slice(0, 2), new Map()) ?? []

@@ -1,8 +1,10 @@
 import dayjs from 'dayjs'
 import type { Tables } from '@/core/backend/database.types.ts'
 import type { CsvRow } from '@/core/files/csv.ts'
-import { addonFee, entryFee, type PaidByTicket, reentryFee } from '@/tournament/record/fields.ts'
-import { countEntries, revenueOf } from '@/tournament/record/money.ts'
+import { groupBy } from '@/core/group-by.ts'
+import { sum } from '@/core/sum.ts'
+import { addonFee, entryFee, reentryFee } from '@/tournament/record/fields.ts'
+import { entryRevenue, type PaidEntry, pricesOf } from '@/tournament/record/money.ts'
 import { getSeatAtTable, getTableNumber } from '@/tournament/seating/seats/seats.ts'
 
 type Tournament = Pick<
@@ -18,7 +20,7 @@ type Tournament = Pick<
   | 'players_per_table'
 >
 
-interface ExportedEntry extends PaidByTicket {
+interface ExportedEntry extends PaidEntry {
   player_id: string
   status: string | null
   chips: number | null
@@ -127,20 +129,37 @@ export const EXPORTS: Export[] = [
     nothing: 'Нет данных для экспорта',
     rows(tournament, entries) {
       if (!entries.length) return []
-      const counts = countEntries(entries)
-      const revenue = revenueOf(tournament, counts)
-      const line = (name: string, count: number, fee: number, sum: number) => ({
-        Категория: name,
-        Количество: count,
-        Ставка: fee,
-        Сумма: sum,
-      })
+      const tickets = entries.filter(({ ticket_id }) => ticket_id)
+      const prices = entries.map((entry) => pricesOf(tournament, entry))
+      /** A line for each price at which it was sold. */
+      const lines = (name: string, fee: number, paid: readonly number[]) =>
+        [...(paid.length ? groupBy(paid, (price) => price) : [[fee, []] as const])].map(([price, sold]) => ({
+          Категория: name,
+          Количество: sold.length,
+          Ставка: price,
+          Сумма: sum(sold),
+        }))
+      const entryPrices = prices.flatMap(({ entry }, index) => (entries[index]?.ticket_id ? [] : entry))
       return [
-        line('Регистрации', counts.entries - counts.tickets, entryFee(tournament), revenue.entries),
-        ...(counts.tickets ? [line('Входы по билетам', counts.tickets, 0, 0)] : []),
-        line('Re-entry', counts.reentries, reentryFee(tournament), revenue.reentries),
-        line('Add-on', counts.additional_sets, addonFee(tournament), revenue.addons),
-        { Категория: 'ИТОГО', Сумма: revenue.total },
+        ...lines('Регистрации', entryFee(tournament), entryPrices),
+        ...(tickets.length
+          ? lines(
+              'Входы по билетам',
+              0,
+              tickets.map(() => 0),
+            )
+          : []),
+        ...lines(
+          'Re-entry',
+          reentryFee(tournament),
+          prices.flatMap(({ reentries }) => reentries),
+        ),
+        ...lines(
+          'Add-on',
+          addonFee(tournament),
+          prices.flatMap(({ addons }) => addons),
+        ),
+        { Категория: 'ИТОГО', Сумма: entryRevenue(tournament, entries).total },
       ]
     },
   },

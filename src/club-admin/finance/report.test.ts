@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import readExcelFile from 'read-excel-file/node'
 import { expect, it } from 'vitest'
+import { NO_ENTRIES } from '@/tournament/record/money.ts'
 import { buildWorkbook } from './export-xlsx.ts'
 import { buildPdf } from './pdf-report.ts'
 import { type FinanceReport, fileNameOf } from './report.ts'
@@ -17,8 +18,7 @@ function reportOf(names: string[], statuses: string[] = [], tickets = 0): Financ
       tournament_format: null,
       start_time: now.toISOString(),
       created_at: now.toISOString(),
-      participation_fee: 12_345,
-      counts: { entries: 1, reentries: 0, additional_sets: 0, tickets, rps_pool: 1851 },
+      counts: { ...NO_ENTRIES, entries: 1, tickets, entry_money: tickets ? 0 : 12_345, rps_pool: 1851 },
     })),
   )
   return { clubName: 'Полночь', dateRange: 'Все', tournaments: tournamentData, summary, topSpenders: [] }

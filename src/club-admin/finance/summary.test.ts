@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { type FieldCounts, NO_ENTRIES } from '@/tournament/record/money.ts'
 import { financeSpan, type PaidTournament, selectTournaments, summarizeFinance } from './summary.ts'
 
 const now = new Date(2025, 0, 15, 15)
@@ -12,12 +13,11 @@ const tournament = (start: string | null, changes: Partial<PaidTournament> = {})
   tournament_format: null,
   start_time: start,
   created_at: at(1),
-  participation_fee: 1000,
-  counts: { entries: 0, reentries: 0, additional_sets: 0, tickets: 0, rps_pool: 0 },
+  counts: NO_ENTRIES,
   ...changes,
 })
-const sold = (entries: number, reentries = 0, additional_sets = 0, tickets = 0) => ({
-  counts: { entries, reentries, additional_sets, tickets, rps_pool: 100 * entries },
+const sold = (entries: number, more: Partial<FieldCounts> = {}) => ({
+  counts: { ...NO_ENTRIES, entries, entry_money: 1000 * entries, rps_pool: 100 * entries, ...more },
 })
 
 it.each([
@@ -47,9 +47,9 @@ it('puts tournaments without a start last, dated by when they were made', () => 
 
 it('adds up money and points as the screen, the dialog and the files tell them', () => {
   const summary = summarizeFinance([
-    tournament(at(2), { participation_fee: 1000, reentry_fee: 500, additional_fee: 45, ...sold(10, 4, 1) }),
-    // Re-entries that cost nothing are counted, and what an older column tells is money all the same.
-    tournament(at(1), { participation_fee: 0, buy_in: 300, ...sold(1, 3) }),
+    tournament(at(2), sold(10, { reentries: 4, reentry_money: 2000, additional_sets: 1, addon_money: 45 })),
+    // Re-entries that cost nothing are counted.
+    tournament(at(1), sold(1, { entry_money: 300, reentries: 3 })),
     // What never took place brings nothing, and lowers no average. Neither does what nobody has entered yet.
     tournament(at(1), { status: 'cancelled', ...sold(5) }),
     tournament(at(1), { status: 'scheduled' }),

@@ -1,6 +1,5 @@
 import dayjs from 'dayjs'
 import { sum } from '@/core/sum.ts'
-import type { FeeColumns } from '@/tournament/record/fields.ts'
 import { type FieldCounts, NO_ENTRIES, revenueOf } from '@/tournament/record/money.ts'
 import { formatMonth } from '@/ui/text/format.ts'
 import { MONEY_COLORS } from './money-colors.ts'
@@ -37,7 +36,7 @@ export function financeSpan(period: FinancePeriod, now: Date): Span | null {
   return { from: today.subtract(first, 'day').toDate(), to: today.subtract(last - 1, 'day').toDate() }
 }
 
-export interface PaidTournament extends FeeColumns {
+export interface PaidTournament {
   id: string
   name: string
   status: string
@@ -88,7 +87,7 @@ function toRow(tournament: PaidTournament): TournamentFinanceRow {
   const { id, name, status, tournament_format } = tournament
   // What was paid for a tournament that never took place goes back.
   const counts = status === 'cancelled' ? NO_ENTRIES : tournament.counts
-  const revenue = revenueOf(tournament, counts)
+  const revenue = revenueOf(counts)
   return {
     id,
     name,

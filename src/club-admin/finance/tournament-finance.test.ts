@@ -12,6 +12,7 @@ const entry = (name: string, changes: Partial<FinanceRegistration> = {}): Financ
   reentries: 0,
   additional_sets: 0,
   ticket_id: null,
+  earlier_terms: null,
   created_at: '2025-01-15T18:00:00Z',
   eliminated_at: null,
   ...changes,

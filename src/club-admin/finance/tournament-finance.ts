@@ -1,16 +1,8 @@
-import {
-  addonCount,
-  addonFee,
-  entryFee,
-  type FeeColumns,
-  type PaidByTicket,
-  reentryCount,
-  reentryFee,
-} from '@/tournament/record/fields.ts'
-import { countEntries, entryMoney, entryRevenue } from '@/tournament/record/money.ts'
+import { addonCount, type FeeColumns, reentryCount } from '@/tournament/record/fields.ts'
+import { countEntries, entryMoney, type PaidEntry, pricesOf, revenueOf } from '@/tournament/record/money.ts'
 
 /** An entry with its player, as far as money and its story go. */
-export interface FinanceRegistration extends PaidByTicket {
+export interface FinanceRegistration extends PaidEntry {
   id: string
   player_id: string
   player: { id: string; name: string; avatar_url: string | null } | null
@@ -51,13 +43,9 @@ const endOf = ({ status, eliminated_at }: FinanceRegistration) =>
 
 /** How the field stands and what it brought. */
 export function describeFinance(tournament: FeeColumns, entries: Entries) {
-  const {
-    entries: totalPlayers,
-    reentries: totalReentries,
-    additional_sets: totalAddons,
-    tickets,
-  } = countEntries(entries)
-  const revenue = entryRevenue(tournament, entries)
+  const counts = countEntries(tournament, entries)
+  const { entries: totalPlayers, reentries: totalReentries, additional_sets: totalAddons, tickets } = counts
+  const revenue = revenueOf(counts)
   const countOf = (status: string) => entries.filter((entry) => entry.status === status).length
   const totalEntries = totalPlayers + totalReentries + totalAddons
   return {
@@ -111,15 +99,14 @@ export function listActivity(tournament: FeeColumns, entries: Entries): FinanceA
       amount,
       description,
     })
-    const several = (type: FinanceActivityType, count: number, amount: number, name: string) =>
-      Array.from({ length: count }, (_, index) => event(type, amount, `${name} ${index + 1}`))
+    const prices = pricesOf(tournament, entry)
+    const several = (type: FinanceActivityType, amounts: number[], name: string) =>
+      amounts.map((amount, index) => event(type, amount, `${name} ${index + 1}`))
     const end = endOf(entry)
     return [
-      entry.ticket_id
-        ? event('entry', 0, 'Вход по билету')
-        : event('entry', entryFee(tournament), 'Первый вход'),
-      ...several('reentry', reentryCount(entry), reentryFee(tournament), 'Реентри'),
-      ...several('addon', addonCount(entry), addonFee(tournament), 'Аддон'),
+      entry.ticket_id ? event('entry', 0, 'Вход по билету') : event('entry', prices.entry, 'Первый вход'),
+      ...several('reentry', prices.reentries, 'Реентри'),
+      ...several('addon', prices.addons, 'Аддон'),
       ...(end ? [event('elimination', 0, describeEnd(entry.final_position), end)] : []),
     ]
   })

@@ -1,7 +1,7 @@
 import { Menu } from '@mantine/core'
 import { Archive, ArchiveRestore, Copy, Pencil, Play, Trash2 } from 'lucide-react'
 import { confirmRemoval } from '@/tournament/record/confirm-removal.tsx'
-import { isFinished, isLive } from '@/tournament/record/statuses.ts'
+import { isFinished } from '@/tournament/record/statuses.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { RowMenu } from '@/ui/lists/RowMenu.tsx'
 import { useOpenClub } from '../club-context.tsx'
@@ -20,7 +20,6 @@ export function CardMenu({ tournament, onManage, onEdit, onClone }: CardMenuProp
   const { name, status } = tournament
   const { archive, restore, remove } = useCardActions(useOpenClub().club.id, tournament)
   const isDone = isFinished(status)
-  const isFree = !isLive(status) && !isDone
   const askToArchive = async () => {
     const text = `Турнир "${name}" будет перемещён в архив.`
     if (await confirm({ title: 'В архив?', text, action: 'В архив' })) archive()
@@ -34,7 +33,7 @@ export function CardMenu({ tournament, onManage, onEdit, onClone }: CardMenuProp
       <Menu.Item leftSection={<Play size={18} />} onClick={onManage}>
         Управление
       </Menu.Item>
-      {isFree && (
+      {!isDone && (
         <Menu.Item leftSection={<Pencil size={18} />} onClick={onEdit}>
           Редактировать
         </Menu.Item>

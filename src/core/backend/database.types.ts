@@ -2469,6 +2469,7 @@ export type Database = {
           was_out_at: string | null
           back_at: string | null
           ticket_id: string | null
+          earlier_terms: Json | null
         }
         Insert: {
           id?: string
@@ -2498,6 +2499,7 @@ export type Database = {
           was_out_at?: string | null
           back_at?: string | null
           ticket_id?: string | null
+          earlier_terms?: Json | null
         }
         Update: {
           id?: string
@@ -2527,6 +2529,7 @@ export type Database = {
           was_out_at?: string | null
           back_at?: string | null
           ticket_id?: string | null
+          earlier_terms?: Json | null
         }
         Relationships: [
           { foreignKeyName: 'tournament_registrations_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
@@ -2716,6 +2719,7 @@ export type Database = {
           created_at: string
           updated_at: string
           announced_at: string | null
+          is_closed_by_hand: boolean
           time_zone: string | null
           is_current?: boolean | null
           is_forgotten?: boolean | null
@@ -2771,6 +2775,7 @@ export type Database = {
           created_at?: string
           updated_at?: string
           announced_at?: string | null
+          is_closed_by_hand?: boolean
           time_zone?: string | null
         }
         Update: {
@@ -2820,6 +2825,7 @@ export type Database = {
           created_at?: string
           updated_at?: string
           announced_at?: string | null
+          is_closed_by_hand?: boolean
           time_zone?: string | null
         }
         Relationships: [
@@ -3031,6 +3037,9 @@ export type Database = {
           reentries: number
           additional_sets: number
           tickets: number | null
+          entry_money: number | null
+          reentry_money: number | null
+          addon_money: number | null
           playing: number | null
           chips: number
           missing_stacks: number | null
@@ -3100,6 +3109,7 @@ export type Database = {
           created_at: string
           updated_at: string
           announced_at: string | null
+          is_closed_by_hand: boolean
           time_zone: string | null
           participant_count: number | null
           total_rps_pool: number | null
@@ -4810,6 +4820,7 @@ export type Database = {
           p_settings: Json
           p_levels?: Json | null
           p_tournament_id?: string | null
+          p_corrected?: string[]
         }
         Returns: string | null
       }

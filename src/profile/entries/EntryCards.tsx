@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core'
 import { CalendarPlus, DoorOpen } from 'lucide-react'
-import { entryFee } from '@/tournament/record/fields.ts'
+import { entryFee, termOf } from '@/tournament/record/fields.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
 import { useCancelEntry } from '@/tournament/schedule/actions.ts'
 import { formatStack } from '@/tournament/schedule/facts.ts'
@@ -85,8 +85,13 @@ function EntryCard({ entry, onOpenLobby }: EntryCardProps) {
         items={[
           ['Дата', formatShortDate(tournament.start_time)],
           ['Время', formatTime(tournament.start_time)],
-          ['Взнос', entry.ticket_id ? 'Билет' : formatRubles(entryFee(tournament))],
-          ['Стек', formatStack(tournament.starting_chips)],
+          [
+            'Взнос',
+            entry.ticket_id
+              ? 'Билет'
+              : formatRubles(termOf(entry, 'participation_fee', entryFee(tournament))),
+          ],
+          ['Стек', formatStack(termOf(entry, 'starting_chips', tournament.starting_chips))],
         ]}
       />
     </Card>

@@ -1,6 +1,6 @@
 import { Badge, Button } from '@mantine/core'
 import { CalendarPlus } from 'lucide-react'
-import { entryFee } from '@/tournament/record/fields.ts'
+import { entryFee, termOf } from '@/tournament/record/fields.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
 import { useCancelEntry } from '@/tournament/schedule/actions.ts'
 import { canCancel, getFormatText, getSeatText, isPlaying } from '@/tournament/schedule/own-places.ts'
@@ -49,7 +49,7 @@ function EntryRow({ entry, onOpenLobby }: EntryRowProps) {
   const facts = [
     formatShortDate(tournament.start_time),
     formatTime(tournament.start_time),
-    entry.ticket_id ? 'По билету' : formatRubles(entryFee(tournament)),
+    entry.ticket_id ? 'По билету' : formatRubles(termOf(entry, 'participation_fee', entryFee(tournament))),
     getFormatText(tournament.tournament_format),
     getSeatText(entry),
   ]

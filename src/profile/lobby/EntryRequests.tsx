@@ -1,12 +1,13 @@
 import { Button } from '@mantine/core'
 import { Check, Hourglass, X } from 'lucide-react'
+import { describeWindows } from '@/tournament/record/entry-windows.ts'
 import type { Tournament } from '@/tournament/record/queries.ts'
 import { isLive } from '@/tournament/record/statuses.ts'
 import { formatTime } from '@/ui/text/format.ts'
 import { useEntryRequests } from './actions.ts'
 import classes from './EntryRequests.module.css'
 import { type OwnEntry, useOthersSeated } from './queries.ts'
-import { describePending, describeWindows, listAnswers, listRequests } from './requests.ts'
+import { describePending, listAnswers, listRequests } from './requests.ts'
 
 interface EntryRequestsProps {
   entry: OwnEntry

@@ -1,5 +1,6 @@
-import { addonCount, addonFee, entryFee, reentryCount, reentryFee } from '@/tournament/record/fields.ts'
-import { entryMoney } from '@/tournament/record/money.ts'
+import { groupBy } from '@/core/group-by.ts'
+import { termOf } from '@/tournament/record/fields.ts'
+import { entryMoney, pricesOf } from '@/tournament/record/money.ts'
 import type { Tournament } from '@/tournament/record/queries.ts'
 import { formatStack } from '@/tournament/schedule/facts.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
@@ -13,21 +14,28 @@ interface OwnEntriesProps {
   tournament: Tournament
 }
 
+/** 2×700 ₽; a price that has changed meanwhile stands by itself. */
+const listPrices = (prices: readonly number[]) =>
+  [...groupBy(prices, (price) => price)]
+    .map(([price, sold]) => `${sold.length}×${formatRubles(price)}`)
+    .join(', ')
+
 /** What the player has bought, and what he owes for it. */
 export function OwnEntries({ entry, tournament }: OwnEntriesProps) {
-  const [reentries, addons] = [reentryCount(entry), addonCount(entry)]
+  const prices = pricesOf(tournament, entry)
+  const [reentries, addons] = [prices.reentries.length, prices.addons.length]
   const parts = [
-    entry.ticket_id ? 'Взнос оплачен билетом' : `Взнос ${formatRubles(entryFee(tournament))}`,
-    reentries && `+ RE ${reentries}×${formatRubles(reentryFee(tournament))}`,
-    addons && `+ Аддон ${addons}×${formatRubles(addonFee(tournament))}`,
+    entry.ticket_id ? 'Взнос оплачен билетом' : `Взнос ${formatRubles(prices.entry)}`,
+    reentries && `+ RE ${listPrices(prices.reentries)}`,
+    addons && `+ Аддон ${listPrices(prices.addons)}`,
   ]
   return (
     <Card title="Мои входы">
       <Figures
         isPlain
         items={[
-          ['Взнос', entry.ticket_id ? 'Билет' : formatRubles(entryFee(tournament))],
-          ['Нач. стек', formatStack(tournament.starting_chips)],
+          ['Взнос', entry.ticket_id ? 'Билет' : formatRubles(prices.entry)],
+          ['Нач. стек', formatStack(termOf(entry, 'starting_chips', tournament.starting_chips))],
           ['Re-entry', reentries],
           ['Аддон', addons],
         ]}

@@ -13,7 +13,7 @@ const readOwnEntry = ({ tournament_id, player_id }: LobbyEntry) =>
     backendClient
       .from('tournament_registrations')
       .select(
-        `id, tournament_id, player_id, status, is_own, seat_number, chips, final_position, reentries, additional_sets, ticket_id,
+        `id, tournament_id, player_id, status, is_own, seat_number, chips, final_position, reentries, additional_sets, ticket_id, earlier_terms,
          pending_reentry, pending_reentry_at, pending_addon, pending_addon_at, reentry_granted, addon_granted,
          answered_at`,
       )

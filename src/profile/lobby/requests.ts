@@ -5,8 +5,6 @@ import {
   addonFee,
   type EntryCounters,
   type FeeColumns,
-  lastAddonLevel,
-  lastReentryLevel,
   reentryChips,
   reentryCount,
   reentryFee,
@@ -145,17 +143,4 @@ export function listAnswers({ status }: { status: string }, entry: OwnEntry): An
     { label: 'Re-entry', isGranted: entry.reentry_granted },
     { label: 'Доп. набор', isGranted: entry.addon_granted },
   ].filter((answer): answer is Answer => answer.isGranted !== null && !(answer.isGranted && isOut))
-}
-
-/** Until when what is sold, empty when the tournament sells nothing on top. */
-export function describeWindows(tournament: Tournament): string {
-  const reentryEnd = lastReentryLevel(tournament)
-  const addonEnd = lastAddonLevel(tournament)
-  const addonStart = tournament.additional_start_level || 1
-  const parts = [
-    reentryEnd && `Re-entry до ур. ${reentryEnd}`,
-    addonEnd &&
-      `Addon ур. ${addonStart}–${addonEnd}${tournament.additional_x2_enabled ? ' (x2 доступен)' : ''}`,
-  ]
-  return parts.filter(Boolean).join(' • ')
 }

@@ -12,7 +12,7 @@ const ENTRIES = [
   { status: 'playing', chips: 0, reentries: 1 },
   { status: 'registered', chips: null },
   { status: 'eliminated', chips: 0, reentries: 2, additional_sets: 1 },
-]
+].map((entry) => ({ ...entry, earlier_terms: null }))
 
 it.each([
   // They paid 1005, 1510, 1005 and 2015 roubles.

@@ -1,9 +1,9 @@
 import { sum } from '@/core/sum.ts'
 import { findField } from '../record/attendance.ts'
-import { addonCount, type EntryCounters, type FeeColumns, reentryCount } from '../record/fields.ts'
+import { addonCount, type FeeColumns, reentryCount, type SoldEntry } from '../record/fields.ts'
 import { calculateRpsPool, poolParts } from '../record/money.ts'
 
-interface Entry extends EntryCounters {
+interface Entry extends SoldEntry {
   status: string
   seat_number?: number | null
   final_position?: number | null

@@ -53,5 +53,18 @@ export function openEntries(tournament: Tournament, viewer: EntryViewer): OpenEn
   return { reentry, addon, doubleAddon: addon && Boolean(tournament.additional_x2_enabled) }
 }
 
+/** Until when what is sold, empty when the tournament sells nothing on top. */
+export function describeWindows(tournament: Tournament): string {
+  const reentryEnd = lastReentryLevel(tournament)
+  const addonEnd = lastAddonLevel(tournament)
+  const addonStart = tournament.additional_start_level || 1
+  const parts = [
+    reentryEnd && `Re-entry до ур. ${reentryEnd}`,
+    addonEnd &&
+      `Addon ур. ${addonStart}–${addonEnd}${tournament.additional_x2_enabled ? ' (x2 доступен)' : ''}`,
+  ]
+  return parts.filter(Boolean).join(' • ')
+}
+
 /** How long a player from the queue may take the place that he is offered. */
 export const QUEUE_CLAIM_WINDOW_MS = 180_000

@@ -1,3 +1,5 @@
+import type { Json } from '@/core/backend/database.types.ts'
+
 type Figure = number | null | undefined
 
 /** Rows from before the present columns hold their figures in the older ones, which nothing writes any more. */
@@ -60,6 +62,39 @@ export interface EntryCounters {
 export interface PaidByTicket {
   ticket_id: string | null
 }
+
+/** What a tournament asks or gives for the things that it sells. */
+export interface Terms {
+  participation_fee: number
+  starting_chips: number
+  reentry_fee: number
+  reentry_chips: number
+  additional_fee: number
+  additional_chips: number
+}
+
+/** What an entry has bought before the tournament's terms changed keeps them: listed by column, in the order of selling. */
+export interface SoldEntry extends EntryCounters {
+  earlier_terms: Json
+}
+
+/** What each of so many sold things cost, or brought, in the order of selling. */
+export const termsOf = (
+  { earlier_terms }: Pick<SoldEntry, 'earlier_terms'>,
+  term: keyof Terms,
+  sold: number,
+  present: number,
+): number[] => {
+  const listed = (earlier_terms as { [term in keyof Terms]?: number[] } | null)?.[term]
+  return Array.from({ length: sold }, (_, index) => listed?.[index] ?? present)
+}
+
+/** The same of what each entry has once: its fee and its starting stack. */
+export const termOf = (
+  entry: Pick<SoldEntry, 'earlier_terms'>,
+  term: 'participation_fee' | 'starting_chips',
+  present: number,
+) => termsOf(entry, term, 1, present)[0] ?? present
 
 /** Re-entries that an entrant has taken. */
 export const reentryCount = (row: Pick<EntryCounters, 'reentries' | 'rebuys'>) =>

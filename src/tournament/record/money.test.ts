@@ -6,7 +6,7 @@ const ENTRIES = [
   { reentries: 1, rebuys: 1, ticket_id: null },
   { addons: 1, ticket_id: null },
   { ticket_id: 'won online' },
-]
+].map((entry) => ({ ...entry, earlier_terms: null }))
 
 it('adds up what all have paid, by the older columns too: a ticket brings no money, but its points', () => {
   expect(entryRevenue(FEES, ENTRIES)).toEqual({ entries: 2010, reentries: 505, addons: 5, total: 2520 })
@@ -23,8 +23,26 @@ it.each([
   expect(calculateRpsPool(FEES, [], rate)).toBe(0)
 })
 
+it('leaves what was sold its price, in the order of selling', () => {
+  const entry = {
+    reentries: 3,
+    additional_sets: 1,
+    ticket_id: null,
+    earlier_terms: { participation_fee: [100], reentry_fee: [300, 400], additional_fee: [2000] },
+  }
+  const now = { participation_fee: 1000, reentry_fee: 500, additional_fee: 0 }
+  expect(entryRevenue(now, [entry, { ticket_id: null, earlier_terms: null }])).toEqual({
+    entries: 1100,
+    reentries: 1200,
+    addons: 2000,
+    total: 4300,
+  })
+  expect(entryMoney(now, { ...entry, ticket_id: 'won online' })).toBe(3200)
+  expect(calculateRpsPool(now, [entry], 0.1)).toBe(330)
+})
+
 it('loses no point to the fractions of the machine', () => {
-  expect(calculateRpsPool({ participation_fee: 100 }, [{}], 0.29)).toBe(29)
+  expect(calculateRpsPool({ participation_fee: 100 }, [{ earlier_terms: null }], 0.29)).toBe(29)
 })
 
 it.each([

@@ -3,37 +3,48 @@ import { formatNumber } from '@/ui/text/format.ts'
 import {
   addonCount,
   addonFee,
-  type EntryCounters,
   entryFee,
   type FeeColumns,
   type PaidByTicket,
   reentryCount,
   reentryFee,
+  type SoldEntry,
+  termOf,
+  termsOf,
 } from './fields.ts'
 
-type Entries = readonly EntryCounters[]
-type PaidEntries = readonly (EntryCounters & PaidByTicket)[]
+type Entries = readonly SoldEntry[]
+export type PaidEntry = SoldEntry & PaidByTicket
 
 /** Unless the administrators have set another rate. */
 export const POINTS_PER_ROUBLE = 0.1
 
-/** What an entry costs in roubles, with its re-entries and add-ons. */
-const entryWorth = (tournament: FeeColumns, entry: EntryCounters) =>
-  entryFee(tournament) +
-  reentryCount(entry) * reentryFee(tournament) +
-  addonCount(entry) * addonFee(tournament)
+/** What an entry cost in roubles, with each of its re-entries and add-ons: the price of the moment in which it was sold. */
+export const pricesOf = (tournament: FeeColumns, entry: SoldEntry) => ({
+  entry: termOf(entry, 'participation_fee', entryFee(tournament)),
+  reentries: termsOf(entry, 'reentry_fee', reentryCount(entry), reentryFee(tournament)),
+  addons: termsOf(entry, 'additional_fee', addonCount(entry), addonFee(tournament)),
+})
+
+function entryWorth(tournament: FeeColumns, sold: SoldEntry) {
+  const { entry, reentries, addons } = pricesOf(tournament, sold)
+  return entry + sum(reentries) + sum(addons)
+}
 
 /** Roubles that a player has paid for it. */
-export const entryMoney = (tournament: FeeColumns, entry: EntryCounters & PaidByTicket) =>
-  entryWorth(tournament, entry) - (entry.ticket_id ? entryFee(tournament) : 0)
+export const entryMoney = (tournament: FeeColumns, entry: PaidEntry) =>
+  entryWorth(tournament, entry) - (entry.ticket_id ? pricesOf(tournament, entry).entry : 0)
 
-/** How much was sold. */
+/** How much was sold, and the roubles that were paid for it. Who is out has paid too; a ticket brings no money. */
 export interface EntryCounts {
   entries: number
   reentries: number
   additional_sets: number
   /** Entries that a ticket has paid for. */
   tickets: number
+  entry_money: number
+  reentry_money: number
+  addon_money: number
 }
 
 /** As the database adds it up for lists of tournaments, with the points that the paid places share. */
@@ -47,28 +58,35 @@ export const NO_ENTRIES: FieldCounts = {
   reentries: 0,
   additional_sets: 0,
   tickets: 0,
+  entry_money: 0,
+  reentry_money: 0,
+  addon_money: 0,
   rps_pool: 0,
 }
 
-export const countEntries = (entries: PaidEntries): EntryCounts => ({
-  entries: entries.length,
-  reentries: sum(entries.map(reentryCount)),
-  additional_sets: sum(entries.map(addonCount)),
-  tickets: entries.filter(({ ticket_id }) => ticket_id).length,
-})
-
-/** Roubles that all have paid, by what they paid for. Who is out has paid too; a ticket brings no money. */
-export function revenueOf(tournament: FeeColumns, counts: EntryCounts) {
-  const revenue = {
-    entries: (counts.entries - counts.tickets) * entryFee(tournament),
-    reentries: counts.reentries * reentryFee(tournament),
-    addons: counts.additional_sets * addonFee(tournament),
+export function countEntries(tournament: FeeColumns, entries: readonly PaidEntry[]): EntryCounts {
+  const prices = entries.map((entry) => pricesOf(tournament, entry))
+  return {
+    entries: entries.length,
+    reentries: sum(entries.map(reentryCount)),
+    additional_sets: sum(entries.map(addonCount)),
+    tickets: entries.filter(({ ticket_id }) => ticket_id).length,
+    entry_money: sum(prices.flatMap(({ entry }, index) => (entries[index]?.ticket_id ? [] : entry))),
+    reentry_money: sum(prices.flatMap(({ reentries }) => reentries)),
+    addon_money: sum(prices.flatMap(({ addons }) => addons)),
   }
-  return { ...revenue, total: revenue.entries + revenue.reentries + revenue.addons }
 }
 
-export const entryRevenue = (tournament: FeeColumns, entries: PaidEntries) =>
-  revenueOf(tournament, countEntries(entries))
+/** Roubles that all have paid, by what they paid for. */
+export const revenueOf = ({ entry_money, reentry_money, addon_money }: EntryCounts) => ({
+  entries: entry_money,
+  reentries: reentry_money,
+  addons: addon_money,
+  total: entry_money + reentry_money + addon_money,
+})
+
+export const entryRevenue = (tournament: FeeColumns, entries: readonly PaidEntry[]) =>
+  revenueOf(countEntries(tournament, entries))
 
 /** Not rounded, but 100 roubles at 0.29 are 29 points, though the machine makes 28.99… of them. */
 const pointsFor = (roubles: number, pointsPerRouble: number) => Number((roubles * pointsPerRouble).toFixed(6))
@@ -86,12 +104,10 @@ export const calculateRpsPool = (tournament: FeeColumns, entries: Entries, point
 
 /** What the pool is made of, each part cut down by itself: together they may differ from it by a few points. */
 export function poolParts(tournament: FeeColumns, entries: Entries, pointsPerRouble: number) {
-  const points = (count: number, fee: number) => Math.floor(pointsFor(count * fee, pointsPerRouble))
-  return {
-    entries: points(entries.length, entryFee(tournament)),
-    reentries: points(sum(entries.map(reentryCount)), reentryFee(tournament)),
-    addons: points(sum(entries.map(addonCount)), addonFee(tournament)),
-  }
+  const prices = entries.map((entry) => pricesOf(tournament, entry))
+  const points = (part: keyof (typeof prices)[number]) =>
+    Math.floor(pointsFor(sum(prices.flatMap((price) => price[part])), pointsPerRouble))
+  return { entries: points('entry'), reentries: points('reentries'), addons: points('addons') }
 }
 
 /**

@@ -7,6 +7,7 @@ const entry = (name: string, place: number | null, elo_rating = 100) => ({
   status: place ? 'eliminated' : 'playing',
   final_position: place,
   reentries: 0,
+  earlier_terms: null,
   player: { name, avatar_url: null, elo_rating },
 })
 

@@ -1,6 +1,6 @@
 import { sum } from '@/core/sum.ts'
 import { findField } from '../record/attendance.ts'
-import { addonCount, type EntryCounters, type FeeColumns, reentryCount } from '../record/fields.ts'
+import { addonCount, type FeeColumns, reentryCount, type SoldEntry } from '../record/fields.ts'
 import { isKnockout } from '../record/formats.ts'
 import { calculateRpsPool, poolParts } from '../record/money.ts'
 import { getPlace, sortByPlace } from '../seating/ending/places.ts'
@@ -9,7 +9,7 @@ import { defaultPrizes, type PrizePlace, toPrizePlaces } from '../structures/pri
 import { type Bounties, countBounties, NO_BOUNTIES } from './bounties.ts'
 import type { StoredResult } from './queries.ts'
 
-interface PlayedEntry extends EntryCounters {
+interface PlayedEntry extends SoldEntry {
   player_id: string
   status: string
   final_position: number | null

@@ -12,6 +12,7 @@ const place = (number: number, rating: number | null = null) => ({
   player_id: `place ${number}`,
   place: number,
   rating,
+  earlier_terms: null,
 })
 
 /** A field of so many that paid 1000 roubles each, with the winner rated so high. */

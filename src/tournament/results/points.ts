@@ -1,7 +1,7 @@
 import { sum } from '@/core/sum.ts'
 import { STARTING_RATING } from '@/player/ratings.ts'
 import { formatNumber, formatRubles } from '@/ui/text/format.ts'
-import { addonCount, type EntryCounters, entryFee, type FeeColumns, reentryCount } from '../record/fields.ts'
+import { addonCount, entryFee, type FeeColumns, reentryCount, type SoldEntry } from '../record/fields.ts'
 import { calculateRpsPool, POINTS_PER_ROUBLE, sharePool } from '../record/money.ts'
 import { buildPayoutStructure } from '../structures/prizes/payouts.ts'
 
@@ -39,7 +39,7 @@ export function readPointsSettings(stored: string | null | undefined): PointsRul
 }
 
 /** What an entry has bought, and how it finished. */
-interface RatedEntry extends EntryCounters {
+interface RatedEntry extends SoldEntry {
   player_id: string
   /** 1 for the winner; without a place there is no result. */
   place: number | null
@@ -156,7 +156,7 @@ function takeSteps(steps: Step[]): PointsPart[] {
 }
 
 function placeSteps(
-  entry: EntryCounters & { place: number },
+  entry: SoldEntry & { place: number },
   /** `given` is what all places have together, in per cent. */
   payout: Payout & { share: number; given: number },
   pool: number,

@@ -15,10 +15,18 @@ import {
   tournamentTemplatesKey,
 } from './queries.ts'
 
-/** Creates a tournament with its levels, or changes the given settings of a stored one. */
-export const saveTournament = (settings: Json, levels: StructureLevel[] | null, id: string | null = null) =>
+/** Creates a tournament with its levels. */
+export const createTournament = (settings: Json, levels: StructureLevel[]) =>
+  unwrap(backendClient.rpc('save_tournament', { p_settings: settings, p_levels: levels }))
+
+/** Changes the given settings of a stored one. Those that are `corrected` also hold for what was sold before. */
+export const changeTournament = (id: string, settings: Json, corrected: string[]) =>
   unwrap(
-    backendClient.rpc('save_tournament', { p_settings: settings, p_levels: levels, p_tournament_id: id }),
+    backendClient.rpc('save_tournament', {
+      p_settings: settings,
+      p_tournament_id: id,
+      p_corrected: corrected,
+    }),
   )
 
 /**

@@ -77,7 +77,9 @@ export async function readPrizes(tournamentId: string) {
     readAllRows(() =>
       backendClient
         .from('tournament_registrations')
-        .select('status, seat_number, reentries, additional_sets, rebuys, addons, ticket_id, final_position')
+        .select(
+          'status, seat_number, reentries, additional_sets, rebuys, addons, ticket_id, earlier_terms, final_position',
+        )
         .eq('tournament_id', tournamentId)
         .order('id'),
     ),

@@ -27,7 +27,9 @@ async function readTournamentRps(tournamentId: string) {
     readAllRows(() =>
       backendClient
         .from('tournament_registrations')
-        .select('status, seat_number, final_position, reentries, additional_sets, rebuys, addons, ticket_id')
+        .select(
+          'status, seat_number, final_position, reentries, additional_sets, rebuys, addons, ticket_id, earlier_terms',
+        )
         .eq('tournament_id', tournamentId)
         .order('id'),
     ),

@@ -1,10 +1,12 @@
 import type { Tables } from '@/core/backend/database.types.ts'
+import { sum } from '@/core/sum.ts'
 import {
   addonChips,
   addonCount,
-  type EntryCounters,
   reentryChips,
   reentryCount,
+  type SoldEntry,
+  termsOf,
 } from '../../record/fields.ts'
 import { isLive } from '../../record/statuses.ts'
 
@@ -19,7 +21,7 @@ export interface PendingRequests {
   pending_addon_at: string | null
 }
 
-export interface PlayedEntry extends PendingRequests, EntryCounters {
+export interface PlayedEntry extends PendingRequests, SoldEntry {
   status: string
   chips: number | null
 }
@@ -163,9 +165,11 @@ function sell(entry: PlayedEntry, tournament: EntryChips, step: Step, chipsWhenU
   const taken = { reentries: reentryCount(entry), sets: addonCount(entry) }
   const reentries = Math.max(0, taken.reentries + (step.reentries ?? 0))
   const sets = Math.max(0, taken.sets + (step.sets ?? 0))
-  const chips =
-    (reentries - taken.reentries) * (reentryChips(tournament) || chipsWhenUnset) +
-    (sets - taken.sets) * (addonChips(tournament) || chipsWhenUnset)
+  /** Whoever gives something back gives the chips that he got for it. */
+  const chipsFor = (reentries: number, sets: number) =>
+    sum(termsOf(entry, 'reentry_chips', reentries, reentryChips(tournament) || chipsWhenUnset)) +
+    sum(termsOf(entry, 'additional_chips', sets, addonChips(tournament) || chipsWhenUnset))
+  const chips = chipsFor(reentries, sets) - chipsFor(taken.reentries, taken.sets)
   return { reentries, sets, chips, isReentry: reentries > taken.reentries }
 }
 

@@ -1,14 +1,13 @@
 import { groupBy } from '@/core/group-by.ts'
 import { sum } from '@/core/sum.ts'
-import type { EntryCounters, FeeColumns, PaidByTicket } from '../../record/fields.ts'
-import { countEntries, revenueOf } from '../../record/money.ts'
+import type { FeeColumns } from '../../record/fields.ts'
+import { countEntries, type PaidEntry, revenueOf } from '../../record/money.ts'
 import { sortByChips, sortByPlace } from '../ending/places.ts'
 import { getTableNumber } from '../seats/seats.ts'
 import { isInPlay, type PendingRequests } from './entries.ts'
 
 type Entry = PendingRequests &
-  EntryCounters &
-  PaidByTicket & {
+  PaidEntry & {
     status: string
     chips: number | null
     final_position: number | null
@@ -32,14 +31,14 @@ export const groupEntries = <T extends Entry>(entries: T[]) => ({
 export function getEntryFigures(entries: Entry[], tournament: FeeColumns) {
   const playing = entries.filter(isInPlay)
   const chips = sum(playing.map((entry) => entry.chips ?? 0))
-  const counts = countEntries(entries)
+  const counts = countEntries(tournament, entries)
   return {
     entries: counts.entries,
     playing: playing.length,
     reentries: counts.reentries,
     addons: counts.additional_sets,
     tickets: counts.tickets,
-    fees: revenueOf(tournament, counts),
+    fees: revenueOf(counts),
     chips,
     averageStack: playing.length ? Math.round(chips / playing.length) : 0,
   }

@@ -1,4 +1,4 @@
-import type { PaidByTicket } from '../../record/fields.ts'
+import type { PaidEntry } from '../../record/money.ts'
 import type { PlacedEntry } from '../ending/places.ts'
 import type { PlayedEntry } from '../entries/entries.ts'
 import type { Random } from './chance.ts'
@@ -15,7 +15,7 @@ export function seededRandom(seed: number): Random {
   }
 }
 
-export type TestEntry = SeatedEntry & PlayedEntry & PlacedEntry & PaidByTicket
+export type TestEntry = SeatedEntry & PlayedEntry & PlacedEntry & PaidEntry
 
 /** A player in play with 10 000 chips, called like his id. */
 export const makeEntry = (id: string, given: Partial<TestEntry> = {}): TestEntry => ({
@@ -26,6 +26,7 @@ export const makeEntry = (id: string, given: Partial<TestEntry> = {}): TestEntry
   chips: 10_000,
   seat_number: null,
   ticket_id: null,
+  earlier_terms: null,
   reentries: 0,
   additional_sets: 0,
   pending_reentry: false,

@@ -1,24 +1,33 @@
 import { Alert } from '@mantine/core'
-import { type Dispatch, type SetStateAction, useCallback, useState } from 'react'
+import { type Dispatch, type SetStateAction, useCallback, useLayoutEffect, useRef, useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { confirmDate } from '../../record/confirm-start.ts'
+import { unusedSettings } from '../../record/formats.ts'
 import { useTournament } from '../../record/queries.ts'
 import { isFinished } from '../../record/statuses.ts'
-import { saveTournament } from '../actions.ts'
+import { changeTournament, createTournament } from '../actions.ts'
 import type { GeneratorParameters } from '../generator/generator.ts'
 import { QUICK_BLIND_STRUCTURES } from '../generator/presets.ts'
 import { BlindStructureEditor } from '../levels/BlindStructureEditor.tsx'
 import { countedLevels } from '../levels/level-texts.ts'
-import { type ChangeLevels, describeFault, readLevels, type StructureLevel } from '../levels/levels.ts'
+import {
+  type ChangeLevels,
+  describeFault,
+  moveSales,
+  readLevels,
+  type StructureLevel,
+} from '../levels/levels.ts'
+import { SoldUntil } from '../levels/SoldUntil.tsx'
 import { type TournamentTemplate, useBlindLevels, useStructureTemplates } from '../queries.ts'
 import { StructureField } from '../StructureField.tsx'
 import { QuickTemplateLoader } from '../templates/QuickTemplateLoader.tsx'
 import { AdvancedTab } from './AdvancedTab.tsx'
 import { AnalysisTab } from './AnalysisTab.tsx'
+import { askAboutSold } from './ask-about-sold.ts'
 import { BasicTab } from './BasicTab.tsx'
 import { StructureTab } from './StructureTab.tsx'
 import { ownStructure, type StructureChoice } from './structure-choice.ts'
@@ -60,20 +69,29 @@ function useTournamentForm({ tournament, clubId, structure, onSaved, onInvalid }
   // What somebody else saves meanwhile arrives in the form.
   const { data: record } = useTournament(id)
   const stored = record ? tournamentToForm(record) : initial
+  const corrected = useRef<string[]>([])
   return useSubmitForm({
     stored: { ...stored },
     validate: (typed) => ({
       ...validateTournament(typed, hasEnded(tournament)),
       ...(!id && { levels: describeFault(structure.levels) }),
     }),
-    ask: (changes, values) =>
-      !('start_time' in changes || 'time_zone' in changes) ||
-      confirmDate(formToTournament(values), 'Сохранить'),
+    async ask(changes, values) {
+      const isDated = 'start_time' in changes || 'time_zone' in changes
+      if (isDated && !(await confirmDate(formToTournament(values), 'Сохранить'))) return false
+      corrected.current = id
+        ? await askAboutSold(id, formToTournament(stored), changedColumns(stored, values))
+        : []
+      return true
+    },
     async submit(_, values, newId) {
       if (!id)
-        return saveTournament({ ...formToNewTournament(values, clubId ?? null), id: newId }, structure.levels)
+        return createTournament(
+          { ...formToNewTournament(values, clubId ?? null), id: newId },
+          structure.levels,
+        )
       const changes = changedColumns(stored, values)
-      return Object.keys(changes).length ? saveTournament(changes, null, id) : id
+      return Object.keys(changes).length ? changeTournament(id, changes, corrected.current) : id
     },
     done: [id ? 'Мероприятие обновлено' : 'Мероприятие создано', 'Данные успешно сохранены'],
     failed: 'Не удалось сохранить мероприятие',
@@ -108,9 +126,20 @@ export function TournamentEditor({
   const { values, errors, set: change } = form
   const messages = Object.values(errors)
 
+  const latest = useRef(structure.levels)
+  useLayoutEffect(() => {
+    latest.current = structure.levels
+  })
   const changeLevels = useCallback<ChangeLevels>(
-    (apply) => onStructureChange(({ levels }) => ownStructure(apply(levels))),
-    [onStructureChange],
+    (apply) => {
+      const before = latest.current.map((row) => (row.was === row.level ? row : { ...row, was: row.level }))
+      const after = apply(before)
+      latest.current = after
+      onStructureChange(ownStructure(after))
+      // Another structure leaves what was typed.
+      if (after.some(({ was }) => was)) change((form) => moveSales(form, before, after))
+    },
+    [onStructureChange, change],
   )
   const startFromTemplate = (template: TournamentTemplate, levels: StructureLevel[]) => {
     change((before) => applyTemplate(before, template))
@@ -168,7 +197,11 @@ export function TournamentEditor({
         <BlindStructureEditor tournamentId={id} clubId={clubId} isOver={isOver} />
       ) : (
         <>
-          <SectionHeading level={3} title="Структура блайндов" caption="Редактируйте уровни и перерывы" />
+          <SectionHeading level={3} title="Структура блайндов" caption="Редактируйте уровни и перерывы">
+            <SoldUntil
+              tournament={{ ...values, ...unusedSettings(values.tournament_format, values.addon_enabled) }}
+            />
+          </SectionHeading>
           <StructureField
             levels={structure.levels}
             onChange={changeLevels}

@@ -10,6 +10,7 @@ import { Figures } from '@/ui/figures/Figures.tsx'
 import { RowActions } from '@/ui/lists/RowActions.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
+import { useTournament } from '../../record/queries.ts'
 import { useLevelWriter, useStructureTemplateActions } from '../actions.ts'
 import { type BlindLevel, useBlindLevels, useStructureTemplates } from '../queries.ts'
 import { StructurePicker } from '../StructurePicker.tsx'
@@ -18,8 +19,9 @@ import { SaveTemplateDialog } from '../templates/SaveTemplateDialog.tsx'
 import { LevelDialog } from './LevelDialog.tsx'
 import { LevelTable } from './LevelTable.tsx'
 import { describeSizeBriefly } from './level-texts.ts'
-import { describeFault, readLevels, totalLevels } from './levels.ts'
+import { describeFault, editedLevels, readLevels, totalLevels } from './levels.ts'
 import { PlayedStructure } from './PlayedStructure.tsx'
+import { SoldUntil } from './SoldUntil.tsx'
 import { removeRow } from './structure-editor.ts'
 
 interface BlindStructureEditorProps {
@@ -56,6 +58,7 @@ function StoredStructure({ tournamentId, clubId, rows }: BlindStructureEditorPro
   const { remove: removeTemplate } = useStructureTemplateActions('Шаблон удалён')
   const { replaceLevels, createDefaultLevels } = useLevelWriter(tournamentId)
   const levels = readLevels(rows)
+  const { data: tournament } = useTournament(tournamentId)
 
   const [createDefault, isCreating] = useWrite(createDefaultLevels, {
     done: 'Создана стандартная структура блайндов',
@@ -72,7 +75,7 @@ function StoredStructure({ tournamentId, clubId, rows }: BlindStructureEditorPro
     { done: (text) => text, failed: 'Не удалось применить шаблон' },
   )
   const [removeLevel, isRemoving] = useWrite(
-    (level: number) => replaceLevels(removeRow(levels, level), rows),
+    (level: number) => replaceLevels(removeRow(editedLevels(rows), level), rows),
     { done: 'Уровень удален, нумерация обновлена', failed: 'Не удалось удалить уровень' },
   )
 
@@ -120,6 +123,7 @@ function StoredStructure({ tournamentId, clubId, rows }: BlindStructureEditorPro
               ['Макс. BB', formatNumber(total.highestBigBlind)],
             ]}
           />
+          {tournament && <SoldUntil tournament={tournament} />}
           <LevelTable
             levels={levels}
             actions={({ level }) => (

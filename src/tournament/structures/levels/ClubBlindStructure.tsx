@@ -13,11 +13,19 @@ import { levelsOrClassic } from '../generator/presets.ts'
 import { type BlindLevel, useBlindLevels, useStructureTemplates } from '../queries.ts'
 import { StructureField } from '../StructureField.tsx'
 import { CLUB_TEMPLATE_TEXTS, SaveTemplateDialog } from '../templates/SaveTemplateDialog.tsx'
-import { type ChangeLevels, describeFault, findLevelAgain, readLevels } from './levels.ts'
+import {
+  type ChangeLevels,
+  describeFault,
+  editedLevels,
+  findLevelAgain,
+  moveSales,
+  readLevels,
+} from './levels.ts'
 import { PlayedStructure } from './PlayedStructure.tsx'
+import { SoldUntil } from './SoldUntil.tsx'
 
 interface ClubBlindStructureProps {
-  tournament: Pick<Tables<'tournaments'>, 'id' | 'clan_id' | 'current_level' | 'status'>
+  tournament: Tables<'tournaments'>
 }
 
 /** A tournament's levels, edited together: nothing changes for the players before they are saved. */
@@ -41,7 +49,7 @@ function EditedStructure({ tournament, rows }: ClubBlindStructureProps & { rows:
   const { data: templates = [] } = useStructureTemplates(clan_id ?? undefined)
   const { replaceLevels } = useLevelWriter(id)
   const template = useDialog()
-  const stored = levelsOrClassic(rows)
+  const stored = rows.length ? editedLevels(rows) : levelsOrClassic(rows)
   const form = useSubmitForm({
     stored: { levels: stored },
     validate: { levels: describeFault },
@@ -60,6 +68,7 @@ function EditedStructure({ tournament, rows }: ClubBlindStructureProps & { rows:
     <Stack component="section" gap="lg">
       <SectionHeading title="Структура блайндов" caption="Управление уровнями и перерывами">
         <Text>Текущий уровень: {currentLevel}. Изменения применяются после сохранения.</Text>
+        <SoldUntil tournament={{ ...tournament, ...moveSales(tournament, stored, levels) }} />
       </SectionHeading>
       <SubmitForm form={form} action="Сохранить структуру" isBlocked={!levels.length}>
         <StructureField
@@ -68,7 +77,7 @@ function EditedStructure({ tournament, rows }: ClubBlindStructureProps & { rows:
           error={form.errors.levels}
           templates={templates}
           onKeep={() => template.open()}
-          currentLevel={findLevelAgain(levels, stored[currentLevel - 1]) ?? currentLevel}
+          currentLevel={findLevelAgain(currentLevel, stored, levels) ?? currentLevel}
           loadTitle="Загрузить шаблон"
           applied={({ name }) => applied(name)}
           loaded={({ name }) => applied(`Загружен: ${name}`)}
@@ -82,7 +91,7 @@ function EditedStructure({ tournament, rows }: ClubBlindStructureProps & { rows:
         text="Сохраните текущую структуру для повторного использования"
       >
         <SaveTemplateDialog
-          levels={levels}
+          levels={readLevels(levels)}
           clubId={clan_id}
           onClose={template.close}
           texts={CLUB_TEMPLATE_TEXTS}

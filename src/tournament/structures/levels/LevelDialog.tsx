@@ -9,7 +9,7 @@ import { OutdatedNotice } from '../OutdatedNotice.tsx'
 import type { BlindLevel } from '../queries.ts'
 import classes from './LevelDialog.module.css'
 import { describeLevel } from './level-texts.ts'
-import { exactMinutes, faultsOf, type LevelValues, readLevels, sameLevels } from './levels.ts'
+import { editedLevels, exactMinutes, faultsOf, type LevelValues, readLevels, sameLevels } from './levels.ts'
 import {
   addRow,
   canAddBreak,
@@ -31,7 +31,7 @@ interface LevelDialogProps {
 /** Adds or edits one row of a stored structure. */
 export function LevelDialog({ tournamentId, rows, number, onClose }: LevelDialogProps) {
   const [known, setKnown] = useState(rows)
-  const levels = readLevels(known)
+  const levels = editedLevels(known)
   // Gone when another director has removed it: then it is added again.
   const edited = levels.find(({ level }) => level === number)
   const { replaceLevels } = useLevelWriter(tournamentId)

@@ -5,11 +5,13 @@ import {
   bigBlindToPlay,
   breakFor,
   describeFault,
+  editedLevels,
   findLevelAgain,
   gameLevel,
   insertLevelAfter,
   type LevelValues,
   moveLevel,
+  moveSales,
   numberLevels,
   readLevels,
   removeLevel,
@@ -88,12 +90,40 @@ it('measures stacks by the level to come, before the start, in a break and while
   ])
 })
 
-it('finds the level that is played among edited ones', () => {
-  const levels = numberLevels([100, 200, 400].map((blind) => gameLevel(blind, blind * 2, 0, 1200)))
-  const played = levels[1]
-  expect(findLevelAgain(insertLevelAfter(levels, 0), played)).toBe(3)
-  expect(findLevelAgain(removeLevel(levels, 0), played)).toBe(1)
-  expect(findLevelAgain(removeLevel(levels, 1), played)).toBeUndefined()
+describe('what begins or ends with a level', () => {
+  const blinds = [100, 200, 400, 600, 800, 1000, 0, 2000, 3000]
+  const structure = (bigBlinds: number[]) =>
+    numberLevels(bigBlinds.map((big) => (big ? gameLevel(big / 2, big, 0, 1200) : pause)))
+  const before = editedLevels(structure(blinds))
+  const sales = { reentry_end_level: 6, additional_start_level: 7, additional_level: 7 }
+
+  it.each<[name: string, after: StructureLevel[], current: number, sales: number[]]>([
+    ['follows a level that is put in before it', insertLevelAfter(before, 1), 6, [7, 8, 8]],
+    ['ends earlier when its last level is gone', removeLevel(before, 5), 5, [5, 6, 6]],
+    ['goes with a break that is moved', moveLevel(before, 6, 'up'), 5, [7, 6, 6]],
+    ['goes on in the next level when the break is gone', removeLevel(before, 6), 5, [6, 7, 7]],
+    [
+      'follows although its level is edited',
+      updateLevelField(insertLevelAfter(before, 1), 6, 'ante', 5),
+      6,
+      [7, 8, 8],
+    ],
+    [
+      'lies at the nearest blinds of another structure',
+      structure([50, 100, 0, 300, 500, 700, 950, 0, 1500]),
+      6,
+      [7, 8, 8],
+    ],
+    ['lies after the break of one without breaks', structure([500, 1000, 1900, 4000]), 2, [2, 3, 3]],
+  ])('%s', (_, after, current, expected) => {
+    expect(findLevelAgain(5, before, after)).toBe(current)
+    expect(Object.values(moveSales(sales, before, after))).toEqual(expected)
+  })
+
+  it('stays where there is no such level', () => {
+    const none = { reentry_end_level: 20, additional_start_level: null, additional_level: 0 }
+    expect(moveSales(none, before, removeLevel(before, 0))).toEqual(none)
+  })
 })
 
 it.each([

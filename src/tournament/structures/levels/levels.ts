@@ -13,8 +13,11 @@ export type LevelValues = {
   is_break: boolean
 }
 
-/** A row in its structure; `level` is its position from 1, breaks counted. The clock names a row by it. */
-export type StructureLevel = LevelValues & { level: number }
+/**
+ * A row in its structure; `level` is its position from 1, breaks counted. The clock names a row by it, and so does whatever
+ * begins or ends with it. While a stored structure is edited, `was` tells which of its rows this one is.
+ */
+export type StructureLevel = LevelValues & { level: number; was?: number }
 
 /** How a list that somebody edits gets its next state. */
 export type ChangeLevels = (change: (levels: StructureLevel[]) => StructureLevel[]) => void
@@ -58,18 +61,79 @@ export function readLevels(stored: unknown, missingDuration = LEVEL_SECONDS): St
   }))
 }
 
+/** To be edited: what begins or ends with a row goes along with it. */
+export const editedLevels = (stored: unknown): StructureLevel[] =>
+  readLevels(stored).map((row) => ({ ...row, was: row.level }))
+
 export const sameLevels = (a: unknown, b: unknown) =>
   JSON.stringify(readLevels(a)) === JSON.stringify(readLevels(b))
 
-const saysTheSame = (a: StructureLevel, b: StructureLevel) =>
-  sameLevels([{ ...a, level: 1 }], [{ ...b, level: 1 }])
+/** The first rank in which two differ decides. */
+const compareRanks = (a: readonly number[], b: readonly number[]) =>
+  a.map((rank, index) => rank - (b[index] ?? 0)).find(Boolean) ?? 0
 
-/** Where a level stands in a list that has been edited since. */
-export const findLevelAgain = (levels: Levels, sought: StructureLevel | undefined) =>
-  sought &&
-  levels
-    .filter((row) => saysTheSame(row, sought))
-    .sort((a, b) => Math.abs(a.level - sought.level) - Math.abs(b.level - sought.level))[0]?.level
+const findNearest = (levels: Levels, ranksOf: (row: StructureLevel) => readonly number[]) =>
+  levels.toSorted((a, b) => compareRanks(ranksOf(a), ranksOf(b)))[0]?.level
+
+/**
+ * Where a level stands in a list that has been edited since. If it is gone, the next one takes its place, or the one before it
+ * where something ends with it. In another structure it is the one with the nearest blinds, or the nearest break. The
+ * database moves what is stored alike (`app.find_level`).
+ */
+export function findLevelAgain(
+  number: number,
+  before: Levels,
+  after: Levels,
+  isLast = false,
+): number | undefined {
+  const kept = after.flatMap(({ was, ...row }) => (was ? { ...row, was } : []))
+  if (kept.length)
+    return findNearest(kept, ({ was = 0 }) => [
+      Number(was !== number),
+      Number(was < number !== isLast),
+      Math.abs(was - number),
+    ])
+  const sought = before
+    .filter((row) => row.level === number || (row.level > number && !row.is_break))
+    .find((row) => after.some(({ is_break }) => is_break === row.is_break))
+  return (
+    sought &&
+    findNearest(
+      after.filter(({ is_break }) => is_break === sought.is_break),
+      (row) => [
+        sought.is_break ? 0 : Math.abs(row.big_blind - sought.big_blind),
+        Math.abs(row.level - number),
+      ],
+    )
+  )
+}
+
+interface SaleLevels<Level> {
+  reentry_end_level: Level
+  additional_start_level: Level
+  additional_level: Level
+}
+
+/** Until which level re-entries and add-ons are sold, once the structure has changed. */
+export function moveSales<Level extends number | null>(
+  sales: SaleLevels<Level>,
+  before: Levels,
+  after: Levels,
+): SaleLevels<Level | number> {
+  const move = (level: Level, isLast: boolean) =>
+    level && before.some((row) => row.level === level)
+      ? (findLevelAgain(level, before, after, isLast) ?? level)
+      : level
+  const first = move(sales.additional_start_level, false)
+  const last = move(sales.additional_level, true)
+  const isSold = (sales.additional_level ?? 0) >= (sales.additional_start_level ?? Infinity)
+  return {
+    reentry_end_level: move(sales.reentry_end_level, true),
+    additional_start_level: first,
+    // What was sold in a break that is gone is sold in the level after it.
+    additional_level: isSold ? Math.max(first ?? 0, last ?? 0) : last,
+  }
+}
 
 export const wholeMinutes = (seconds: number) => Math.floor(seconds / 60)
 

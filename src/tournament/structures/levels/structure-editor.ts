@@ -41,7 +41,7 @@ export const canAddBreak = (levels: Levels) => lastGameLevel(levels) !== undefin
 export function addRow(levels: Levels, row: LevelValues): StructureLevel[] {
   const number = ((row.is_break ? lastGameLevel(levels) : levels.at(-1))?.level ?? 0) + 1
   const moved = levels.map((other) => (other.level < number ? other : { ...other, level: other.level + 1 }))
-  return [...moved, { ...row, level: number, duration: row.duration || EMPTY_DURATION }].sort(
+  return [...moved, { ...row, was: undefined, level: number, duration: row.duration || EMPTY_DURATION }].sort(
     (a, b) => a.level - b.level,
   )
 }
@@ -49,7 +49,9 @@ export function addRow(levels: Levels, row: LevelValues): StructureLevel[] {
 /** The row keeps its number, also when it turns from a level into a break. */
 export const editRow = (levels: Levels, level: number, row: LevelValues): StructureLevel[] =>
   levels.map((other) =>
-    other.level === level ? { ...row, level, duration: row.duration || EMPTY_DURATION } : other,
+    other.level === level
+      ? { ...row, was: other.was, level, duration: row.duration || EMPTY_DURATION }
+      : other,
   )
 
 export const removeRow = (levels: Levels, level: number): StructureLevel[] =>

@@ -1,0 +1,198 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { accounts, openCopy, type TestDatabase } from '../../server/testing-database.ts'
+
+let database: TestDatabase
+let club: string
+const { owner } = accounts
+
+beforeAll(async () => {
+  database = await openCopy()
+  club = await database.insert(`insert into clans (name, owner_id) values ('Клуб', $1)`, [owner])
+})
+afterAll(() => database.close())
+
+const SETTINGS = {
+  participation_fee: 1000,
+  starting_chips: 10_000,
+  tournament_format: 'reentry-additional',
+  reentry_fee: 700,
+  reentry_chips: 5000,
+  reentry_end_level: 6,
+  additional_fee: 500,
+  additional_chips: 8000,
+  additional_start_level: 7,
+  additional_level: 7,
+  max_players: 0,
+}
+const NO_ADDON = {
+  additional_fee: 0,
+  additional_chips: 0,
+  additional_start_level: null,
+  additional_level: null,
+}
+const NO_REENTRY = { reentry_fee: 0, reentry_chips: 0, reentry_end_level: null }
+
+async function save(settings: object, id: string | null = null, corrected: string[] = [], levels?: object[]) {
+  const sent = id
+    ? settings
+    : { ...SETTINGS, name: 'Вечер', start_time: '2026-05-01', clan_id: club, ...settings }
+  const call = 'select save_tournament($1, $2, $3, $4) as id'
+  const [row] = await database.as<{ id: string }>(owner, call, [sent, levels ?? null, id, `{${corrected}}`])
+  return row?.id ?? ''
+}
+
+/** Players who are in play, or still expected. */
+async function enter(id: string, names: string[], is_playing = true) {
+  const people = names.map((name) => ({ name, is_playing }))
+  await database.as(owner, 'select register_players($1, $2)', [id, people])
+  return Promise.all(names.map((name) => entryOf(id, name)))
+}
+
+async function entryOf(id: string, name: string) {
+  const { rows } = await database.run<{ id: string; chips: number }>(
+    `select entry.id, chips::int, sold_chips::int from tournament_registrations as entry join players on players.id = player_id
+     where tournament_id = $1 and name = $2`,
+    [id, name],
+  )
+  return rows[0]
+}
+
+const buy = (
+  id: string,
+  entry: { id: string } | undefined,
+  changes: object,
+  gained: number,
+  is_undo = false,
+) =>
+  database.as(owner, 'select change_entries($1, $2)', [
+    id,
+    [{ id: entry?.id, seen: {}, changes, gained, is_undo }],
+  ])
+
+async function moneyOf(id: string) {
+  const sums =
+    'select entry_money, reentry_money, addon_money, rps_pool from tournament_counts where tournament_id = $1'
+  const [row] = await database.as<Record<string, string>>(owner, sums, [id])
+  return Object.values(row ?? {}).map(Number)
+}
+
+it('leaves what was sold its price when that changes or nothing is sold any more, whatever is undone', async () => {
+  const id = await save({ status: 'registration' })
+  await database.as(owner, 'select start_tournament($1)', [id])
+  const [anna, boris] = await enter(id, ['Анна', 'Борис'])
+  await buy(id, anna, { reentries: 1 }, 5000)
+  await buy(id, boris, { additional_sets: 1 }, 8000)
+  expect(await moneyOf(id)).toEqual([2000, 700, 500, 320])
+
+  await save({ participation_fee: 1500, reentry_fee: 900 }, id)
+  await enter(id, ['Вера'])
+  await buy(id, anna, { reentries: 2 }, 5000)
+  expect(await moneyOf(id)).toEqual([3500, 1600, 500, 560])
+
+  await save({ tournament_format: 'freezeout', ...NO_REENTRY, ...NO_ADDON }, id)
+  expect(await moneyOf(id)).toEqual([3500, 1600, 500, 560])
+
+  // The last one that was bought goes back first, and comes back for what it had cost.
+  await buy(id, anna, { reentries: 1 }, -5000)
+  expect(await moneyOf(id)).toEqual([3500, 700, 500, 470])
+  await buy(id, anna, { reentries: 2 }, 5000, true)
+  expect(await moneyOf(id)).toEqual([3500, 1600, 500, 560])
+
+  await database.as(owner, 'delete from tournament_registrations where id = $1', [anna?.id])
+  await save({ participation_fee: 2000 }, id)
+  await database.as(owner, 'select return_entries($1, $2)', [id, `{${anna?.id}}`])
+  expect(await moneyOf(id)).toEqual([3500, 1600, 500, 560])
+})
+
+it('corrects what was sold by a slip, chips in play with it', async () => {
+  const id = await save({ status: 'registration', participation_fee: 100, starting_chips: 1000 })
+  await database.as(owner, 'select start_tournament($1)', [id])
+  const [anna, boris] = await enter(id, ['Анна', 'Борис', 'Вера'])
+  await buy(id, anna, { reentries: 1 }, 5000)
+  await database.as(
+    owner,
+    'select eliminate_player($1, player_id) from tournament_registrations where id = $2',
+    [id, boris?.id],
+  )
+  await save({ participation_fee: 1000, starting_chips: 10_000 }, id, ['participation_fee', 'starting_chips'])
+  expect(await moneyOf(id)).toEqual([3000, 700, 0, 370])
+  const { rows } = await database.run(
+    `select sum(chips)::int as chips, sum(sold_chips)::int as sold, count(earlier_terms)::int as listed
+     from tournament_registrations where tournament_id = $1`,
+    [id],
+  )
+  expect(rows).toEqual([{ chips: 35_000, sold: 35_000, listed: 0 }])
+})
+
+it('gives a new starting stack to whoever is still expected', async () => {
+  const id = await save({ status: 'registration' })
+  await enter(id, ['Анна', 'Борис'], false)
+  await database.run('update tournament_registrations set chips = 7000 where id = $1', [
+    (await entryOf(id, 'Борис'))?.id,
+  ])
+  await enter(id, ['Вера'])
+  await save({ starting_chips: 20_000 }, id)
+  const stacks = await Promise.all(['Анна', 'Борис', 'Вера'].map((name) => entryOf(id, name)))
+  expect(stacks.map((entry) => entry?.chips)).toEqual([20_000, 7000, 10_000])
+})
+
+const STRUCTURE = [100, 200, 400, 600, 800, 1000, 0, 2000, 3000].map((big_blind, index) => ({
+  level: index + 1,
+  was: index + 1,
+  small_blind: big_blind / 2,
+  big_blind,
+  duration: 1200,
+  is_break: !big_blind,
+}))
+type Row = Partial<(typeof STRUCTURE)[number]>
+const without = (...gone: number[]) => STRUCTURE.filter(({ level }) => !gone.includes(level))
+const EXTRA: Row = { big_blind: 500, duration: 600 }
+const TEMPLATE: Row[] = [50, 100, 0, 300, 500, 700, 950, 0, 1500, 2500, 4000].map((big_blind) => ({
+  big_blind,
+  duration: 900,
+  is_break: !big_blind,
+}))
+
+it.each<
+  [name: string, levels: Row[], reentryEnd: number, addonStart: number, addonEnd: number, current: number]
+>([
+  ['one more before', [...STRUCTURE.slice(0, 2), EXTRA, ...STRUCTURE.slice(2)], 7, 8, 8, 6],
+  ['two fewer, and another edited', without(1, 3).map((row) => ({ ...row, duration: 900 })), 4, 5, 5, 3],
+  ['the last one with re-entries is gone', without(6), 5, 6, 6, 5],
+  ['the break comes earlier', [...STRUCTURE.slice(0, 5), STRUCTURE[6], STRUCTURE[5]] as Row[], 7, 6, 6, 5],
+  ['the break is gone', without(7), 6, 7, 7, 5],
+  ['another structure', TEMPLATE, 7, 8, 8, 6],
+])('sells until the level that was said: %s', async (_, levels, ...expected) => {
+  const id = await save({ status: 'registration' }, null, [], STRUCTURE)
+  await database.as(owner, 'select start_tournament($1)', [id])
+  await database.run('update tournaments set current_level = 5 where id = $1', [id])
+  const sent = levels.map((row, index) => ({ ...row, level: index + 1 }))
+  await database.as(owner, 'select replace_blind_levels($1, $2)', [id, sent])
+  const [row] = await database.as(
+    owner,
+    `select reentry_end_level, additional_start_level, additional_level, current_level, registration_open
+     from tournaments where id = $1`,
+    [id],
+  )
+  expect(Object.values(row ?? {})).toEqual([...expected, true])
+})
+
+it('opens registration again with a later last level, unless the director has closed it', async () => {
+  const id = await save({ status: 'registration' }, null, [], STRUCTURE)
+  await database.as(owner, 'select start_tournament($1)', [id])
+  const isOpenAfter = async (change: string) => {
+    await database.run(`update tournaments set ${change} where id = $1`, [id])
+    const [row] = await database.as(
+      owner,
+      'select registration_open as is_open from tournaments where id = $1',
+      [id],
+    )
+    return row?.is_open
+  }
+  expect(await isOpenAfter('current_level = 7')).toBe(false)
+  expect(await isOpenAfter('reentry_end_level = 8')).toBe(true)
+  expect(await isOpenAfter('registration_open = false')).toBe(false)
+  expect(await isOpenAfter('current_level = 9')).toBe(false)
+  expect(await isOpenAfter('current_level = 8')).toBe(false)
+  expect(await isOpenAfter('registration_open = true')).toBe(true)
+})
