@@ -22,7 +22,7 @@ export function ConfirmHost() {
     <AccentTheme color={last?.accent}>
       <Modal
         opened={Boolean(question)}
-        onClose={() => question?.answer(false)}
+        onClose={() => question?.answer()}
         title={last?.title}
         size="sm"
         zIndex={ABOVE_DIALOGS}

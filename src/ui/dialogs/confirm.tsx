@@ -16,7 +16,7 @@ interface Asked extends Question {
   number: number
   /** Of the club in whose pages it was asked. */
   accent: string | undefined
-  answer(value: boolean): void
+  answer(value?: boolean): void
 }
 
 /** Questions are drawn outside the pages that ask them, so the colour there has to be remembered. */
@@ -39,9 +39,9 @@ const show = (next: Asked | null) => {
   for (const redraw of listeners) redraw()
 }
 
-/** Asks before something weighty; true when the person goes ahead. */
-export function confirm(question: Question): Promise<boolean> {
-  asked?.answer(false)
+/** Asks which of two deeds is meant; undefined when the person closes the question. */
+export function choose(question: Question): Promise<boolean | undefined> {
+  asked?.answer()
   return new Promise((resolve) => {
     show({
       ...question,
@@ -55,10 +55,13 @@ export function confirm(question: Question): Promise<boolean> {
   })
 }
 
+/** Asks before something weighty; true when the person goes ahead. */
+export const confirm = async (question: Question) => Boolean(await choose(question))
+
 /** Takes the open question for refused; false when there is none. */
 export function withdrawQuestion(): boolean {
   const isAsked = Boolean(asked)
-  asked?.answer(false)
+  asked?.answer()
   return isAsked
 }
 

@@ -3,60 +3,49 @@ import { defaultPayoutPercentages } from '../../structures/prizes/payouts.ts'
 import { splitPool } from '../../structures/prizes/prize-structure.ts'
 import type { RatingSystemSettings } from '../rating-settings.ts'
 
-/** A paid place of one tournament as its settings show it: a share of the entry money, and what it is in roubles. */
+/** A paid place of one tournament: a share of the entry money. */
 export interface PayoutDraftRow {
   place: number
   percentage: number
+  /** Roubles, where somebody has typed them; 0 as long as they follow from the share. */
   amount: number
 }
 
 type Rows = readonly PayoutDraftRow[]
 
-/** Roubles; half a one counts as a whole one. */
-export const shareOfMoney = (total: number, percentage: number) => Math.round((total * percentage) / 100)
+/** With the roubles that the places get while the entry money is `total`; half a one counts as a whole one. */
+export const withRoubles = (rows: Rows, total: number): PayoutDraftRow[] =>
+  rows.map((row) => ({ ...row, amount: row.amount || Math.round((total * row.percentage) / 100) }))
 
-const toRows = (percentages: readonly number[], total: number): PayoutDraftRow[] =>
-  percentages.map((percentage, index) => ({
-    place: index + 1,
-    percentage,
-    amount: shareOfMoney(total, percentage),
-  }))
+const toRows = (percentages: readonly number[]): PayoutDraftRow[] =>
+  percentages.map((percentage, index) => ({ place: index + 1, percentage, amount: 0 }))
 
-/** Ready-made tables for a field of so many players who paid `total` roubles. */
+/** Ready-made tables for a field of so many players. */
 export const PAYOUT_TEMPLATES = {
-  standard: (players: number, total: number) => toRows(defaultPayoutPercentages(players), total),
-  turbo: (_: number, total: number) => toRows([70, 30], total),
+  standard: (players: number) => toRows(defaultPayoutPercentages(players)),
+  turbo: () => toRows([70, 30]),
   /** The shares fall slowly and don't add up to 100. */
-  flat: (players: number, total: number) => {
+  flat: (players: number) => {
     const places = Math.min(Math.floor(players / 3), 8)
-    return toRows(
-      Array.from({ length: places }, (_, index) => ((100 / places) * (10 - index)) / 10),
-      total,
-    )
+    return toRows(Array.from({ length: places }, (_, index) => ((100 / places) * (10 - index)) / 10))
   },
 }
 
-export const addPayoutPlace = (rows: Rows, total: number): PayoutDraftRow[] => [
+export const addPayoutPlace = (rows: Rows): PayoutDraftRow[] => [
   ...rows,
-  { place: Math.max(0, ...rows.map((row) => row.place)) + 1, percentage: 5, amount: shareOfMoney(total, 5) },
+  { place: Math.max(0, ...rows.map((row) => row.place)) + 1, percentage: 5, amount: 0 },
 ]
 
 /** Those behind it move up: no paid place is left out. */
 export const removePayoutPlace = (rows: Rows, place: number): PayoutDraftRow[] =>
   rows.filter((row) => row.place !== place).map((row, index) => ({ ...row, place: index + 1 }))
 
-/** The roubles follow from the percentage, and may then be rounded by hand. An emptied cell counts as 0. */
+/** The roubles follow from the percentage, and may then be rounded by hand: an emptied cell follows again. */
 export const updatePayoutRow = (
   rows: Rows,
   place: number,
   change: Partial<Pick<PayoutDraftRow, 'percentage' | 'amount'>>,
-  total: number,
-): PayoutDraftRow[] =>
-  rows.map((row) => {
-    if (row.place !== place) return row
-    const { percentage } = change
-    return { ...row, ...(percentage !== undefined && { amount: shareOfMoney(total, percentage) }), ...change }
-  })
+): PayoutDraftRow[] => rows.map((row) => (row.place === place ? { ...row, amount: 0, ...change } : row))
 
 export interface RatingScenario {
   scenario: string

@@ -17,8 +17,8 @@ import {
   PAYOUT_TEMPLATES,
   type PayoutDraftRow,
   removePayoutPlace,
-  shareOfMoney,
   updatePayoutRow,
+  withRoubles,
 } from './tournament-rps.ts'
 import { useRatingProfiles } from './use-rating-profiles.ts'
 
@@ -79,8 +79,8 @@ export function useTournamentRps(tournament: Tables<'tournaments'> | undefined) 
   const players = findField(tournament?.status ?? '', entries).length
   const { total } = entryRevenue(fees, entries)
   const pool = calculateRpsPool(fees, entries, config.pool_coefficient)
-  const stored = payouts.map((row) => ({ ...row, amount: row.amount || shareOfMoney(total, row.percentage) }))
-  const shown = stored.length ? stored : PAYOUT_TEMPLATES.standard(players, total)
+  const stored = payouts.map((row) => ({ ...row, amount: row.amount ?? 0 }))
+  const shown = stored.length ? stored : PAYOUT_TEMPLATES.standard(players)
   const ownDraft = draft?.tournamentId === tournamentId ? draft : undefined
   const rows = ownDraft?.rows ?? shown
   const change = (next: PayoutDraftRow[]) => {
@@ -128,7 +128,7 @@ export function useTournamentRps(tournament: Tables<'tournaments'> | undefined) 
     players,
     total,
     pool,
-    rows,
+    rows: withRoubles(rows, total),
     scenarios: buildRatingScenarios(rows, pool, config),
     updateSetting: <Key extends keyof RatingSystemSettings>(key: Key, value: RatingSystemSettings[Key]) =>
       setEdited({ ...edited, [key]: value }),
@@ -137,12 +137,12 @@ export function useTournamentRps(tournament: Tables<'tournaments'> | undefined) 
       setDraft(undefined)
     },
     updatePayoutRow: (place: number, changed: Parameters<typeof updatePayoutRow>[2]) =>
-      change(updatePayoutRow(rows, place, changed, total)),
-    addPayoutPlace: () => change(addPayoutPlace(rows, total)),
+      change(updatePayoutRow(rows, place, changed)),
+    addPayoutPlace: () => change(addPayoutPlace(rows)),
     removePayoutPlace: (place: number) => change(removePayoutPlace(rows, place)),
-    applyStandardPayouts: () => players > 0 && change(PAYOUT_TEMPLATES.standard(players, total)),
-    applyTurboPayouts: () => change(PAYOUT_TEMPLATES.turbo(players, total)),
-    applyFlatPayouts: () => change(PAYOUT_TEMPLATES.flat(players, total)),
+    applyStandardPayouts: () => players > 0 && change(PAYOUT_TEMPLATES.standard(players)),
+    applyTurboPayouts: () => change(PAYOUT_TEMPLATES.turbo()),
+    applyFlatPayouts: () => change(PAYOUT_TEMPLATES.flat(players)),
     saveIntegratedSettings,
     isSaving,
   }

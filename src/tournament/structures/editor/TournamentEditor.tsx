@@ -79,10 +79,10 @@ function useTournamentForm({ tournament, clubId, structure, onSaved, onInvalid }
     async ask(changes, values) {
       const isDated = 'start_time' in changes || 'time_zone' in changes
       if (isDated && !(await confirmDate(formToTournament(values), 'Сохранить'))) return false
-      corrected.current = id
-        ? await askAboutSold(id, formToTournament(stored), changedColumns(stored, values))
-        : []
-      return true
+      if (!id) return true
+      const alsoSold = await askAboutSold(id, formToTournament(stored), changedColumns(stored, values))
+      corrected.current = alsoSold ?? []
+      return Boolean(alsoSold)
     },
     async submit(_, values, newId) {
       if (!id)

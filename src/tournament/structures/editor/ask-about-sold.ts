@@ -1,6 +1,6 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { choose } from '@/ui/dialogs/confirm.tsx'
 import { CHIPS, counted, formatRubles } from '@/ui/text/format.ts'
 import type { Terms } from '../../record/fields.ts'
 
@@ -24,7 +24,7 @@ const isFee = (term: keyof Terms) => term.endsWith('_fee')
 
 /**
  * A new price is for whatever is sold from now on, unless the old one was a slip. Gives the columns that are to hold for what was
- * sold already, too.
+ * sold already, too; undefined when he thinks again.
  */
 export async function askAboutSold(tournamentId: string, before: Terms, after: Partial<Terms>) {
   const sums = 'entries, playing, reentries, additional_sets'
@@ -41,11 +41,12 @@ export async function askAboutSold(tournamentId: string, before: Terms, after: P
     const worth = isFee(term) ? formatRubles(before[term]) : counted(before[term], CHIPS)
     return `${counted(counts?.[count] ?? 0, forms)} по ${worth}`
   })
-  const isAll = await confirm({
+  const isAll = await choose({
     title: changed.every(isFee) ? 'Для кого новая цена?' : 'Для кого новые условия?',
-    text: `Уже куплено: ${sold.join(', ')}. Если там была опечатка, исправьте и это.`,
-    action: 'Исправить и купленное',
+    text: `Уже куплено: ${sold.join(', ')}. Для всех — если там была опечатка.`,
+    action: 'Для всех',
     refusal: 'Только для новых',
   })
+  if (isAll === undefined) return undefined
   return isAll ? changed : []
 }
