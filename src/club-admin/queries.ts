@@ -8,7 +8,7 @@ export const clubTournamentsKey = (clubId: string) => ['club-tournaments', clubI
 
 /** What lists of hundreds show of each. A tournament's whole record comes from `useTournament`. */
 const LISTED =
-  'id, is_own, name, status, start_time, started_at, finished_at, created_at, is_published, is_archived, is_forgotten, registration_open, tournament_format, participation_fee, buy_in, reentry_fee, rebuy_cost, additional_fee, addon_cost, starting_chips, max_players, players_per_table, current_level, background_image_url, counts:tournament_counts(entries, reentries, additional_sets, tickets, entry_money, reentry_money, addon_money, rps_pool)'
+  'id, is_own, name, status, start_time, started_at, finished_at, created_at, is_published, is_archived, is_forgotten, registration_open, tournament_format, participation_fee, buy_in, reentry_fee, rebuy_cost, additional_fee, addon_cost, starting_chips, max_players, players_per_table, current_level, points_per_rouble, background_image_url, counts:tournament_counts(entries, reentries, additional_sets, tickets, entry_money, reentry_money, addon_money, rps_pool)'
 
 const selectTournaments = (clubId: string) =>
   backendClient

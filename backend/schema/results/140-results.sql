@@ -12,6 +12,16 @@ create table if not exists tournament_payouts (
   unique (tournament_id, place)
 );
 
+-- `amount` is what somebody has typed. Earlier versions stored what each share was worth at that moment: then one fund explains
+-- all of them.
+do $$ begin
+  if app.is_to_repair('roubles of prizes') then
+    update tournament_payouts set amount = 0 where amount > 0 and tournament_id in (
+      select tournament_id from tournament_payouts where percentage > 0 group by tournament_id
+      having max((amount - 0.5) / percentage) <= min((amount + 0.5) / percentage));
+  end if;
+end $$;
+
 -- Results outlive their tournament, and know what it was. A player may have several of one game, as in the
 -- histories that clubs bring along.
 create table if not exists game_results (

@@ -236,6 +236,8 @@ begin
       perform app.end_tournament(sent.tournament, 'finished');
     end if;
     perform app.replace_results((sent.tournament).id, sent.results);
+    update public.tournaments set points_per_rouble = app.points_per_rouble(), is_recount_due = false
+      where id = (sent.tournament).id;
   end loop;
   if p_publishes then
     update public.tournaments set is_published = true
@@ -366,6 +368,13 @@ begin
     perform app.move_later_results(moved, moved.elo_change);
   end loop;
   update public.game_results as result set created_at = played from late where late.id = result.id and not has_passed;
+end $$;
+
+do $$ begin
+  if app.is_to_repair('points per rouble') then
+    update public.tournaments set points_per_rouble = app.points_per_rouble()
+      where points_per_rouble is null and id in (select tournament_id from public.game_results);
+  end if;
 end $$;
 
 do $$ begin

@@ -63,6 +63,11 @@ create table if not exists tournaments (
 alter table tournaments add column if not exists announced_at timestamptz;
 -- The director has closed registration himself: no change of levels opens it again.
 alter table tournaments add column if not exists is_closed_by_hand boolean not null default false;
+-- What its results were counted with: another rate doesn't change past evenings before they are counted anew. That is due once
+-- somebody has changed the prizes of one that is over.
+alter table tournaments
+  add column if not exists points_per_rouble numeric,
+  add column if not exists is_recount_due boolean not null default false;
 -- Of the place where it is played: that of the device on which its start was typed. Empty means Moscow.
 alter table tournaments add column if not exists time_zone text;
 -- It has to exist. With other figures in its name it would be a rule that only this database understands.

@@ -206,7 +206,7 @@ select tournament_id, count(*)::integer as entries, coalesce(sum(reentries), 0):
   -- Starting stacks that players in play have paid for without holding any chips yet.
   coalesce(sum(1 + reentries + additional_sets) filter (where entry.status = 'playing' and chips = 0), 0) as missing_stacks,
   -- The points that the paid places share: what each entry costs, in whole points.
-  sum(floor(app.entry_worth(record, entry) * (select app.points_per_rouble())))::bigint as rps_pool,
+  sum(floor(app.entry_worth(record, entry) * coalesce((record).points_per_rouble, (select app.points_per_rouble()))))::bigint as rps_pool,
   -- The number of tables at which somebody sits.
   count(distinct (seat_number - 1) / coalesce(nullif((record).players_per_table, 0), 9))
     filter (where entry.status = 'playing')::integer as tables

@@ -340,6 +340,7 @@ begin
     select tournament.id, place, percentage, coalesce(amount, 0), coalesce(rps_points, 0)
     from jsonb_to_recordset(p_payouts)
       as sent (place integer, percentage numeric, amount integer, rps_points integer);
+  update public.tournaments set is_recount_due = true where id = tournament.id and app.is_finished(status);
   return query select * from public.tournament_payouts where tournament_id = tournament.id order by place;
 end $$;
 

@@ -2,9 +2,10 @@
 
 -- A new tournament comes with its levels or not at all; of a stored one the given settings change, and its
 -- levels only when they are given. Everything happens with the caller's own rights. `p_corrected` names the columns that were
--- a slip: what was sold by them costs and brings what they say now.
+-- a slip: what was sold by them costs and brings what they say now. A copy gets the prize table of its original, too.
 create or replace function public.save_tournament(
-  p_settings jsonb, p_levels jsonb default null, p_tournament_id uuid default null, p_corrected text[] default '{}'
+  p_settings jsonb, p_levels jsonb default null, p_tournament_id uuid default null, p_corrected text[] default '{}',
+  p_copied_from uuid default null
 ) returns uuid
 language plpgsql set search_path = '' as $$
 declare
@@ -19,6 +20,8 @@ begin
        select %1$s from jsonb_populate_record(null::public.tournaments, $1)
        on conflict (id) do nothing returning id', columns)
       into saved using p_settings;
+    insert into public.tournament_payouts (tournament_id, place, percentage)
+      select saved, place, percentage from public.tournament_payouts where tournament_id = p_copied_from and saved is not null;
   end if;
   -- Also a new one that is sent once more, as its answer was lost: by now it may have begun.
   if saved is null then
@@ -40,4 +43,4 @@ begin
   return saved;
 end $$;
 
-call app.offer_to('authenticated', 'public.save_tournament(jsonb, jsonb, uuid, text[])');
+call app.offer_to('authenticated', 'public.save_tournament(jsonb, jsonb, uuid, text[], uuid)');

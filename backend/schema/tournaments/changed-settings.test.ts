@@ -196,3 +196,43 @@ it('opens registration again with a later last level, unless the director has cl
   expect(await isOpenAfter('current_level = 8')).toBe(false)
   expect(await isOpenAfter('registration_open = true')).toBe(true)
 })
+
+it('copies how the pool is shared, and leaves past evenings the rate that they were counted with', async () => {
+  const id = await save({ status: 'registration' })
+  const table = [70, 30].map((percentage, index) => ({ place: index + 1, percentage }))
+  const share = (tournament: string, places: object[]) =>
+    database.as(owner, 'select replace_tournament_payouts($1, $2)', [tournament, places])
+  await share(id, table)
+  const copy = 'select save_tournament($1, p_copied_from => $2) as id'
+  const settings = { ...SETTINGS, name: 'Копия', start_time: '2026-05-08', clan_id: club }
+  const [copied] = await database.as<{ id: string }>(owner, copy, [settings, id])
+  const shares =
+    'select array_agg(percentage::int order by place) as shares from tournament_payouts where tournament_id = $1'
+  expect(await database.as(owner, shares, [copied?.id])).toEqual([{ shares: [70, 30] }])
+
+  await database.as(owner, 'select start_tournament($1)', [id])
+  await enter(id, ['Анна', 'Борис'])
+  await database.as(owner, 'select complete_tournament($1)', [id])
+  const count = () =>
+    database.run(
+      `select store_tournament_results(jsonb_build_array(jsonb_build_object('id', id, 'rated_version', md5(app.rated_tournament(tournaments)::text),
+         'results', '[]'::jsonb))) from tournaments where id = $1`,
+      [id],
+    )
+  const setRate = (pool_coefficient: number) =>
+    database.run(
+      `insert into cms_settings (setting_key, category, setting_value) values ('rating_system_config', 'rating_system', $1)
+       on conflict (setting_key) do update set setting_value = excluded.setting_value`,
+      [JSON.stringify({ pool_coefficient })],
+    )
+  const poolOf = async () => (await moneyOf(id))[3]
+  await count()
+  await setRate(0.5)
+  expect(await poolOf()).toBe(200)
+  await share(id, [...table].reverse())
+  const isDue = 'select is_recount_due from tournaments where id = $1'
+  expect(await database.as(owner, isDue, [id])).toEqual([{ is_recount_due: true }])
+  await count()
+  expect(await database.as(owner, isDue, [id])).toEqual([{ is_recount_due: false }])
+  expect(await poolOf()).toBe(1000)
+})

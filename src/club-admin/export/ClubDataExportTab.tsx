@@ -66,7 +66,7 @@ function Exports({ tournament, entries }: { tournament: Tournament; entries: Ent
     downloadCsv(written, Object.keys(first), exportName(tournament, kind, new Date(backendNow())))
     toast.success(done)
   }
-  const pool = calculateRpsPool(tournament, entries, usePointsPerRouble())
+  const pool = calculateRpsPool(tournament, entries, usePointsPerRouble(tournament))
   const bought = entries.map(({ reentries, additional_sets }) => (reentries ?? 0) + (additional_sets ?? 0))
   return (
     <Stack gap="lg">

@@ -68,7 +68,7 @@ interface FinanceProps {
 }
 
 function Finance({ tournament, entries, part, onPart }: FinanceProps) {
-  const coefficient = usePointsPerRouble()
+  const coefficient = usePointsPerRouble(tournament)
   const stats = describeFinance(tournament, entries)
   const events = listActivity(tournament, entries)
   const { revenue } = stats

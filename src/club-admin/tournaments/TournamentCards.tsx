@@ -46,6 +46,7 @@ async function copyTournament(id: string): Promise<Edited> {
   const [{ id: _, ...stored }, levels] = await Promise.all([readStored(id), readBlindLevels(id)])
   const tournament = {
     ...stored,
+    copied_from: id,
     name: `${stored.name} (копия)`,
     start_time: '',
     status: 'scheduled' as const,

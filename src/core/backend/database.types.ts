@@ -2720,6 +2720,8 @@ export type Database = {
           updated_at: string
           announced_at: string | null
           is_closed_by_hand: boolean
+          points_per_rouble: number | null
+          is_recount_due: boolean
           time_zone: string | null
           is_current?: boolean | null
           is_forgotten?: boolean | null
@@ -2776,6 +2778,8 @@ export type Database = {
           updated_at?: string
           announced_at?: string | null
           is_closed_by_hand?: boolean
+          points_per_rouble?: number | null
+          is_recount_due?: boolean
           time_zone?: string | null
         }
         Update: {
@@ -2826,6 +2830,8 @@ export type Database = {
           updated_at?: string
           announced_at?: string | null
           is_closed_by_hand?: boolean
+          points_per_rouble?: number | null
+          is_recount_due?: boolean
           time_zone?: string | null
         }
         Relationships: [
@@ -3110,6 +3116,8 @@ export type Database = {
           updated_at: string
           announced_at: string | null
           is_closed_by_hand: boolean
+          points_per_rouble: number | null
+          is_recount_due: boolean
           time_zone: string | null
           participant_count: number | null
           total_rps_pool: number | null
@@ -4821,6 +4829,7 @@ export type Database = {
           p_levels?: Json | null
           p_tournament_id?: string | null
           p_corrected?: string[]
+          p_copied_from?: string | null
         }
         Returns: string | null
       }

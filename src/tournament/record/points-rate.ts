@@ -34,9 +34,12 @@ const copy = keepCopy<string | null>('shared_rating_settings', {
   title: 'rating settings',
 })
 
-/** What the pool of every tournament is counted with, whatever this device has kept for itself. */
-export const usePointsPerRouble = () =>
-  readRate(
+/**
+ * What pools are counted with, whatever this device has kept for itself. A tournament whose results were counted keeps the rate
+ * of that moment.
+ */
+export function usePointsPerRouble(tournament?: { points_per_rouble: number | null }) {
+  const rate = readRate(
     useLiveQuery({
       queryKey: ['rating settings', 'shared'],
       async queryFn() {
@@ -49,3 +52,5 @@ export const usePointsPerRouble = () =>
       follows: 'settings:rating_system:record',
     }).data,
   )
+  return tournament?.points_per_rouble ?? rate
+}

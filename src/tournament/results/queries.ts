@@ -112,7 +112,7 @@ export const useFinishedTournaments = (clubId?: string | null) =>
         const finished = backendClient
           .from('tournaments')
           .select(
-            'id, name, status, clan_id, participation_fee, buy_in, finished_at, entries:tournament_registrations(count)',
+            'id, name, status, clan_id, participation_fee, buy_in, points_per_rouble, finished_at, entries:tournament_registrations(count)',
           )
           .in('status', ['finished', 'completed'])
           .order('finished_at', { ascending: false, nullsFirst: false })

@@ -15,9 +15,15 @@ import {
   tournamentTemplatesKey,
 } from './queries.ts'
 
-/** Creates a tournament with its levels. */
-export const createTournament = (settings: Json, levels: StructureLevel[]) =>
-  unwrap(backendClient.rpc('save_tournament', { p_settings: settings, p_levels: levels }))
+/** Creates a tournament with its levels. A copy also shares its pool as its original does. */
+export const createTournament = (settings: Json, levels: StructureLevel[], copiedFrom?: string) =>
+  unwrap(
+    backendClient.rpc('save_tournament', {
+      p_settings: settings,
+      p_levels: levels,
+      p_copied_from: copiedFrom,
+    }),
+  )
 
 /** Changes the given settings of a stored one. Those that are `corrected` also hold for what was sold before. */
 export const changeTournament = (id: string, settings: Json, corrected: string[]) =>

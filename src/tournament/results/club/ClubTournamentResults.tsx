@@ -31,7 +31,7 @@ function ResultsInParts({
   entries,
   stored,
 }: ClubTournamentResultsProps & { stored: TournamentResults }) {
-  const pointsPerRouble = usePointsPerRouble()
+  const pointsPerRouble = usePointsPerRouble(tournament)
   const results = useMemo(
     () => describeClubResults(tournament, entries, { ...stored, pointsPerRouble }),
     [tournament, entries, stored, pointsPerRouble],

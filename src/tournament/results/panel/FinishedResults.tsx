@@ -29,7 +29,12 @@ export function FinishedResults({ clubId }: { clubId: string | null | undefined 
                 title={tournament.name}
                 caption={
                   <>
-                    <span>Бай-ин: {formatRps(rublesToRps(entryFee(tournament), pointsPerRouble))}</span>
+                    <span>
+                      Бай-ин:{' '}
+                      {formatRps(
+                        rublesToRps(entryFee(tournament), tournament.points_per_rouble ?? pointsPerRouble),
+                      )}
+                    </span>
                     <span>Участников: {tournament.entries[0]?.count ?? 0}</span>
                     <span>{tournament.finished_at ? formatDate(tournament.finished_at) : 'Не указано'}</span>
                   </>

@@ -27,7 +27,7 @@ export function SelectedResults({ tournament }: { tournament: Tournament | undef
 function StoredResults({ tournament }: { tournament: Tournament }) {
   const query = useTournamentResults(tournament)
   const results = query.data?.results ?? []
-  const fee = rublesToRps(entryFee(tournament), usePointsPerRouble())
+  const fee = rublesToRps(entryFee(tournament), usePointsPerRouble(tournament))
   return (
     <>
       <SectionHeading

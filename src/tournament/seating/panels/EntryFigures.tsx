@@ -11,7 +11,7 @@ import type { EntryPanel } from '../use-entry-panel.tsx'
 /** A tournament's field and its money at a glance. A club counts its pool in roubles, the platform in points. */
 export function EntryFigures({ panel: { tournament, entries, lists, settings } }: { panel: EntryPanel }) {
   const { fees, chips, averageStack, reentries, addons, tickets } = getEntryFigures(entries, tournament)
-  const pool = calculateRpsPool(tournament, entries, usePointsPerRouble())
+  const pool = calculateRpsPool(tournament, entries, usePointsPerRouble(tournament))
   const isClub = settings.viewer === 'club'
   const sold = [
     [isClub ? `Повторные входы (${reentries})` : 'Повторные входы', formatRubles(fees.reentries)],

@@ -111,7 +111,7 @@ export function PlayerManagement({ tournament, entries, onEliminated }: PlayerMa
     },
   })
   const { playing, reentries } = getEntryFigures(entries, tournament)
-  const pool = calculateRpsPool(tournament, entries, usePointsPerRouble())
+  const pool = calculateRpsPool(tournament, entries, usePointsPerRouble(tournament))
   const [part, setPart] = useState<string>()
   const end = useEndInView(panel.isOver)
   useDidUpdate(() => {

@@ -89,6 +89,7 @@ function useTournamentForm({ tournament, clubId, structure, onSaved, onInvalid }
         return createTournament(
           { ...formToNewTournament(values, clubId ?? null), id: newId },
           structure.levels,
+          tournament?.copied_from,
         )
       const changes = changedColumns(stored, values)
       return Object.keys(changes).length ? changeTournament(id, changes, corrected.current) : id

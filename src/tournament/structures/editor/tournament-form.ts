@@ -22,7 +22,7 @@ dayjs.extend(timezone)
 type Tournament = Omit<Tables<'tournaments'>, 'id'>
 
 /** A stored tournament, or a copy that is to become one. */
-export type EditedTournament = Tournament & { id?: string }
+export type EditedTournament = Tournament & { id?: string; copied_from?: string }
 
 type Template = Tables<'tournament_templates'>
 

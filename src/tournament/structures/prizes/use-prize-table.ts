@@ -30,7 +30,7 @@ export function usePrizeTable(data: PrizeData, saved: (places: number) => Messag
 
   const isOver = isFinished(tournament.status)
   const entrants = findField(tournament.status, registrations).length
-  const pool = calculateRpsPool(tournament, registrations, usePointsPerRouble())
+  const pool = calculateRpsPool(tournament, registrations, usePointsPerRouble(tournament))
   const usual = (places?: number) => defaultPrizes(entrants, pool, places)
   const isFollowing = payouts.length === 0
   const shown = isFollowing ? usual() : toPrizePlaces(payouts, pool)
@@ -40,19 +40,15 @@ export function usePrizeTable(data: PrizeData, saved: (places: number) => Messag
     async ({ places, from }: Draft) => {
       await replace(places, from)
       setDraft(undefined)
-      setIsCounted(!isOver)
       return places.length
     },
     { done: saved, failed: 'Не удалось сохранить структуру призового фонда' },
   )
   useUnsavedWork(Boolean(draft) && !isStoring)
-  /** Once it is over, points follow only when they are counted again. */
-  const [isCounted, setIsCounted] = useState(true)
   const [recount, isCounting] = useWrite(
     async () => {
       if (!(await confirmRecount(tournament))) return undefined
       await calculateRatings({ tournament_id: tournament.id })
-      setIsCounted(true)
       return 'Рейтинги обновлены'
     },
     { done: (text) => text, failed: 'Рейтинги не пересчитаны' },
@@ -69,7 +65,8 @@ export function usePrizeTable(data: PrizeData, saved: (places: number) => Messag
     /** Somebody else has stored another table meanwhile. */
     isOutdated: Boolean(draft) && !isStoring && !sameShares(draft?.from ?? [], payouts),
     isStoring,
-    isCounted,
+    /** Once it is over, points follow only when they are counted again. */
+    isCounted: !tournament.is_recount_due,
     recount,
     isCounting,
     /** Whether the table follows the field can't be changed now. */
