@@ -227,40 +227,26 @@ language sql immutable as $$
     level integer, small_blind integer, big_blind integer, ante integer, duration integer, is_break boolean)
 $$;
 
--- The level of another structure that is played for the same blinds, or for the nearest ones. A break is the nearest break or,
--- where there is none, the level that came after it.
-create or replace function app.find_blinds(number integer, stored jsonb, sent jsonb) returns integer
-language sql immutable as $$
-  select next.level from app.read_levels(stored) as played, app.read_levels(sent) as next
-  where played.level >= number and (not played.is_break or played.level = number)
-  order by played.is_break <> next.is_break, played.level, case when not next.is_break then abs(next.big_blind - played.big_blind) end,
-    abs(next.level - number)
-  limit 1
-$$;
-
--- Where a level stands in a new list. Editors say of each row which one it was (`was`). Where one is gone, the next takes its
--- place, or the one before it if something ends with it (`is_last`). Of a list that says nothing, everything from the level on
--- may be unchanged: then it has moved along; or everything before it: then it was edited, or is gone. Otherwise it is another
--- structure. Before the start there is none.
+-- Where a level stands in a new list. Editors say of each row which one it was (`was`): where one is gone, the next takes its
+-- place, or the one before it if something ends with it (`is_last`). In another structure it is the level with the nearest blinds;
+-- a break is the nearest break or, where there is none, the level that came after it. Screens foresee it alike (`findLevelAgain`).
+-- Before the start there is none.
 create or replace function app.find_level(number integer, stored jsonb, sent jsonb, is_last boolean default false)
 returns integer
 language plpgsql immutable strict as $$
-declare
-  old_rows text[] := array(
-    select row(small_blind, big_blind, ante, duration, is_break)::text from app.read_levels(stored) order by level);
-  new_rows text[] := array(
-    select row(small_blind, big_blind, ante, duration, is_break)::text from app.read_levels(sent) order by level);
-  shift integer := cardinality(new_rows) - cardinality(old_rows);
 begin
   if sent @? '$[*].was' then
-    number := (select level from jsonb_to_recordset(sent) as kept (level integer, was integer) where was is not null
+    return (select level from jsonb_to_recordset(sent) as kept (level integer, was integer) where was is not null
       order by was <> number, (was < number) <> is_last, abs(was - number) limit 1);
-  elsif number <= cardinality(old_rows) and old_rows[number:] = new_rows[greatest(1, number + shift):] then
-    return number + shift;
-  elsif old_rows[:number - 1] <> new_rows[:number - 1] then
-    number := coalesce(app.find_blinds(number, stored, sent), number);
   end if;
-  return least(number, cardinality(new_rows));
+  return coalesce(
+    (select next.level from app.read_levels(stored) as played, app.read_levels(sent) as next
+      where played.level >= number and (not played.is_break or played.level = number)
+      order by played.is_break <> next.is_break, played.level,
+        case when not next.is_break then abs(next.big_blind - played.big_blind) end,
+        case when not next.is_break then abs(next.ante - played.ante) end, abs(next.level - number)
+      limit 1),
+    number);
 end $$;
 
 -- What begins or ends with a level goes with it. Without such a level in the list it stays.

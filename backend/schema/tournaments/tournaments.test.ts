@@ -308,7 +308,7 @@ it('keeps the clock on its level when others before it come or go', async () => 
     ['one comes at the end', 7, [...rows, extra], 7],
     ['it is edited', 6, edited(6, { duration: 900 }), 6],
     ['it is gone itself', 4, without(4), 4],
-    ['it was the last', 7, without(7), 6],
+    ['it was the last', 7, without(7), 5],
     ['another structure is applied', 5, [rows[0], rows[4], rows[6], rows[5]], 2],
   ] as const) {
     await database.as(director, 'select replace_blind_levels($1, $2)', [id, rows])

@@ -101,7 +101,9 @@ export function findLevelAgain(
     findNearest(
       after.filter(({ is_break }) => is_break === sought.is_break),
       (row) => [
-        sought.is_break ? 0 : Math.abs(row.big_blind - sought.big_blind),
+        ...(sought.is_break
+          ? []
+          : [Math.abs(row.big_blind - sought.big_blind), Math.abs(row.ante - sought.ante)]),
         Math.abs(row.level - number),
       ],
     )
