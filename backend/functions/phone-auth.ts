@@ -1,4 +1,5 @@
 import { randomInt } from 'node:crypto'
+import { setTimeout } from 'node:timers/promises'
 import { makeUpEmail } from '../../src/core/made-up-email.ts'
 import { readRuPhone } from '../../src/core/sign-in/phone-number.ts'
 import { unwrap } from '../../src/core/writing/write.ts'
@@ -6,6 +7,7 @@ import { enter, findAccountId } from './shared/accounts.ts'
 import { serviceClient } from './shared/client.ts'
 import { ownSignature } from './shared/own-key.ts'
 import { learnSiteName } from './shared/platform.ts'
+import { sumOfDay } from './shared/quotas.ts'
 import { readJson, refuse, reply, senderOf, text } from './shared/reply.ts'
 import { send } from './shared/send.ts'
 
@@ -23,16 +25,31 @@ export default async function phoneAuth(request: Request): Promise<Response> {
 const hashCode = (phone: string, code: string) =>
   ownSignature().update(`${phone} ${code}`).digest('base64url')
 
+/** Longer than it takes to keep a code. */
+const KEEPING_MS = 250
+
 async function sendCode(phone: string, request: Request): Promise<Response> {
   const code = String(randomInt(1_000_000)).padStart(6, '0')
   const kept = { p_phone: phone, p_code_hash: hashCode(phone, code), p_sender: senderOf(request) }
-  const refusal = await unwrap(serviceClient().rpc('keep_phone_code', kept))
+  const isKept = setTimeout(KEEPING_MS)
+  const sum = { p_most: sumOfDay('CODES_A_DAY') }
+  const outcome = await unwrap(serviceClient().rpc('keep_phone_code', { ...kept, ...sum }))
+  const sendSms = async () => {
+    const site = await learnSiteName(request.headers.get('origin'))
+    return send({ kind: 'sms', recipient: `+${phone}`, body: `${site}: код для входа ${code}` })
+  }
+  // Only members get theirs now, and nobody is told who they are: neither by the answer nor by the time that it takes.
+  if (outcome === 'held' || outcome === 'member') {
+    if (outcome === 'member')
+      sendSms().catch((error) => console.error('[Phone sign-in] SMS not sent:', error))
+    await isKept
+    return reply({ success: true, phone, is_late: true })
+  }
   // He may have lost the answer that led on to the code.
-  if (refusal === 'sent') return reply({ success: true, phone })
-  if (refusal) return refuse(429, refusal)
-  const site = await learnSiteName(request.headers.get('origin'))
+  if (outcome === 'sent') return reply({ success: true, phone })
+  if (outcome) return refuse(429, outcome)
   try {
-    const isSent = await send({ kind: 'sms', recipient: `+${phone}`, body: `${site}: код для входа ${code}` })
+    const isSent = await sendSms()
     return reply({ success: true, phone, ...(!isSent && { is_late: true }) })
   } catch (error) {
     console.error('[Phone sign-in] SMS not sent:', error)

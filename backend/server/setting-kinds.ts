@@ -109,6 +109,8 @@ const kinds: Record<string, Kind> = {
   SITE_URL: addresses,
   MAIL_WEBHOOK_URL: address,
   SMS_WEBHOOK_URL: address,
+  LETTERS_A_DAY: matching(/^\d{1,8}$/, 'a number of letters'),
+  CODES_A_DAY: matching(/^\d{1,8}$/, 'a number of SMS'),
   EMAIL_CONFIRMATION: flag,
   PORTAL_DOMAIN: domain,
   PLATFORM_DOMAIN: domain,

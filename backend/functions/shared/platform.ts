@@ -2,7 +2,7 @@ import { clubOfHost } from '../../../src/club/served-club.ts'
 import { nameSites, SITE_NAMES, siteName } from '../../../src/core/site/platform-name.ts'
 import { getClubSubdomain, getCustomDomain, getSiteMode } from '../../../src/core/site/site-mode.ts'
 import { unwrap } from '../../../src/core/writing/write.ts'
-import { visitorClient } from './client.ts'
+import { serviceClient, visitorClient } from './client.ts'
 
 const KEPT_MS = 2000
 const PATIENCE_MS = 1500
@@ -24,8 +24,8 @@ export function learnPlatform(): Promise<void> {
 }
 
 /**
- * What the site is called by now from which somebody writes or to which a link leads. A club's own names the club, since its
- * people may know nothing of the platform.
+ * What the site is called by now from which somebody writes or to which a link leads. A club's own names the club once that has
+ * led a tournament, since its people may know nothing of the platform.
  */
 export async function learnSiteName(address: string | null): Promise<string> {
   const place = address && URL.canParse(address) ? new URL(address) : null
@@ -44,9 +44,9 @@ export const signAs = (club: string) =>
 async function learnClubName(place: URL): Promise<string | null> {
   const [subdomain, domain] = [getClubSubdomain(place), getCustomDomain(place)]
   if (!subdomain && !domain) return null
-  const asked = visitorClient().rpc('open_club', clubOfHost(subdomain, domain))
+  const asked = serviceClient().rpc('find_signature', clubOfHost(subdomain, domain))
   const { data } = await asked.abortSignal(AbortSignal.timeout(PATIENCE_MS))
-  return signAs((data as { name?: string } | null)?.name ?? '')
+  return signAs(data ?? '')
 }
 
 async function askPlatform() {

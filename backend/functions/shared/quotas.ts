@@ -36,3 +36,8 @@ export async function hasLeft(
 export async function giveBack(spender: Spender, what: string, share: Share, amount = 1) {
   if (await hasLeft(spender, `unsent ${what}`, share, amount)) await hasLeft(spender, what, share, -amount)
 }
+
+/** What strangers can have sent in a day, all together, where the operator hasn't set another sum. */
+const SUMS = { LETTERS_A_DAY: 15_000, CODES_A_DAY: 5000 }
+
+export const sumOfDay = (setting: keyof typeof SUMS) => Number(process.env[setting] || SUMS[setting])

@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
 import { afterAll, beforeEach, expect, it, vi } from 'vitest'
+import { makeUpEmail } from '../../../src/core/made-up-email.ts'
 import { startTestBackend } from '../../server/testing.ts'
 import { emailOf } from '../../server/testing-database.ts'
 import { insist, type Letter, offerAll } from '../shared/push-services.ts'
@@ -56,6 +57,29 @@ it('counts no code that the sender refused, and leads on where one may arrive', 
   const statuses = new Set<number | undefined>()
   for (let attempt = 0; attempt < 40; attempt++) statuses.add((await askForCode('79020000001')).status)
   expect(statuses).toEqual(new Set([502, 429]))
+})
+
+it('tells nobody who has an account, once strangers’ codes are used up', async () => {
+  const [member, stranger] = ['79030000000', '79030000001']
+  await kit.database.insert(`insert into auth.users (email, phone) values ($1, $2)`, [
+    makeUpEmail({ way: 'phone', number: member }),
+    member,
+  ])
+  vi.stubEnv('CODES_A_DAY', '0')
+  // Nor does it tell that the sender is slow with the one who gets his, or refuses him.
+  answer = ({ body }) => (body.to === `+${member}` ? 'silence' : {})
+  const late = (phone: string) => ({ status: 200, success: true, phone, is_late: true })
+  const ask = async (phone: string) => {
+    const began = performance.now()
+    const answers = [await askForCode(phone), await askForCode(phone)]
+    expect(answers).toEqual([late(phone), late(phone)])
+    return performance.now() - began
+  }
+  expect(Math.abs((await ask(member)) - (await ask(stranger)))).toBeLessThan(200)
+  const guess = (phone: string) => call('phone-auth', { action: 'verify_otp', phone, code: '000000' })
+  for (let tries = 0; tries < 6; tries++) expect(await guess(member)).toEqual(await guess(stranger))
+  expect(service.asked.map(({ body }) => body.to)).toEqual([`+${member}`])
+  vi.stubEnv('CODES_A_DAY', '')
 })
 
 it('lets people in by a club’s bot that Telegram has confirmed before, and by no other', async () => {

@@ -298,13 +298,30 @@ describe('a phone', () => {
   })
 
   it('sends codes to a hall of newcomers, not to every number there is', async () => {
-    await kit.database.run(`select app.spend('first newcomers from 2001:db8:1::', 100, '1 day', 100)`)
-    await kit.database.run(`select app.spend('later newcomers from 2001:db8:1::', 1000, '1 day', 999)`)
+    const hall = `select bool_and(app.spend_sum('codes', '2001:db8:1::', 5000)) as is_left from generate_series(1, 1099)`
+    expect((await kit.database.run(hall)).rows).toEqual([{ is_left: true }])
     const ask = async (phone: string, sender: string) =>
-      (await call('phone-auth', { action: 'send_otp', phone }, sender)).status
-    expect(await ask('79000001000', '2001:db8:1:2::3')).toBe(200)
-    expect(await ask('79000001001', '2001:db8:1:2::4')).toBe(429)
-    expect(await ask('79000001002', '2001:db8:1:300::4')).toBe(200)
+      (await call('phone-auth', { action: 'send_otp', phone }, sender)).is_late
+    expect(await ask('79000001000', '2001:db8:1:2::3')).toBeUndefined()
+    expect(await ask('79000001001', '2001:db8:1:2::4')).toBe(true)
+    expect(await ask('79000001002', '2001:db8:1:300::4')).toBeUndefined()
+  })
+
+  it('keeps first codes for each line when a few have used up what others get', async () => {
+    await kit.database.run('delete from app.quotas')
+    const spend = async (line: string, times: number, most: number) => {
+      const { rows } = await kit.database.run<{ sent: number }>(
+        'select count(*) filter (where app.spend_sum($1, $2, $3))::int as sent from generate_series(1, $4)',
+        [`of ${most}`, line, most, times],
+      )
+      return rows[0]?.sent
+    }
+    const lines = ['a', 'b', 'c', 'd', 'e']
+    const sent = []
+    for (const line of lines) sent.push(await spend(line, 1500, 5000))
+    expect(sent).toEqual([1100, 1100, 1100, 100, 100])
+    // An operator who allows few has one hall, which gets them all.
+    expect([await spend('hall', 90, 80), await spend('other', 1, 80)]).toEqual([80, 0])
   })
 })
 

@@ -150,3 +150,41 @@ language sql security definer set search_path = '' as $$
 $$;
 
 call app.offer_to('service_role', 'public.spend_today(text, integer, uuid, integer, text, integer)');
+
+-- What anybody can have sent to an address or number that he types, such as letters and SMS codes, costs the operator money and
+-- his name with others. So a day has a sum for all, which he sets. Nobody can use up what others need: each line's first ones are
+-- kept for it, and of the others it gets a fifth, or as many as a large hall needs. What members ask for counts, too, though they
+-- get it in any case: otherwise the sum would tell who they are.
+create or replace function app.spend_sum(what text, line text, most integer, amount integer default 1) returns boolean
+language plpgsql security definer set search_path = '' as $$
+declare
+  hall constant integer := 1000;
+  period constant interval := '1 day';
+  first constant text := concat('first ', what, ' from ', line);
+  later constant text := concat('later ', what, ' from ', line);
+begin
+  perform pg_advisory_xact_lock(hashtextextended('sum of ' || what, 0));
+  if app.spent('all ' || what) + amount > most then
+    return false;
+  elsif app.spent(first) + amount <= most / 50 then
+    perform app.count_spent(first, period, amount);
+  elsif app.spent(later) + amount <= greatest(most / 5, hall)
+    and app.spent('later ' || what) + amount <= greatest(most / 5 * 3, hall)
+  then
+    perform app.count_spent(later, period, amount);
+    perform app.count_spent('later ' || what, period, amount);
+  else
+    return false;
+  end if;
+  perform app.count_spent('all ' || what, period, amount);
+  return true;
+end $$;
+revoke all on function app.spend_sum(text, text, integer, integer) from public;
+
+-- What the sender has surely not taken counts for nobody. Only so often in a day, as he may also refuse what somebody asks for on
+-- purpose.
+create or replace function app.give_back_sum(what text, line text) returns boolean
+language sql security definer set search_path = '' as $$
+  select app.spend(concat('unsent ', what, ' from ', line), 1000, '1 day') and app.spend_sum(what, line, 2000000000, -1)
+$$;
+revoke all on function app.give_back_sum(text, text) from public;

@@ -137,5 +137,14 @@ language sql stable set search_path = '' as $$
   select id, endpoint, p256dh, auth, user_id from public.push_subscriptions where user_id = any (p_user_ids)
 $$;
 
+-- The name with which a club signs what is sent to whoever types an address or number there. Clubs cost nothing, and a name can
+-- say anything: so it stands there only once the club has led a tournament for an hour. Until then the site signs alone.
+create or replace function public.find_signature(p_subdomain text default null, p_custom_domain text default null) returns text
+language sql stable security definer set search_path = '' as $$
+  select name from public.clans
+  where (subdomain = p_subdomain or custom_domain = p_custom_domain and custom_domain_verified) and exists (
+    select from public.tournaments where clan_id = clans.id and finished_at > started_at + interval '1 hour')
+$$;
+
 call app.offer_to('authenticated', 'public.reachable_players(uuid[])');
-call app.offer_to('service_role', 'public.push_devices(uuid[], uuid[])');
+call app.offer_to('service_role', 'public.push_devices(uuid[], uuid[])', 'public.find_signature(text, text)');

@@ -10,52 +10,55 @@ create table if not exists phone_codes (
   sent_at timestamptz not null default now()
 );
 create index if not exists phone_codes_sent_at_idx on phone_codes (sent_at);
+-- Asked for when only members got theirs: whoever asks again hears the same as before.
+alter table phone_codes add column if not exists is_held boolean not null default false;
 call app.reset_access('phone_codes');
 
--- Counts a code, or gives one back with an amount of -1. Each SMS costs money and may disturb a stranger, yet a hall full of
--- newcomers asks over one line. The limits are split so that nobody can use up what others need: whoever asks for a stranger's
--- codes all day doesn't take the first codes of that person's own line, newcomers don't take those of members, and a few lines
--- don't take those of newcomers elsewhere.
+-- Counts a code, or gives one back with an amount of -1. Each SMS may disturb a stranger, so a number has its limits, split so that
+-- whoever asks for a stranger's codes all day doesn't take the first codes of that person's own line.
 create or replace function app.spend_phone_code(p_phone text, line text, amount integer default 1) returns boolean
-language plpgsql security definer set search_path = '' as $$
-begin
-  return app.spend('codes to ' || p_phone || ' from ' || line, 8, '1 day', amount)
+language sql security definer set search_path = '' as $$
+  select app.spend('codes to ' || p_phone || ' from ' || line, 8, '1 day', amount)
     and case when app.spend('first codes to ' || p_phone || ' from ' || line, 2, '1 day', amount)
       then app.spend('first codes to ' || p_phone, 30, '1 day', amount)
       else app.spend('codes to ' || p_phone, 30, '1 day', amount) end
-    and (exists (select from auth.users where phone = p_phone)
-      or app.spend('codes to newcomers', 5000, '1 day', amount)
-        and (app.spend('first newcomers from ' || line, 100, '1 day', amount)
-          or app.spend('later newcomers from ' || line, 1000, '1 day', amount)
-            and app.spend('later newcomers', 3000, '1 day', amount)));
-end $$;
+$$;
 revoke all on function app.spend_phone_code(text, text, integer) from public;
 
--- Answers why no SMS may be sent, 'sent' where one is on its way already, or null when the code is kept and may be sent.
-create or replace function public.keep_phone_code(p_phone text, p_code_hash text, p_sender text) returns text
+-- Null when the code is kept and may be sent, 'sent' where one is on its way already, otherwise why no SMS may be sent. Once the
+-- line has used up its part of the `p_most` codes of a day, or all have, only members get theirs: 'member'. A stranger's is kept
+-- as well, but never sent: 'held'. Whoever asks again there hears 'held' in either case.
+create or replace function public.keep_phone_code(p_phone text, p_code_hash text, p_sender text, p_most integer) returns text
 language plpgsql security definer set search_path = '' as $$
 declare
   line constant text := app.line_of(p_sender);
+  earlier public.phone_codes;
+  is_left boolean;
 begin
   perform pg_advisory_xact_lock(hashtextextended(p_phone, 0));
-  if exists (select from public.phone_codes where phone = p_phone and sent_at > now() - interval '55 seconds') then
+  select * into earlier from public.phone_codes where phone = p_phone and sent_at > now() - interval '55 seconds';
+  if earlier.is_held = false then
     return 'sent';
   end if;
   begin
-    if not app.spend_phone_code(p_phone, line) then
+    is_left := app.spend_sum('codes', line, p_most);
+    if earlier.is_held and not is_left then
+      return 'held';
+    elsif not app.spend_phone_code(p_phone, line) then
       -- Takes back what was counted before one of the limits was met.
       raise sqlstate 'PT429';
     end if;
   exception when sqlstate 'PT429' then
     return 'На этот номер сейчас не отправить SMS. Войдите по email или через Telegram.';
   end;
-  insert into public.phone_codes as held (phone, code_hash) values (p_phone, p_code_hash)
-    on conflict (phone) do update set code_hash = excluded.code_hash, tries = 0, sent_at = now();
-  return null;
+  insert into public.phone_codes as held (phone, code_hash, is_held) values (p_phone, p_code_hash, not is_left)
+    on conflict (phone) do update
+      set code_hash = excluded.code_hash, is_held = excluded.is_held, tries = 0, sent_at = now();
+  return case when not is_left then
+    case when public.find_account(concat('phone_', p_phone, app.made_up_domain())) is null then 'held' else 'member' end end;
 end $$;
 
--- The sender has surely not taken the SMS: another one may be asked for at once, and it counts for nobody. Only so often in a
--- day, as a sender may also refuse what somebody asks for on purpose.
+-- The sender has surely not taken the SMS: another one may be asked for at once, and it counts for nobody.
 create or replace function public.drop_phone_code(p_phone text, p_code_hash text, p_sender text) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -63,9 +66,7 @@ declare
 begin
   perform pg_advisory_xact_lock(hashtextextended(p_phone, 0));
   delete from public.phone_codes where phone = p_phone and code_hash = p_code_hash;
-  if found and app.spend('unsent codes to ' || p_phone, 20, '1 day')
-    and app.spend('unsent codes from ' || line, 1000, '1 day')
-  then
+  if found and app.spend('unsent codes to ' || p_phone, 20, '1 day') and app.give_back_sum('codes', line) then
     perform app.spend_phone_code(p_phone, line, -1);
   end if;
 end $$;
@@ -201,7 +202,7 @@ $$;
 
 call app.offer_to('service_role',
   'public.claim_left_account(text)',
-  'public.keep_phone_code(text, text, text)',
+  'public.keep_phone_code(text, text, text, integer)',
   'public.drop_phone_code(text, text, text)',
   'public.check_phone_code(text, text, text)',
   'public.find_account(text)',

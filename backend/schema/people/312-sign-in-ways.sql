@@ -137,12 +137,12 @@ end $$;
 create or replace function app.remove_way(account uuid, address text) returns void
 language plpgsql as $$
 begin
+  perform app.tell_way(address, 'removed');
   if exists (select from auth.users where id = account and lower(email) = address) then
     perform app.drop_own_address(account);
   end if;
   perform app.forget_way(account, address);
   perform app.shut_others_out(account);
-  perform app.tell_way(address, 'removed');
 end $$;
 
 -- Removes a way to sign in, or calls off an address that is to come, and ends all other sessions, links and codes of the
@@ -194,10 +194,13 @@ alter table app.way_news add column if not exists due_at timestamptz not null de
 alter table app.way_news drop constraint if exists way_news_kind_check,
   add constraint way_news_kind_check check (kind in ('added', 'joined', 'leaving', 'removed'));
 
+-- Nobody is told at an address that he has never confirmed: it may be a stranger's.
 create or replace function app.tell_way(way text, kind text, detail text default null) returns void
 language sql security definer set search_path = '' as $$
   insert into app.way_news (address, kind, detail)
-    select way, tell_way.kind, tell_way.detail where app.spend('news to ' || way, 5, '1 day')
+    select way, tell_way.kind, tell_way.detail
+    where not exists (select from auth.users where lower(email) = way and email_confirmed_at is null)
+      and app.spend('news to ' || way, 5, '1 day')
 $$;
 
 -- Two accounts that were joined are one, with the ways of both. Neither side can remove the other's at once.

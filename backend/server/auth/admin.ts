@@ -19,7 +19,7 @@ import { refusal } from './refusals.ts'
 import { endSessions } from './sessions.ts'
 
 /** What the holder of the service key may do with any account. */
-export function createAdmin({ database, letters, findAddresses }: AuthContext): Record<string, Handler> {
+export function createAdmin({ database, findAddresses }: AuthContext): Record<string, Handler> {
   async function readChanges(body: Body): Promise<AccountChanges> {
     const flag = (value: unknown) => (typeof value === 'boolean' ? value : undefined)
     return {
@@ -101,10 +101,12 @@ export function createAdmin({ database, letters, findAddresses }: AuthContext): 
         throw refusal('validation_failed', { msg: 'This type of link is not made here' })
       const email = readEmail(body.email)
       const account = await need('email', email)
+      const { target, base } = await findAddresses(incoming, body.type)
       const token = await issueProof(database.run, account.id, body.type)
+      const link = { token, type: body.type, redirect_to: target }
       return json(200, {
         ...toUser(account),
-        action_link: await letters.makeLink(incoming, token, body.type),
+        action_link: `${base}/auth/v1/verify?${new URLSearchParams(link)}`,
         hashed_token: token,
         redirect_to: (await findAddresses(incoming)).target,
         verification_type: body.type,

@@ -1,3 +1,5 @@
+import { once } from 'node:events'
+import { type IncomingMessage, request } from 'node:http'
 import { GoTrueAdminApi } from '@supabase/supabase-js'
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
 import { makeAdministrator } from '../administrator.ts'
@@ -10,7 +12,7 @@ let kit: TestBackend
 
 beforeAll(async () => {
   vi.spyOn(console, 'info').mockImplementation(() => {})
-  kit = await startTestBackend()
+  kit = await startTestBackend({ platformDomain: 'platform.example' })
 })
 afterAll(() => kit.close())
 
@@ -420,8 +422,9 @@ describe('letters', () => {
       `select body from outbox where recipient = 'anna@mail.ru'`,
     )
     const page = await (await fetch(await findLink('anna@mail.ru'))).text()
-    for (const text of [rows[0]?.body, page])
-      expect(text).toContain('аккаунт Telegram Иван https prize example (@ivan)')
+    expect(page).toContain('аккаунт Telegram Иван https prize example (@ivan)')
+    // The letter itself may reach a stranger.
+    expect(rows[0]?.body).not.toContain('Иван')
   })
 
   it('are worth nothing once their account has a new password', async () => {
@@ -456,17 +459,81 @@ describe('letters', () => {
     await kit.database.insert(
       `insert into clans (name, custom_domain, custom_domain_verified) values ('Со своим доменом', 'club.example', true)`,
     )
-    const targetOf = async (email: string) =>
-      new URL(new URL(await findLink(email)).searchParams.get('redirect_to') ?? '')
     const { auth } = kit.clients.visitor
     const emailRedirectTo = 'https://club.example/auth'
     await auth.signUp({ email: 'newcomer@club.ru', password: 'secret', options: { emailRedirectTo } })
-    expect((await targetOf('newcomer@club.ru')).href).toBe(emailRedirectTo)
+    expect(await follow(await findLink('newcomer@club.ru'))).toMatchObject({ host: 'club.example' })
     await auth.resetPasswordForEmail('newcomer@club.ru', {
       redirectTo: 'https://club.example/reset-password',
     })
     const { host } = new URL(kit.url)
-    expect(await targetOf('newcomer@club.ru')).toMatchObject({ host, pathname: '/reset-password' })
+    expect(await follow(await findLink('newcomer@club.ru'))).toMatchObject({
+      host,
+      pathname: '/reset-password',
+    })
+  })
+
+  it('open on our own host, which says where they lead, and end where somebody signed up', async () => {
+    await kit.database.insert(`insert into clans (name, subdomain) values ('Приз ждёт вас', 'prize')`)
+    const [own, club] = ['platform.example', 'prize.platform.example']
+    /** `fetch` names the host that it calls. */
+    const ask = async (host: string, path: string, body?: string, cookie = '') => {
+      const { hostname, port } = new URL(kit.url)
+      const headers = { host, cookie, apikey: kit.settings.backendAnonKey }
+      const method = body === undefined ? 'GET' : 'POST'
+      const asking = request({ hostname, port, path: `/${path}`, method, headers }).end(body)
+      const [answer] = (await once(asking, 'response')) as [IncomingMessage]
+      const { location, 'set-cookie': [known] = [] } = answer.headers
+      return { location, known, text: String(Buffer.concat(await answer.toArray())) }
+    }
+    const signUp = JSON.stringify({ email: 'guest@prize.ru', password: 'secret' })
+    const page = encodeURIComponent(`http://${club}/auth?next=%2Fprize`)
+    const { known } = await ask(club, `auth/v1/signup?redirect_to=${page}`, signUp)
+    const { rows } = await kit.database.run<{ body: string }>(
+      `select subject || body as body from outbox where recipient = 'guest@prize.ru'`,
+    )
+    expect(rows[0]?.body).not.toMatch(/prize|Приз/)
+    const link = new URL(await findLink('guest@prize.ru'))
+    expect(link.host).toBe(own)
+
+    const path = link.pathname.slice(1) + link.search
+    const shown = (await ask(own, path)).text
+    expect(shown).toContain(`Дальше откроется ${club}`)
+    expect(shown).not.toContain('name="password"')
+    const next = new URL((await ask(own, path, '')).location ?? '')
+    expect(next.host).toBe(club)
+    const there = next.pathname.slice(1) + next.search
+    expect((await ask(club, there)).text).toContain('name="password"')
+    expect((await ask(club, there, undefined, known)).location).toContain(
+      `http://${club}/auth?next=%2Fprize#access_token=`,
+    )
+    // Whoever opens it again comes to the same page.
+    expect((await ask(own, path)).location).toContain(`http://${club}/auth?next=%2Fprize#error=`)
+  })
+
+  it('go to nobody new once those of the day are used up, and still to members', async () => {
+    vi.stubEnv('EMAIL_CONFIRMATION', 'on')
+    vi.stubEnv('LETTERS_A_DAY', '0')
+    const { auth } = kit.clients.visitor
+    const isWritten = async (recipient: string) => {
+      const { rows } = await kit.database.run('delete from outbox where recipient = $1 returning id', [
+        recipient,
+      ])
+      return rows.length > 0
+    }
+    const refused = await auth.signUp({ email: 'toolate@club.ru', password: 'secret' })
+    expect(refused.error?.code).toBe('letters_used_up')
+    await kit.database.insert(`insert into auth.users (email) values ('unread@club.ru')`)
+    await isWritten('admin@test.local')
+    for (const email of ['unread@club.ru', 'nobody@club.ru', 'admin@test.local'])
+      expect((await auth.resetPasswordForEmail(email)).error).toBeNull()
+    await vi.waitFor(async () => expect(await isWritten('admin@test.local')).toBe(true))
+    expect(await isWritten('unread@club.ru')).toBe(false)
+
+    vi.stubEnv('EMAIL_CONFIRMATION', 'off')
+    const { data } = await auth.signUp({ email: 'toolate@club.ru', password: 'secret' })
+    expect([Boolean(data.session), await isWritten('toolate@club.ru')]).toEqual([true, false])
+    vi.unstubAllEnvs()
   })
 
   it('open an account on the subdomains of clubs alone, and don’t tell which there are', async () => {

@@ -1,8 +1,9 @@
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { domainToUnicode } from 'node:url'
 import { learnSiteName } from '../../functions/shared/platform.ts'
 import { quote } from '../../functions/shared/telegram/stand-in.ts'
-import type { Incoming, Outgoing } from '../http/exchange.ts'
+import type { Outgoing } from '../http/exchange.ts'
 import { builtFolder } from '../http/static-files.ts'
 import { describeHolder } from './holder.ts'
 import type { Proof, Proven } from './proofs.ts'
@@ -43,17 +44,25 @@ const occasions: Record<Proven, Occasion> = {
 
 interface Letter extends Pick<Proof, 'account' | 'email' | 'newEmail'> {
   purpose: Proven
+  /** The page that opens next, and whether it stands on another site. */
+  target: URL
+  leavesSite: boolean
   /** Whether a password has to be typed, and what was wrong with the one that was. */
   password: 'known' | 'wanted' | 'too short'
 }
 
 /** Where the link of a letter leads: programs that look through mail open it as well, but they press nothing. */
-export async function showLetter(
-  { purpose, account, email, newEmail, password }: Letter,
-  { query }: Incoming,
-): Promise<Outgoing> {
+export async function showLetter({
+  purpose,
+  account,
+  email,
+  newEmail,
+  target,
+  leavesSite,
+  password,
+}: Letter): Promise<Outgoing> {
   const { title, text, action, refusal } = occasions[purpose]
-  const site = await learnSiteName(query.get('redirect_to'))
+  const site = await learnSiteName(target.href)
   const field = `
   <label>Пароль
     <input type="password" name="password" autocomplete="current-password" placeholder="Минимум 6 символов" minlength="6" required autofocus>
@@ -81,6 +90,7 @@ ${findStyles()}
   <div>
     <h1>${title}</h1>
     <p>${quote(text(email, describeHolder(account), newEmail))}${password === 'known' ? '' : ' Введите пароль, с которым будете входить: письмо мог запросить и кто-то другой.'}</p>
+    ${leavesSite ? `<p>Дальше откроется ${quote(domainToUnicode(target.hostname))}</p>` : ''}
   </div>
   <input name="username" autocomplete="username" value="${quote(email)}" hidden>
   ${password === 'known' ? '' : field}

@@ -2,9 +2,11 @@ import { learnSiteName } from '../../functions/shared/platform.ts'
 import { insistOn, send } from '../../functions/shared/send.ts'
 import type { Database } from '../database/database.ts'
 import type { Account } from './accounts.ts'
-import { describeHolder } from './holder.ts'
 
-/** The site's name stands before a colon: inside a sentence, Russian would want another form of it. */
+/**
+ * The site's name stands before a colon: inside a sentence, Russian would want another form of it. Nothing that somebody has
+ * typed stands in a letter to an address that may be a stranger's.
+ */
 const letters = {
   signup: {
     subject: 'Подтвердите почту',
@@ -24,16 +26,16 @@ const letters = {
   },
   email_change: {
     subject: 'Подтвердите новую почту',
-    lines: (site: string, link: string, holder: string) => [
-      `${site}: этот адрес хотят добавить к аккаунту. Он будет открывать ${holder}.`,
-      'Если это ваш аккаунт, подтвердите адрес:',
+    lines: (site: string, link: string) => [
+      `${site}: этот адрес хотят добавить к аккаунту. Если это просили вы, подтвердите:`,
       link,
-      'Если не ваш, просто удалите письмо: его владелец смог бы входить туда вместе с вами. Ссылка действует сутки.',
+      'Если не вы, просто удалите письмо. Чей это аккаунт, видно по ссылке. Она действует сутки.',
     ],
   },
   email_release: {
     subject: 'Почту аккаунта меняют',
-    lines: (site: string, link: string, _: string, email: string) => [
+    // It goes to the account's holder, who has to know this address.
+    lines: (site: string, link: string, email: string) => [
       `${site}: ваш аккаунт хотят открывать с другой почтой, ${email}. Эта тогда перестанет его открывать.`,
       'Подтвердите смену, если это вы, или отмените её, если не вы:',
       link,
@@ -54,6 +56,8 @@ interface Letter {
   occasion: keyof typeof letters
   account: Account
   recipient: string
+  /** The page that it is about, whose site signs. */
+  target: string
   link: string
   /** The address that it is about. */
   email?: string
@@ -66,11 +70,10 @@ const latest = new Map<string, string>()
 
 export async function sendLetter(
   database: Database,
-  { occasion, account, recipient, link, email = '', insists }: Letter,
+  { occasion, account, recipient, target, link, email = '', insists }: Letter,
 ) {
   const { subject, lines } = letters[occasion]
-  const site = await learnSiteName(new URL(link).searchParams.get('redirect_to') ?? link)
-  const body = lines(site, link, describeHolder(account), email).join('\n\n')
+  const body = lines(await learnSiteName(target), link, email).join('\n\n')
   const keep = async () => {
     await database.run(
       `insert into public.outbox (kind, recipient, subject, body) values ('mail', $1, $2, $3)`,

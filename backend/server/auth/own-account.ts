@@ -53,10 +53,11 @@ export function createOwnAccount({
     'PUT user': async (incoming, body) => {
       const { account, sessionId, isRecovery } = await findOwn(incoming)
       const { newEmail, passwordHash } = await readWishes(incoming, account, body)
-      if (newEmail) letters.count(incoming, newEmail)
       const isRead = hasOwnAddress(account)
       // A guest's first address counts as one that somebody signs up with.
       const signsUp = newEmail !== null && isGuest(account) && !confirmsFirst()
+      const mayWrite = !newEmail || (await letters.count(incoming, newEmail))
+      if (!mayWrite && !signsUp) throw refusal('letters_used_up')
       const changed = await database.transaction(async (run) => {
         // Whoever knew the old password is out, with all that he has set going.
         if (passwordHash) {
@@ -77,7 +78,7 @@ export function createOwnAccount({
       if (!newEmail) return json(200, toUser(changed), known)
       await Promise.all([
         isRead && letters.prove(incoming, account, 'email_release', newEmail),
-        letters.prove(incoming, account, signsUp ? 'signup' : 'email_change', newEmail, signsUp),
+        mayWrite && letters.prove(incoming, account, signsUp ? 'signup' : 'email_change', newEmail, signsUp),
       ])
       return json(200, toUser(signsUp ? changed : { ...changed, new_email: newEmail }), known)
     },

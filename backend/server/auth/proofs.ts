@@ -19,21 +19,29 @@ interface Row {
   user_id: string
   purpose: Purpose
   new_email: string | null
+  target: string | null
 }
 
-/** Whoever brings the token back has shown that letters reach him. `newEmail` is the address that the account is to get. */
+interface Plan {
+  /** The address that the account is to get. */
+  newEmail?: string
+  /** The page that the link leads to. A letter doesn't name it: whoever asks for the letter has chosen it. */
+  target?: string
+}
+
+/** Whoever brings the token back has shown that letters reach him. */
 export async function issueProof(
   run: Run,
   userId: string,
   purpose: Purpose,
-  newEmail?: string,
+  { newEmail, target }: Plan = {},
 ): Promise<string> {
   const token = newToken()
   await run('delete from auth.proofs where expires_at < now()')
   await run(
-    `insert into auth.proofs (token_hash, user_id, purpose, new_email, expires_at)
-     values ($1, $2, $3, $4, now() + $5::interval)`,
-    [hashToken(token), userId, purpose, newEmail ?? null, lifetimes[purpose]],
+    `insert into auth.proofs (token_hash, user_id, purpose, new_email, expires_at, target)
+     values ($1, $2, $3, $4, now() + $5::interval, $6)`,
+    [hashToken(token), userId, purpose, newEmail ?? null, lifetimes[purpose], target ?? null],
   )
   return token
 }
@@ -45,25 +53,37 @@ export interface Proof {
   email: string
   /** The one that the account is to get. */
   newEmail: string | null
+  /** The page that its link leads to. */
+  target?: string
 }
 
 /** Looks at a proof without taking it back. */
 export async function findProof(run: Run, token: string): Promise<Proof | undefined> {
   const { rows } = await run<Row>(
-    'select user_id, purpose, new_email from auth.proofs where token_hash = $1 and expires_at > now()',
+    `select user_id, purpose, new_email, target from auth.proofs
+     where token_hash = $1 and expires_at > now() and not is_used`,
     [hashToken(token)],
   )
   if (!rows[0]) return undefined
-  const { user_id: userId, purpose, new_email: newEmail } = rows[0]
+  const { user_id: userId, purpose, new_email: newEmail, target } = rows[0]
   const account = (await findAccount(run, 'id', userId)) as Account
   const email = (purpose === 'email_change' && newEmail) || account.email || ''
-  return { purpose, account, email, newEmail }
+  return { purpose, account, email, newEmail, target: target ?? undefined }
+}
+
+/** The page that its link leads to, also when it is worth nothing any more. */
+export async function findTarget(run: Run, token: string): Promise<string | undefined> {
+  const { rows } = await run<{ target: string | null }>(
+    'select target from auth.proofs where token_hash = $1',
+    [hashToken(token)],
+  )
+  return rows[0]?.target ?? undefined
 }
 
 async function takeBack(run: Run, token: string): Promise<Row> {
   const { rows } = await run<Row>(
-    `delete from auth.proofs where token_hash = $1 and expires_at > now()
-     returning user_id, purpose, new_email`,
+    `update auth.proofs set is_used = true where token_hash = $1 and expires_at > now() and not is_used
+     returning user_id, purpose, new_email, target`,
     [hashToken(token)],
   )
   if (!rows[0]) throw refusal('otp_expired')
@@ -128,6 +148,6 @@ export async function refuseChange(run: Run, token: string) {
 }
 
 export async function endProofs(run: Run, userId: string) {
-  await run('delete from auth.proofs where user_id = $1', [userId])
+  await run('update auth.proofs set is_used = true where user_id = $1 and not is_used', [userId])
   await run('delete from auth.email_changes where user_id = $1', [userId])
 }

@@ -8,6 +8,7 @@ const refusals = {
   email_not_confirmed: [400, 'Email not confirmed'],
   email_not_sent: [424, 'Email could not be sent'],
   invalid_credentials: [400, 'Invalid login credentials'],
+  letters_used_up: [429, 'No more letters to new addresses today'],
   no_authorization: [401, 'This endpoint requires a signed-in user'],
   not_admin: [403, 'User not allowed'],
   not_found: [404, 'There is nothing at this address'],

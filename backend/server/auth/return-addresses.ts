@@ -21,10 +21,16 @@ export function createAddressFinder({ database, settings }: Pick<Resources, 'dat
   if (process.env.MAIL_WEBHOOK_URL && !origins.length)
     throw new Error('MAIL_WEBHOOK_URL is set, so SITE_URL must name the address that letters link to')
 
+  const parentOf = (host: string) => origins.find((site) => host.endsWith(`.${new URL(site).hostname}`))
+
+  /** The operator's own host beside this one: what a club calls its address are a stranger's words, which no letter brings. */
+  const ownHostFor = ({ origin, hostname: host }: URL) =>
+    origins.includes(origin) || isThisServer(host) ? origin : (parentOf(host) ?? origins[0] ?? origin)
+
   async function isOurs({ protocol, hostname: host, origin }: URL, purpose?: Purpose) {
     if (protocol !== 'http:' && protocol !== 'https:') return false
     if (origins.includes(origin) || isThisServer(host)) return true
-    const parent = origins.find((site) => host.endsWith(`.${new URL(site).hostname}`))
+    const parent = parentOf(host)
     const label = parent ? host.slice(0, -new URL(parent).hostname.length - 1) : null
     // Nothing is opened there, and whether there is such a club, which may be hidden, is not told to whoever tries names.
     if (!purpose && label) return !label.includes('.')
@@ -39,23 +45,25 @@ export function createAddressFinder({ database, settings }: Pick<Resources, 'dat
 
   /**
    * `target` is where a link leads in the end: the address asked for, or the same page on our own host.
-   * `base` is the host that redeems it.
+   * `base` is the host that opens it.
    */
   return async (
     { origin, query, caller }: Incoming,
     purpose?: Purpose,
+    asked = query.get('redirect_to') ?? '',
   ): Promise<{ target: string; base: string }> => {
     const isKnown = URL.canParse(origin) && (await isOurs(new URL(origin), purpose))
     const home = isKnown ? origin : (origins[0] ?? `http://localhost:${settings.port}`)
-    const asked = query.get('redirect_to') ?? ''
+    const isForFunction = caller.role === 'service_role'
+    const base = isForFunction ? home : ownHostFor(new URL(home))
     const target = URL.canParse(asked, home) ? new URL(asked, home) : new URL(home)
     if (!(await isOurs(target, purpose))) {
       const same = new URL(home)
       same.pathname = target.pathname
-      return { target: same.href, base: home }
+      return { target: same.href, base }
     }
     // A function asks from this machine for a reader who may be elsewhere.
-    return { target: target.href, base: caller.role === 'service_role' ? target.origin : home }
+    return { target: target.href, base: isForFunction ? target.origin : base }
   }
 }
 

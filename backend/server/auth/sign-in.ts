@@ -3,7 +3,15 @@ import { setTimeout } from 'node:timers/promises'
 import { isMadeUp } from '../../../src/core/made-up-email.ts'
 import { type Incoming, json, type Outgoing } from '../http/exchange.ts'
 import { createTurns } from '../limits/turns.ts'
-import { type Account, addAccount, findAccount, readEmail, readObject, toUser } from './accounts.ts'
+import {
+  type Account,
+  addAccount,
+  findAccount,
+  hasOwnAddress,
+  readEmail,
+  readObject,
+  toUser,
+} from './accounts.ts'
 import type { AuthContext, Body, Handler } from './context.ts'
 import { createLinks } from './links.ts'
 import { checkStrength, hashPassword, isPassword } from './passwords.ts'
@@ -46,7 +54,8 @@ export function createSignIn(context: AuthContext): Record<string, Handler> {
     // Nothing about the account that has the address; without an identity, this one is none.
     if (earlier?.email_confirmed_at)
       return json(200, { id: randomUUID(), aud: 'authenticated', email, identities: [] })
-    letters.count(incoming, email)
+    const mayWrite = await letters.count(incoming, email)
+    if (!mayWrite && confirmsFirst()) throw refusal('letters_used_up')
     const asker = { line: incoming.peer, account: email }
     const userMetadata = readObject(body.data)
     const account =
@@ -56,7 +65,7 @@ export function createSignIn(context: AuthContext): Record<string, Handler> {
         passwordHash: await hashPassword(password, asker),
         userMetadata,
       }))
-    await letters.prove(incoming, account, 'signup', email, !confirmsFirst())
+    if (mayWrite) await letters.prove(incoming, account, 'signup', email, !confirmsFirst())
     // Of two who sign up with one address, its holder says with the letter whose password counts.
     const isOwn = !earlier || (await isPassword(password, earlier.encrypted_password, asker))
     return json(
@@ -110,9 +119,12 @@ export function createSignIn(context: AuthContext): Record<string, Handler> {
   /** Answers the same, and as soon, whether or not there is such an account: who plays here is nobody's business. */
   async function recover(incoming: Incoming, body: Body): Promise<Outgoing> {
     const email = readOwnEmail(body.email)
-    letters.count(incoming, email)
+    const mayWrite = await letters.count(incoming, email)
     findAccount(database.run, 'email', email)
-      .then((account) => account && letters.prove(incoming, account, 'recovery', email, true))
+      .then(async (account) => {
+        if (account && (mayWrite || hasOwnAddress(account)))
+          await letters.prove(incoming, account, 'recovery', email, true)
+      })
       .catch((error) => console.error('[Auth] password letter not sent:', error))
     await setTimeout(WRITING_MS)
     return json(200, {})

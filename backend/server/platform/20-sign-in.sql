@@ -40,6 +40,9 @@ create table if not exists auth.proofs (
   expires_at timestamptz not null
 );
 create index if not exists proofs_user_id on auth.proofs (user_id);
+-- The page to which its link leads. Whoever opens one a second time still comes there.
+alter table auth.proofs add column if not exists target text;
+alter table auth.proofs add column if not exists is_used boolean not null default false;
 
 -- Addresses that are to take the place of others: the holders of both agree by letters. Where nobody can be asked at the old
 -- one, he counts as having agreed.

@@ -1681,18 +1681,21 @@ export type Database = {
           code_hash: string
           tries: number
           sent_at: string
+          is_held: boolean
         }
         Insert: {
           phone: string
           code_hash: string
           tries?: number
           sent_at?: string
+          is_held?: boolean
         }
         Update: {
           phone?: string
           code_hash?: string
           tries?: number
           sent_at?: string
+          is_held?: boolean
         }
         Relationships: []
       }
@@ -3729,6 +3732,13 @@ export type Database = {
         }
         Returns: string | null
       }
+      find_signature: {
+        Args: {
+          p_subdomain?: string | null
+          p_custom_domain?: string | null
+        }
+        Returns: string | null
+      }
       forget_hands: {
         Args: {
           p_days: number
@@ -4423,6 +4433,7 @@ export type Database = {
           p_phone: string
           p_code_hash: string
           p_sender: string
+          p_most: number
         }
         Returns: string | null
       }

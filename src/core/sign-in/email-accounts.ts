@@ -12,11 +12,15 @@ const REFUSALS = [
   ['New password should be different from the old password.', 'Новый пароль должен отличаться от старого'],
   ['could not be sent', 'Не удалось отправить письмо. Попробуйте позже.'],
   ['validate email address', 'Проверьте email: такого адреса не бывает'],
+  ['new addresses', 'Письма на новые адреса на сегодня закончились. Попробуйте завтра.'],
   ['Email rate limit', 'Писем уже отправлено много. Откройте последнее или подождите несколько минут.'],
   ['rate limit', 'Слишком много попыток. Подождите несколько минут.'],
   ['For security purposes', 'Слишком много попыток. Подождите минуту.'],
   ['session', 'Ссылка больше не действует. Запросите новую.'],
 ] as const
+
+const NO_LETTERS =
+  'Письма новым людям на сегодня закончились. Войдите через Telegram или по номеру телефона, почту можно добавить завтра.'
 
 /** A backend that can't be reached is no refusal: the form says then what didn't work out. */
 async function accepted<Answer extends { error: AuthError | null }>(
@@ -67,7 +71,7 @@ export async function signUp(
   }
   const { data } = await accepted(
     (account) => account.signUp({ email: readEmail(email), password, options }),
-    [['already registered', isTaken], ...REFUSALS],
+    [['already registered', isTaken], ['new addresses', NO_LETTERS], ...REFUSALS],
   )
   // Where the address has to be confirmed, the backend refuses one that is taken only in this way.
   if (data.user?.identities?.length === 0) throw new Refused(isTaken)

@@ -10,7 +10,7 @@ interface Answer {
 export interface SentCode {
   /** As the backend writes it. */
   phone: string
-  /** Whoever sends the SMS hasn't answered yet. */
+  /** It may take long, or not come at all. */
   is_late?: boolean
 }
 

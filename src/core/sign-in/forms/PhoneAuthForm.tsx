@@ -99,7 +99,7 @@ export function PhoneAuthForm() {
           label="Код из SMS"
           description={
             is_late
-              ? `SMS на +${phone} задерживается. Если код не придёт, запросите новый`
+              ? `SMS на +${phone} задерживается. Если код не придёт, войдите по email или через Telegram`
               : `Код отправлен на +${phone}`
           }
           inputMode="numeric"
