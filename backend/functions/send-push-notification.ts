@@ -55,6 +55,7 @@ export default async function sendPushNotification(request: Request): Promise<Re
     ? await hasLeft(caller, 'notices', NOTICES_OF_PLAYER)
     : await mayPush(caller, count)
   if (!isAllowed) return refuse(429, TOO_MANY)
+  if (notice && !(await rings(notice, caller))) return reply(NOTHING_SENT)
   const message = notice?.words ?? readWords(body)
   const people = notice ? { players: [notice.head] } : { players, accounts }
   const isForAll = clubId && data.event === 'tournament_new'
@@ -129,6 +130,11 @@ async function findReachable({ client }: Caller, players: string[]): Promise<str
   if (!players.length) return []
   return readAllRows(() => client.rpc('reachable_players', { p_player_ids: players }))
 }
+
+const rings = ({ head, data }: { head: string; data: { event: string } }, { accountId }: Caller) =>
+  unwrap(
+    serviceClient().rpc('rings_head', { p_head: head, p_account: String(accountId), p_event: data.event }),
+  )
 
 /** A player reaches the head of a club that he has an entry with. The words are ours, the facts those of his entry. */
 async function readNotice({ client, accountId }: Caller, players: string[], data: Record<string, string>) {

@@ -121,6 +121,13 @@ it('sends a push only to those whom the caller may reach', async () => {
     { recipient: member, body: '2' },
   ])
 
+  // Newcomers can be made without end, so they have a head's phone ring only so often.
+  await kit.database.run('delete from outbox')
+  for (let times = 0; times < 40; times++)
+    expect((await send(player, [head], 'reentry_request')).status).toBe(200)
+  const rung = await kit.database.run('delete from outbox where recipient = $1 returning id', [head])
+  expect(rung.rows).toHaveLength(29)
+
   await kit.database.run('update app.quotas set used = 10000')
   expect((await send(player, [head], 'reentry_request')).status).toBe(429)
   expect((await send(owner, [member], 'manual')).status).toBe(429)

@@ -60,7 +60,8 @@ end $$;
 
 -- Whom to tell of an invitation that the caller has sent, or of the answer that he has given, and the names for the
 -- text: none for somebody who hasn't joined the club, since anybody can call himself and his club what he likes. Nothing when
--- there is no such news, or when the same was told often enough.
+-- there is no such news, when the same was told often enough, or when he was told of enough clubs that he doesn't know: accounts
+-- cost nothing, and all invitations stand in his profile.
 create or replace function public.get_clan_news(
   p_kind text, p_player_id uuid, p_clan_name text,
   out recipient uuid, out clan_name text, out sender_name text
@@ -85,7 +86,8 @@ begin
       when 'clan_invitation' then 'pending' when 'invitation_accepted' then 'accepted'
       when 'invitation_declined' then 'declined' end;
   if recipient is not null
-    and not app.spend_share(concat_ws(' ', 'clan news', p_kind, 'to', recipient), 3, '1 day')
+    and not (app.spend_share(concat_ws(' ', 'clan news', p_kind, 'to', recipient), 3, '1 day')
+      and (clan_name is not null or app.spend('unknown families telling ' || recipient, 3, '1 day')))
   then
     recipient := null;
   end if;

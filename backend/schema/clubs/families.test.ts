@@ -166,4 +166,14 @@ it('sends the invitation to the devices of its player, in words that nobody else
     told.push((await send(name)).data.success)
   }
   expect(told).toEqual([true, false])
+
+  // By whomever: so often a day he hears of clubs that he doesn't know. The others wait in his profile.
+  const rung = []
+  for (const name of ['Чужие 1', 'Чужие 2', 'Чужие 3', 'Чужие 4']) {
+    await database.run(`delete from app.quotas where key like 'clan news%'`)
+    await invite(await database.foundClub(name))
+    rung.push((await send(name)).data.success)
+  }
+  expect(rung).toEqual([true, true, false, false])
+  expect((await send('Вторые')).data.success).toBe(true)
 })

@@ -137,6 +137,14 @@ language sql stable set search_path = '' as $$
   select id, endpoint, p256dh, auth, user_id from public.push_subscriptions where user_id = any (p_user_ids)
 $$;
 
+-- Whether the phone of a club's head rings for what a player does there. Accounts cost nothing, so for newcomers it does only so
+-- often; all that they do stands in the club's panel.
+create or replace function public.rings_head(p_head uuid, p_account uuid, p_event text) returns boolean
+language sql security definer set search_path = '' as $$
+  select not app.is_newcomer(p_account)
+    or app.spend(concat_ws(' ', p_event, 'of newcomers to', p_head), 30, '10 minutes')
+$$;
+
 -- The name with which a club signs what is sent to whoever types an address or number there. Clubs cost nothing, and a name can
 -- say anything: so it stands there only once the club has led a tournament for an hour. Until then the site signs alone.
 create or replace function public.find_signature(p_subdomain text default null, p_custom_domain text default null) returns text
@@ -147,4 +155,7 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 call app.offer_to('authenticated', 'public.reachable_players(uuid[])');
-call app.offer_to('service_role', 'public.push_devices(uuid[], uuid[])', 'public.find_signature(text, text)');
+call app.offer_to('service_role',
+  'public.push_devices(uuid[], uuid[])',
+  'public.rings_head(uuid, uuid, text)',
+  'public.find_signature(text, text)');

@@ -4804,6 +4804,14 @@ export type Database = {
         }
         Returns: undefined
       }
+      rings_head: {
+        Args: {
+          p_head: string
+          p_account: string
+          p_event: string
+        }
+        Returns: boolean | null
+      }
       runs_tournament: {
         Args: {
           p_tournament_id: string

@@ -19,8 +19,7 @@ const REFUSALS = [
   ['session', 'Ссылка больше не действует. Запросите новую.'],
 ] as const
 
-const NO_LETTERS =
-  'Письма новым людям на сегодня закончились. Войдите через Telegram или по номеру телефона, почту можно добавить завтра.'
+const NO_LETTERS = 'Письма новым людям на сегодня закончились. Войдите через Telegram или по номеру телефона.'
 
 /** A backend that can't be reached is no refusal: the form says then what didn't work out. */
 async function accepted<Answer extends { error: AuthError | null }>(
