@@ -117,6 +117,9 @@ language sql stable security definer set search_path = '' as $$
       or player is not null and not exists (
         select from public.players
         where id = player and case when bot_kind is null then account in (user_id, auth_id) else now.is_admin end)
+        -- Whoever was deleted has yet to hear it.
+        and (exists (select from public.players where id = player) or not exists (
+          select from app.poker_farewells as farewell where farewell.table_id = visitor.table_id and player_id = player))
       or app.bars_banned(player) is not null and not exists (
         select from public.poker_table_players as seat
         where seat.table_id = visitor.table_id and player_id = player

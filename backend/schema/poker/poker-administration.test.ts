@@ -99,8 +99,13 @@ it('bars a person from all tables after the hand that he is in, and pays his chi
   expect(await farewell()).toContain('Причина: Сговор. Фишки')
   expect(await farewell()).toBeNull()
   await database.run('delete from players where id = $1', [rival])
+  // His line stays until he has heard why his seat is gone.
+  const p_visitors = [{ number: 1, player: rival, table_id: table, is_admin: false }]
+  const findChanged = async () => (await service.rpc('find_changed_visitors', { p_visitors })).data
+  expect(await findChanged()).toEqual([])
   const { data } = await service.rpc('take_poker_farewell', { ...own, p_player_id: rival })
   expect(data).toContain('профиль игрока удалён')
+  expect(await findChanged()).toEqual([1])
 
   const buy = await clients.player.rpc('buy_poker_chips', { ...own, p_amount: 500 })
   expect(buy.data?.error).toBe('Вам закрыт доступ к онлайн-покеру')
