@@ -52,7 +52,9 @@ alter table online_poker_tournament_participants
   -- Until then he may buy himself in again, and nobody who went out after him gets his place.
   add column if not exists rebuy_until timestamptz,
   -- He had the table open when he got his place, and so has seen it.
-  add column if not exists was_there boolean not null default false;
+  add column if not exists was_there boolean not null default false,
+  -- When play went on after so long that he may be anywhere by now.
+  add column if not exists called_back_at timestamptz;
 
 alter table online_poker_tournament_participants alter column busted_stack type bigint;
 

@@ -136,20 +136,31 @@ language sql set search_path = '' as $$
   update public.poker_tables set updated_at = now() where tournament_id = target and closed_at is null;
 $$;
 
--- Goes on with what was left of the level and of each offer to rebuy.
+-- Goes on with what was left of the level and of each offer to rebuy. Where nobody has played for ten minutes all are called
+-- back, and have as much time to come as before the first hand.
 create or replace function app.resume_online_tournament(tournament public.online_poker_tournaments) returns void
-language sql set search_path = '' as $$
+language plpgsql set search_path = '' as $$
+declare
+  time_to_come constant interval := case when now() - interval '10 minutes' > greatest(tournament.started_at, (
+      select max(completed_at) from public.poker_hands join public.poker_tables as held on held.id = table_id
+      where tournament_id = tournament.id and not is_void))
+    then '15 seconds' else '0' end;
+begin
   update public.online_poker_tournaments set
       status = case when paused_status = 'break' then 'break' else app.play_status(tournament) end,
       is_ending = false, paused_status = null, paused_at = null, seconds_left = null,
-      level_end_at = app.play_now() + seconds_left * interval '1 second',
-      deals_at = case when deals_at is not null then app.play_now() + seconds_left * interval '1 second' end
+      level_end_at = app.play_now() + seconds_left * interval '1 second' + time_to_come,
+      deals_at = case
+        when deals_at is not null then app.play_now() + seconds_left * interval '1 second' + time_to_come
+        when time_to_come > '0' then app.play_now() + time_to_come end
     where id = tournament.id;
   update public.online_poker_tournament_participants
-    set rebuy_until = rebuy_until + (now() - greatest(busted_at, tournament.paused_at))
+    set rebuy_until = rebuy_until + (now() - greatest(busted_at, tournament.paused_at)) + time_to_come
     where tournament_id = tournament.id and busted_at < now() and rebuy_until > tournament.paused_at;
-  select app.begin_round(tournament.id);
-$$;
+  update public.online_poker_tournament_participants set called_back_at = now()
+    where tournament_id = tournament.id and status = 'playing' and time_to_come > '0';
+  perform app.begin_round(tournament.id);
+end $$;
 
 create or replace function app.play_hand_for_hand(tournament public.online_poker_tournaments, is_on boolean) returns void
 language plpgsql set search_path = '' as $$

@@ -162,6 +162,33 @@ async function endHands(run: Run, game: Game, choice: number, most = 9) {
   }
 }
 
+/** The server that dealt there is another one, or breaks it off. */
+async function cutHands(run: Run, game: Game, tables: string[]) {
+  game.hands = game.hands.filter(({ table }) => !tables.includes(table))
+  await deal(run, { ...game, tables })
+}
+
+/** Nobody is there who deals, and time passes all the same. */
+const restart: (minutes: number) => Step = (minutes) => async (run, game) => {
+  const cut = game.hands.map(({ table }) => table)
+  await run(`update poker_servers set seen_at = '2020-01-01'`)
+  await run(`update app.poker_tended set at = now() - $1 * interval '1 minute'`, [minutes])
+  game.server = randomUUID()
+  const wasPaused = game.record.status === 'paused'
+  const { answer } = await call<{ answer: Game }>(
+    run,
+    'look',
+    game.record.id,
+    game.server,
+    `${minutes} minutes`,
+  )
+  game.time += minutes * 60
+  // After so long an administrator has to say that play goes on.
+  if (minutes > 60 && answer.record.status !== 'completed') expect(answer.record.status).toBe('paused')
+  else if (!wasPaused && !answer.record.is_ending) expect(answer.record.status).not.toBe('paused')
+  await cutHands(run, game, cut)
+}
+
 const steer: (action: string) => Step =
   (action) =>
   async (run, { record }) =>
@@ -256,13 +283,19 @@ const STEPS: Record<string, Step> = {
     forget(game, player)
   },
   async 'somebody is deleted'(run, game, choice) {
-    const idle = game.entries.filter(
-      (one) => !one.is_shown && !game.hands.some(({ table }) => table === one.table_id),
+    const entry = pick(
+      game.entries.filter((one) => !one.is_shown),
+      choice,
     )
-    const entry = pick(idle, choice)
     if (!entry || game.entries.length < 2) return false
     const { player_id: player, chips, rebuys_count, busted_in, busted_stack, finish_position } = entry
     await run('delete from players where id = $1', [player])
+    if (
+      game.hands.some(
+        ({ table, seats }) => table === entry.table_id && seats.some((seat) => seat.playerId === player),
+      )
+    )
+      await cutHands(run, game, [String(entry.table_id)])
     game.given += STACK * (1 + rebuys_count) - chips
     if (busted_in?.startsWith('by hand')) game.given -= Number(busted_stack)
     game.isAnybodyDeleted = true
@@ -274,7 +307,8 @@ const STEPS: Record<string, Step> = {
   },
   async 'somebody is put out'(run, game, choice) {
     const player = String(pick(inPlay(game), choice)?.player_id)
-    await call(run, 'eliminate_online_tournament_player', game.record.id, player)
+    if (choice % 2) await call(run, 'ban_poker_player', player, 'Сговор')
+    else await call(run, 'eliminate_online_tournament_player', game.record.id, player)
     // From now on he gets no offer.
     game.offers[player] = 0
   },
@@ -282,15 +316,8 @@ const STEPS: Record<string, Step> = {
     const player = pick(inPlay(game), choice)?.player_id
     return call(run, 'move_online_player', game.record.id, player, pick(game.tables, choice), choice % 3)
   },
-  async 'the game server restarts'(run, game) {
-    const cut = game.hands.splice(0).map(({ table }) => table)
-    await run(`update poker_servers set seen_at = '2020-01-01'`)
-    await run(`update app.poker_tended set at = now() - interval '1 minute'`)
-    game.server = randomUUID()
-    await call(run, 'look', game.record.id, game.server, '1 minute')
-    game.time += 60
-    await deal(run, { ...game, tables: cut })
-  },
+  'the game server restarts': restart(1),
+  'the game server is away for a day': restart(24 * 60),
 }
 
 type Out = Game['gone'][string] & { since: number }

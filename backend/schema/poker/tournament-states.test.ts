@@ -392,15 +392,17 @@ it('gives a level its whole length, and no more, that was begun while no game se
   expect(rows).toEqual([{ minutes: 10 }])
 })
 
-it('waits for an administrator when no game server ran for a day, and takes no time from a level or an offer', async () => {
+it('waits for an administrator when no game server ran for a day, then calls all back, and takes no time from anybody', async () => {
   const game = await open(6, { break_interval: 0 })
   await bust(game)
   await tend()
   await database.run(`update app.poker_tended set at = at - interval '1 day'`)
   await database.run(
-    `update online_poker_tournaments set level_end_at = level_end_at - interval '1 day' where id = $1`,
+    `update online_poker_tournaments
+     set started_at = started_at - interval '1 day', level_end_at = level_end_at - interval '1 day' where id = $1`,
     [game.id],
   )
+  await database.run(`update poker_hands set completed_at = completed_at - interval '1 day'`)
   await database.run(
     `update online_poker_tournament_participants
      set busted_at = busted_at - interval '1 day', rebuy_until = rebuy_until - interval '1 day' where tournament_id = $1`,
@@ -412,11 +414,13 @@ it('waits for an administrator when no game server ran for a day, and takes no t
   expect(game.inPlay).toHaveLength(0)
   expect(await game.steer('resume')).toBeNull()
   const { rows } = await database.run(
-    `select round(extract(epoch from level_end_at - now()) / 60)::int as minutes,
+    `select round(extract(epoch from level_end_at - deals_at) / 60)::int as minutes, deals_at > now() as is_waiting,
+       (select count(*)::int from online_poker_tournament_participants
+         where tournament_id = held.id and called_back_at is not null) as called,
        (select count(*)::int from online_poker_tournament_participants
          where tournament_id = held.id and rebuy_until > now() + interval '20 seconds') as offers
      from online_poker_tournaments as held where id = $1`,
     [game.id],
   )
-  expect(rows).toEqual([{ minutes: 10, offers: 1 }])
+  expect(rows).toEqual([{ minutes: 10, is_waiting: true, called: 6, offers: 1 }])
 })

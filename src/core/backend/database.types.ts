@@ -1323,6 +1323,7 @@ export type Database = {
           busted_stack: number | null
           rebuy_until: string | null
           was_there: boolean
+          called_back_at: string | null
           is_there?: boolean | null
         }
         Insert: {
@@ -1348,6 +1349,7 @@ export type Database = {
           busted_stack?: number | null
           rebuy_until?: string | null
           was_there?: boolean
+          called_back_at?: string | null
         }
         Update: {
           id?: string
@@ -1372,6 +1374,7 @@ export type Database = {
           busted_stack?: number | null
           rebuy_until?: string | null
           was_there?: boolean
+          called_back_at?: string | null
         }
         Relationships: [
           { foreignKeyName: 'online_poker_tournament_participants_eliminated_by_fkey'; columns: ['eliminated_by']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
