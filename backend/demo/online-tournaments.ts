@@ -128,12 +128,11 @@ const MINUTES_PLAYED = 130
 function drawEntrants({ players, isHouse, isOver, left }: OnlineTournament, random: Random) {
   // The one who signs in as a player has won a ticket to look at.
   const others = accountHolders.filter(
-    (person) =>
-      !(left && demoAccounts.some((account) => account.name === person.name)) &&
-      (isOver || !isBarred(person)),
+    (person) => !(left && demoAccounts.some((account) => account.name === person.name)),
   )
   const field = drawWeighted(others, (person) => (person.name === 'Павел Ривер' ? 1000 : 1), random)
-  return (isHouse ? houseOf(MAIN_TABLE) : field).slice(0, players)
+  const admitted = field.filter((person) => isOver || !isBarred(person))
+  return (isHouse ? houseOf(MAIN_TABLE) : admitted).slice(0, players)
 }
 
 /** What a tournament's rows have in common. */
