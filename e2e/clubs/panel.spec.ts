@@ -1,6 +1,7 @@
-import { signIn } from '../accounts.ts'
+import { arrive, signIn } from '../accounts.ts'
+import { signInToBackend } from '../backend.ts'
 import { openClubTournament, openDirectorPanel } from '../director.ts'
-import { expect, PHONE, test } from '../test.ts'
+import { expect, type Page, PHONE, test } from '../test.ts'
 
 test('a panel’s address leads back to what was open', async ({ browser }) => {
   const page = await openDirectorPanel(browser)
@@ -37,6 +38,41 @@ test('a link to a club of others opens one’s own, and Back leads away from it'
   await expect(page.getByText('Клуб из ссылки вам недоступен')).toBeVisible()
   await page.goBack()
   await expect(page).toHaveURL(/profile/)
+})
+
+test('each window keeps its own club, and a link to a tournament of another one opens that', async ({
+  browser,
+  request,
+}) => {
+  const mark = Date.now()
+  const { page: first } = await arrive(browser, request, `Глава ${mark}`, '/')
+  const context = await browser.newContext({ storageState: await first.context().storageState() })
+  const { read, write } = await signInToBackend(request)
+  const [{ id: player }] = await read(`players?name=eq.${encodeURIComponent(`Глава ${mark}`)}&select=id`)
+  const names = [`Закат ${mark}`, `Рассвет ${mark}`]
+  const clubs: { id: string }[] = await write(
+    'clans',
+    names.map((name) => ({ name, don_player_id: player })),
+  )
+  const [sunset, sunrise] = clubs.map(({ id }) => id)
+  const [tournament] = await write('tournaments', {
+    name: 'Утренний',
+    clan_id: sunrise,
+    start_time: new Date().toISOString(),
+  })
+  const [page, other] = [await context.newPage(), await context.newPage()]
+  const expectClub = (window: Page, name = '') =>
+    expect(window.getByRole('button', { name: `Другой клуб вместо «${name}»` })).toBeVisible()
+  await page.goto(`/club-admin?club=${sunset}`)
+  await expectClub(page, names[0])
+  await other.goto(`/club-admin?club=${sunrise}`)
+  await expectClub(other, names[1])
+  await page.goto('/club-admin?tab=players')
+  await expectClub(page, names[0])
+
+  await page.goto(`/club-admin?tab=tournaments&tournament=${tournament.id}`)
+  await expect(page.getByRole('heading', { name: 'Утренний' })).toBeVisible()
+  await expectClub(page, names[1])
 })
 
 test('«Директор» leads a club’s owner from its list into the hall, and Back to the list', async ({

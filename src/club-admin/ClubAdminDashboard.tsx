@@ -24,15 +24,19 @@ import { CLUB_ADMIN_TABS } from './tabs.ts'
 
 /** Where a club is run: one tab at a time, as many as the person's role allows. */
 export function ClubAdminDashboard() {
-  const { club, role, isOwner } = useOpenClub()
+  const { club, lostClub, role, isOwner } = useOpenClub()
   const leave = useLeave()
   const mayOpen = useMayOpen()
   const tabs = tabsForRole(CLUB_ADMIN_TABS, role)
   const openTab = useTabInAddress(tabs)
   const { data: failedPosts = [] } = useFailedPosts(club.id)
   const { named, choose } = useChosenClub()
-  useGoneFromAddress(Boolean(named) && named !== club.id, 'Клуб из ссылки вам недоступен', () =>
-    choose(club.id, { replace: true }),
+  useGoneFromAddress(
+    Boolean(lostClub) || (Boolean(named) && named !== club.id),
+    lostClub
+      ? `Клуб «${lostClub.name}» вам больше недоступен. Открыт «${club.name}»`
+      : 'Клуб из ссылки вам недоступен',
+    () => choose(club.id, { replace: true }),
   )
 
   const appName = useDynamicManifest({

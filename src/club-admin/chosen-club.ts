@@ -1,19 +1,18 @@
-import { useEffect } from 'react'
 import { type NavigateOptions, useSearchParams } from 'react-router'
 
-const CHOSEN_CLUB = 'tav-open-club'
+const OPEN_CLUB = 'tav-open-club'
 
+/** Which of his clubs somebody runs: the one that the address names, else this window's, else the last one on this device. */
 export const findChosenClub = (address: URLSearchParams) =>
-  address.get('club') ?? localStorage.getItem(CHOSEN_CLUB)
+  address.get('club') ?? sessionStorage.getItem(OPEN_CLUB) ?? localStorage.getItem(OPEN_CLUB)
 
-/** Which of his clubs somebody runs: the one that the address names, else the last one on this device. */
+/** For this window, since another one may show another club, and for the next that is opened. */
+export function keepOpenClub(id: string) {
+  for (const store of [sessionStorage, localStorage]) store.setItem(OPEN_CLUB, id)
+}
+
 export function useChosenClub() {
   const [search, setSearch] = useSearchParams()
-  const named = search.get('club')
-  const chosen = findChosenClub(search)
-  useEffect(() => {
-    if (chosen) localStorage.setItem(CHOSEN_CLUB, chosen)
-  }, [chosen])
   const choose = (id: string, options?: NavigateOptions) => setSearch({ club: id }, options)
-  return { named, chosen, choose }
+  return { named: search.get('club'), chosen: findChosenClub(search), choose }
 }

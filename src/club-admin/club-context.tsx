@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { createContext, type ReactNode, use, useEffect } from 'react'
+import { createContext, type ReactNode, use, useEffect, useState } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { isUuid } from '@/core/is-uuid.ts'
@@ -9,7 +9,7 @@ import { followSubject } from '@/core/reading/live-changes.ts'
 import { hasClubRole, USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { unwrap } from '@/core/writing/write.ts'
-import { findChosenClub, useChosenClub } from './chosen-club.ts'
+import { findChosenClub, keepOpenClub, useChosenClub } from './chosen-club.ts'
 
 const log = createLogger('UserClub')
 
@@ -95,9 +95,25 @@ function useUserClub() {
       found?.club.id === chosen && before?.queryKey.includes(user?.id) ? found : undefined,
   })
   const { club = null, role = null } = query.data ?? {}
-  useFollowedClub(club?.id)
+  const clubId = club?.id
+  const queries = useQueryClient()
+  useEffect(() => {
+    if (!clubId) return
+    // This window goes on with it, whatever is opened in others, and needn't read it again for that.
+    if (clubId !== chosen) queries.setQueryData(userClubKey(user?.id, clubId), query.data)
+    keepOpenClub(clubId)
+  }, [clubId, chosen, query.data, queries, user])
+  useFollowedClub(clubId)
+  const [open, setOpen] = useState<{ accountId: string | undefined; club: Club; lost?: Club }>()
+  if (club && open?.club !== club) {
+    const isLost = open?.accountId === user?.id && open?.club.id === chosen && chosen !== club.id
+    const lost = open?.club.id === club.id ? open.lost : isLost ? open?.club : undefined
+    setOpen({ accountId: user?.id, club, lost })
+  }
   return {
     club,
+    /** The one that was open until the person lost his role there; nobody has asked for another. */
+    lostClub: open?.lost,
     role,
     isOwner: hasClubRole(role, 'owner'),
     isAdmin: hasClubRole(role, 'admin'),

@@ -1,7 +1,7 @@
 import { Activity, Suspense, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
-import { backendNow } from '@/core/backend/backend-time.ts'
 import { idle } from '@/core/pause.ts'
+import { useAddress } from '@/core/site/use-address.ts'
 import { comparePlay } from '@/tournament/record/play-order.ts'
 import { entryOf } from '@/ui/dialogs/history-entry.ts'
 import { WaitingState } from '@/ui/feedback/States.tsx'
@@ -16,6 +16,7 @@ export default function ClubTournamentsTab({ clubId, openTab }: ClubPanel) {
   const managed = named === CURRENT_TOURNAMENT ? undefined : named
   const isAsked = named === CURRENT_TOURNAMENT
   const navigate = useNavigate()
+  const { change } = useAddress()
   const list = useRef({ scrolled: 0, entry: -1 })
   const manage = (tournament: string) => {
     list.current = { scrolled: window.scrollY, entry: entryOf() }
@@ -41,7 +42,13 @@ export default function ClubTournamentsTab({ clubId, openTab }: ClubPanel) {
       {isAsked && <CurrentTournament clubId={clubId} openTab={openTab} />}
       {managed && (
         <Suspense fallback={<WaitingState />}>
-          <ClubTD key={managed} clubId={clubId} tournamentId={managed} onBack={leave} />
+          <ClubTD
+            key={managed}
+            clubId={clubId}
+            tournamentId={managed}
+            onBack={leave}
+            onOtherClub={(id) => change((address) => address.set('club', id), { replace: true })}
+          />
         </Suspense>
       )}
       {hasList && (
@@ -58,7 +65,7 @@ function CurrentTournament({ clubId, openTab: { setDetails } }: Pick<ClubPanel, 
   const { data: tournaments } = useClubTournamentList(clubId)
   useEffect(() => {
     if (!tournaments) return
-    const [current] = tournaments.filter((one) => !one.is_archived).sort(comparePlay(backendNow()))
+    const [current] = tournaments.filter((one) => !one.is_archived).sort(comparePlay)
     setDetails({ tournament: current?.id })
   })
   return null

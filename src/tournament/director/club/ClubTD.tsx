@@ -1,9 +1,12 @@
 import { ActionIcon, Button } from '@mantine/core'
 import { ArrowLeft, SearchX } from 'lucide-react'
+import { useEffect, useEffectEvent } from 'react'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { PanelNotices } from '@/core/panel/PanelNotices.tsx'
 import { PanelScreen } from '@/core/panel/PanelScreen.tsx'
 import { PanelStrip } from '@/core/panel/PanelStrip.tsx'
+import { hasClubRole } from '@/core/session/club-role.ts'
+import { useOwnClubs } from '@/core/session/own-clubs.ts'
 import { OfflineIndicator } from '@/offline/OfflineIndicator.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingState } from '@/ui/feedback/States.tsx'
@@ -30,13 +33,15 @@ interface ClubTDProps {
   tournamentId: string
   /** Leads back to the club's tournaments. */
   onBack: () => void
+  /** Goes on in the panel of another club that the person runs. */
+  onOtherClub: (clubId: string) => void
 }
 
 /** In letters: longer ones would need more than two lines on a phone. */
 const LONG_NAME = 45
 
 /** A club's director runs one tournament here, with a connection and without. */
-export default function ClubTD({ clubId, tournamentId, onBack }: ClubTDProps) {
+export default function ClubTD({ clubId, tournamentId, onBack, onOtherClub }: ClubTDProps) {
   const record = useTournament(tournamentId)
   return (
     <div className={classes.screen}>
@@ -45,21 +50,35 @@ export default function ClubTD({ clubId, tournamentId, onBack }: ClubTDProps) {
       </PanelNotices>
       <QueryState query={record}>
         {(tournament) =>
-          // Whoever runs several clubs may have the address of another one's.
           tournament?.clan_id === clubId ? (
             <Screen tournament={tournament} onBack={onBack} />
           ) : (
-            <EmptyState
-              icon={SearchX}
-              title="Турнир не найден"
-              text="Его удалили, или у вас нет к нему доступа"
-            >
-              <Button onClick={onBack}>К турнирам клуба</Button>
-            </EmptyState>
+            <Elsewhere clubId={tournament?.clan_id} onBack={onBack} onOtherClub={onOtherClub} />
           )
         }
       </QueryState>
     </div>
+  )
+}
+
+interface ElsewhereProps extends Pick<ClubTDProps, 'onBack' | 'onOtherClub'> {
+  /** Whose tournament it is; none where it is gone. */
+  clubId: string | null | undefined
+}
+
+/** Whoever runs several clubs may have followed a link to a tournament of another one. */
+function Elsewhere({ clubId, onBack, onOtherClub }: ElsewhereProps) {
+  const clubs = useOwnClubs(Boolean(clubId))
+  const isOwn = clubs.data?.some(({ id, role }) => id === clubId && hasClubRole(role, 'vovivudu'))
+  const open = useEffectEvent(() => clubId && onOtherClub(clubId))
+  useEffect(() => {
+    if (isOwn) open()
+  }, [isOwn])
+  if (isOwn || clubs.isLoading) return <WaitingState />
+  return (
+    <EmptyState icon={SearchX} title="Турнир не найден" text="Его удалили, или у вас нет к нему доступа">
+      <Button onClick={onBack}>К турнирам клуба</Button>
+    </EmptyState>
   )
 }
 
